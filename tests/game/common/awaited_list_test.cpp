@@ -22,6 +22,13 @@ TEST_F(AwaitedListTest, AnEmptyListSaysWhyAndARefusedOneCanBeAskedForAgain) {
                "There is no Crew to join just now. Found one!"},
           Case{"Social/BlockListDialog", "game/message/v2/get_blocked_users/", "You get on with everybody."},
           Case{"Social/MailDialog", "game/poll/mail/", "No mail just now."},
+          Case{"Social/TimerHelpDialog", "game/timer/get_timer_help_requests/", "Nobody needs a hand right now."},
+          Case{"Events/CompetitionListDialog", "game/poll/competitions/",
+               "Nobody is competing just now. The next contest is never far away."},
+          Case{"Store/StoreDialog", "game/android/get_products/", "The shelves are empty. Come back soon!"},
+          Case{"Store/CrossPromoDialog", "game/cross_promo/get_cross_promos/", "Nothing new just now."},
+          Case{"Realm/ViewCitiesDialog", "game/shard/get_transferable_shards/", "There is nowhere to move just now."},
+          Case{"Events/DurationQuestListDialog", "game/duration_quests/get_quests/", "There are no errands just now."},
           Case{"Events/StatusLeaderboardDialog", "game/leaderboard/get_user_status_leaderboard/",
                "Nobody has a place here yet."}}) {
         SCOPED_TRACE(view);

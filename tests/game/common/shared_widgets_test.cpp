@@ -125,6 +125,7 @@ TEST_F(SharedWidgetsTest, TheHelpListPutsOwnRequestsFirstAndHelpsOneOrAll) {
         "own": {"user_id": 1, "username": "Tester", "avatar_id": 611, "timer_type": 1, "fire_result_id": 999,
                 "fire_result_value": 1200, "max_help_count": 0}}})");
     Present({"Social/TimerHelpDialog", "dialog"});
+    TakeCall("game/timer/get_timer_help_requests/").Answer();
     player.SaveScreenshot("timer_help");
     EXPECT_THAT(player.ShownTexts(),
                 testing::IsSupersetOf({"Upgrading to level 1,200", "<b>Willow", "Researching level 3", "2 / 5"}));

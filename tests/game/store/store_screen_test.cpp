@@ -106,6 +106,7 @@ TEST_F(StoreScreenTest, ALinkLeadsToItsProductInWhateverTabThatIs) {
     EXPECT_FALSE(player.Sees("Gems")) << "a tab without products";
     EXPECT_TRUE(StoreStore::Instance().seenProducts.unviewedPurchasableProducts.Contains("Kite"));
     EXPECT_FALSE(StoreStore::Instance().seenProducts.unviewedPurchasableProducts.Contains("Tool 50"));
+    TakeCall("game/android/get_products/").Answer();
     Stock({});
     EXPECT_TRUE(player.Sees("The shelves are empty. Come back soon!"));
 }

@@ -41,8 +41,8 @@ void PollController::PerformNoticePoll() {
 
 void PollController::PerformChatPoll(PollEnd onFinishCallback) {
     const ChatStore& store = ChatStore::Instance();
-    PollAPI::PollChat(store.globalMessages.lastPolledId, store.crossGlobalMessages.lastPolledId, store.groupChats.lastPolledId,
-                      store.groupAnnouncementLastIds, store.GlobalAnnouncementLastId(),
+    PollAPI::PollChat(store.globalMessages.lastPolledId, store.crossGlobalMessages.lastPolledId,
+                      store.groupChats.lastPolledId, store.groupAnnouncementLastIds, store.GlobalAnnouncementLastId(),
                       store.groupCommentLastModifyTime, Succeed(onFinishCallback),
                       Fail("Error when polling chat: {0}", onFinishCallback), true);
 }

@@ -73,8 +73,8 @@ void ChatService::PollChat(bool force, RemoteSuccessCallback<> success, RemoteFa
     if (!force && ConnectivityStore::Instance().SubscriptionConnected())
         return;
     const ChatStore& store = ChatStore::Instance();
-    PollAPI::PollChat(store.globalMessages.lastPolledId, store.crossGlobalMessages.lastPolledId, store.groupChats.lastPolledId,
-                      store.groupAnnouncementLastIds, store.GlobalAnnouncementLastId(),
+    PollAPI::PollChat(store.globalMessages.lastPolledId, store.crossGlobalMessages.lastPolledId,
+                      store.groupChats.lastPolledId, store.groupAnnouncementLastIds, store.GlobalAnnouncementLastId(),
                       store.groupCommentLastModifyTime, success, failure, true);
 }
 

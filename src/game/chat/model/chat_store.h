@@ -22,8 +22,8 @@ struct ChatChannel : ChatMessageList {
 
     /// Of the message that arrived last.
     int lastId = 0;
-    /// The same of those that a poll has brought. The next asks for what follows, since whatever else brings messages may
-    /// have left some out.
+    /// The same of those that a poll has brought. The next asks for what follows, since whatever else brings messages
+    /// may have left some out.
     int lastPolledId = 0;
     /// As it was saved, under its key, when the player logged in.
     ObservableObject<int> lastReadId;

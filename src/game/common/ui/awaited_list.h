@@ -40,6 +40,9 @@ public:
             };
         }
 
+        /// For a call that only tells that it has ended.
+        void End(bool hasArrived) const { End(hasArrived ? Stage::Arrived : Stage::Failed); }
+
     private:
         friend class AwaitedList;
 

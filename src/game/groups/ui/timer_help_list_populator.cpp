@@ -23,6 +23,12 @@ void TimerHelpListPopulator::RuntimeInitialize() {
 void TimerHelpListPopulator::StartRuntimePopulating() {
     TimerStore& timers = TimerStore::Instance();
     KeepFilled(&TimerHelpListPopulator::Refill, timers.userHelpRequests, timers.groupHelpRequests);
+    FetchRequests();
+}
+
+void TimerHelpListPopulator::FetchRequests() {
+    const auto call = list.Begin({this, &TimerHelpListPopulator::FetchRequests});
+    TimerAPI::GetTimerHelpRequests({this, call.Then()}, {this, call.Failed()}, /*retry=*/true);
 }
 
 void TimerHelpListPopulator::Refill() {
@@ -40,6 +46,7 @@ void TimerHelpListPopulator::Refill() {
         cells.Add("group_request", DataOf(*request))["send_help_params"] = ValueList{request};
     widgetData["help_list"] = cells;
     widgetData["is_empty"] = cells.IsEmpty();
+    list.SetEmpty(cells.IsEmpty());
     widgetData["is_help_all_actionable"] = !helpable.empty();
 }
 

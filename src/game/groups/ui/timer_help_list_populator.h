@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/view_widget_populator.h"
 
 namespace Pellory {
@@ -17,10 +18,12 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
+    void FetchRequests();
     void Refill();
     ValueDictionary DataOf(const TimerHelpRequest& request) const;
     void OnSendHelp(const Ref<TimerHelpRequest>& request);
 
+    AwaitedList list{*this, widgetData};
     Ref<TimerDisplaySetting> settings;
 };
 

@@ -87,7 +87,7 @@ void StoreViewPopulator::RuntimeSetup(const ValueList& args) {
 
 void StoreViewPopulator::StartRuntimePopulating() {
     using Self = StoreViewPopulator;
-    StoreService::Refresh();
+    FetchProducts();
     if (tabBadgeDataSource)
         tabBadgeDataSource->StartObserving();
     StoreStore& store = StoreStore::Instance();
@@ -105,6 +105,11 @@ void StoreViewPopulator::StartRuntimePopulating() {
         music->SetInStore(true);
     Utils::StartRuntimePopulating(observations, {this, &Self::OnStoryQuestDataUpdate});
     Utils::MarkStoryQuestsAsViewed(activeAndAvailableQuests);
+}
+
+void StoreViewPopulator::FetchProducts() {
+    const auto call = list.Begin({this, &StoreViewPopulator::FetchProducts});
+    StoreService::Refresh({this, [call] { call.End(StoreStore::Instance().hasCatalogue); }});
 }
 
 /// Whatever was on sale counts as seen, also after the next launch.
@@ -267,8 +272,9 @@ void StoreViewPopulator::PopulateDetail() {
         if (shown.Contains(category))
             PopulateCategory(cells, category, sections.At(category));
     }
-    if (cells.Count() == entriesAbove)
-        cells.Add(TestFlight::IsTestFlight() ? "section_discord" : "section_empty_store");
+    if (cells.Count() == entriesAbove && TestFlight::IsTestFlight())
+        cells.Add("section_discord");
+    list.SetEmpty(cells.Count() == entriesAbove && !StoreService::PromotionsQueued());
 }
 
 void StoreViewPopulator::PopulateCategory(const CellList& cells, int category, const Section& section) {

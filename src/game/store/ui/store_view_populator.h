@@ -2,6 +2,7 @@
 
 #include "foundation/localization/localized_string.h"
 #include "game/common/badges/abstract_typed_badge_data_source.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "game/store/ui/product_cell_factory.h"
 #include "game/story/ui/quests/story_quest_list_populator_utils.h"
@@ -45,6 +46,7 @@ private:
     void StopRuntimePopulating() override;
     void LogViewPresent() override;
 
+    void FetchProducts();
     void OnStoryQuestDataUpdate();
     void OnUnviewedProductUpdate(const std::vector<std::string>& added, const std::vector<std::string>& removed);
     void OnHoldingsUpdate();
@@ -63,6 +65,7 @@ private:
     Ref<StoreDisplayTab> SelectedTab() const;
     void ScrollToDeepLink();
 
+    AwaitedList list{*this, widgetData};
     ProductCellFactory::SubCellIdentifiers singleLocalProductSubCellIdentifierMap;
     Handle<AbstractTypedBadgeDataSource> tabBadgeDataSource;
     LocalizedString defaultSortingCategoryName = "Other";

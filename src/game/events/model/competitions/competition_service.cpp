@@ -54,10 +54,15 @@ CompetitionPhaseObservable& CompetitionService::GetCompetitionPhaseObservable() 
     return *competitionPhaseObservable;
 }
 
-void CompetitionService::Poll() {
+void CompetitionService::Poll(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {
     const CompetitionStore& store = CompetitionStore::Instance();
-    PollAPI::PollCompetitions(store.competitionInstances.Keys(), store.lastInstanceUpdatedDate, {},
-                              &RemoteClientUtility::LogFailure, true);
+    PollAPI::PollCompetitions(
+        store.competitionInstances.Keys(), store.lastInstanceUpdatedDate, success,
+        [failure](const Value& data, const std::string& message) {
+            RemoteClientUtility::LogFailure(data, message);
+            failure(data, message);
+        },
+        true);
 }
 
 Ref<AbstractTimerTracker> CompetitionService::GetNextUpdatingTimerTracker() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/common/records/timer_state.h"
+#include "net/remote_callbacks.h"
 #include "observation/simple_observable.h"
 
 namespace Engine {
@@ -41,7 +42,7 @@ public:
     static CompetitionPhaseObservable& GetCompetitionPhaseObservable();
 
     /// Asks the server for what has changed.
-    static void Poll();
+    static void Poll(RemoteSuccessCallback<> success = {}, RemoteFailureCallback<> failure = {});
 
     /// The phase countdown that finishes first, or null.
     static Ref<AbstractTimerTracker> GetNextUpdatingTimerTracker();

@@ -67,9 +67,14 @@ void CompetitionListPopulator::DesignerInitialize() {
 void CompetitionListPopulator::StartRuntimePopulating() {
     CompetitionStore& store = CompetitionStore::Instance();
     gridWidget->Scroller().onScrolled.Add({this, &CompetitionListPopulator::OnScrolled});
-    CompetitionService::Poll();
+    FetchContests();
     KeepFilled(&CompetitionListPopulator::OnDataUpdate, store.competitionInstances, store.competitionProgresses,
                CompetitionService::GetCompetitionPhaseObservable());
+}
+
+void CompetitionListPopulator::FetchContests() {
+    const auto call = list.Begin({this, &CompetitionListPopulator::FetchContests});
+    CompetitionService::Poll({this, call.Then()}, {this, call.Failed()});
 }
 
 void CompetitionListPopulator::StopRuntimePopulating() {
@@ -88,6 +93,7 @@ void CompetitionListPopulator::OnDataUpdate() {
     }
     widgetData["competition_list"] = cards;
     widgetData["is_empty"] = cards.IsEmpty();
+    list.SetEmpty(cards.IsEmpty());
 }
 
 ValueDictionary CompetitionListPopulator::CardOf(const Ref<CompetitionInstance>& instance,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/tween/tween.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "game/events/records/competition_instance.h"
 #include "ui/views/view_layer_pair.h"
@@ -29,6 +30,7 @@ protected:
     void StopRuntimePopulating() override;
 
 private:
+    void FetchContests();
     void OnDataUpdate();
     ValueDictionary CardOf(const Ref<CompetitionInstance>& instance, const Ref<UserCompetition>& userCompetition) const;
     void OnViewDetailClicked(int competitionInstanceId);
@@ -38,6 +40,7 @@ private:
     void OnScrolled(Vector2 normalizedPosition, float position);
     void ScrollToCollectableCell();
 
+    AwaitedList list{*this, widgetData};
     Ref<CompetitionDisplaySetting> settings;
     Handle<EnhancedGridWidget> gridWidget;
     ViewLayerPair competitionDetailView;

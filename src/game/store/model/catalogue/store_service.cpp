@@ -75,6 +75,7 @@ void StoreService::Refresh(Completion<> completion) {
         return Store().WaitForRefresh(std::move(completion));
     Store().isRefreshing.SetVal(true);
     const auto onSuccess = [completion, updatesBefore = Store().IapUpdateCount()](const Ref<GetProductsPacket>&) {
+        Store().hasCatalogue = true;
         // An answer without app-store products has not ended the refresh.
         if (Store().IapUpdateCount() == updatesBefore)
             Store().EndRefresh();

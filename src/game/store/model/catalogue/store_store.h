@@ -45,6 +45,8 @@ public:
     int IapUpdateCount() const { return iapUpdateCount; }
 
     ObservableObject<bool> isRefreshing;
+    /// Whether a refresh has ever succeeded.
+    bool hasCatalogue = false;
     /// The app store's records, which have the prices.
     ObservableDictionary<std::string, Ref<PlatformProduct>> nativeProducts;
     ObservableDictionary<std::string, Ref<AppStoreProductDetails>> iapProductDetails;
