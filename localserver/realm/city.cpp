@@ -109,9 +109,21 @@ void ShowCity(Call& call) {
     gameState["world_state"] = AffairsOf(player);
 }
 
+/// Those who are busy come home by themselves.
+void CallIdlersHome(const Player& player) {
+    for (const ValueDictionary& march : MarchesOf(player)) {
+        if (march.Get("stationing_model_type") == Value(Station::Site))
+            GoHome(player, march);
+    }
+}
+
 const Feature feature([](Game& game) {
     game.AddMember({.key = cityKey});
     game.OnLogin(ShowCity);
+    game.OnDeletedPlayer([](const Player& player) {
+        CallIdlersHome(player);
+        MoveOut(player);
+    });
     game.AddEvent(returnEvent, [](State& state, const ValueDictionary& site) { AddSite(state, site); });
 });
 
@@ -187,6 +199,12 @@ void MoveHome(const Player& player, int worldId, Tile plot) {
     }
     for (const ValueDictionary& helper : HelpersAt(player.state, home))
         GoHome(OwnerOf(player.state, helper), helper);
+}
+
+void MoveOut(const Player& player) {
+    const auto home = FindObject(player.state, sitesKind, {SiteType::Home, player.Id()});
+    if (home && MarchesOf(player).empty())
+        EndObject(player.state, sitesKind, *home);
 }
 
 bool IsInPlace(const ValueDictionary& site, const ValueDictionary& march) {

@@ -26,6 +26,8 @@ std::vector<int> SegmentsBetween(Tile from, Tile to);
 ValueDictionary HomeOf(const Player& player);
 /// Whoever is on the way home goes to the new place, and those who came to defend the old one leave.
 void MoveHome(const Player& player, int worldId, Tile plot);
+/// For one who has left for good. The home stands until nobody is out any more.
+void MoveOut(const Player& player);
 /// Where homes can stand and none does, from the centre outwards.
 std::vector<Tile> FreePlots(State& state, int worldId);
 /// Whether the march finds the site where it was when the march set out.

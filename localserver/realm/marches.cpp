@@ -4,6 +4,7 @@
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/players/profiles.h"
 #include "localserver/realm/defence.h"
 #include "localserver/realm/visits.h"
 #include "runtime/text.h"
@@ -98,6 +99,8 @@ void ComeHome(const Player& owner, const ValueDictionary& march) {
     hero["location_type"] = nullptr;
     hero["location_id"] = nullptr;
     EndObject(owner.state, marchesKind, march);
+    if (HasLeft(owner))
+        MoveOut(owner);
 }
 
 void Arrive(const Player& owner, const ValueDictionary& arguments) {

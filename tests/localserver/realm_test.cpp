@@ -169,6 +169,21 @@ TEST_F(LocalServerRealm, OthersSeeWhoWorksAtAJobAndAllCanBeCalledHomeAtOnce) {
     EXPECT_EQ(server.Saved("resource_gatherings").AsDictionary().begin()->value.Get("result"), 5);
 }
 
+TEST_F(LocalServerRealm, TheHomeOfOneWhoHasLeftStandsUntilEverybodyIsBack) {
+    server.SetLivingRoom(2);
+    const auto expectHome = [&](bool stands) {
+        server.WithState([&](State& state) {
+            EXPECT_EQ(FindObject(state, sitesKind, {SiteType::Home, player.userId}).has_value(), stands);
+        });
+    };
+    Send(Site(104), 5);
+    Follow();
+    Post("account_deletion/request_user_account_deletion/", {});
+    expectHome(true);
+    Follow();
+    expectHome(false);
+}
+
 TEST_F(LocalServerRealm, AMarchThatMayNotGoIsRefused) {
     EXPECT_THAT(Send(Site(101), 1).ToString(), HasSubstr("requirements")) << "the city opens with the Living Room";
     server.SetLivingRoom(2);

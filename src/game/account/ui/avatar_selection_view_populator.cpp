@@ -1,6 +1,7 @@
 #include "game/account/ui/avatar_selection_view_populator.h"
 
 #include "game/common/ui/cell_list.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/core/api/user_api.h"
 #include "game/core/records/user.h"
@@ -65,8 +66,8 @@ void AvatarSelectionViewPopulator::OnAvatarClicked(int avatarId) {
 void AvatarSelectionViewPopulator::OnConfirm() {
     if (selectedAvatarId == CurrentAvatarId())
         return DismissView();
-    UserAPI::SelectAvatar(itemAvatarType, selectedAvatarId, {this, [this](const Value&) { DismissView(); }}, {},
-                          /*retry=*/true);
+    UserAPI::SelectAvatar(itemAvatarType, selectedAvatarId, {this, [this](const Value&) { DismissView(); }},
+                          GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
 } // namespace Pellory

@@ -12,7 +12,6 @@
 #include "game/groups/ui/group_info_populator.h"
 #include "game/inventory/model/bank_store.h"
 #include "game/inventory/ui/ui_inventory_service.h"
-#include "net/remote_client_utility.h"
 #include "runtime/text.h"
 #include "runtime/unicode.h"
 #include "ui/views/view_manager.h"
@@ -202,7 +201,7 @@ void CreateEditGroupPopulator::OnDisbandClicked() {
     };
     const auto disband = [id = groupId, onDisbanded] {
         if (GroupService::IsMyGroup(id))
-            GroupAPI::DeleteGroup(id, onDisbanded, &RemoteClientUtility::LogFailure, /*retry=*/true);
+            GroupAPI::DeleteGroup(id, onDisbanded, GetPlayerFacingFailureCallback(), /*retry=*/true);
     };
     ConfirmationPopupController::Instance().Show(displaySettings->disbandConfirmTitle,
                                                  displaySettings->disbandConfirmMessage, disband, LocalizedString("OK"),

@@ -64,12 +64,16 @@ void GroupInboxPopulator::OnAccept(const Ref<Group>& group, int inviteId) {
     const auto onAccepted = [id = group->id, view = groupInfoView](const Value&) {
         ViewManager::Instance().PresentView(view, GroupInfoPopulator::BuildArgs(id));
     };
-    GroupAPI::AcceptInvite(group->id, inviteId, onAccepted, GetPlayerFacingFailureCallback(),
-                           /*retry=*/true);
+    GroupAPI::AcceptInvite(group->id, inviteId, onAccepted, ExplainAndReload(), /*retry=*/true);
 }
 
 void GroupInboxPopulator::OnReject(const Ref<Group>& group, int inviteId) {
-    GroupAPI::RejectInvite(group->id, inviteId, {this, [this](const Value&) { FetchInvites(); }}, {}, /*retry=*/true);
+    GroupAPI::RejectInvite(group->id, inviteId, {this, [this](const Value&) { FetchInvites(); }}, ExplainAndReload(),
+                           /*retry=*/true);
+}
+
+RemoteFailureCallback<> GroupInboxPopulator::ExplainAndReload() {
+    return GetPlayerFacingFailureCallback({this, [this](const Value&, const std::string&) { FetchInvites(); }});
 }
 
 void GroupInboxPopulator::OnView(const Ref<Group>& group) {

@@ -2,6 +2,7 @@
 
 #include "game/common/ui/awaited_list.h"
 #include "game/common/ui/view_widget_populator.h"
+#include "net/remote_callbacks.h"
 #include "ui/views/view_layer_pair.h"
 
 namespace Pellory {
@@ -24,6 +25,8 @@ private:
     void OnAccept(const Ref<Group>& group, int inviteId);
     void OnReject(const Ref<Group>& group, int inviteId);
     void OnView(const Ref<Group>& group);
+    /// For an invitation that may have run out.
+    RemoteFailureCallback<> ExplainAndReload();
 
     ViewLayerPair groupInfoView;
     AwaitedList list{*this, widgetData};

@@ -128,7 +128,8 @@ void GroupRolePickerPopulator::HandOver(const Ref<GroupRole>& role) {
     };
     const auto handOver = [member = groupMember, onChanged] {
         if (GroupService::IsMyGroup(member->groupId))
-            GroupAPI::ChangeGroupOwner(member->groupId, member->userId, onChanged, {}, /*retry=*/true);
+            GroupAPI::ChangeGroupOwner(member->groupId, member->userId, onChanged, GetPlayerFacingFailureCallback(),
+                                       /*retry=*/true);
     };
     ConfirmationPopupController::Instance().Show(settings->changeOwnerTitle, settings->changeOwnerMessage, handOver,
                                                  LocalizedString("OK"), LocalizedString("Cancel"), {.isLoss = true});

@@ -1,11 +1,12 @@
 #include "game/profile/ui/profile_manage_menu_child_populator.h"
 
-#include "game/chat/model/block_api.h"
 #include "game/chat/model/block_store.h"
 #include "game/chat/model/relationship_api.h"
 #include "game/chat/model/relationship_store.h"
+#include "game/chat/ui/friends/ui_relationship_service.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/user_widget_data_factory.h"
 #include "game/core/api/user_api.h"
 #include "game/core/records/other_user.h"
@@ -19,11 +20,6 @@
 
 namespace Pellory {
 namespace {
-
-/// For the end of a call, by which time the menu has closed.
-RemoteSuccessCallback<> Then(const Callback<>& action) {
-    return [action](const Value&) { action.InvokeIfSet(); };
-}
 
 bool CanInvite(int userId, const User& user) {
     return ConfigStore::Config().groupInviteEnabled && !BlockStoreUtils::IsBlockedUser(userId) &&
@@ -86,29 +82,26 @@ void ProfileManageMenuChildPopulator::TellOpener(TransitionType transition) {
 }
 
 void ProfileManageMenuChildPopulator::OnFriend() {
-    const auto onSuccess = [](const Value&) {
-        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
-                                                          LocalizedString("You have sent a friend request!"));
-    };
-    RelationshipAPI::AddRelationship(userId, onSuccess, {}, /*retry=*/true);
+    UIRelationshipService::AddFriend(userId);
 }
 
 void ProfileManageMenuChildPopulator::OnUnfriend() {
     Confirm(unfriendConfirmationTitle, unfriendConfirmationMessage, [id = userId, onUnfriend = actions.onUnfriend] {
-        RelationshipAPI::BreakRelationship(id, /*bidirectional=*/true, Then(onUnfriend), {}, /*retry=*/true);
+        // By the time of the answer the menu has closed.
+        RelationshipAPI::BreakRelationship(
+            id, /*bidirectional=*/true, [onUnfriend](const Value&) { onUnfriend.InvokeIfSet(); },
+            GetPlayerFacingFailureCallback(), /*retry=*/true);
     });
 }
 
 void ProfileManageMenuChildPopulator::OnBlock() {
-    Confirm(blockConfirmationTitle, blockConfirmationMessage, [id = userId, onBlock = actions.onBlock] {
-        BlockAPI::SetBlockedUser(id, /*blocked=*/true, Then(onBlock), {}, /*retry=*/true);
-    });
+    Confirm(blockConfirmationTitle, blockConfirmationMessage,
+            [id = userId, onBlock = actions.onBlock] { UIRelationshipService::Block(id, onBlock); });
 }
 
 void ProfileManageMenuChildPopulator::OnUnblock() {
     Confirm(
-        confirmationTitle, unblockConfirmationMessage,
-        [id = userId] { BlockAPI::SetBlockedUser(id, /*blocked=*/false, {}, {}, /*retry=*/true); },
+        confirmationTitle, unblockConfirmationMessage, [id = userId] { UIRelationshipService::Unblock(id); },
         /*isLoss=*/false);
 }
 
@@ -123,7 +116,7 @@ void ProfileManageMenuChildPopulator::Confirm(const LocalizedString& title, cons
 }
 
 void ProfileManageMenuChildPopulator::OnCancelRequest() {
-    RelationshipAPI::BreakRelationship(userId, /*bidirectional=*/false, {}, {}, /*retry=*/true);
+    UIRelationshipService::CancelRequest(userId);
 }
 
 void ProfileManageMenuChildPopulator::OnSendGroupInvite() {

@@ -3,13 +3,13 @@
 #include "foundation/localization/localization_utility.h"
 #include "game/account/ui/status_change_popup_populator.h"
 #include "game/chat/model/announcement_extension.h"
-#include "game/chat/model/block_api.h"
 #include "game/chat/model/block_store.h"
 #include "game/chat/model/relationship_api.h"
 #include "game/chat/model/relationship_store.h"
 #include "game/chat/model/status_message.h"
 #include "game/chat/model/wall.h"
 #include "game/chat/records/chat_message.h"
+#include "game/chat/ui/friends/ui_relationship_service.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/player_facing_errors.h"
@@ -55,9 +55,6 @@ std::string Shortened(std::optional<Number> amount) {
     return amount ? LocalizationUtility::FormatDecimal(*amount, NameOfNumber::k_KILO) : "";
 }
 
-void ShowToast(const LocalizedString& message) {
-    PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, message);
-}
 
 } // namespace
 
@@ -101,13 +98,11 @@ void ProfileMiniPopulator::RuntimeInitialize() {
     using Self = ProfileMiniPopulator;
     AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
     AddCallback("on_message", &Self::OnMessage);
-    AddCallback("on_block", [this] { BlockAPI::SetBlockedUser(userId, /*blocked=*/true, {}, {}, /*retry=*/true); });
-    AddCallback("on_unblock", [this] { BlockAPI::SetBlockedUser(userId, /*blocked=*/false, {}, {}, /*retry=*/true); });
+    AddCallback("on_block", [this] { UIRelationshipService::Block(userId); });
+    AddCallback("on_unblock", [this] { UIRelationshipService::Unblock(userId); });
     AddCallback("on_view_group", &Self::OnViewGroup);
-    AddCallback("on_add_friend", &Self::OnAddFriend);
-    AddCallback("on_cancel_request", [this] {
-        RelationshipAPI::BreakRelationship(userId, /*bidirectional=*/false, {}, {}, /*retry=*/true);
-    });
+    AddCallback("on_add_friend", [this] { UIRelationshipService::AddFriend(userId); });
+    AddCallback("on_cancel_request", [this] { UIRelationshipService::CancelRequest(userId); });
     AddCallback("on_manage", &Self::OnManage);
     AddCallback("on_go_to", &Self::OnGoTo);
     AddCallback("on_view_home", &Self::OnViewHome);
@@ -271,7 +266,8 @@ void ProfileMiniPopulator::OnAvatarClicked(const ValueList& args) {
 
 void ProfileMiniPopulator::OnMessage() {
     if (!isFriend)
-        return ShowToast("You need to be friends to chat!");
+        return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
+                                                                 LocalizedString("You need to be friends to chat!"));
     ViewPresentorUtility::PresentViewInFront(privateChatView, {userId});
 }
 
@@ -279,11 +275,6 @@ void ProfileMiniPopulator::OnViewGroup() {
     ViewManager::Instance().DismissAllViewsInViewLayer(GetViewController()->viewHash);
     if (user && user->groupId)
         ViewPresentorUtility::PresentViewInFront(groupView, GroupInfoPopulator::BuildArgs(*user->groupId));
-}
-
-void ProfileMiniPopulator::OnAddFriend() {
-    RelationshipAPI::AddRelationship(
-        userId, [](const Value&) { ShowToast("You have sent a friend request!"); }, {}, /*retry=*/true);
 }
 
 void ProfileMiniPopulator::OnManage() {

@@ -58,7 +58,6 @@ private:
     void OnAvatarClicked(const ValueList& args);
     void OnMessage();
     void OnViewGroup();
-    void OnAddFriend();
     void OnManage();
     void OnGoTo();
     void OnViewHome();

@@ -3,6 +3,7 @@
 #include "foundation/localization/localization_service.h"
 #include "game/chat/model/block_api.h"
 #include "game/chat/model/block_store.h"
+#include "game/chat/ui/friends/ui_relationship_service.h"
 #include "game/common/ui/user_widget_data_factory.h"
 #include "game/core/records/user.h"
 #include "runtime/sort.h"
@@ -39,7 +40,7 @@ void BlockListPopulator::OnBlockedUsersUpdate() {
 }
 
 void BlockListPopulator::OnUnblock(const Ref<User>& user) {
-    BlockAPI::SetBlockedUser(user->userId, /*blocked=*/false, {}, {}, /*retry=*/true);
+    UIRelationshipService::Unblock(user->userId);
 }
 
 } // namespace Pellory

@@ -1,29 +1,13 @@
 #include "game/chat/ui/friends/friend_list_populator.h"
 
-#include "game/chat/model/block_api.h"
-#include "game/chat/model/relationship_api.h"
 #include "game/chat/model/relationship_store.h"
+#include "game/chat/ui/friends/ui_relationship_service.h"
 #include "game/core/records/other_user.h"
 #include "game/profile/ui/profile_mini_populator.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-void AddFriend(const ValueList& args) {
-    RelationshipAPI::AddRelationship(args.Get(0).As<int>(), {}, {}, /*retry=*/true);
-}
-
-void CancelRequest(const ValueList& args) {
-    RelationshipAPI::BreakRelationship(args.Get(0).As<int>(), /*bidirectional=*/false, {}, {}, /*retry=*/true);
-}
-
-void Unblock(const ValueList& args) {
-    BlockAPI::SetBlockedUser(args.Get(0).As<int>(), /*blocked=*/false, {}, {}, /*retry=*/true);
-}
-
-} // namespace
 
 template <class Base>
 void FriendListPopulator<Base>::Describe(Fields<FriendListPopulator>& fields) {
@@ -39,10 +23,13 @@ void FriendListPopulator<Base>::RuntimeInitialize() {
     this->AddCallback("on_find_friend", &FriendListPopulator::OnFindFriend);
     this->AddCallback("on_avatar_clicked", &FriendListPopulator::OnAvatarClicked);
     this->AddCallback("on_chat", &FriendListPopulator::OnChat);
-    this->AddCallback("on_add_friend", &AddFriend);
-    this->AddCallback("on_accept", &AddFriend);
-    this->AddCallback("on_cancel", &CancelRequest);
-    this->AddCallback("on_unblock", &Unblock);
+    const auto addForUser = [this](const char* name, void (*action)(int userId)) {
+        this->AddCallback(name, [action](const ValueList& args) { action(args.Get(0).As<int>()); });
+    };
+    addForUser("on_add_friend", &UIRelationshipService::AddFriend);
+    addForUser("on_accept", &UIRelationshipService::AddFriend);
+    addForUser("on_cancel", &UIRelationshipService::CancelRequest);
+    addForUser("on_unblock", &UIRelationshipService::Unblock);
 }
 
 template <class Base>

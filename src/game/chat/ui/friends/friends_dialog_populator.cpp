@@ -5,6 +5,7 @@
 #include "game/chat/model/relationship_store.h"
 #include "game/chat/ui/friends/relationship_widget_data_factory.h"
 #include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
 #include "game/core/records/other_user.h"
@@ -230,11 +231,11 @@ void FriendsDialogPopulator::OnLoadMore(Tab tab) {
 
 void FriendsDialogPopulator::OnAcceptAll() {
     if (const std::vector<int> userIds = ListedUserIds(Tab::IncomingRequests); !userIds.empty())
-        RelationshipAPI::AddRelationships(userIds, {}, {}, /*retry=*/true);
+        RelationshipAPI::AddRelationships(userIds, {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
 void FriendsDialogPopulator::OnReject(int userId) {
-    RelationshipAPI::RejectRelationship(userId, {}, {}, /*retry=*/true);
+    RelationshipAPI::RejectRelationship(userId, {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
 void FriendsDialogPopulator::OnToggleSelectCancel() {
@@ -273,8 +274,8 @@ void FriendsDialogPopulator::Unfriend() {
         selectedUserIds.Clear();
         RefreshFriends();
     };
-    RelationshipAPI::BreakRelationships(selectedUserIds.ToVector(), /*bidirectional=*/true, {this, onSuccess}, {},
-                                        /*retry=*/true);
+    RelationshipAPI::BreakRelationships(selectedUserIds.ToVector(), /*bidirectional=*/true, {this, onSuccess},
+                                        GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
 void FriendsDialogPopulator::OnUsernameClear() {

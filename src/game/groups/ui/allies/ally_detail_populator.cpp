@@ -1,11 +1,9 @@
 #include "game/groups/ui/allies/ally_detail_populator.h"
 
 #include "foundation/localization/localized_string.h"
-#include "game/chat/model/block_api.h"
 #include "game/chat/model/block_store.h"
-#include "game/chat/model/relationship_api.h"
 #include "game/chat/model/relationship_store.h"
-#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/chat/ui/friends/ui_relationship_service.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/user_store.h"
 #include "game/groups/model/ally_api.h"
@@ -35,10 +33,10 @@ void AllyDetailPopulator::RuntimeInitialize() {
     AddCallback("on_hire", &Self::OnHire);
     AddCallback("on_drop", &Self::OnDrop);
     AddCallback("on_message_ally_user", &Self::OnMessageAllyUser);
-    AddCallback("on_block", [this] { SetBlocked(true); });
-    AddCallback("on_unblock", [this] { SetBlocked(false); });
-    AddCallback("on_add_friend", &Self::OnAddFriend);
-    AddCallback("on_cancel_request", &Self::OnCancelRequest);
+    AddCallback("on_block", [this] { UIRelationshipService::Block(ally->userId); });
+    AddCallback("on_unblock", [this] { UIRelationshipService::Unblock(ally->userId); });
+    AddCallback("on_add_friend", [this] { UIRelationshipService::AddFriend(ally->userId); });
+    AddCallback("on_cancel_request", [this] { UIRelationshipService::CancelRequest(ally->userId); });
 }
 
 void AllyDetailPopulator::DesignerInitialize() {
@@ -121,22 +119,6 @@ void AllyDetailPopulator::OnDrop() {
 
 void AllyDetailPopulator::OnMessageAllyUser() {
     ViewManager::Instance().PresentView(privateChatView, {ally->userId});
-}
-
-void AllyDetailPopulator::SetBlocked(bool blocked) {
-    BlockAPI::SetBlockedUser(ally->userId, blocked, {}, {}, /*retry=*/true);
-}
-
-void AllyDetailPopulator::OnAddFriend() {
-    const auto onSuccess = [](const Value&) {
-        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
-                                                          LocalizedString("You have sent a friend request!"));
-    };
-    RelationshipAPI::AddRelationship(ally->userId, onSuccess, {}, /*retry=*/true);
-}
-
-void AllyDetailPopulator::OnCancelRequest() {
-    RelationshipAPI::BreakRelationship(ally->userId, /*bidirectional=*/false, {}, {}, /*retry=*/true);
 }
 
 } // namespace Pellory

@@ -37,9 +37,6 @@ private:
     void OnHire();
     void OnDrop();
     void OnMessageAllyUser();
-    void SetBlocked(bool blocked);
-    void OnAddFriend();
-    void OnCancelRequest();
 
     ViewLayerPair profileMiniView;
     ViewLayerPair privateChatView;

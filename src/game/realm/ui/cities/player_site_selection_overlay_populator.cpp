@@ -1,10 +1,9 @@
 #include "game/realm/ui/cities/player_site_selection_overlay_populator.h"
 
 #include "foundation/localization/localization_utility.h"
-#include "game/chat/model/block_api.h"
 #include "game/chat/model/block_store.h"
-#include "game/chat/model/relationship_api.h"
 #include "game/chat/model/relationship_store.h"
+#include "game/chat/ui/friends/ui_relationship_service.h"
 #include "game/chat/ui/share_coordinate_child_populator.h"
 #include "game/common/attributes/attribute_service.h"
 #include "game/common/scenes/scene_transition_controller.h"
@@ -58,10 +57,16 @@ void PlayerSiteSelectionOverlayPopulator::RuntimeInitialize() {
     AddCallback("on_open_security", &Self::OnMySecurityClicked);
     AddCallback("on_avatar_clicked", [this] { OnViewProfile(); });
     AddCallback("on_message", &Self::OnMessageClicked);
-    AddCallback("on_block", &Self::OnBlockClicked);
-    AddCallback("on_unblock", &Self::OnUnblockClicked);
-    AddCallback("on_add_friend", &Self::OnAddFriend);
-    AddCallback("on_cancel_request", &Self::OnCancelRequest);
+    const auto addForOwner = [this](const char* name, void (*action)(int userId)) {
+        AddCallback(name, [this, action] {
+            if (targetSite->HasOwner())
+                action(*targetSite->ownerUserId);
+        });
+    };
+    addForOwner("on_block", [](int userId) { UIRelationshipService::Block(userId); });
+    addForOwner("on_unblock", &UIRelationshipService::Unblock);
+    addForOwner("on_add_friend", &UIRelationshipService::AddFriend);
+    addForOwner("on_cancel_request", &UIRelationshipService::CancelRequest);
     AddCallback("on_manage", &Self::OnManage);
     AddCallback("on_view_home", &Self::OnViewHome);
 }
@@ -212,30 +217,6 @@ void PlayerSiteSelectionOverlayPopulator::OnViewProfile() {
 void PlayerSiteSelectionOverlayPopulator::OnMessageClicked() {
     if (targetSite->HasOwner())
         ViewManager::Instance().PresentView(privateChatViewLayerPair, {*targetSite->ownerUserId});
-}
-
-void PlayerSiteSelectionOverlayPopulator::OnBlockClicked() {
-    if (targetSite->HasOwner())
-        BlockAPI::SetBlockedUser(*targetSite->ownerUserId, /*blocked=*/true, {}, {}, /*retry=*/true);
-}
-
-void PlayerSiteSelectionOverlayPopulator::OnUnblockClicked() {
-    if (targetSite->HasOwner())
-        BlockAPI::SetBlockedUser(*targetSite->ownerUserId, /*blocked=*/false, {}, {}, /*retry=*/true);
-}
-
-void PlayerSiteSelectionOverlayPopulator::OnAddFriend() {
-    const auto onSuccess = [](const Value&) {
-        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
-                                                          LocalizedString("You have sent a friend request!"));
-    };
-    if (targetSite->HasOwner())
-        RelationshipAPI::AddRelationship(*targetSite->ownerUserId, onSuccess, {}, /*retry=*/true);
-}
-
-void PlayerSiteSelectionOverlayPopulator::OnCancelRequest() {
-    if (targetSite->HasOwner())
-        RelationshipAPI::BreakRelationship(*targetSite->ownerUserId, /*bidirectional=*/false, {}, {}, /*retry=*/true);
 }
 
 void PlayerSiteSelectionOverlayPopulator::OnManage() {

@@ -44,10 +44,6 @@ private:
     void OnMySecurityClicked();
     void OnViewProfile();
     void OnMessageClicked();
-    void OnBlockClicked();
-    void OnUnblockClicked();
-    void OnAddFriend();
-    void OnCancelRequest();
     void OnManage();
     void ToggleManageMenu();
     void OnViewGroup();
