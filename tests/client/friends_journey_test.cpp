@@ -55,6 +55,9 @@ TEST_F(FriendsJourney, StrangersBecomeFriendsAndPartAgain) {
     player.Tap("Friends");
     player.Tap("Clear");
     Await([&] { return player.Sees("Willow"); });
+    player.TapInCell("Willow", "Person");
+    player.WaitForView("Hud/ProfileMiniPopup");
+    player.PressBack();
     player.Tap("Select");
     player.Tap("Select All");
     player.SaveScreenshot("friends_selected");

@@ -72,6 +72,14 @@ TEST_F(InputFieldTest, AnEditEndsBySubmittingCancellingOrLeaving) {
     EXPECT_TRUE(placeholder->IsEnabled());
 }
 
+TEST_F(InputFieldTest, CancellingKeepsWhatTheGameHasWrittenMeanwhile) {
+    player.Type("sent");
+    field->SetText("");
+    player.Type("more");
+    player.PressKey(Key::Escape);
+    EXPECT_EQ(field->GetText(), "");
+}
+
 TEST_F(InputFieldTest, HearsNothingBeneathADialog) {
     player.Type("a");
     const Handle<SceneNode> dialog = SceneNode::Create("Dialog", field->Node().Parent());

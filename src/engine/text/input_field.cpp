@@ -29,8 +29,11 @@ bool IsFreeText(InputContentType type) {
 void InputField::SetText(std::string_view value) {
     const std::string before = text;
     SetTextWithoutNotify(value);
-    if (text != before)
-        onValueChanged.Invoke(text);
+    if (text == before)
+        return;
+    // Or cancelling would bring back what has just been sent.
+    textBeforeEditing = text;
+    onValueChanged.Invoke(text);
 }
 
 void InputField::SetTextWithoutNotify(std::string_view value) {

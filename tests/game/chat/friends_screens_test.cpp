@@ -71,6 +71,8 @@ TEST_F(FriendsScreensTest, RequestsAreAcceptedAndFriendsChosenApartFromEachOther
     player.Tap("Yes");
     ExpectCall("game/relationship/break_relationships/", {{"other_user_ids", ValueList{4}}, {"bidirectional", true}})
         .Refuse("Not today");
+    player.WaitFor("Not today");
+    player.Tap("Okay");
     EXPECT_TRUE(player.Sees("Unfriend (1)"));
 
     player.Tap("Requests");

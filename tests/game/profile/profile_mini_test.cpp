@@ -64,7 +64,7 @@ TEST_F(ProfileMiniTest, ItCanBeClosedWhileAllItShowsIsOnItsWay) {
 TEST_F(ProfileMiniTest, ANewNameLeavesTheRestOfTheOwnProfile) {
     Open(UserId());
     TakeCall(packetCall)
-        .Answer(R"({"other_user": {"user": {"user_id": 1, "username": "Tester", "power": 77, "townhall_level": 3}}})");
+        .Answer(R"({"other_user": {"user": {"user_id": 1, "username": "Tester", "townhall_level": 77}}})");
     player.WaitFor("77");
     Receive(R"({"user": {"user_id": 1, "username": "Juniper"}})");
     player.WaitFor("Juniper");

@@ -55,7 +55,6 @@ std::string Shortened(std::optional<Number> amount) {
     return amount ? LocalizationUtility::FormatDecimal(*amount, NameOfNumber::k_KILO) : "";
 }
 
-
 } // namespace
 
 ValueList ProfileMiniPopulator::BuildArgs(const Ref<OtherUser>& otherUser) {
@@ -152,6 +151,7 @@ void ProfileMiniPopulator::RuntimeSetup(const ValueList& args) {
         realmCoordinate = args[3].As<RealmCoordinate>();
     profile["has_coordinates"] = args.Count() > 3;
     profile["is_loaded"] = false;
+    profile["friends_amount"] = "";
 }
 
 void ProfileMiniPopulator::StartRuntimePopulating() {
@@ -164,6 +164,7 @@ void ProfileMiniPopulator::StartRuntimePopulating() {
         KeepFilled(&Self::OnGameUserUpdate, UserStore::Instance().observableGameUser);
     KeepFilled(&Self::OnBlockedUpdate, KeyIn(BlockStore::Instance().blockedUsers, userId));
     KeepFilled(&Self::OnFollowedUpdate, KeyIn(RelationshipStore::Instance().followed, userId));
+    KeepFilled(&Self::LoadFriendsCount, RelationshipStore::Instance().followed);
     if (otherUser) {
         PopulateOtherUser();
     } else {
@@ -188,6 +189,14 @@ void ProfileMiniPopulator::OnFollowedUpdate() {
     isFriend = relationship && RelationshipExtension::IsFriend(*relationship);
     Profile()["is_friend"] = isFriend;
     Profile()["is_sent_request"] = relationship && RelationshipExtension::HasOutgoingFriendRequest(*relationship);
+}
+
+void ProfileMiniPopulator::LoadFriendsCount() {
+    const auto onCount = [this](const Ref<FriendsCountPacket>& packet) {
+        Profile()["friends_amount"] = ToText(packet->friendsCount);
+        SetDirty();
+    };
+    RelationshipAPI::GetFriendsCount(userId, {this, onCount}, {}, /*retry=*/true);
 }
 
 void ProfileMiniPopulator::OnUnfoldingsUpdate() {
@@ -237,12 +246,6 @@ void ProfileMiniPopulator::PopulateOtherUser() {
     profile["user_score_text"] = standing ? Shortened(std::optional(standing->score)) : "";
     profile["user_rank_text"] = standing ? Shortened(standing->rank) : "";
 
-    profile["friends_amount"] = "";
-    const auto onCount = [this](const Ref<FriendsCountPacket>& packet) {
-        Profile()["friends_amount"] = ToText(packet->friendsCount);
-        SetDirty();
-    };
-    RelationshipAPI::GetFriendsCount(userId, {this, onCount}, {}, /*retry=*/true);
     SetStatus("");
     StatusAPI::GetStatusMessage(
         userId, {this, [this](const Ref<StatusMessage>& status) { SetStatus(status->message); }}, {}, /*retry=*/true);

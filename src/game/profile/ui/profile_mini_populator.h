@@ -48,6 +48,7 @@ private:
     void OnGameUserUpdate();
     void OnBlockedUpdate();
     void OnFollowedUpdate();
+    void LoadFriendsCount();
     void OnUnfoldingsUpdate();
 
     void PopulateUser();

@@ -112,10 +112,9 @@ void PrivateChatPopulator::OnOtherUserUpdate() {
     const Ref<User> user = PrivateChatStoreUtils::GetUser(otherUserId);
     if (!user)
         return;
-    const bool isFirst = !std::exchange(otherUser, user);
+    otherUser = user;
     widgetData["username_text"] = UserExtension::GetFormattedUsername(*user);
-    if (isFirst)
-        PopulateMessages();
+    PopulateMessages();
 }
 
 void PrivateChatPopulator::OnMessageIdListUpdate() {
