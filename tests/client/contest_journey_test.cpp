@@ -37,7 +37,7 @@ TEST_F(ContestJourney, AContestIsAnnouncedWonAndOver) {
     player.SaveScreenshot("contests_running");
 
     player.Tap("Best-kept House");
-    player.WaitFor("Around the House");
+    player.ScrollTo("Details", "Around the House");
     player.SaveScreenshot("contest_details");
     player.ScrollTo("Details", "Out and About");
     player.Tap("Around the House");
