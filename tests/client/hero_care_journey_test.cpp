@@ -47,7 +47,7 @@ TEST_F(HeroCareJourney, AHurtHeroRestsAndIsHurried) {
     player.WaitFor("Speed Up");
     player.Tap("Speed Up");
     player.SaveScreenshot("hero_care_hurrying");
-    player.TapInCell("1 Minute Speed-up", "Use");
+    player.TapInCell("1 Minute Speedup", "Use");
     AwaitText("Feeling great!");
     EXPECT_EQ(HealthOf(otto), healthy);
     player.SaveScreenshot("hero_care_healthy");

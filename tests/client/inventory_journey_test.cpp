@@ -16,7 +16,7 @@ using InventoryJourney = LaunchTest;
 TEST_F(InventoryJourney, ItemsAreUsedAndBoughtAndWhatIsShortIsExplainedOrMadeUp) {
     StartNewGame();
     ViewManager::Instance().PresentView({inventory, "dialog"});
-    player.WaitFor("1 Minute Speed-up");
+    player.WaitFor("1 Minute Speedup");
     player.SaveScreenshot("inventory_items");
 
     player.Tap("Resources");
@@ -49,7 +49,7 @@ TEST_F(InventoryJourney, ItemsAreUsedAndBoughtAndWhatIsShortIsExplainedOrMadeUp)
 
     player.Tap("Shop");
     player.SaveScreenshot("inventory_shop");
-    player.TapInCell("5 Minute Speed-up", "Buy");
+    player.TapInCell("5 Minute Speedup", "Buy");
     player.WaitForView(buyPicker);
     player.Type("Amount", "11");
     player.Tap("Buy");
@@ -61,10 +61,10 @@ TEST_F(InventoryJourney, ItemsAreUsedAndBoughtAndWhatIsShortIsExplainedOrMadeUp)
     player.Tap("Less");
     player.SaveScreenshot("inventory_buy_picker");
     player.Tap("Buy");
-    AwaitText("You purchased 5 Minute Speed-up x 9");
+    AwaitText("You purchased 5 Minute Speedup x 9");
     Await([&] { return !player.SeesView(buyPicker); });
     EXPECT_EQ(BankStore::Instance().Points(), 20);
-    EXPECT_TRUE(player.SeesInCell("5 Minute Speed-up", "Owned: 10"));
+    EXPECT_TRUE(player.SeesInCell("5 Minute Speedup", "Owned: 10"));
     player.PressBack();
 
     server.ChangePlayer(R"({"bank_account": {"points": 45}})");

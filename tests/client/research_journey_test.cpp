@@ -97,7 +97,7 @@ TEST_F(ResearchJourney, ALockedFeatureExplainsItselfAndThenResearchRunsFromStart
     player.WaitFor("No Available Research Slot");
     player.Tap("Go there");
     player.Tap("Use Token");
-    player.TapInCell("1 Minute Speed-up", "Use");
+    player.TapInCell("1 Minute Speedup", "Use");
     AwaitLevel(powerTools, 1);
 }
 

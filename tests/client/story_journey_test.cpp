@@ -57,7 +57,8 @@ TEST_F(StoryJourney, TheHousewarmingIsPlayedToItsEndWhileANewDayBegins) {
     Await([&] { return player.CanTap("Claim"); });
     player.Tap("Claim");
 
-    ListenFor("Shop");
+    ListenFor("Show Me");
+    player.WaitFor("The Doorbell");
     player.SaveScreenshot("story_timed_stage");
     Skip(240);
     player.WaitFor("Out of time");

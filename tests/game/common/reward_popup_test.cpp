@@ -258,7 +258,7 @@ TEST_F(InsufficientResourcesTest, PrefersABundleWhichItOnlyShows) {
     player.Tap("Buy");
     EXPECT_TRUE(player.SeesView("Store/MultiItemProductModal"));
     EXPECT_TRUE(appStore.UnconfirmedOrders().empty());
-    player.Tap("1 Minute Speed-up");
+    player.Tap("1 Minute Speedup");
     EXPECT_TRUE(player.SeesView("Inventory/RewardDetailPopup"));
 }
 

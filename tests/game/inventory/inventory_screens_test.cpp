@@ -155,7 +155,7 @@ TEST_F(InventoryScreens, ATypedAmountIsKeptWithinItsBoundsAndPricedWithoutOverfl
     Receive(Answers::Points(100));
     OpenInventory();
     player.Tap("Shop");
-    player.TapInCell("5 Minute Speed-up", "Buy");
+    player.TapInCell("5 Minute Speedup", "Buy");
     EXPECT_FALSE(player.CanTap("Less"));
 
     // In 32 bits this would cost 4.
@@ -218,7 +218,7 @@ TEST_F(InventoryScreens, SpeedupsAreSizedToTheTimerWarnOfWasteAndCloseWithIt) {
     OpenSpeedups();
     player.SaveScreenshot("inventory_speedups");
 
-    player.TapInCell("5 Minute Speed-up", "Use");
+    player.TapInCell("5 Minute Speedup", "Use");
     player.WaitFor("Use Speed Up Token?");
     player.SaveScreenshot("inventory_overspend");
     player.Tap("Cancel");
@@ -232,12 +232,12 @@ TEST_F(InventoryScreens, SpeedupsAreSizedToTheTimerWarnOfWasteAndCloseWithIt) {
     player.WaitFor("Too late");
     player.Tap("Okay");
 
-    player.TapInCell("1 Minute Speed-up", "Many");
+    player.TapInCell("1 Minute Speedup", "Many");
     EXPECT_TRUE(player.Sees("2 of 2"));
     player.SaveScreenshot("inventory_speedup_picker");
     player.Tap("Use");
     TakeCall(researchTokensPath).Answer(R"({"researches": []})");
-    player.WaitFor("You used 1 Minute Speed-up x 2");
+    player.WaitFor("You used 1 Minute Speedup x 2");
     player.Settle();
     EXPECT_EQ(ViewManager::Instance().GetViewCountInLayer("modal"), 0);
 
@@ -309,7 +309,7 @@ TEST_F(InventoryScreens, TheListsKeepTheirPlaceAndOutliveChangesToTheTables) {
     ReceiveItem(701, 4, 2);
     player.Settle();
     EXPECT_FALSE(player.Sees("Other"));
-    EXPECT_TRUE(player.Sees("1 Minute Speed-up"));
+    EXPECT_TRUE(player.Sees("1 Minute Speedup"));
 }
 
 TEST_F(InventoryScreens, EachScreenMayCloseWhileItsCallIsInFlight) {
@@ -334,13 +334,13 @@ TEST_F(InventoryScreens, EachScreenMayCloseWhileItsCallIsInFlight) {
     player.Tap("Many");
     ASSERT_TRUE(player.SeesView(usePicker));
     player.Tap("Use");
-    closeAndAnswer({researchTokensPath}, "You used 1 Minute Speed-up x 5");
+    closeAndAnswer({researchTokensPath}, "You used 1 Minute Speedup x 5");
 
     OpenSpeedups();
-    player.TapInCell("5 Minute Speed-up", "Buy");
+    player.TapInCell("5 Minute Speedup", "Buy");
     ASSERT_TRUE(player.SeesView(buyPicker));
     player.Tap("Buy");
-    closeAndAnswer({purchasePath, researchTokensPath}, "You purchased and used 5 Minute Speed-up x 4");
+    closeAndAnswer({purchasePath, researchTokensPath}, "You purchased and used 5 Minute Speedup x 4");
 }
 
 TEST_F(InventoryScreens, ThePickerOfSpeedupsFollowsItsTimerToTheEnd) {
