@@ -56,6 +56,19 @@ void Itemise(const ValueDictionary& record, const std::vector<Reward>& contents)
     }
 }
 
+bool IsFree(const std::string& productId, const Value& product) {
+    return CurrencyOf(productId) == Currency::Own &&
+           std::ranges::all_of(product.Get("costs").AsOr<ValueList>(),
+                               [](const Value& cost) { return cost.Get("amount") == Value(0); });
+}
+
+/// The store's marks are for what can be taken for nothing.
+void LeaveUnmarked(const ValueDictionary& record) {
+    const auto style = record.Get("style").AsOr<ValueDictionary>();
+    style["no_badge"] = true;
+    record["style"] = style;
+}
+
 ValueDictionary RecordFor(const Player& player, const std::string& productId, const Value& product) {
     const ValueDictionary record = product.DeepClone().AsDictionary();
     for (const char* key : {"contents", "waits_for", "lasts", "subscription_seconds"})
@@ -64,6 +77,8 @@ ValueDictionary RecordFor(const Player& player, const std::string& productId, co
     Describe(record, ContentsOf(product));
     if (CurrencyOf(productId) == Currency::RealMoney)
         Itemise(record, ContentsOf(product));
+    if (!IsFree(productId, product))
+        LeaveUnmarked(record);
 
     const Value& dealings = player.Row(dealingsKey, productId);
     if (dealings.Get(isKnownKey) == Value(true))
