@@ -2,8 +2,6 @@
 
 #include "engine/frame/main_thread.h"
 
-#include <malloc.h>
-
 #include <algorithm>
 #include <condition_variable>
 #include <deque>
@@ -29,10 +27,6 @@ void Announce(std::shared_ptr<Batch> batch) {
 
 class Pool {
 public:
-    /// What a thread frees, the C library keeps for that thread, but for blocks from a fixed size on: here large
-    /// pictures.
-    Pool() { mallopt(M_MMAP_THRESHOLD, 1 << 20); }
-
     void Add(std::shared_ptr<Batch> batch) {
         const std::lock_guard lock(mutex);
         const size_t mostThreads = std::clamp(std::thread::hardware_concurrency(), 2u, 8u);
