@@ -14,13 +14,6 @@ std::string KeyOf(const Call& call) {
     return call.LoggedInUser() ? call.request.Header("Idempotency-Key").value_or("") : "";
 }
 
-/// Null for what is no member of the player.
-const Member* FindMember(const Call& call, const std::string& key) {
-    const std::vector<Member>& members = call.state.game.FindShared("players")->members;
-    const auto found = std::ranges::find(members, key, &Member::key);
-    return found == members.end() ? nullptr : &*found;
-}
-
 } // namespace
 
 bool AnswerAgain(Call& call) {
@@ -34,7 +27,7 @@ bool AnswerAgain(Call& call) {
         return false;
     const Player player = call.Caller();
     for (const auto& [key, answered] : found->Get("answer").AsDictionary()) {
-        const Member* member = FindMember(call, key);
+        const Member* member = call.state.game.FindPlayerMember(key);
         call.answer[key] = member ? member->complete(call.state, player.Saved().Get(key)) : answered;
     }
     return true;
@@ -47,7 +40,7 @@ void KeepAnswer(const Call& call) {
         return;
     const ValueDictionary answer;
     for (const auto& [key, answered] : call.answer)
-        answer[key] = FindMember(call, key) ? Value() : answered;
+        answer[key] = call.state.game.FindPlayerMember(key) ? Value() : answered;
     std::vector<Value>& calls = ListAt(call.state.Document(kind, call.UserId()), "calls").Items();
     if (calls.size() >= callsKept)
         calls.erase(calls.begin());

@@ -64,6 +64,20 @@ void Dispatcher::OnSocketOpened(const Request& handshake, std::shared_ptr<Socket
     std::optional<int> userId;
     state.Transact([&] { userId = Identify(handshake); });
     clients[handshake.connectionId] = {.socket = std::move(socket), .userId = userId};
+    if (userId)
+        SendMissedMembers(*userId);
+}
+
+void Dispatcher::SendMissedMembers(int userId) {
+    const ValueDictionary missed;
+    state.Transact([&] {
+        for (const std::string& key : std::exchange(missedMembers[userId], {})) {
+            if (const Member* member = game.FindPlayerMember(key))
+                missed[key] = member->complete(state, Player(state, userId).Saved().Get(key));
+        }
+    });
+    if (!missed.IsEmpty())
+        Push(missed, {.userId = userId});
 }
 
 void Dispatcher::OnFrame(int connectionId, std::string text) {
@@ -105,6 +119,8 @@ Reply Dispatcher::Answer(Call& call) {
     }
     DeliverChanges(&call);
     KeepAnswer(call);
+    if (call.answer.Contains("game_state"))
+        missedMembers.erase(call.UserId());
     call.answer["server_time"] = state.Now();
     return {200, Json::Write(call.answer)};
 }
@@ -229,9 +245,12 @@ std::vector<std::shared_ptr<Socket>> Dispatcher::SocketsOf(const Audience& audie
     return sockets;
 }
 
-void Dispatcher::Push(const ValueDictionary& payload, const Audience& audience) const {
-    for (const auto& socket : SocketsOf(audience))
+void Dispatcher::Push(const ValueDictionary& payload, const Audience& audience) {
+    const std::vector<std::shared_ptr<Socket>> sockets = SocketsOf(audience);
+    for (const auto& socket : sockets)
         socket->Send(PushFrame(payload));
+    if (sockets.empty() && audience.userId)
+        missedMembers[*audience.userId].AddAll(payload.Keys());
 }
 
 void Dispatcher::Inject(std::string path, Fault fault, int times) {

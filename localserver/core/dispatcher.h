@@ -28,7 +28,7 @@ public:
     void Act(const std::function<void(State&)>& action, std::optional<int64_t> moment = {});
 
     std::vector<std::shared_ptr<Socket>> SocketsOf(const Audience& audience) const;
-    void Push(const ValueDictionary& payload, const Audience& audience) const;
+    void Push(const ValueDictionary& payload, const Audience& audience);
     void AdvanceClock(int64_t seconds);
 
     void Inject(std::string path, Fault fault, int times);
@@ -69,11 +69,14 @@ private:
     void RunEvent(const State::Event& event);
     void TakeOffQueue(const State::Event& event);
     void ChangeSubscription(Call& call);
+    void SendMissedMembers(int userId);
 
     State state;
     bool recordsRequests;
     std::vector<Request> requests;
     std::map<int, Client> clients;
+    /// What has changed of players without a socket since they were last sent all of their state.
+    std::map<int, HashSet<std::string>> missedMembers;
     std::vector<LaidFault> faults;
     FaultChoice chooseFault;
     std::vector<Delayed> delayed;

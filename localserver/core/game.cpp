@@ -103,6 +103,12 @@ void Game::AddRecurringEvent(std::string_view kind, int periodSeconds, std::func
                       periodSeconds});
 }
 
+const Member* Game::FindPlayerMember(const std::string& key) const {
+    const std::vector<Member>& members = shared.At("players").members;
+    const auto found = std::ranges::find(members, key, &Member::key);
+    return found == members.end() ? nullptr : &*found;
+}
+
 const RewardRules& Game::RulesOf(RewardType type) const {
     const RewardRules* rules = rewards.Find(type);
     if (!rules)

@@ -98,6 +98,8 @@ public:
     void React(Call& call) const;
     bool HasChannel(const std::string& path) const { return channels.Contains(path); }
     const SharedKind* FindShared(const std::string& kind) const { return shared.Find(kind); }
+    /// Null for what is no member of a player.
+    const Member* FindPlayerMember(const std::string& key) const;
     const RewardRules& RulesOf(RewardType type) const;
     const std::vector<AttributeSource>& AttributeSources() const { return attributeSources; }
     const PrerequisiteValue& ValueFor(const std::string& prerequisiteGroup) const;

@@ -267,6 +267,28 @@ TEST(LocalServerChanges, OfASecondDocumentArePushedWhenTheAnswerHasTheFirst) {
     EXPECT_THAT(socket->frames, ElementsAre(R"({"type":0,"payload":{"club_rooms":{"2":"blue"},"server_time":1000}})"));
 }
 
+TEST(LocalServerChanges, OfAPlayerWithoutASocketArePushedOnceThereIsOne) {
+    const TempFolder folder;
+    Dispatcher dispatcher(folder.Path() / "save.db", false, true);
+    Request handshake;
+    dispatcher.Act([&](State& state) {
+        const ValueDictionary account = Accounts(state).Create({{"user_id", shopper}});
+        handshake.headers = {{"Authorization", "Bearer id=" + Accounts::IssueAccessToken(account)}};
+        state.Document("players", shopper)["savings"] = 5;
+    });
+    const auto save = [&](int amount) {
+        dispatcher.Act([&](State& state) { Player(state, shopper)["savings"] = amount; });
+    };
+    save(6);
+    save(7);
+    const auto socket = std::make_shared<ListeningSocket>();
+    dispatcher.OnSocketOpened(handshake, socket);
+    EXPECT_THAT(socket->frames, ElementsAre(R"({"type":0,"payload":{"savings":7}})"));
+    dispatcher.OnSocketClosed(handshake.connectionId);
+    dispatcher.OnSocketOpened(handshake, socket);
+    EXPECT_EQ(socket->frames.size(), 1) << "nothing has changed since";
+}
+
 TEST(LocalServerPaths, CannotBeAddedTwiceAndPreferACallToItsFallback) {
     Game game;
     const auto serve = [](Call& call) { call.answer["served"] = true; };
