@@ -74,7 +74,8 @@ ValueDictionary AttributeWidgetDataFactory::PopulateAttributeItem(const Attribut
                                {"attribute_name", style->name},
                                {"current_value", text(currentValue)},
                                {"next_value", nextValue ? Value(text(*nextValue)) : Value()},
-                               {"next_value_enable", nextValue.has_value()},
+                               // What stays as it is has no next value.
+                               {"next_value_enable", nextValue && text(*nextValue) != text(currentValue)},
                                {"current_count_up_animation_data", nullptr},
                                {"next_count_up_animation_data", nullptr}};
     if (enableCountUpAnimation) {
@@ -100,7 +101,6 @@ void AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(const ValueLis
         const ValueDictionary cell = GetAttributeItem(view, before ? *before : *after, false, format);
         const std::string nextValue =
             AttributeRenderOptionsExtensions::ApplyDisplayRule(*view->style, after ? *after : *before, format);
-        // What stays as it is has no next value.
         const bool showsNext = (after || doesNextAttributeSourceExist) && (!before || cell.Get("value") != nextValue);
         if (!cellIdentifier.empty())
             cell["cell_identifier"] = cellIdentifier;
