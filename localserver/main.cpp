@@ -21,7 +21,7 @@ void ServeUntilInterrupted(const ServerOptions& options) {
     const Server server(options);
     const std::filesystem::path configFile = server.WriteClientConfiguration();
     std::cout << "Serving on https://" << Server::host << ":" << server.Port() << "\n"
-              << "Play with: pellory --config " << configFile.string() << std::endl;
+              << "Play with: pellory --config " << configFile << std::endl;
 
     int received = 0;
     sigwait(&stopSignals, &received);
