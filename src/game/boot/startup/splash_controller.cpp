@@ -27,7 +27,8 @@ void SplashController::Describe(Fields<SplashController>& fields) {
 }
 
 void SplashController::OnStart() {
-    communityButton->SetActive(UrlOpener::HasPage(discordSetting->inviteUrl));
+    if (communityButton)
+        communityButton->SetActive(UrlOpener::HasPage(discordSetting->inviteUrl));
     loadingTextString = loadingText->GetText();
     if (!loadingStrings.empty())
         StartRoutine(RotateLoadingString(loadingStringInterval));
