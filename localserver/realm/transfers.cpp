@@ -13,7 +13,7 @@
 namespace LocalServer {
 namespace {
 
-constexpr int livingRoomId = 1, statusResource = 4;
+constexpr int livingRoomId = 1;
 constexpr const char* lastTransferKey = "last_shard_transfer";
 constexpr const char* maxPowerKey = "maximum_transfer_power";
 constexpr const char* maxLevelKey = "maximum_transfer_townhall_level";
@@ -52,7 +52,7 @@ void RequireNoTies(const Player& player) {
 }
 
 void RequireWelcome(const Player& player, const ValueDictionary& world) {
-    const auto power = StatusOf(player) + player.Row("resources", statusResource).Get("amount").AsOr<int64_t>(0);
+    const int64_t power = StatusOf(player);
     const auto level = player.Row("user_lands", livingRoomId).Get("building_level").AsOr<int64_t>(0);
     if (power > world.Get(maxPowerKey).AsOr(INT64_MAX) || level > world.Get(maxLevelKey).AsOr(INT64_MAX))
         throw Refusal("You have outgrown that city.");
