@@ -18,6 +18,9 @@ namespace {
 
 constexpr const char* cityKey = "user_city";
 constexpr const char* returnEvent = "site_returns";
+constexpr const char* leaveEvent = "player_leaves_city";
+/// No client expects its own home to go while it is still there.
+constexpr int secondsToLeave = 10;
 constexpr int secondsUntilReturn = 60;
 constexpr int livingRoomId = 1;
 constexpr int secondsOfYears = 100'000'000;
@@ -122,8 +125,9 @@ const Feature feature([](Game& game) {
     game.OnLogin(ShowCity);
     game.OnDeletedPlayer([](const Player& player) {
         CallIdlersHome(player);
-        MoveOut(player);
+        player.Schedule(player.Now() + secondsToLeave, leaveEvent);
     });
+    game.AddEvent(leaveEvent, [](const Player& player, const ValueDictionary&) { MoveOut(player); });
     game.AddEvent(returnEvent, [](State& state, const ValueDictionary& site) { AddSite(state, site); });
 });
 

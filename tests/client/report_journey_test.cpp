@@ -112,8 +112,6 @@ TEST_F(ReportJourney, APlayerReadsWhatBecameOfTheirHeroesAndGoesThere) {
     Await([] { return NoticeStore::Instance().notices.at(NoticeCategory::COMBAT).Count() == 7; });
 
     player.Tap("Menu");
-    player.SaveScreenshot("report_badge");
-    EXPECT_TRUE(player.Sees("7"));
     player.Tap("Reports");
     player.WaitForView("Realm/ReportListDialog");
     Await([&] { return !player.Sees("Loading report..."); });

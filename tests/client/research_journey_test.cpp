@@ -39,19 +39,17 @@ protected:
     size_t LitSegments() { return player.Find("Active Connections").Children().size(); }
 };
 
-TEST_F(ResearchJourney, ALockedFeatureExplainsItselfAndThenResearchRunsFromStartToBoost) {
+TEST_F(ResearchJourney, AppearsWithItsFeatureAndRunsFromStartToBoost) {
     // No second desk is for sale.
     server.Answer("game/android/get_products/");
     StartNewGame();
-    OpenResearchFromTheMenu();
-    player.WaitFor("Locked");
-    EXPECT_TRUE(player.Sees("Unlock Research with Lv 2 Living Room."));
-    player.SaveScreenshot("research_locked_feature");
-    EXPECT_FALSE(player.SeesView(list));
-    player.Tap("Okay");
+    player.Tap("Menu");
+    player.WaitForView("Hud/MainMenu");
+    EXPECT_FALSE(player.Sees("Research"));
+    player.PressBack();
 
     RaiseTheLivingRoom();
-    player.Tap("Research");
+    OpenResearchFromTheMenu();
     player.WaitForView(list);
     player.SaveScreenshot("research_list");
     player.Tap("Home Improvement");

@@ -75,6 +75,8 @@ PollController::PollController()
                                                               {this, &PollController::DoWorldPoll},
                                                               &PerformIapSubscriptionsPoll})
         resumePolls.push_back(New<SinglePolledAction>(action));
+    for (const Action& action : std::initializer_list<Action>{&PerformFollowedPoll, &PerformFollowersPoll})
+        relationshipPolls.push_back(New<SinglePolledAction>(action));
 }
 
 PollController::~PollController() = default;
@@ -130,14 +132,16 @@ void PollController::PerformResumePolls() {
     if (!IsActiveAndEnabled())
         return;
     PollMessages();
-    for (const Ref<SinglePolledAction>& poll : resumePolls)
-        poll->Execute(*this);
+    Execute(resumePolls);
 }
 
 void PollController::PollMessages() {
-    if (!IsActiveAndEnabled())
-        return;
-    for (const Ref<SinglePolledAction>& poll : messagePolls)
+    if (IsActiveAndEnabled())
+        Execute(messagePolls);
+}
+
+void PollController::Execute(const std::vector<Ref<SinglePolledAction>>& polls) {
+    for (const Ref<SinglePolledAction>& poll : polls)
         poll->Execute(*this);
 }
 
@@ -206,7 +210,7 @@ void PollController::OnDefaultNoticeUpdate(const Dictionary<int, Ref<Notice>>& d
     if (arrived.Contains(NoticeType::GROUP_ALERT))
         PerformGroupStatusPoll();
     if (arrived.Contains(NoticeType::RELATIONSHIP_ADDED) || arrived.Contains(NoticeType::RELATIONSHIP_REMOVED))
-        PerformRelationshipPoll();
+        Execute(relationshipPolls);
 }
 
 void PollController::OnPromotionsQueuedUpdate() {
