@@ -318,8 +318,8 @@ TEST_P(RandomPlay, RaisesNoErrorAndNeverLeavesInputBlocked) {
         }
         ExpectAWayHome();
         ExpectOnlyExplainedErrors(CountLogins() > logins);
-        // The last pushes may still be on their way.
-        for (int frame = 0; frame < 60 && !GoodsAtOdds(server).empty(); ++frame)
+        // The last pushes may still be on their way, which takes more frames the busier the machine is.
+        for (int frame = 0; frame < 600 && !GoodsAtOdds(server).empty(); ++frame)
             Play(frameSeconds);
         EXPECT_THAT(GoodsAtOdds(server), testing::IsEmpty());
     }

@@ -54,6 +54,14 @@ TEST_F(LocalServerHome, AnUpgradeIsChargedTimedAndOpensWhatItUnlocks) {
               ValueList());
 }
 
+TEST_F(LocalServerHome, AnUpgradeNeverLowersARoom) {
+    Upgrade(1, 2);
+    server.SetLivingRoom(5);
+    Wait(40);
+    Post("city/complete_building_construction/", {{"land_id", 1}});
+    EXPECT_EQ(server.Saved("user_lands.1.building_level"), 5);
+}
+
 TEST_F(LocalServerHome, AResearchPaysItsRewardAndHastensTheNext) {
     server.ChangePlayer(R"({"user_lands": {"1": {"building_level": 2}}})");
     Research(301, 1, R"({"1": 50, "2": 25})");
