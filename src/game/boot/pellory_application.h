@@ -81,7 +81,7 @@ private:
     void OnAnalyticsReady();
 
     using Resumed = RemoteSuccessCallback<Ref<LoginPacket>>;
-    static void RequestState(Resumed success, RemoteFailureCallback<> failure, bool retry);
+    static void RequestState(Resumed success, RemoteFailureCallback<> failure, bool isCatchingUp = false);
     void ExecuteResumeConnection();
     void OnConnectionResumed(const Ref<LoginPacket>& packet);
     void OnResumeFailed(const Value& data, const std::string& message);

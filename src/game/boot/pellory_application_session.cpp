@@ -65,7 +65,7 @@ void PelloryApplication::ResumeConnection() {
 }
 
 void PelloryApplication::ExecuteResumeConnection() {
-    RequestState({this, &PelloryApplication::OnConnectionResumed}, {this, &PelloryApplication::OnResumeFailed}, false);
+    RequestState({this, &PelloryApplication::OnConnectionResumed}, {this, &PelloryApplication::OnResumeFailed});
 }
 
 void PelloryApplication::CatchUp() const {
@@ -76,14 +76,15 @@ void PelloryApplication::CatchUp() const {
     };
     // A resume under way brings the same.
     if (LoginCompleted() && !resumingConnection)
-        RequestState(onState, onFailure, true);
+        RequestState(onState, onFailure, /*isCatchingUp=*/true);
 }
 
-void PelloryApplication::RequestState(Resumed success, RemoteFailureCallback<> failure, bool retry) {
+void PelloryApplication::RequestState(Resumed success, RemoteFailureCallback<> failure, bool isCatchingUp) {
     const CompetitionStore& competitions = CompetitionStore::Instance();
     AuthAPI::ResumeConnection(NoticeStoreUtils::NoticesLastIdMap(), std::nullopt,
                               competitions.competitionInstances.Keys(), competitions.lastInstanceUpdatedDate,
-                              std::move(success), std::move(failure), retry);
+                              std::move(success), std::move(failure), /*retry=*/isCatchingUp,
+                              /*overSocket=*/isCatchingUp);
 }
 
 void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {
