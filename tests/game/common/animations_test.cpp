@@ -88,8 +88,10 @@ TEST_F(AnimationsTest, TheFocusedRoomAloneStaysBrightHoweverQuicklyTheFocusMoves
     Vignette().Focus(*b);
     RunSeconds(0.1);
     EXPECT_GT(Brightness(a) * Brightness(b), 0) << "they cross-fade";
+    bed->SetActive(false);
     Vignette().Focus(*a);
-    EXPECT_EQ(atRest(), (Shades{1, 1, 0}));
+    bed->SetActive(true);
+    EXPECT_EQ(atRest(), (Shades{1, 1, 0})) << "what appears in it is bright, too";
 
     const Handle<Renderer> glow = house->Find("A/Glow")->GetComponent<Renderer>();
     Vignette().FocusOnLocal("Bed");

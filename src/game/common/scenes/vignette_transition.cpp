@@ -73,7 +73,7 @@ void VignetteHighlights::SetHighlightColor(Color color) {
 
 VignetteTransition::VignetteTransition(const SceneNode& target, Color highlightColor)
     : highlights(New<VignetteHighlights>(highlightColor)) {
-    for (const Handle<Renderer>& renderer : target.GetComponentsInChildren<Renderer>())
+    for (const Handle<Renderer>& renderer : target.GetComponentsInChildren<Renderer>(Inactive::Include))
         parts.push_back({renderer, GetFullPath(&renderer->Node(), target)});
 }
 
