@@ -7,6 +7,8 @@
 #include "localserver/timers/timer.h"
 #include "runtime/text.h"
 
+#include <algorithm>
+
 namespace LocalServer {
 namespace {
 
@@ -38,7 +40,9 @@ void StartConstruction(Call& call, const Player& player) {
 }
 
 void FinishConstruction(Call&, const Player& player, const Timer& construction) {
-    SetRoomLevel(player, construction.Scope(), construction.Level());
+    // The room may have been given a higher level in another way.
+    const Value& level = player.Row("user_lands", construction.Scope()).Get("building_level");
+    SetRoomLevel(player, construction.Scope(), std::max<int>(level.AsOr<int>(), construction.Level()));
 }
 
 constexpr CompletionCalls completion{"game/city/complete_building_construction/",

@@ -80,8 +80,6 @@ Value TakeFreeBedroom(const Player& player) {
 
 void SetRoomLevel(const Player& player, int landId, int level) {
     const ValueDictionary land = player.Row(landsKey, landId).AsDictionary();
-    // An upgrade may end after the room was given a higher level in another way.
-    level = std::max(level, land.Get("building_level").AsOr<int>());
     land["building_level"] = level;
     const Value& stats = World::Row("buildings", land.At("building_id").As<int>()).Get("stats").Get(ToText(level));
     if (const auto requirementId = stats.Get("level_requirement_id").TryAs<int>())
