@@ -2,8 +2,6 @@
 
 #include "engine/frame/main_thread.h"
 
-#include <malloc.h>
-
 #include <algorithm>
 #include <condition_variable>
 #include <deque>
@@ -29,9 +27,6 @@ void Announce(std::shared_ptr<Batch> batch) {
 
 class Pool {
 public:
-    /// What a thread frees, the C library keeps in that thread's arena, and large pictures would fill one for each.
-    Pool() { mallopt(M_ARENA_MAX, 2); }
-
     void Add(std::shared_ptr<Batch> batch) {
         const std::lock_guard lock(mutex);
         const size_t mostThreads = std::clamp(std::thread::hardware_concurrency(), 2u, 8u);
