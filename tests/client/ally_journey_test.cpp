@@ -3,8 +3,8 @@
 namespace Pellory {
 namespace {
 
-constexpr int hazel = 900001, willow = 900002;
-constexpr int otto = 1, mabel = 2;
+constexpr int hazel = 900001, willow = 900002, basil = 900005;
+constexpr int mabel = 1, otto = 2;
 
 class AllyJourney : public LaunchTest {
 protected:
@@ -36,10 +36,19 @@ TEST_F(AllyJourney, AnAllyIsFoundHiredAndDropped) {
     player.Tap("From Hazel");
     player.WaitFor("From the home of");
     player.SaveScreenshot("ally_detail");
+    player.Tap("Avatar");
+    player.WaitFor("Soup at six. Bring a spoon!");
+    player.PressBack();
     player.Tap("Add Friend");
     player.WaitFor("Cancel Request");
     player.Tap("Cancel Request");
     player.WaitFor("Add Friend");
+    player.Tap("Add Friend");
+    server.Perform(hazel, "game/relationship/add_relationship/", {{"other_user_id", 1}});
+    player.WaitFor("Message");
+    player.Tap("Message");
+    player.WaitForView("Social/PrivateChatDialog");
+    player.PressBack();
     player.Tap("Block");
     player.WaitFor("Unblock");
     player.Tap("Unblock");
@@ -47,11 +56,18 @@ TEST_F(AllyJourney, AnAllyIsFoundHiredAndDropped) {
 
     server.Perform(willow, "game/ally/buy_ally/",
                    {{"ally_user_id", hazel}, {"ally_id", mabel}, {"expected_cost", 1000}});
-    AwaitText("250");
+    player.Tap("Hire");
+    AwaitText("312");
     player.SaveScreenshot("ally_price_changed");
     player.Tap("Hire");
     player.WaitFor("Drop");
     EXPECT_TRUE(player.SeesInCell("From Hazel", "Drop")) << "the list beneath has heard of it too";
+    player.Tap("Drop");
+    player.WaitFor("Drop ally?");
+    player.Tap("Drop");
+    player.WaitFor("Hire");
+    player.Tap("Hire");
+    player.WaitFor("Drop");
     player.PressBack();
 
     player.Tap("Hired");
@@ -70,6 +86,9 @@ TEST_F(AllyJourney, ThePlayersOwnHeroesEarnSomething) {
                        {{"ally_user_id", 1}, {"ally_id", otto}, {"expected_cost", 1000}});
     };
     buy(hazel);
+    for (const int buyer : {1, basil})
+        server.Perform(buyer, "game/ally/buy_ally/",
+                       {{"ally_user_id", hazel}, {"ally_id", mabel}, {"expected_cost", 1000}});
     OpenAllies();
     player.Tap("Activity");
     player.WaitFor("Hired by Hazel");
@@ -83,6 +102,14 @@ TEST_F(AllyJourney, ThePlayersOwnHeroesEarnSomething) {
     player.Tap("Hired by Hazel");
     player.WaitForView("Social/AllyDetailPopup");
     player.SaveScreenshot("ally_own");
+    player.PressBack();
+    player.Tap("Lured away by Basil");
+    player.WaitFor("From the home of");
+    EXPECT_TRUE(player.Sees("Works for Basil"));
+    player.SaveScreenshot("ally_lost");
+    player.PressBack();
+    player.TapInCell("Lured away by Basil", "Avatar");
+    player.WaitFor("Looking for Crewmates who read");
     player.PressBack();
     player.Tap("Offered");
     player.WaitFor("Otto");

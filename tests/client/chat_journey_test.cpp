@@ -9,6 +9,7 @@ namespace {
 using LocalServer::Fault;
 
 constexpr int hazel = 900001, willow = 900002;
+constexpr const char* reportPath = "game/message/report_message_with_context/";
 
 /// A tile's badge is drawn before its name.
 std::string TextBefore(std::string_view label) {
@@ -92,6 +93,15 @@ TEST_F(ChatJourney, ANastyMessageIsReported) {
     AwaitText("Please provide us more context.");
     player.Type("What Happened", "My cat is the cleverest of all.");
     player.SaveScreenshot("report_context");
+    server.Inject(reportPath, Fault::Refuse("Not now"));
+    player.Tap("Send Report");
+    player.Tap("OK");
+    AwaitText("Failed to report the message!");
+
+    player.Tap("Your cat is silly");
+    player.Tap("Report");
+    player.Tap("Harassment/Bullying");
+    player.Type("What Happened", "My cat is the cleverest of all.");
     player.Tap("Send Report");
     player.Tap("OK");
     AwaitText("The message has been reported!");
@@ -100,16 +110,24 @@ TEST_F(ChatJourney, ANastyMessageIsReported) {
     player.Tap("Your cat is silly");
     player.Tap("Report");
     player.WaitFor("Not so fast");
-    EXPECT_EQ(CountRequests("game/message/report_message_with_context/"), 1);
+    EXPECT_EQ(CountRequests(reportPath), 2);
 }
 
 TEST_F(ChatJourney, FriendsWriteToEachOtherUntilOneIsBlocked) {
     StartNewGame({.livingRoom = 2});
-    for (const auto& [from, to] : {std::pair(1, hazel), {hazel, 1}})
-        server.Perform(from, "game/relationship/add_relationship/", {{"other_user_id", to}});
     player.Tap("Chat");
+    player.Tap("Crew");
+    player.Tap("Find a Crew");
+    player.WaitFor("Night Owls");
+    player.PressBack();
     player.Tap("Private");
     player.SaveScreenshot("private_none");
+    player.Tap("Friends");
+    player.Tap("Find Friends");
+    player.WaitForView("Social/ChatDialog");
+    for (const auto& [from, to] : {std::pair(1, hazel), {hazel, 1}})
+        server.Perform(from, "game/relationship/add_relationship/", {{"other_user_id", to}});
+    player.Tap("Private");
     player.Tap("Friends");
     player.TapInCell("Hazel", "Chat");
     player.WaitForView("Social/PrivateChatDialog");
@@ -118,9 +136,10 @@ TEST_F(ChatJourney, FriendsWriteToEachOtherUntilOneIsBlocked) {
     Say(hazel, "private_message/send_private_message/", "Always, for you!", {{"to_user_id", 1}});
     AwaitText("Always, for you!");
     player.SaveScreenshot("private_chat");
-    Await([&] { return server.Saved("private_message_unread_count") == Value(0); });
-    // The first only leaves the field.
+    player.TapInCell("Always, for you!", "Avatar");
+    player.WaitFor("Soup at six. Bring a spoon!");
     player.PressBack();
+    Await([&] { return server.Saved("private_message_unread_count") == Value(0); });
     player.PressBack();
     player.PressBack();
     player.WaitFor("Always, for you!");
@@ -131,10 +150,16 @@ TEST_F(ChatJourney, FriendsWriteToEachOtherUntilOneIsBlocked) {
     player.PressEnter();
     player.WaitFor("Willow");
     player.SaveScreenshot("private_search");
+    player.Tap("Clear");
+    player.WaitFor("Who are you looking for?");
+    player.Type("Player's Name", "will");
+    player.PressEnter();
+    player.WaitFor("Write");
     player.Tap("Write");
     player.WaitForView("Social/PrivateChatDialog");
     Write("Nice hedge!");
     AwaitText("Nice hedge!");
+    // The first only leaves the field.
     player.PressBack();
     player.PressBack();
     player.PressBack();

@@ -148,6 +148,8 @@ TEST_F(ContestJourney, ACrewPullsTogether) {
     player.WaitFor("Hazel");
     player.Settle();
     player.SaveScreenshot("contest_contributions");
+    player.TapInCell("Hazel", "Avatar");
+    player.WaitFor("Soup at six. Bring a spoon!");
 }
 
 } // namespace

@@ -72,14 +72,15 @@ TEST_F(CrewJourney, APlayerJoinsSwitchesIsAskedToLeaveAndInvitedElsewhere) {
 
     TapInMenu("Other Crews");
     player.WaitFor("Green Thumbs");
-    player.TapInCell("Green Thumbs", "Apply");
+    player.Tap("Green Thumbs");
+    player.WaitFor("Apply");
+    player.Tap("Apply");
     SeeAndSave("leave Night Owls and join Green Thumbs", "switch");
     Confirm("Switch Crew");
     SeeAndSave("You have requested to join Green Thumbs", "applied");
     server.Perform(basil, "game/group/accept_join/", {{"group_id", 2}, {"member_id", 1}});
-    Await([&] { return player.Sees("Yours"); });
+    Await([&] { return player.CanTap("Crew Menu"); });
 
-    player.Tap("Green Thumbs");
     player.Tap("Members");
     AwaitText("Olive");
     const int requests = CountRequests("game/group/get_members/");
@@ -96,6 +97,9 @@ TEST_F(CrewJourney, APlayerJoinsSwitchesIsAskedToLeaveAndInvitedElsewhere) {
     Await([] { return GroupStore::Instance().groupInviteCount.Val() == 1; });
     TapInHeader("Invitations");
     SeeAndSave("from Hazel", "invitation");
+    player.Tap("Night Owls");
+    AwaitText("Up late, and glad of company.");
+    player.PressBack();
     player.Tap("Decline");
     player.WaitFor("No Crew has invited you yet.");
     player.PressBack();

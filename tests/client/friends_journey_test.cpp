@@ -59,6 +59,8 @@ TEST_F(FriendsJourney, StrangersBecomeFriendsAndPartAgain) {
     player.WaitForView("Hud/ProfileMiniPopup");
     player.PressBack();
     player.Tap("Select");
+    player.TapInCell("Willow", "Choose");
+    player.WaitFor("Unfriend (1)");
     player.Tap("Select All");
     player.SaveScreenshot("friends_selected");
     player.Tap("Unfriend (4)");

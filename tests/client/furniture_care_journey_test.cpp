@@ -127,6 +127,10 @@ TEST_F(FurnitureCareJourney, FromItsSlotAPieceIsImprovedAndRecycled) {
     player.SaveScreenshot("furniture_slot_level_up");
     player.PressBack();
     player.SaveScreenshot("furniture_slot_levelled");
+    player.Tap("Tier Up");
+    player.WaitForView("Equipment/FurnitureUpgradePopup");
+    player.SaveScreenshot("furniture_slot_tier_up");
+    player.PressBack();
     player.Tap("Recycle");
     player.SaveScreenshot("furniture_slot_recycle");
     player.Tap("Recycle It");

@@ -35,6 +35,10 @@ TEST_F(FurnitureSlotJourney, ASeatIsSwappedPutAwayAndBought) {
     player.WaitForView(list);
     player.TapInCell("Lv 2", "Sagging Sofa");
     player.SaveScreenshot("furniture_candidate");
+    player.Tap("Details");
+    player.WaitForView("Equipment/FurnitureDetailDialog");
+    player.PressBack();
+    player.TapInCell("Lv 2", "Sagging Sofa");
     player.Tap("Swap");
     Await([] { return PieceIn(Land, 1, seat) == 12; });
     player.WaitForView("Home/MainRoomOverlay");
@@ -49,9 +53,20 @@ TEST_F(FurnitureSlotJourney, ASeatIsSwappedPutAwayAndBought) {
     TapSlot(livingRoom, seat);
     player.WaitForView(list);
     player.SaveScreenshot("furniture_empty_slot");
+    player.Tap("Recycle");
+    player.WaitForView("Inventory/ChooseRecycleDialog");
+    EXPECT_TRUE(player.Sees("Sagging Sofa"));
+    EXPECT_FALSE(player.Sees("Floor Lamp")) << "which does not fit here";
+    player.SaveScreenshot("furniture_slot_mass_recycle");
+    player.PressBack();
     player.Tap("Store");
     player.Tap("Sagging Sofa");
     player.SaveScreenshot("furniture_product");
+    player.Tap("Details");
+    player.WaitForView("Equipment/FurnitureProductInfo");
+    player.SaveScreenshot("furniture_product_info");
+    player.PressBack();
+    player.Tap("Sagging Sofa");
     const SceneNode& buy = player.Find("Buy");
     player.input.Tap(buy);
     player.input.Tap(buy);
@@ -92,6 +107,13 @@ TEST_F(FurnitureSlotJourney, HeroesShareTheirFurniture) {
     player.WaitForView("Home/RazezeRoomOverlay");
     Play(1);
     player.SaveScreenshot("furniture_taken");
+    TapSlot("Blue Bedroom", "furniture_east");
+    player.Tap("Swap");
+    player.WaitForView(list);
+    player.Tap("Oak Wardrobe");
+    player.Tap("Put Away");
+    player.WaitForView("Home/RazezeRoomOverlay");
+    EXPECT_EQ(PieceIn(Hero, mabel, "furniture_east"), 0);
 
     TapSlot("Blue Bedroom", "furniture_west");
     player.Tap("Swap");

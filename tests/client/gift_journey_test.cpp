@@ -37,6 +37,9 @@ TEST_F(GiftJourney, GiftsAreSeenAcceptedRejectedAndRemembered) {
     player.SaveScreenshot("gifts_piece");
     player.PressBack();
 
+    player.TapInCell("Hazel", "Avatar");
+    player.WaitFor("Soup at six. Bring a spoon!");
+    player.PressBack();
     player.TapInCell("Hazel", "Accept");
     Await([&] { return !player.Sees("Hazel"); });
     player.TapInCell("Willow", "Reject");

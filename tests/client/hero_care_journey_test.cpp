@@ -3,12 +3,12 @@
 #include "game/heroes/model/hero_store_utils.h"
 #include "game/home/scene/home_scene_layer_manager.h"
 #include "game/home/scene/home_scene_references.h"
-#include "tests/journeys/launch_fixture.h"
+#include "tests/client/room_fixture.h"
 
 namespace Pellory {
 namespace {
 
-class HeroCareJourney : public LaunchTest {
+class HeroCareJourney : public RoomLaunchTest {
 protected:
     static constexpr int mabel = 1;
     static constexpr int otto = 2;
@@ -41,8 +41,13 @@ TEST_F(HeroCareJourney, AHurtHeroRestsAndIsHurried) {
     const int healthy = HealthOf(otto);
     EXPECT_GT(healthy, 80);
 
-    server.ChangePlayer(R"({"user_heroes": {"2": {"health": 20}}})");
-    player.WaitFor("Heal");
+    server.ChangePlayer(R"({"user_heroes": {"2": {"health": 20}}, "user_lands": {"4": {"building_level": 1}}})");
+    player.PressBack();
+    player.PressBack();
+    Focus("Conservatory");
+    player.SaveScreenshot("hero_care_room");
+    player.Tap("Heal");
+    player.WaitFor("Otto");
     player.Tap("Heal");
     player.WaitFor("Speed Up");
     player.Tap("Speed Up");
@@ -67,6 +72,13 @@ TEST_F(HeroCareJourney, HeroesMoveOutInAndToAnotherRoom) {
 
     const int room = *HeroStore::Instance().userHeroes.At(mabel)->postId;
     FocusBedroom("Blue Bedroom");
+    player.WaitForView("Home/RazezeRoomOverlay");
+    player.Tap("Power");
+    player.WaitFor("Furniture and more");
+    player.PressBack();
+    player.Tap("Details");
+    player.WaitFor("Heal");
+    player.PressBack();
     player.WaitForView("Home/RazezeRoomOverlay");
     player.Tap("Move");
     player.WaitFor("Move Out");

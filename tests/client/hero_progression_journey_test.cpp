@@ -83,8 +83,12 @@ TEST_F(HeroProgressionJourney, AHeroRisesToTheTopInEveryWay) {
     AwaitText("upgraded to level 2");
     AwaitHero(&UserHero::heroRank, 2);
     player.SaveScreenshot("journey_talent");
-    player.Tap("Back");
+    player.Tap("Store");
+    player.WaitForView("Store/StoreDialog");
+    player.PressBack();
     player.WaitFor("Heal");
+    player.Advance(1);
+    player.SaveScreenshot("journey_after_store");
 }
 
 TEST_F(HeroProgressionJourney, ATierUpRunsOutOrIsSpedUpWithAnItem) {

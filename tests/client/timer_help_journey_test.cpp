@@ -1,19 +1,20 @@
-#include "tests/journeys/launch_fixture.h"
+#include "tests/client/room_fixture.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
 
-using TimerHelpJourney = LaunchTest;
+using TimerHelpJourney = RoomLaunchTest;
 
 constexpr int willow = 900002;
+constexpr const char* requestPath = "game/timer/request_timer_helps/";
 
 TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
     StartNewGame();
     // Willow asks before the player joins her crew.
     server.Perform(willow, "game/city/start_building_construction/",
                    {{"land_id", 2}, {"building_id", 2}, {"building_level", 3}, {"use_points", true}});
-    server.Perform(willow, "game/timer/request_timer_helps/", {{"timer_type", 1}, {"scope_id", 2}});
+    server.Perform(willow, requestPath, {{"timer_type", 1}, {"scope_id", 2}});
     const auto kitchenDue = [&] { return server.Saved("constructions.2.completion_date", willow).As<int64_t>(); };
     server.JoinCrew(1);
     Await([&] { return player.Sees("Timer Help"); });
@@ -45,6 +46,20 @@ TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
     Await([&] { return !player.Sees("Timer Help"); });
     EXPECT_EQ(server.Saved("user_lands.1.building_level"), 2);
 
+    Focus("Kitchen");
+    player.Tap("Upgrade");
+    player.Tap("Start");
+    player.WaitFor("Get Help");
+    player.PressBack();
+    player.Tap("Get Help");
+    Await([&] { return CountRequests(requestPath) == 2; });
+    server.Perform(willow, "game/timer/send_timer_helps/");
+    player.WaitFor("Complete");
+    player.Tap("Complete");
+    Await([&] { return server.Saved("user_lands.2.building_level") == Value(2); });
+    player.PressBack();
+    player.Settle();
+
     // The second Living Room brings research, which takes help too.
     player.Tap("Menu");
     Await([&] { return player.CanTap("Research"); });
@@ -54,7 +69,7 @@ TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
     player.WaitFor("Get Help");
     player.PressBack();
     player.Tap("Get Help");
-    Await([&] { return CountRequests("game/timer/request_timer_helps/") == 2; });
+    Await([&] { return CountRequests(requestPath) == 3; });
     server.Perform(willow, "game/timer/send_timer_helps/");
     AwaitText("is ready to complete!");
 }
