@@ -71,6 +71,14 @@ TEST_F(AttackJourney, ANeighbourIsLookedUpAndThenAttackedFromBehindAShield) {
     player.WaitFor("2/4");
     player.SaveScreenshot("attack_heroes");
     player.PressBack();
+    player.Tap("Visit");
+    AwaitText("Bramble's Home");
+    Await([&] { return player.CanTap("Leave"); });
+    player.Tap("Leave");
+    AwaitCity();
+    player.SaveScreenshot("attack_after_visit");
+    TapInCity(*FindHomeOf(bramble));
+    player.WaitForView("Realm/PlayerHomeOverlay");
 
     player.Tap("Cause Drama");
     player.WaitFor("Break Shield?");
@@ -127,6 +135,9 @@ TEST_F(AttackJourney, WhoeverWorksOrWaitsInTheCityCanBeDrawnIntoDrama) {
     player.Tap("Meet");
     player.WaitForView("Realm/PlayerMarchPreview");
     player.SaveScreenshot("attack_hero_in_lobby");
+    player.Tap("Profile");
+    player.WaitFor("Mind the thorns");
+    player.PressBack();
     player.Tap("Cause Drama");
     SendWhoeverIsChosen();
     Await([] { return RealmActivityReportStore::Instance().encounterReports.Count() == 2; });
@@ -136,7 +147,12 @@ TEST_F(AttackJourney, WhoeverWorksOrWaitsInTheCityCanBeDrawnIntoDrama) {
 
 TEST_F(AttackJourney, ACrewIsLedToTheHomeThatItsMemberShares) {
     StartNewGame({.livingRoom = 3, .crew = 1});
-    Await([] { return FindHomeOf(bramble) != nullptr; });
+    Await([] { return FindHomeOf(bramble) && FindSite(SiteType::LOBBY); });
+    TapInCity(*FindSite(SiteType::LOBBY));
+    player.WaitForView("Realm/BuildingPreview");
+    player.Tap("Share with Crew");
+    AwaitText("with your Crew.");
+    player.PressBack();
     TapInCity(*FindHomeOf(bramble));
     player.WaitForView("Realm/PlayerHomeOverlay");
     player.Tap("Share with Crew");
@@ -147,6 +163,7 @@ TEST_F(AttackJourney, ACrewIsLedToTheHomeThatItsMemberShares) {
     AwaitGame();
     player.Tap("Chat");
     player.Tap("Crew");
+    AwaitText("Have a look at Corner");
     AwaitText("Have a look at Bramble");
     player.SaveScreenshot("share_link");
     player.Tap("Realm Link");

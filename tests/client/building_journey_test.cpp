@@ -95,6 +95,12 @@ TEST_F(BuildingJourney, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     Preview();
     GoInside();
     Await([] { return IsSeenInside() && WaitsOn(0); });
+    player.input.Drag({375, 1000}, {375, 200});
+    Await([&] { return player.CanTap("Hero Pointer"); });
+    player.SaveScreenshot("building_pointer");
+    player.Tap("Hero Pointer");
+    Await([&] { return !player.CanTap("Hero Pointer"); });
+    Play(1);
 
     const Ref<Site> rival = RealmService::GetSiteAt(arcade.x, arcade.y, 1);
     server.Perform(hazel, "game/world/send_user_reusable_march",

@@ -2,6 +2,8 @@
 #include "game/inventory/model/resource_store.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/records/march.h"
+#include "game/realm/scene/realm_camera_controller.h"
+#include "game/realm/scene/realm_scene_controller.h"
 #include "game/reports/model/encounter_report.h"
 #include "game/reports/model/realm_activity_report_store.h"
 #include "localserver/realm/shields.h"
@@ -51,6 +53,11 @@ TEST_F(DefenceJourney, AWarningLeadsToAShieldThatTurnsTheNextAttackerBack) {
     player.Tap("Warning");
     player.Tap("Look to Security");
     player.WaitForView("Realm/SecurityDialog");
+    player.Tap("Choose Who Defends");
+    AwaitText("2F");
+    player.SaveScreenshot("defence_bedrooms");
+    player.Tap("Menu");
+    player.Tap("Security");
     player.Tap("Shields");
     player.Tap("Get");
     player.WaitFor("Buy");
@@ -91,12 +98,22 @@ TEST_F(DefenceJourney, CrewmatesDefendEachOther) {
     player.Tap("Hazel");
     player.WaitForView("Realm/ReinforcerInfoDialog");
     player.SaveScreenshot("defence_helper_info");
+    player.Tap("Ability");
+    player.WaitFor("Quick Step");
+    player.Tap("Outside");
     player.Tap("Send Home");
     Await([&] { return !player.Sees("Hazel"); });
     player.PressBack();
     player.PressBack();
 
-    Await([] { return FindHomeOf(willow) != nullptr; });
+    player.Tap("Menu");
+    player.Tap("Crew");
+    player.WaitFor("Members");
+    player.Tap("Members");
+    player.TapInCell("Willow", "Locate");
+    AwaitCity();
+    EXPECT_EQ(RealmSceneController::Current()->GetCameraController().CurrentCenter(), FindHomeOf(willow)->Coordinate());
+    player.SaveScreenshot("defence_crewmate_located");
     TapInCity(*FindHomeOf(willow));
     player.WaitForView("Realm/PlayerHomeOverlay");
     player.SaveScreenshot("defence_crewmate");
@@ -123,6 +140,19 @@ TEST_F(DefenceJourney, CrewmatesDefendEachOther) {
     Skip(60);
     Await([] { return ReportCount() == 1; });
     player.SaveScreenshot("defence_of_crewmate");
+
+    server.ChangePlayer(R"({"user_heroes": {"1": {"health": 0}}})");
+    TapInCity(*FindSite(SiteType::WORLD_PVE));
+    player.WaitForView("Realm/PvePreview");
+    player.Tap("Go");
+    player.WaitForView("Realm/MarchSelectionDialog");
+    player.Tap("Everybody");
+    player.Tap("Mabel");
+    player.Tap("Send");
+    player.WaitFor("Too Stressed");
+    player.SaveScreenshot("defence_too_stressed");
+    player.Tap("Send Home");
+    Await(IsEverybodyHome);
 }
 
 } // namespace

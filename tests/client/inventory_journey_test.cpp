@@ -56,9 +56,19 @@ TEST_F(InventoryJourney, ItemsAreUsedAndBoughtAndWhatIsShortIsExplainedOrMadeUp)
     player.WaitForView("Common/InsufficientResourcesPopup");
     player.SaveScreenshot("inventory_short_of_points");
     EXPECT_EQ(CountRequests(purchasePath), 0);
+    player.Tap("More Offers");
+    player.WaitForView("Store/StoreDialog");
+    player.Tap("Supplies");
     player.PressBack();
-    player.Tap("Less");
-    player.Tap("Less");
+
+    ViewManager::Instance().PresentView({inventory, "dialog"});
+    player.WaitFor("Shop");
+    player.Tap("Shop");
+    player.TapInCell("5 Minute Speedup", "Buy");
+    player.Type("Amount", "11");
+    for (int tap = 0; tap < 3; ++tap)
+        player.Tap("Less");
+    player.Tap("More");
     player.SaveScreenshot("inventory_buy_picker");
     player.Tap("Buy");
     AwaitText("You purchased 5 Minute Speedup x 9");

@@ -37,10 +37,17 @@ TEST_F(MarchJourney, AHeroFightsARivalAndComesHomeStressedAndRicher) {
     TapInCity(*FindSite(SiteType::WORLD_PVE));
     player.WaitForView("Realm/PvePreview");
     player.SaveScreenshot("march_rival");
+    player.Tap("Power");
+    player.WaitForView("Heroes/RazezePowerBreakdownPopup");
+    player.SaveScreenshot("march_rival_power");
+    player.PressBack();
     player.Tap("Go");
     player.WaitForView("Realm/MarchSelectionDialog");
     AwaitText("A breeze");
     player.SaveScreenshot("march_who_goes");
+    player.Tap("Power");
+    player.WaitFor("Furniture and more");
+    player.PressBack();
     player.Tap("Everybody");
     player.Tap("Otto");
     player.SaveScreenshot("march_otto_goes");
@@ -141,6 +148,12 @@ TEST_F(MarchJourney, WhoIsStressedOrHasNotHeardOfARivalIsHelpedFirst) {
     AwaitText("Local Gossip");
     player.SaveScreenshot("march_rival_locked");
     player.PressBack();
+    player.PressBack();
+    Preview("Realm/PvePreview", SiteType::WORLD_PVE, 3);
+    player.Tap("Next");
+    player.WaitFor("Pushy Salesman");
+    player.Tap("Previous");
+    player.WaitFor("Noisy Neighbour");
     player.PressBack();
 
     server.ChangePlayer(R"({"user_heroes": {"1": {"health": 12}, "2": {"health": 0}}})");

@@ -55,6 +55,12 @@ TEST_F(MovingJourney, ALibraryIsVisitedAndThenLivedNextTo) {
     player.Settle();
     Open("Realm/BuildingPreview", library);
     player.Tap("Go Inside");
+    player.Tap("Go See");
+    AwaitCity();
+    player.SaveScreenshot("library_on_the_way");
+    EXPECT_FALSE(player.SeesView("Realm/MultiSiteDialog"));
+    Open("Realm/BuildingPreview", library);
+    player.Tap("Go Inside");
     AwaitText("is collecting!");
     player.SaveScreenshot("library_hero");
     player.Tap("Have a Look");

@@ -128,6 +128,11 @@ TEST_F(ReportJourney, APlayerReadsWhatBecameOfTheirHeroesAndGoesThere) {
     player.WaitForView("Realm/RoundBreakdownDialog");
     player.Tap("Next Round");
     player.SaveScreenshot("report_round");
+    player.Tap("Ability");
+    player.WaitFor("Eye for Colour");
+    player.Tap("Outside");
+    player.Tap("Previous Round");
+    player.WaitFor("Round 1 of 5");
     // Only the round of a hero's best talent brings a critical hit.
     while (!player.CanTap("Bonuses"))
         player.Tap("Next Round");

@@ -89,6 +89,8 @@ TEST_F(BuildingLists, AFewVisitorsComeBeforeTheFloors) {
     EXPECT_EQ(Rows().Get(2).Get("player_name"), "<b>Player 3");
     EXPECT_EQ(Rows().Get(3).Get("player_name"), "<b>Player 4");
     EXPECT_EQ(Rows().Get(4).Get("total_visitor_count"), 6);
+    player.Tap("Recall");
+    ExpectCall("game/world/recall_user_march", {{"march_type", 220}, {"march_id", 1}}).Answer();
     player.Tap("All Visitors");
     player.WaitForView("Realm/VisitorListDialog");
     EXPECT_TRUE(player.Sees("<b>Player 6"));

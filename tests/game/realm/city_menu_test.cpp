@@ -170,6 +170,12 @@ TEST_F(CityMenuTest, AHelpfulRivalIsNotTakenForAnAdversary) {
     player.Tap("Cause Drama");
     player.WaitForView(marchDialog);
     EXPECT_TRUE(player.Sees("Help!"));
+    player.PressBack();
+    player.Tap("Take a Look");
+    player.WaitForView("Realm/PvePreview");
+    player.PressBack();
+    player.Tap("Group Drama");
+    player.WaitFor("Unlock Group Drama");
 }
 
 TEST_F(CityMenuTest, ThePreviewGoesRoundTheOwnersHeroes) {

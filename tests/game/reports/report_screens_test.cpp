@@ -43,7 +43,8 @@ constexpr const char* drama = R"({
       "1": {"10": [{"hero_id": 1, "hero_stat": "style", "hero_attack_rating": 90, "hero_health_loss": 0}, {"hero_id": 99}],
             "20": [{"hero_id": 3, "hero_stat": "charm", "hero_attack_rating": 10, "hero_health_loss": 25}]}},
     "encounter_loot": [{"reward_type": 2, "reward_id": 1, "amount": 30, "owner_id": 1},
-                       {"reward_type": 2, "reward_id": 2, "amount": -5, "owner_id": 1}]})";
+                       {"reward_type": 2, "reward_id": 2, "amount": -5, "owner_id": 1},
+                       {"reward_type": 11, "reward_id": 2, "amount": -3, "owner_id": 1}]})";
 
 class ReportScreens : public WithInterface<RealmTest> {
 protected:
@@ -204,6 +205,16 @@ TEST_F(ReportScreens, TheCaptionSaysWhoCausedTheDramaAndWhoWasThere) {
 TEST_F(ReportScreens, EachRoundShowsWhatEitherSideUsedWhoeverActed) {
     const Ref<EncounterReport> report = Report();
     Open(detail, {report});
+    for (const auto& [button, tip] : {std::pair{"About Taken From You", "The winner carried these home."},
+                                      {"About Broken", "These went to pieces. Nobody has them now."}}) {
+        player.ScrollTo("Report", button);
+        player.Tap(button);
+        player.ScrollTo("Report", tip);
+        player.Tap(button);
+        player.Settle();
+        EXPECT_FALSE(player.Sees(tip));
+    }
+    player.Scroll("Report", -3000);
     player.ScrollTo("Report", "Round by Round");
     player.Tap("Round by Round");
     player.WaitForView(rounds);

@@ -59,14 +59,14 @@ TEST_F(OffersTest, EveryHighlightHasItsTurnBeforeOneComesAgain) {
 TEST_F(OffersTest, ASecondTapDoesNotOpenAGameTwice) {
     Present({"Store/CrossPromoDialog", "dialog"});
     TakeCall("game/cross_promo/get_cross_promos/")
-        .Answer(R"({"cross_promos": [{"id": 3, "title": "Snail Mail"}, null]})");
+        .Answer(R"({"cross_promos": [{"id": 3, "title": "Snail Mail", "banner": "emoji:🐌"}, null]})");
     player.WaitFor("Snail Mail");
     player.Tap("Play");
     EXPECT_FALSE(player.CanTap("Play"));
     TakeCall("game/cross_promo/on_click/").Refuse("Closed");
     player.Settle();
     EXPECT_FALSE(log.TakeErrors().empty());
-    player.Tap("Play");
+    player.Tap("Banner");
     const RecordingBrowser browser;
     TakeCall("game/cross_promo/on_click/").Answer(R"({"game_link": {"url": "https://games.test/snail-mail"}})");
     EXPECT_THAT(browser.opened, testing::ElementsAre("https://games.test/snail-mail"));

@@ -4,6 +4,7 @@
 #include "foundation/localization/localization_utility.h"
 #include "foundation/logging/logging.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/ui/view_presentor_utility.h"
 #include "game/store/model/app_store_product_details_extension.h"
 #include "game/store/model/catalogue/product_contents_view_adapter.h"
 #include "game/store/model/catalogue/store_store.h"
@@ -106,7 +107,7 @@ void InsufficientResourcesPopulator::OnBuyClicked() {
 
 void InsufficientResourcesPopulator::OnMoreClicked() {
     Close(true);
-    ViewManager::Instance().PresentView(storeDialog);
+    ViewPresentorUtility::PresentViewInFront(storeDialog);
 }
 
 void InsufficientResourcesPopulator::ShowDetails() {
