@@ -48,13 +48,12 @@ struct TaskGroup {
     bool IsDone() const { return !lacksRequired && hasOptional == hasDoneOptional; }
 };
 
-void CountForQuests(Call& call, const Player& player) {
+void CountCall(Call& call, const Player& player) {
     // Collecting nothing is no deed.
     const Value* collected = call.answer.Find("collected_rewards");
     if (collected && collected->AsList().IsEmpty())
         return;
-    for (const QuestRun& run : QuestRun::AllOf(player))
-        run.CountCall(call.request.path);
+    CountForQuests(player, call.request.path);
 }
 
 /// The client has been told that they are gone, or never knew of them.
@@ -68,7 +67,7 @@ void DropForgottenRows(Call& call) {
     }
 }
 
-/// The tasks that count a call, by its path.
+/// The tasks that count a deed.
 ValueDictionary CountedTasks() {
     return World::Setting("counted_tasks").AsDictionary();
 }
@@ -78,8 +77,10 @@ const Feature feature([](Game& game) {
         for (const QuestRun& run : QuestRun::AllOf(player))
             run.KeepTime();
     });
-    for (const std::string& path : CountedTasks().Keys())
-        game.AddReaction(path, CountForQuests);
+    for (const std::string& deed : CountedTasks().Keys()) {
+        if (World::Table("action_records").Get(deed).IsNull())
+            game.AddReaction(deed, CountCall);
+    }
     game.OnLogin(DropForgottenRows);
 });
 
@@ -87,6 +88,11 @@ const Feature feature([](Game& game) {
 
 ValueDictionary QuestRows(const Player& player, std::string_view kind) {
     return DictionaryAt(player.Rows("story_quests"), kind);
+}
+
+void CountForQuests(const Player& player, const std::string& deed) {
+    for (const QuestRun& run : QuestRun::AllOf(player))
+        run.CountDeed(deed);
 }
 
 QuestRun::QuestRun(const Player& player, int instanceId) : player(player) {
@@ -233,8 +239,8 @@ ValueList QuestRun::CompleteStage() const {
     return rewards;
 }
 
-void QuestRun::CountCall(const std::string& path) const {
-    const ValueList counting = CountedTasks().At(path).AsList();
+void QuestRun::CountDeed(const std::string& deed) const {
+    const ValueList counting = CountedTasks().Get(deed).AsOr<ValueList>();
     for (const Value& task : Stage().Get("tasks").AsOr<ValueList>()) {
         if (std::ranges::find(counting, task.Get("task_id")) == counting.end() || IsDone(task))
             continue;

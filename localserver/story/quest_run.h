@@ -9,6 +9,9 @@ enum class QuestResult { Started = 0, ReadyForCompletion = 1, Completed = 2, Fai
 /// The rows of that kind in the player's "story_quests".
 ValueDictionary QuestRows(const Player& player, std::string_view kind);
 
+/// Counts a call, by its path, or one of the table "action_records" towards the tasks that ask for it.
+void CountForQuests(const Player& player, const std::string& deed);
+
 /// One player's way through a story quest, one stage after another.
 class QuestRun {
 public:
@@ -32,8 +35,7 @@ public:
     /// Returns the rewards, which the player has been given.
     ValueList CompleteStage() const;
 
-    /// Counts a call that the player has made towards the tasks that ask for it.
-    void CountCall(const std::string& path) const;
+    void CountDeed(const std::string& deed) const;
     /// Of a task of the current stage that counts something.
     void SetProgress(const Value& task, int amount) const;
     /// Ends what has run out of time.

@@ -97,7 +97,7 @@ TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
 }
 
 TEST_F(RoomJourney, ASecondBuilderIsHiredOnTheSpotAndGoesToWork) {
-    StartNewGame({.livingRoom = 2});
+    StartNewGame({.livingRoom = 3});
     Focus("Kitchen");
     player.Tap("Upgrade");
     player.Tap("Start");

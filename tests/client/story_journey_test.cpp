@@ -66,6 +66,8 @@ TEST_F(StoryJourney, TheHousewarmingIsPlayedToItsEndWhileANewDayBegins) {
     player.PressBack();
     player.Tap("Listen");
     AwaitText("nothing is ready");
+    player.Settle();
+    player.SaveScreenshot("story_party");
     Await([&] {
         if (player.CanTap("Conversation"))
             player.Tap("Conversation");

@@ -125,8 +125,10 @@ TEST_F(LocalServerQuests, AStageThatTheTablesHaveLostStandsInNobodysWay) {
 
 TEST_F(LocalServerQuests, EveryStageLeadsOnAndEveryTaskCanBeDone) {
     HashSet<int> counted;
-    for (const auto& [path, tasks] : World::Setting("counted_tasks").AsDictionary()) {
-        EXPECT_NE(server.Post(path, {}, player.accessToken).status, 404) << path;
+    for (const auto& [deed, tasks] : World::Setting("counted_tasks").AsDictionary()) {
+        EXPECT_TRUE(World::Table("action_records").AsDictionary().Contains(deed) ||
+                    server.Post(deed, {}, player.accessToken).status != 404)
+            << deed;
         for (const Value& task : tasks.AsList())
             counted.Add(task.As<int>());
     }

@@ -84,8 +84,9 @@ void MainRoomOverlayPopulator::PopulateRoom() {
     widgetData["upgrade_timer"] = TimerWidgetPopulator::PopulateWidgetData(
         TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, landId));
     widgetData["has_next_level"] = land && UserLandStateExtension::GetBuildingStatsForNextLevel(*land);
-    widgetData["is_upgradeable"] =
-        CityService::CanBuildingBeUpgradedRightNow(landId) && !CityService::IsBuildingUnderConstruction(landId);
+    const bool isUpgrading = CityService::IsBuildingUnderConstruction(landId);
+    widgetData["is_upgrading"] = isUpgrading;
+    widgetData["is_upgradeable"] = CityService::CanBuildingBeUpgradedRightNow(landId) && !isUpgrading;
 }
 
 void MainRoomOverlayPopulator::PopulateUnfoldings() {

@@ -60,6 +60,13 @@ void AddCostCells(const CellList& cells, const BuildingStats& stats) {
     cells.Add("upgrade_requirement_item_footer");
 }
 
+/// The timer of the construction that ends first.
+Ref<AbstractTimerTracker> NextFreeBuilder() {
+    const Ref<Construction> construction = CityService::GetShortestOngoingConstruction();
+    return construction ? TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, construction->landId)
+                        : nullptr;
+}
+
 /// The second argument tells it from a view that was opened on that land, which the view manager would leave as it is.
 void TurnTo(int landId) {
     ViewPresentorUtility::RefreshTopOrPresentView(
@@ -106,8 +113,9 @@ void RoomUpgradePopulator::RuntimeSetup(const ValueList& args) {
 
 void RoomUpgradePopulator::StartRuntimePopulating() {
     CityStore& city = CityStore::Instance();
-    // The timer needs its key even on the empty screen of an unknown land.
-    widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
+    // The timers need their keys even on the empty screen of an unknown land.
+    for (const char* timer : {"timer", "builder_timer"})
+        widgetData[timer] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
     userLandState = city.userLands.Get(landId);
     if (!userLandState)
         return;
@@ -196,13 +204,15 @@ void RoomUpgradePopulator::PopulateUpgradeButton(bool upgrading) {
     const Ref<PrerequisiteSet> prerequisites = Prerequisites();
     const auto items = next ? UIInventoryService::ConvertCounterUnitAmountMapToRewards(next->costCounterUnit)
                             : std::vector<Ref<Reward>>();
+    const bool isBuilderBusy = !upgrading && next && !CityService::IsConstructionAvailable();
     auto& button = upgradeActionableButtonStateHandler;
     button.SetNotActionableState(MAX_LEVEL, !upgrading && !next);
-    button.SetNotActionableState(NO_MORE_CONSTRUCTION_SLOT, !upgrading && !CityService::IsConstructionAvailable());
+    button.SetNotActionableState(NO_MORE_CONSTRUCTION_SLOT, isBuilderBusy);
     button.SetNotActionableState(PREREQUISITES_NOT_MET, prerequisites && !prerequisites->AreMet());
     button.SetNotActionableState(NOT_ENOUGH_COUNTER_UNITS, !ICloneableRewardExtensions::CanAfford(items));
     button.SetNotActionableState(NOT_ENOUGH_RESOURCES,
                                  next && ResourceStore::Instance().GetDisplayedAmount(firstResource) < next->costRes1);
+    widgetData["builder_timer"] = TimerWidgetPopulator::PopulateWidgetData(isBuilderBusy ? NextFreeBuilder() : nullptr);
     widgetData["upgrade_button_actionable"] = !button.GetError();
     widgetData["upgrade_button_container_enable"] = !upgrading;
     widgetData["upgrade_button_text"] = next ? ActionText() : LocalizedString("Max");
