@@ -6,7 +6,7 @@
 namespace Pellory {
 namespace {
 
-constexpr int hazel = 900001, poppy = 900004, basil = 900005, bramble = 900011;
+constexpr int hazel = 900001, poppy = 900004, basil = 900005, bramble = 900011, rowan = 900003;
 
 class CrewJourney : public LaunchTest {
 protected:
@@ -146,13 +146,16 @@ TEST_F(CrewJourney, ALeaderFoundsACrewAdmitsPromotesKicksHandsOverAndDisbands) {
     AwaitText("No invitation is on its way");
     player.PressBack();
 
-    server.Perform(poppy, "game/group/leave_group/", {{"group_id", 1}});
-    for (const int applicant : {bramble, poppy})
+    for (const int member : {poppy, rowan})
+        server.Perform(member, "game/group/leave_group/", {{"group_id", 1}});
+    for (const int applicant : {bramble, poppy, rowan})
         server.Perform(applicant, "game/group/request_join/", {{"group_id", id}, {"include_status", true}});
     TapInMenu("Applications");
     SeeAndSave("Poppy", "applications");
     player.TapInCell("Poppy", "Let In");
     Await([&] { return !player.Sees("Poppy"); });
+    player.TapInCell("Rowan", "Turn Down");
+    Await([&] { return !player.Sees("Rowan"); });
     player.Tap("Let In");
     AwaitText("Nobody is waiting");
     player.PressBack();

@@ -61,8 +61,17 @@ TEST_F(DailyRewardJourney, ItIsCollectedFromTheHudAndFromItsViewDayAfterDay) {
     Launch();
     AwaitGame();
     EXPECT_FALSE(player.CanTap("Daily Reward"));
+    server.ChangePlayer(R"({"check_in_reward_status": {"next_check_in_day": 7}})");
     LetTheDayPass();
     Await([&] { return player.CanTap("Daily Reward"); });
+    player.Tap("Daily Reward");
+    Await([&] { return !player.CanTap("Daily Reward"); });
+    Play(2);
+    player.SaveScreenshot("daily_reward_last");
+    player.PressBack();
+    Skip(180);
+    Await([&] { return player.CanTap("Daily Reward"); });
+    EXPECT_EQ(server.Saved("check_in_reward_status.next_check_in_day"), LocalServer::Value(1)) << "after the last";
 }
 
 } // namespace

@@ -167,9 +167,10 @@ TEST_F(Session, TwentyRestartsLeaveNothingBehind) {
     EXPECT_FALSE(SceneManager::GetSceneByName("Restart"));
     EXPECT_TRUE(RunUntil([&] { return server.CountSockets() == 1; }));
     // The first rounds fill caches, and a label that only a slow round shows keeps its text. A leak recurs: five of the
-    // remaining rounds restart with a call under way. What a poll brings just then comes and goes.
+    // remaining rounds restart with a call under way. What a poll brings, five objects, is there after some rounds
+    // only.
     const auto leastFrom = [&](int round) { return std::ranges::min(std::span(liveCounts).subspan(round, 5)); };
-    EXPECT_LT(leastFrom(15) - leastFrom(4), 5) << testing::PrintToString(liveCounts);
+    EXPECT_LT(leastFrom(15) - leastFrom(4), 8) << testing::PrintToString(liveCounts);
 }
 
 } // namespace

@@ -143,6 +143,16 @@ TEST_F(LocalServerCastForDays, NeighboursStandByTheirCrews) {
         EXPECT_TRUE(seen.Contains(intent)) << static_cast<int>(intent);
 }
 
+TEST_F(LocalServerCastForDays, EveryFourthIntruderBringsACrew) {
+    server.ChangePlayer(R"({"intrusions": 3, "user_requirements": {"923": {"requirement_id": 923, "level": 1}}})");
+    bool hasCome = false;
+    Play(31, [&](State& state) {
+        for (const ValueDictionary& march : AllObjects(state, marchesKind))
+            hasCome |= IntentOf(march) == Intent::RallyPvp && DetailOf(march, Detail::TargetUserId) == 1;
+    });
+    EXPECT_TRUE(hasCome);
+}
+
 TEST_F(LocalServerCastForDays, AWeekAroundAPlayerWhoComesTwiceADayIsLivelyAndPeaceful) {
     constexpr int64_t safe = 3'000;
     const auto comeHome = [&] {

@@ -14,11 +14,12 @@ protected:
                 {"status", "PENDING"}};
     }
 
-    static std::string Gifts(int first, int last, int total) {
+    static std::string Gifts(int first, int last, int total, std::string_view state = "pending") {
         const ValueDictionary gifts;
         for (int id = first; id <= last; ++id)
             gifts[ToText(id)] = Gift(id, 3, 101, 10);
-        return Json::Write(ValueDictionary{{"pending_gifts", gifts}, {"num_pending_gifts", total}});
+        return Json::Write(
+            ValueDictionary{{Format("{0}_gifts", state), gifts}, {Format("num_{0}_gifts", state), total}});
     }
 
     void OpenGifts() { Present({"Social/GiftInboxDialog", "dialog"}); }
@@ -37,6 +38,17 @@ TEST_F(GiftInboxTest, GiftsComeFiftyAtATime) {
     }
     player.Scroll("Gift List", 30000);
     EXPECT_TRUE(player.Sees("120"));
+    EXPECT_FALSE(player.Sees("Load More"));
+
+    const auto expectHistory = [&](int offset) {
+        return ExpectCall("game/gift/get_gift_history/", {{"offset", offset}, {"limit", 50}});
+    };
+    player.Tap("Gift History");
+    expectHistory(0).Answer(Gifts(1, 50, 60, "confirmed"));
+    player.Scroll("Loading...", 30000);
+    player.Tap("Load More");
+    expectHistory(50).Answer(Gifts(51, 60, 60, "confirmed"));
+    player.Scroll("Loading...", 30000);
     EXPECT_FALSE(player.Sees("Load More"));
 }
 
