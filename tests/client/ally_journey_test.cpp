@@ -29,6 +29,11 @@ TEST_F(AllyJourney, AnAllyIsFoundHiredAndDropped) {
     Await([&] { return !player.Sees("From Hazel"); });
     EXPECT_TRUE(player.SeesInCell("From Willow", "150"));
 
+    server.Perform(hazel, "game/ally/buy_ally/",
+                   {{"ally_user_id", willow}, {"ally_id", otto}, {"expected_cost", 1000}});
+    player.Tap("Search Again");
+    Await([&] { return !player.Sees("Otto"); });
+
     player.Tap("By Player");
     player.Type("Ally's Player", "hazel");
     player.PressEnter();

@@ -155,6 +155,9 @@ TEST_F(ChatJourney, FriendsWriteToEachOtherUntilOneIsBlocked) {
     player.Type("Player's Name", "will");
     player.PressEnter();
     player.WaitFor("Write");
+    player.Tap("Person");
+    player.WaitFor("Talking to my tomatoes 🍅");
+    player.PressBack();
     player.Tap("Write");
     player.WaitForView("Social/PrivateChatDialog");
     Write("Nice hedge!");

@@ -48,6 +48,9 @@ TEST_F(MarchJourney, AHeroFightsARivalAndComesHomeStressedAndRicher) {
     player.Tap("Power");
     player.WaitFor("Furniture and more");
     player.PressBack();
+    player.Tap("Ability");
+    player.WaitFor("Eye for Colour");
+    player.Tap("Outside");
     player.Tap("Everybody");
     player.Tap("Otto");
     player.SaveScreenshot("march_otto_goes");

@@ -3,6 +3,7 @@
 #include "game/realm/model/realm_store.h"
 #include "game/realm/records/world.h"
 #include "tests/client/city_fixture.h"
+#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
@@ -87,7 +88,27 @@ TEST_F(MovingJourney, ALibraryIsVisitedAndThenLivedNextTo) {
 
 TEST_F(MovingJourney, APlayerMovesToAnotherCityAndPlaysOn) {
     StartNewGame({.livingRoom = 3, .crew = 1});
+    OpenCities();
+    player.WaitFor("Maplewick");
+    player.ScrollTo("Cities", "Maplewick");
+    player.TapInCell("Maplewick", "Move");
+    player.WaitFor("No Ticket Yet");
+    player.Tap("Find One");
+    player.SaveScreenshot("cities_ticket");
+    player.PressBack();
+    server.Perform(hazel, "game/group/change_group_owner/", {{"group_id", 1}, {"new_owner_id", 1}});
     server.ChangePlayer(R"({"user_items": {"504": {"counter_unit_id": 504, "count": 1}}})");
+    player.TapInCell("Maplewick", "Move");
+    player.WaitFor("You Lead a Crew");
+    player.Tap("Okay");
+    player.WaitForView("Social/GroupInfoDialog");
+    player.Tap("Members");
+    player.TapInCell("Hazel", "Change Rank");
+    player.TapInCell("Leader", "Choose");
+    player.Tap("OK");
+    AwaitText("Hazel is now Leader");
+    ViewManager::Instance().DismissAllNavigableViews();
+    player.Settle();
     OpenCities();
     player.WaitFor("Little Fernside");
     player.SaveScreenshot("cities");

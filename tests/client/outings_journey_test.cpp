@@ -119,7 +119,9 @@ TEST_F(OutingsJourney, ACrewGathersForARallyAndSharesWhatItWins) {
     player.Tap("Group Drama");
     player.WaitFor("Unlock Group Drama");
     player.SaveScreenshot("rally_locked");
-    player.Tap("Later");
+    player.Tap("Go to Pellory Academy");
+    player.WaitForView("Research/ResearchListDialog");
+    player.PressBack();
     player.PressBack();
 
     server.ChangePlayer(R"({"user_requirements": {"101": {"requirement_id": 101, "level": 2},

@@ -20,6 +20,8 @@ namespace {
 
 class RealmJourney : public CityLaunchTest {
 protected:
+    static constexpr RealmCoordinate arcade{29, 32};
+
     static RealmSceneController& City() { return *RealmSceneController::Current(); }
     static RealmCameraController& CityCamera() { return City().GetCameraController(); }
     static RealmCoordinate Center() { return CityCamera().CurrentCenter(); }
@@ -81,6 +83,19 @@ TEST_F(RealmJourney, LinksAndStoriesLeadToTheirPlaces) {
     player.SaveScreenshot("city_link");
     player.PressBack();
     Await([] { return !CityCamera().focusTarget; });
+
+    player.Tap("Home");
+    AwaitGame();
+    // On the first floor of a building.
+    const Handle<RealmLink> upstairs = Assets::Instantiate("Realm/Link")->GetComponentInChildren<RealmLink>();
+    upstairs->SetRealmCoordinate({.tile = arcade, .z = 1});
+    upstairs->OnGoToRealmLocation();
+    Await([] { return SceneTransitionController::IsMultiSiteRunning(arcade); });
+    player.WaitForView("Realm/PvePreview");
+    player.SaveScreenshot("building_link");
+    player.PressBack();
+    player.Tap("Step Outside");
+    AwaitCity();
 
     player.Tap("Home");
     AwaitGame();

@@ -60,6 +60,21 @@ TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
     player.PressBack();
     player.Settle();
 
+    Focus("Study");
+    player.Tap("Start");
+    player.WaitFor("Get Help");
+    player.PressBack();
+    player.PressBack();
+    player.Settle();
+    player.Tap("Timers");
+    player.Tap("Get Help");
+    Await([&] { return CountRequests(requestPath) == 3; });
+    server.Perform(willow, "game/timer/send_timer_helps/");
+    player.WaitFor("Complete");
+    player.Tap("Complete");
+    Await([&] { return server.Saved("user_lands.3.building_level") == Value(1); });
+    player.PressBack();
+
     // The second Living Room brings research, which takes help too.
     player.Tap("Menu");
     Await([&] { return player.CanTap("Research"); });
@@ -69,7 +84,7 @@ TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
     player.WaitFor("Get Help");
     player.PressBack();
     player.Tap("Get Help");
-    Await([&] { return CountRequests(requestPath) == 3; });
+    Await([&] { return CountRequests(requestPath) == 4; });
     server.Perform(willow, "game/timer/send_timer_helps/");
     AwaitText("is ready to complete!");
 }

@@ -75,6 +75,14 @@ TEST_F(ProfileManageMenuTest, OnlyThoseWhoMayAdmitInviteAndNobodyInvitesWhomThey
     EXPECT_FALSE(player.Sees("Invite to Crew"));
     EXPECT_TRUE(player.Sees("Unblock"));
     player.SaveScreenshot("profile_manage_menu_blocked");
+    player.Tap("Unblock");
+    player.Tap("OK");
+    ExpectCall("game/message/v2/set_blocked_user/", {{"blocked_user_id", willow}, {"blocked", false}})
+        .Answer(R"({"blocked_users": {"900002": null}})");
+    player.Settle();
+    EXPECT_EQ(closings.TakeCount(), 1);
+    Open();
+    EXPECT_TRUE(player.Sees("Invite to Crew"));
     player.TapAt("Outside");
     player.Settle();
     EXPECT_EQ(closings.TakeCount(), 1);

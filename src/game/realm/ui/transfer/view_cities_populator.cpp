@@ -7,6 +7,7 @@
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/player_facing_errors.h"
+#include "game/common/ui/view_presentor_utility.h"
 #include "game/groups/model/group_store.h"
 #include "game/groups/ui/group_info_populator.h"
 #include "game/inventory/model/inventory_service.h"
@@ -173,9 +174,10 @@ void ViewCitiesPopulator::ExplainMarches() const {
 
 void ViewCitiesPopulator::ExplainCrew() const {
     const RealmTransferMessaging& texts = *realmTransferMessaging;
-    const auto showCrew = [view = InFront(PelloryViewConstants::Instance().viewGroupInfoDialog)] {
+    const auto showCrew = [] {
         if (const std::optional<int> groupId = GroupStore::Instance().activeGroupId.Val())
-            ViewManager::Instance().PresentView(view, GroupInfoPopulator::BuildArgs(*groupId));
+            ViewPresentorUtility::PresentViewInFront(PelloryViewConstants::Instance().viewGroupInfoDialog,
+                                                     GroupInfoPopulator::BuildArgs(*groupId));
     };
     ConfirmationPopupController::Instance().Show(texts.crewLeaderTitle, texts.crewLeaderText, showCrew,
                                                  texts.crewLeaderConfirmText, texts.crewLeaderCancelText);
