@@ -6,7 +6,7 @@
 namespace Pellory {
 namespace {
 
-constexpr int hazel = 900001, poppy = 900004, basil = 900005, bramble = 900011, rowan = 900003;
+constexpr int hazel = 900001, willow = 900002, rowan = 900003, poppy = 900004, basil = 900005, bramble = 900011;
 
 class CrewJourney : public LaunchTest {
 protected:
@@ -51,6 +51,7 @@ TEST_F(CrewJourney, APlayerJoinsSwitchesIsAskedToLeaveAndInvitedElsewhere) {
     player.Type("Crew Name", "leaf");
     player.PressEnter();
     SeeAndSave("Green Thumbs", "search");
+    server.Inject("game/group/get_members/", LocalServer::Fault::Refuse("Not now"));
     player.Tap("Green Thumbs");
     AwaitText("3 / 20");
     player.Tap("Members");
@@ -138,6 +139,9 @@ TEST_F(CrewJourney, ALeaderFoundsACrewAdmitsPromotesKicksHandsOverAndDisbands) {
     player.Type("Player Name", "willow");
     player.PressEnter();
     player.WaitFor("Invite");
+    player.Tap("Avatar");
+    player.WaitFor("Talking to my tomatoes 🍅");
+    player.PressBack();
     player.Tap("Invite");
     SeeAndSave("invitation is on its way", "invite");
     player.Tap("Sent Invitations");
@@ -146,16 +150,18 @@ TEST_F(CrewJourney, ALeaderFoundsACrewAdmitsPromotesKicksHandsOverAndDisbands) {
     AwaitText("No invitation is on its way");
     player.PressBack();
 
-    for (const int member : {poppy, rowan})
+    for (const int member : {willow, rowan, poppy})
         server.Perform(member, "game/group/leave_group/", {{"group_id", 1}});
-    for (const int applicant : {bramble, poppy, rowan})
+    for (const int applicant : {willow, rowan, poppy, bramble})
         server.Perform(applicant, "game/group/request_join/", {{"group_id", id}, {"include_status", true}});
     TapInMenu("Applications");
     SeeAndSave("Poppy", "applications");
     player.TapInCell("Poppy", "Let In");
     Await([&] { return !player.Sees("Poppy"); });
-    player.TapInCell("Rowan", "Turn Down");
+    player.TapInCell("Rowan", "Let In");
     Await([&] { return !player.Sees("Rowan"); });
+    player.TapInCell("Willow", "Turn Down");
+    Await([&] { return !player.Sees("Willow"); });
     player.Tap("Let In");
     AwaitText("Nobody is waiting");
     player.PressBack();
@@ -170,6 +176,11 @@ TEST_F(CrewJourney, ALeaderFoundsACrewAdmitsPromotesKicksHandsOverAndDisbands) {
     player.TapInCell("Poppy", "Kick");
     Confirm("OK");
     Await([&] { return !player.Sees("Poppy"); });
+    player.TapInCell("Rowan", "Change Rank");
+    player.WaitFor("Ranks");
+    player.Tap("Kick");
+    Confirm("OK");
+    Await([&] { return !player.Sees("Rowan"); });
 
     player.TapInCell("Bramble", "Change Rank");
     player.WaitFor("Leader");

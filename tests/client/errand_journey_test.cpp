@@ -1,18 +1,18 @@
 #include "game/events/model/errands/duration_quest_store_utils.h"
-#include "tests/journeys/launch_fixture.h"
+#include "tests/client/room_fixture.h"
 
 namespace Pellory {
 namespace {
 
 using LocalServer::Fault;
-using ErrandJourney = LaunchTest;
+using ErrandJourney = RoomLaunchTest;
 
 constexpr const char* startPath = "game/duration_quests/start_city_quest/";
 constexpr const char* collectPath = "game/duration_quests/collect_city_quest/";
 
 TEST_F(ErrandJourney, ErrandsAreRunForOneselfAndThenForACrew) {
     StartNewGame({.livingRoom = 2});
-    player.Tap("Menu");
+    Focus("Living Room");
     player.Tap("Errands");
     player.WaitFor("Water the Hedge");
     player.SaveScreenshot("errands_offer");

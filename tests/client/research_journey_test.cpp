@@ -143,6 +143,12 @@ TEST_F(ResearchJourney, ASecondDeskIsRentedOnTheSpotAndVideosHurryBothResearches
     player.WaitFor("Start");
     Start(localGossip);
     player.PressBack();
+    OpenResearchFromTheMenu();
+    player.Tap("Add a Desk");
+    player.WaitForView("Research/SecondResearchPurchasePopup");
+    player.PressBack();
+    player.PressBack();
+    player.PressBack();
     ViewManager::Instance().PresentView(upgrade, "sub_dialog", {oddJobs});
     player.WaitFor("Start");
     player.Tap("Start");
