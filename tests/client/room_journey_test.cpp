@@ -2,6 +2,7 @@
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/home/model/city_store.h"
+#include "game/realm/model/realm_service.h"
 #include "observation/prerequisites/basic_prerequisite.h"
 #include "observation/prerequisites/basic_prerequisite_extension.h"
 #include "tests/client/room_fixture.h"
@@ -194,7 +195,7 @@ TEST_F(RoomJourney, ARenovationThatIsRefusedCanBeCompletedLater) {
     EXPECT_TRUE(player.SeesView(overlay));
 }
 
-TEST_F(RoomJourney, AVisitEndsEvenWhileItBeginsOrWithARestart) {
+TEST_F(RoomJourney, AVisitEndsEvenWhileItBeginsWithARestartOrWithALinkToTheCity) {
     StartNewGame();
     VisitHazel();
     Await([&] { return player.SeesView("Hud/NeighbourHud"); });
@@ -208,6 +209,14 @@ TEST_F(RoomJourney, AVisitEndsEvenWhileItBeginsOrWithARestart) {
     Play(1);
     AwaitGame();
     EXPECT_TRUE(player.CanTap("Collect"));
+
+    VisitHazel();
+    Await(&SceneTransitionController::IsHomeSceneLoaded);
+    RealmService::GoToRealmLocation(32, 32);
+    Await([&] { return player.CanTap("Home"); });
+    EXPECT_FALSE(player.Sees("Leave"));
+    player.Tap("Home");
+    Await([&] { return player.CanTap("Collect"); });
 }
 
 TEST_F(RoomJourney, ANeighbourIsVisitedAndTheHomeIsFoundAsItWas) {

@@ -32,6 +32,14 @@ class JournalPopulator : public ViewWidgetPopulator {
     void StopRuntimePopulating() override { journal.push_back("stop"); }
 };
 
+/// What it is about has gone by the time it opens.
+class LatePopulator : public ViewWidgetPopulator {
+    void StartRuntimePopulating() override {
+        widgetData["is_open"] = true;
+        DismissView();
+    }
+};
+
 class JournalSubview : public SubviewWidgetPopulator {
     void StartRuntimePopulating() override { journal.push_back("part starts"); }
     void StopRuntimePopulating() override { journal.push_back("part stops"); }
@@ -44,11 +52,12 @@ class JournalMetrics : public CorlexTutorialMetricsDriver {
 class ViewPopulatorTest : public JourneyTest {
 protected:
     ViewPopulatorTest() {
-        TypeRegistry::Instance().Add<JournalPopulator>().Add<JournalSubview>();
+        TypeRegistry::Instance().Add<JournalPopulator>().Add<LatePopulator>().Add<JournalSubview>();
         SharedMetricsManager::RegisterDriver("journal", New<JournalMetrics>());
         journal.clear();
         WriteView("plain", "<ViewWidgetPopulator/>");
         WriteView("journal", "<JournalPopulator/>");
+        WriteView("late", R"(<LatePopulator/><Node><ComplexEnableWidget keys="is_open, is_mine"/></Node>)");
         WriteView("host", "<Node><JournalSubview/></Node>");
         WriteView("tabs", "<TabMetricsViewPopulator/>");
         WriteView("bubble",
@@ -102,6 +111,12 @@ TEST_F(ViewPopulatorTest, FollowsItsViewThroughRefreshCoverAndDismissal) {
     Present({"Host", "overlay"});
     player.PressBack();
     EXPECT_THAT(TakeJournal(), ElementsAre("part starts", "part stops"));
+}
+
+TEST_F(ViewPopulatorTest, AViewThatClosesBeforeItIsFilledAsksForNoData) {
+    ViewManager::Instance().PresentView({"Late", "dialog"});
+    player.Settle();
+    EXPECT_FALSE(player.SeesView("Late"));
 }
 
 TEST_F(ViewPopulatorTest, PresentsFromArgumentListsAndLogsBadOnes) {

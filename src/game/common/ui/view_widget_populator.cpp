@@ -75,6 +75,7 @@ void ViewWidgetPopulator::SetupView(const ValueList& args) {
 void ViewWidgetPopulator::StartViewPopulating(TransitionType transition) {
     if (!IsShowTransition(transition))
         return;
+    isClosing = false;
     StartPopulating();
     widgetData["has_navigation_history"] = useDesignerData || ViewManager::Instance().HasNavigationHistory();
     // So that a screen with nothing of its own to fill shows that too.
@@ -106,8 +107,15 @@ void ViewWidgetPopulator::LogViewPresent() {
 
 void ViewWidgetPopulator::DismissView() {
     // An answer may come after the view has closed.
-    if (!IsDestroyed())
-        ViewManager::Instance().DismissView(GetViewController()->viewHash);
+    if (IsDestroyed())
+        return;
+    isClosing = true;
+    ViewManager::Instance().DismissView(GetViewController()->viewHash);
+}
+
+void ViewWidgetPopulator::RefreshModels() {
+    if (!isClosing)
+        AbstractWidgetPopulator::RefreshModels();
 }
 
 std::string ViewWidgetPopulator::CurrentLayer() const {

@@ -24,6 +24,9 @@ public:
     /// Also what the "dismiss_view" callback runs.
     virtual void DismissView();
 
+    /// A view that closes keeps what it showed last. One that closes before it has been filled could show nothing new.
+    void RefreshModels() override;
+
     /// Listens to the view's controller.
     static void Wire(ViewWidgetPopulator& populator);
 
@@ -58,6 +61,8 @@ private:
     void PresentChildViewAtMouse(const ValueList& args);
     void PresentChild(const ValueList& args, int firstViewArgument, Vector2 position);
     void DismissAllViewsInCurrentLayer();
+
+    bool isClosing = false;
 };
 
 } // namespace Pellory

@@ -18,7 +18,8 @@
 
 namespace Pellory {
 void RazezeDetailListPopulator::RuntimeInitialize() {
-    background = Instantiate(*backgroundTemplate);
+    // The scene beneath may change while the carousel is open.
+    background = Instantiate(*backgroundTemplate, &ViewManager::Instance().Node());
 }
 
 void RazezeDetailListPopulator::OnDestroy() {

@@ -59,8 +59,11 @@ void HomeSceneController::OnDidPresent() {
 void HomeSceneController::OnWillDismiss() {
     homeAgentManager->StopObserving();
     homeSceneLayerManager->ReleaseFocus();
+    VignetteController::Instance().Unfocus();
+    ViewManager& views = ViewManager::Instance();
+    views.UnhideViewsInLayerGroup(hudViewLayerConfigGroup);
     if (const std::optional<ViewHash> hud = std::exchange(homeHudHash, std::nullopt))
-        ViewManager::Instance().DismissView(*hud);
+        views.DismissView(*hud);
 }
 
 void HomeSceneController::OnDidDismiss() {
@@ -89,8 +92,8 @@ void HomeSceneController::ShowNeighbourMode() {
 
     ViewManager& views = ViewManager::Instance();
     views.HideViewsInLayerGroup(hudViewLayerConfigGroup);
-    views.PresentView(neighbourHomeHudViewPair,
-                      {homeStoreAdapter, Callback<>(this, &HomeSceneController::OnNeighbourHudDidDismiss)});
+    homeHudHash = views.PresentView(
+        neighbourHomeHudViewPair, {homeStoreAdapter, Callback<>(this, &HomeSceneController::OnNeighbourHudDidDismiss)});
 }
 
 void HomeSceneController::DisableAllViewsAboveHud() const {
@@ -101,16 +104,15 @@ void HomeSceneController::DisableAllViewsAboveHud() const {
 }
 
 void HomeSceneController::OnNeighbourHudDidDismiss() {
-    // A restart dismisses every view, and takes the scenes down itself.
-    if (!PelloryApplication::IsRestarting())
+    // A restart dismisses every view, and takes the scenes down itself. Who follows a link to the city has left
+    // already.
+    if (homeHudHash && !PelloryApplication::IsRestarting())
         StartRoutine(LeaveNeighbour());
 }
 
 Routine HomeSceneController::LeaveNeighbour() {
     // The player may leave while the home is still being shown, when no other scene can be asked for.
     co_await Until([] { return SceneTransitionController::Instance().IsHomeSceneLoaded(); });
-    ViewManager::Instance().UnhideViewsInLayerGroup(hudViewLayerConfigGroup);
-    VignetteController::Instance().Unfocus();
     SceneTransitionController::Instance().TransitionFromHomeSite();
 }
 
