@@ -2,6 +2,7 @@
 
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/home/rooms.h"
 #include "runtime/format.h"
 
 namespace LocalServer {
@@ -88,14 +89,14 @@ float AttributeOfHeroes(const Player& player, const std::string& attribute) {
 }
 
 const Feature feature([](Game& game) {
-    const auto hire = [](const Player& player, const Reward& reward) { Hire(player, reward.id); };
+    const auto welcome = [](const Player& player, const Reward& reward) { Welcome(player, reward.id); };
     game.AddMember({.key = heroesKey});
     game.AddMember({.key = "hero_tier_timer"});
     game.AddMember({.key = healsKey});
     game.AddAttributeSource(AttributeOfHeroes);
     game.AddReward(RewardType::HeroShards, {.holding = ShardsOf, .nameOf = NameOfShards});
-    game.AddReward(RewardType::Hero, {.grant = hire});
-    game.AddReward(RewardType::HeroUnlock, {.grant = hire});
+    game.AddReward(RewardType::Hero, {.grant = welcome});
+    game.AddReward(RewardType::HeroUnlock, {.grant = welcome});
     game.AddPrerequisite("hero_levels", Member("level"));
     game.AddPrerequisite("hero_tiers", Member("hero_tier"));
     game.AddPrerequisite("hero_ranks", Member("hero_rank"));
@@ -147,6 +148,15 @@ void Hire(const Player& player, int heroType) {
     hero["unlocked"] = true;
     hero["shards"] = std::max(hero.At("shards").As<int>(), ShardsFor(heroType, 1).As<int>());
     SetRank(hero, 1);
+}
+
+void Welcome(const Player& player, int heroType) {
+    Hire(player, heroType);
+    const ValueDictionary hero = RecordOfHero(player, heroType);
+    if (!hero.Get("post_id").IsNull())
+        return;
+    hero["post_id"] = FreeBedroom(player);
+    hero["defending"] = !hero.At("post_id").IsNull();
 }
 
 void SetRank(const ValueDictionary& hero, int rank) {

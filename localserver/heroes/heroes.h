@@ -19,6 +19,8 @@ int64_t ExperienceToCap(const ValueDictionary& hero);
 
 /// Makes the hero one of the player's, whatever shards there are.
 void Hire(const Player& player, int heroType);
+/// The same, and has them move into a free bedroom, if there is one, to defend the home.
+void Welcome(const Player& player, int heroType);
 void SetRank(const ValueDictionary& hero, int rank);
 /// Changes the hero's experience or tier, and with it the level and the health. What was missing of the health
 /// is still missing.

@@ -29,7 +29,7 @@ void HireWithShards(Call& call, const Player& player) {
         return GetGameState(call, player);
     if (hero.At("shards").As<int>() < hero.At("rank_shards_end").As<int>())
         throw Refusal("You do not have enough of their Razeze Pops.");
-    Hire(player, heroType);
+    Welcome(player, heroType);
 }
 
 /// One of the heroes whom the configuration offers moves in, whatever shards there are.
@@ -42,10 +42,8 @@ void ChooseStartingHero(Call& call, const Player& player) {
         throw Refusal("You have already chosen.");
     RequireStranger(player, heroType);
     player["starting_hero"] = heroType;
-    Hire(player, heroType);
-    const ValueDictionary hero = RecordOfHero(player, heroType);
-    hero["post_id"] = TakeFreeBedroom(player);
-    hero["defending"] = !hero.At("post_id").IsNull();
+    MakeRoom(player);
+    Welcome(player, heroType);
 }
 
 /// The items that the call offers.

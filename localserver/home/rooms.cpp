@@ -68,12 +68,18 @@ const Value& PrerequisitesOfRoom(const Value& stats, int level) {
     return World::Row("requirements", *requirementId).Get("levels").Get(ToText(level)).Get("prerequisites");
 }
 
-Value TakeFreeBedroom(const Player& player) {
+void MakeRoom(const Player& player) {
     for (const auto& [id, building] : World::Table("buildings").AsDictionary()) {
-        if (building.Get("type") == Value(bedroomType) && !IsLivedIn(player, building.Get("id"))) {
-            OpenBedroom(player, building);
+        if (building.Get("type") == Value(bedroomType) && !IsLivedIn(player, building.Get("id")))
+            return OpenBedroom(player, building);
+    }
+}
+
+Value FreeBedroom(const Player& player) {
+    for (const auto& [id, building] : World::Table("buildings").AsDictionary()) {
+        if (building.Get("type") == Value(bedroomType) && player.Rows(landsKey).Contains(id) &&
+            !IsLivedIn(player, building.Get("id")))
             return building.Get("id");
-        }
     }
     return nullptr;
 }

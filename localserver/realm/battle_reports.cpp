@@ -24,11 +24,28 @@ void AddMainParty(const ValueDictionary& report, const std::string& role, const 
         report[role + "_group_id"] = party->record.Get("owner_type_id");
 }
 
-bool IsIn(const Value& report, int userId) {
-    return std::ranges::any_of(report.Get("encounter_participants").AsDictionary(), [&](const auto& entry) {
-        return entry.value.Get("owner_type") == Value(OwnerType::Player) &&
-               entry.value.Get("owner_id") == Value(userId);
-    });
+/// Null for a player who was not in it.
+Value SideOf(const Value& report, int userId) {
+    for (const auto& [id, participant] : report.Get("encounter_participants").AsDictionary()) {
+        if (participant.Get("owner_type") == Value(OwnerType::Player) && participant.Get("owner_id") == Value(userId))
+            return participant.Get("side");
+    }
+    return {};
+}
+
+/// How it went for that player.
+std::string SumUp(const Value& report, int userId) {
+    constexpr int collaborative = 1;
+    const bool isAttacker = SideOf(report, userId) == Value(Side::Attacking);
+    const Value& opponent = report.Get(isAttacker ? "defender_name" : "attacker_name");
+    const auto outcome = report.Get("result").As<Outcome>();
+    if (outcome != Outcome::Normal && outcome != Outcome::RivalIsDone)
+        return Format("Nothing came of it with {0}. The report says why.", opponent);
+    if (report.Get("conflict_type") == Value(collaborative))
+        return Format("{0} is over. See in the report how you did!", opponent);
+    return Format(report.Get("attacker_victory") == Value(isAttacker) ? "You won against {0}! The report is ready."
+                                                                      : "{0} won this time. The report says why.",
+                  opponent);
 }
 
 /// A report as that player has it, who may have read it.
@@ -59,7 +76,7 @@ void MarkAsViewed(Call& call, const Player& player) {
     const ValueList reports;
     for (const int64_t id : call.Longs("encounter_ids")) {
         const auto document = call.state.Find(reportsKind, id);
-        if (!document || !IsIn(document->At("report"), player.Id()))
+        if (!document || SideOf(document->At("report"), player.Id()).IsNull())
             throw Refusal("That is not yours to tick off.");
         DictionaryAt(*document, "readers")[ToText(player.Id())] = true;
         reports.Add(Copy(*document, player.Id()));
@@ -120,7 +137,8 @@ std::vector<Player> PlayersIn(State& state, const Value& report, std::optional<S
 }
 
 void AnnounceReport(const Player& player, const Value& report) {
-    Notify(player, NoticeType::Combat, {{"combat_instance_id", report.Get("instance_id")}});
+    Notify(player, NoticeType::Combat,
+           {{"combat_instance_id", report.Get("instance_id")}, {"message", SumUp(report, player.Id())}});
 }
 
 } // namespace LocalServer

@@ -20,6 +20,8 @@ namespace {
 
 constexpr int secondsBetweenLooks = 30;
 constexpr int secondsBetween = 180;
+constexpr int secondsOfConfetti = 2;
+constexpr const char* roomEvent = "room_celebrated";
 constexpr const char* lastKey = "last_novelty";
 
 int IdOf(const Value& novelty) {
@@ -35,6 +37,7 @@ bool IsDue(const Player& player, const Value& novelty) {
 }
 
 void Open(const Player& player, const Value& novelty) {
+    player[lastKey] = player.Now();
     Grant(player, {RewardType::Requirement, IdOf(novelty), 1});
 }
 
@@ -48,7 +51,8 @@ void Introduce(const Player& player, const Value& novelty) {
 void IntroduceNext(const Player& player) {
     if (HasSomethingToHear(player))
         return;
-    const bool hasRested = player[lastKey].AsOr<int64_t>() + secondsBetween <= player.Now();
+    const bool hasRested =
+        HasCompletedTutorial(player) && player[lastKey].AsOr<int64_t>() + secondsBetween <= player.Now();
     for (const Value& novelty : World::Setting("novelties").AsList()) {
         if (IsDue(player, novelty) && (hasRested || novelty.Get("is_feast") == Value(true)))
             return Introduce(player, novelty);
@@ -58,41 +62,53 @@ void IntroduceNext(const Player& player) {
 /// Whoever has come so far without a word has played before there were any.
 bool IsOldHand(const Player& player) {
     constexpr int livingRoomId = 1;
-    return player[lastKey].IsNull() && player.Row("user_lands", livingRoomId).Get("building_level").AsOr(0) > 1;
+    return player[lastKey].IsNull() && HasCompletedTutorial(player) &&
+           player.Row("user_lands", livingRoomId).Get("building_level").AsOr(0) > 1;
+}
+
+void LookAfter(const Player& player) {
+    if (player.state.isQuiet || IsOldHand(player))
+        OpenWhatIsDue(player);
+    else
+        IntroduceNext(player);
+    if (player[lastKey].IsNull() || !HasCompletedTutorial(player))
+        player[lastKey] = player.Now();
 }
 
 void LookAround(State& state) {
     for (const std::string& id : state.Ids("players")) {
-        if (!state.IsConnected(std::stoi(id)))
-            continue;
-        const Player player(state, std::stoi(id));
-        if (state.isQuiet || IsOldHand(player))
-            OpenWhatIsDue(player);
-        else if (HasCompletedTutorial(player))
-            IntroduceNext(player);
-        if (player[lastKey].IsNull() || !HasCompletedTutorial(player))
-            player[lastKey] = player.Now();
+        if (state.IsConnected(std::stoi(id)))
+            LookAfter({state, std::stoi(id)});
     }
+}
+
+/// A feast begins when the confetti has fallen.
+void LookAtNewRoom(Call&, const Player& player) {
+    if (player.state.isQuiet)
+        OpenWhatIsDue(player);
+    else
+        player.Schedule(player.Now() + secondsOfConfetti, roomEvent);
 }
 
 void OpenWhatWasIntroduced(Call& call, const Player& player) {
     for (const Value& novelty : World::Setting("novelties").AsList()) {
         if (novelty.Get("id") != Value(call.Int("conversation_id")))
             continue;
-        player[lastKey] = player.Now();
         Open(player, novelty);
         call.answer["collected_rewards"] = GrantAll(player, novelty.Get("rewards"));
     }
 }
 
-/// Whoever is faster with the story than with the novelties is not led to what is still closed.
+/// Whoever is faster with the story than with the novelties is not led to what is still closed. A stage that runs
+/// against the clock is not talked over: what comes before it says what is new.
 void OpenWhatStoryNeeds(Call&, const Player& player) {
     for (const QuestRun& run : QuestRun::AllOf(player)) {
         for (const Value& novelty : World::Setting("novelties").AsList()) {
             const ValueList stages = novelty.Get("stages").AsOr<ValueList>();
             if (std::ranges::count(stages, run.StageRun().At("stage_id")) == 0 || IsOpen(player, novelty))
                 continue;
-            Introduce(player, novelty);
+            if (run.Stage().Get("duration").IsNull())
+                Introduce(player, novelty);
             Open(player, novelty);
         }
     }
@@ -101,11 +117,9 @@ void OpenWhatStoryNeeds(Call&, const Player& player) {
 const Feature feature([](Game& game) {
     game.AddRecurringEvent("novelties", secondsBetweenLooks, LookAround);
     game.AddConsequence("game/conversation/complete_conversation/", OpenWhatWasIntroduced);
+    game.AddEvent(roomEvent, [](const Player& player, const ValueDictionary&) { LookAfter(player); });
     for (const char* path : {"game/city/complete_building_construction/", "game/city/speedup_building_construction/"})
-        game.AddConsequence(path, [](Call&, const Player& player) {
-            if (player.state.isQuiet)
-                OpenWhatIsDue(player);
-        });
+        game.AddConsequence(path, LookAtNewRoom);
     for (const char* path : {"game/quests/complete_story_quest_stage/", "game/quests/choose_choice/"})
         game.AddConsequence(path, OpenWhatStoryNeeds);
 });

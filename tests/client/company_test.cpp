@@ -21,9 +21,8 @@
 #include "game/groups/records/groups_packet.h"
 #include "game/groups/records/pellory_group_member.h"
 #include "game/inventory/model/resource_store.h"
-#include "localserver/home/rooms.h"
+#include "tests/client/room_fixture.h"
 #include "tests/game/harness/outcome.h"
-#include "tests/journeys/launch_fixture.h"
 
 #include <gmock/gmock.h>
 
@@ -34,9 +33,9 @@ constexpr int hazel = 900001, willow = 900002;
 constexpr int snacks = 2;
 
 /// What others do must reach the client's stores without its asking.
-class Company : public LaunchTest {
+class Company : public RoomLaunchTest {
 protected:
-    explicit Company(bool isQuiet = true) : LaunchTest(isQuiet) {}
+    explicit Company(bool isQuiet = true) : RoomLaunchTest(isQuiet) {}
 
     /// What a call was answered, as the client reads it.
     template <class Record, class Call>
@@ -172,8 +171,14 @@ TEST_F(LivelyCompany, NoveltiesAreIntroducedOneByOneAndNeighboursComeWithThem) {
     listen();
     Await([] { return RelationshipStore::Instance().followers.Contains(willow); });
 
-    server.WithState([](LocalServer::State& state) { LocalServer::SetRoomLevel({state, 1}, 1, 2); });
-    Skip(30);
+    Focus("Living Room");
+    player.Tap("Upgrade");
+    player.Tap("Start");
+    player.WaitFor("Speed Up");
+    Skip(40);
+    player.input.Tap(player.Find("Complete"));
+    Await([] { return !JourneyDriver::SeesView("Home/RoomUpgradePopup"); });
+    player.SaveScreenshot("novelty_confetti");
     AwaitText("Room to dance!");
     player.SaveScreenshot("novelty_feast");
     listen();

@@ -1,3 +1,4 @@
+#include "game/chat/model/relationship_store.h"
 #include "tests/journeys/launch_fixture.h"
 #include "ui/views/view_manager.h"
 
@@ -67,6 +68,12 @@ TEST_F(FriendsJourney, StrangersBecomeFriendsAndPartAgain) {
     player.Tap("Yes");
     Await([&] { return !player.Sees("Willow"); });
     player.SaveScreenshot("friends_parted");
+
+    player.PressBack();
+    server.Perform(willow, "game/relationship/add_relationship/", {{"other_user_id", 1}});
+    Await([] { return RelationshipStore::Instance().followers.Contains(willow); });
+    player.Tap("Friends");
+    player.TapInCell("Willow", "Accept");
 }
 
 } // namespace

@@ -33,6 +33,8 @@ TEST_F(QuestJourney, AStoryIsFollowedFromTheStripIntoItsTasksAndOnToTheNextConve
     player.Tap("Begin");
     HearOut("So this is it");
 
+    EXPECT_FALSE(player.SeesView(stageScreen)) << "the first task speaks for itself";
+    player.Tap("Quest Detail");
     player.WaitForView(stageScreen);
     player.SaveScreenshot("quests_stage");
     player.Tap("Raise the Living Room to level 2");
@@ -44,10 +46,6 @@ TEST_F(QuestJourney, AStoryIsFollowedFromTheStripIntoItsTasksAndOnToTheNextConve
     player.Tap("Go");
     player.WaitForView("Home/RoomUpgradePopup");
     server.SetLivingRoom(2);
-    Play(1);
-    player.PressBack();
-    player.Tap("Back");
-
     player.WaitFor("Claim");
     player.Tap("Claim");
     AwaitText("What shall we serve?");

@@ -115,22 +115,25 @@ TEST_F(RealmJourney, LinksAndStoriesLeadToTheirPlaces) {
     };
     ASSERT_TRUE(RealmService::GetSiteAt(building));
     EXPECT_TRUE(isSomebodyInTheAttic());
+    player.WaitFor("Navigation Pointer");
     player.SaveScreenshot("city_story");
 
     player.input.Tap(
         CityCamera().cameraComponent->WorldToScreenPoint(RealmUtility::GetTileCenterPosition(building)).XY());
     player.WaitForView("Realm/BuildingPreview");
-    player.Tap("Go Inside");
+    const auto follow = [&] {
+        player.WaitFor("Navigation Pointer");
+        player.TapPointedAt();
+    };
+    follow();
     Await([&] { return SceneTransitionController::IsMultiSiteRunning(building); });
     Play(2);
-    player.input.Drag({375, 1000}, {375, 400});
-    Play(1);
     player.SaveScreenshot("building_attic");
-    player.Tap("Sign 4");
+    follow();
     player.WaitForView("Realm/PvePreview");
-    player.Tap("Challenge");
+    follow();
     player.WaitForView("Realm/MarchSelectionDialog");
-    player.Tap("Send");
+    follow();
     Await([&] { return !isSomebodyInTheAttic(); });
 }
 

@@ -6,6 +6,7 @@
 #include "observation/prerequisites/basic_prerequisite.h"
 #include "observation/prerequisites/basic_prerequisite_extension.h"
 #include "tests/client/room_fixture.h"
+#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
@@ -86,11 +87,8 @@ TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
     player.Tap("Yes");
     Await([] { return LevelOf(2) == 2; });
     EXPECT_LT(server.Saved("bank_account.points").As<int>(), 200);
-    Play(2);
-    player.SaveScreenshot("room_sped_up");
-
-    Close();
     player.WaitFor("Renovate Study");
+    player.SaveScreenshot("room_sped_up");
     player.Tap("Start");
     Await([] { return CityStore::Instance().userConstructions.Contains(3); });
     EXPECT_FALSE(player.SeesView(upgradePopup));
@@ -165,8 +163,9 @@ TEST_F(RoomJourney, ARenovationThatIsRefusedCanBeCompletedLater) {
     player.WaitFor("Upgrade Living Room");
     server.SetLivingRoom(2);
     Await([] { return LevelOf(1) == 2; });
-    Close();
-    player.input.Tap(Vector2{375, 100});
+    Play(0.3);
+    player.SaveScreenshot("room_celebrates");
+    Await([] { return !ViewManager::Instance().HasBlockingViews() && !HomeCamera().IsFocused(); });
     Play(1);
 
     const std::string crates = ModelIn("Study", "study_desk");

@@ -27,8 +27,8 @@ TEST_F(StoryJourney, TheHousewarmingIsPlayedToItsEndWhileANewDayBegins) {
     Await([&] { return CountRequests(autoStart) == 1; });
     player.Tap("Begin");
     AwaitText("Our own front door!");
-    ListenFor("Collect");
-    player.Tap("Collect");
+    ListenFor("Claim");
+    player.Tap("Claim");
 
     ListenFor("A proper feast!");
     SetSnacks(51);

@@ -51,6 +51,11 @@ protected:
         });
         return id;
     }
+    /// What a player's last notice says.
+    std::string LastWord(int userId = 1) {
+        const std::vector<Value> notices = server.Saved("notices_map.1", userId).AsList().Items();
+        return notices.back().Get("data").Get("message").ToString();
+    }
     void Fight() { server.AdvanceClock(TimeSpan::FromSeconds(6)); }
     void MakeStrong(int level = 5) {
         server.WithState([&](State& state) { SetHeroLevel({state, player.userId}, 1, level); });
@@ -74,6 +79,8 @@ TEST_F(LocalServerFights, AWinnerTakesOnlyWhatALosersHomeDoesNotProtect) {
     EXPECT_EQ(report.Get("attacker_victory"), true) << report.ToString();
     EXPECT_EQ(report.Get("defender_name"), "Bramble");
     EXPECT_EQ(LastReport(bramble).Get("instance_id"), report.Get("instance_id"));
+    EXPECT_THAT(LastWord(), HasSubstr("You won against Bramble"));
+    EXPECT_THAT(LastWord(bramble), HasSubstr("won this time"));
     const auto contribution = [&](const char* round, const char* type) {
         return report.Get("encounter_turn_contributions").Get(round).Get("1").Get(type).AsList().Get(0);
     };

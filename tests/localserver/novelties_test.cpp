@@ -12,7 +12,7 @@
 namespace LocalServer {
 namespace {
 
-constexpr int friendship = 911, research = 912, city = 913, feast = 931;
+constexpr int friendship = 911, research = 912, feast = 931;
 
 /// A lively world, in which a player hears of one thing after the other.
 class LocalServerNovelties : public testing::Test {
@@ -83,8 +83,8 @@ TEST_F(LocalServerNovelties, AStoryThatIsFasterBringsAlongWhatItNeeds) {
     });
     server.Post("game/quests/complete_story_quest_stage/", {{"quest_instance_id", 1}, {"stage_instance_id", 1}},
                 player.accessToken);
-    EXPECT_EQ(Offered(), city);
     EXPECT_TRUE(Is(IsUnfolded, "REALM")) << "its next task leads there";
+    EXPECT_EQ(Offered(), 0) << "there are only four minutes";
 }
 
 } // namespace

@@ -107,7 +107,7 @@ TEST_F(ProgressToastsTest, OnlyTaskStagesAndTheirQuestsAreAnnouncedAndEachOnce) 
 
     Receive(R"({"story_quests": {"stage_instance_progressions": {"11": {"2011": {"amount": 2}}}}})");
     Receive(R"({"story_quests": {"stage_instance_progressions": {"11": {"2011": {"amount": 3, "row_version": 1}}}}})");
-    EXPECT_THAT(TakeMessages(), ElementsAre("Spit and Polish is ready to collect!"));
+    EXPECT_THAT(TakeMessages(), ElementsAre("Today's First Chore is ready to collect!"));
 
     Receive(R"({"user_lands": {"1": {"land_id": 1, "state": 600, "building_id": 1, "building_level": 2}}})");
     EXPECT_THAT(TakeMessages(), ElementsAre("Room to Dance is ready to collect!"));

@@ -197,8 +197,9 @@ TEST_F(HudTest, WithoutAPageOrABrowserThePlayerIsToldAndTheAddressIsNotPrinted) 
 TEST_F(HudTest, TheMenuFollowsTheGroupAndTheShieldPrevention) {
     Receive(Answers::Land(1, 2));
     Receive(Answers::Requirement(913));
-    Receive(Answers::Requirement(914));
     Open("Hud/MainMenu", "overlay");
+    EXPECT_FALSE(player.Sees("Crew"));
+    Receive(Answers::Requirement(914));
     player.Tap("Crew");
     EXPECT_TRUE(player.SeesView("Social/GroupInfoDialog"));
     player.PressBack();

@@ -1,5 +1,6 @@
 #include "game/common/toasts/pellory_toast_consumer.h"
 
+#include "game/common/ui/view_presentor_utility.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -14,6 +15,12 @@ ToastList Merge(ToastType type, const ToastList& toasts) {
     case ToastType::FurnitureLeveledUp: return LevelUpToastMergeHandler().MergeToasts(toasts);
     default: return PelloryDefaultToastMergeHandler().MergeToasts(toasts);
     }
+}
+
+/// The player is looking at what it leads to.
+bool IsOldNews(const ToastDatum<ToastType>& toast) {
+    const auto target = toast.args.Get("present_view_params").TryAs<ValueList>();
+    return target && ViewPresentorUtility::IsOnTop(*target);
 }
 
 } // namespace
@@ -47,8 +54,11 @@ Ref<ToastDisplaySetting> PelloryToastConsumer::DisplaySettingFor(ToastType type)
 Routine PelloryToastConsumer::ShowToasts() {
     while (!toastsToShow.empty() && ViewManager::TryInstance()) {
         const Handle<ViewManager> views = &ViewManager::Instance();
-        const ValueList args{toastsToShow.front(), currentDisplaySetting};
+        const Ref<ToastDatum<ToastType>> toast = toastsToShow.front();
         toastsToShow.erase(toastsToShow.begin());
+        if (IsOldNews(*toast))
+            continue;
+        const ValueList args{toast, currentDisplaySetting};
         const ViewHash view = views->PresentView(*currentDisplaySetting->toastViewLayerPair, args);
         co_await Seconds(currentDisplaySetting->duration);
         if (views)

@@ -261,8 +261,9 @@ void FurnitureWidgetDataFactory::PopulateUpgradeCosts(const ValueDictionary& dat
 }
 
 void FurnitureWidgetDataFactory::PopulateRecycling(const ValueDictionary& data, const Piece& piece) {
-    data["reward_grid"] =
-        RewardDescriptionGridChildPopulator::PopulateWidgetData(Pieces::GetSellRewardDescriptions(piece));
+    const auto rewards = Pieces::GetSellRewardDescriptions(piece);
+    data["has_rewards"] = !rewards.empty();
+    data["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData(rewards);
     data["ui_trigger_name_recycle"] = Format("Pellory_TabPageWidget_Furniture_Recycle-{0}", piece.equipmentId);
 }
 

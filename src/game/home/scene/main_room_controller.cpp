@@ -5,8 +5,10 @@
 #include "game/home/model/home_store_adapter.h"
 #include "game/home/scene/furniture_slot_controller.h"
 #include "game/home/ui/main_room_populator.h"
+#include "game/home/ui/ui_home_service.h"
 #include "runtime/fields.h"
 #include "ui/utility/renderer_extension.h"
+#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
@@ -96,6 +98,10 @@ void MainRoomController::OnUpgradeCompleted() {
 }
 
 Routine MainRoomController::PlayUpgradeCompletedCelebration() {
+    // The room's own screens go with the focus, and what else covers it is for the player to close.
+    if (Populator().IsFocused())
+        UIHomeService::ReleaseCameraTarget();
+    co_await Until([] { return !ViewManager::Instance().HasBlockingViews(); });
     const float halfDuration = upgradeCompletedCelebration->duration / 2;
     Play(*upgradeCompletedCelebration);
     co_await Seconds(halfDuration);

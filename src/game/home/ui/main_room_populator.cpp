@@ -147,16 +147,18 @@ void MainRoomPopulator::InitializeHomeStoreAdapter() {
                                          Callback<>{this, &Self::SetDirty});
 }
 
-void MainRoomPopulator::OnUserLandUpdate(const Ref<UserLandState>& oldLand, const Ref<UserLandState>&) {
-    userLandState = CityStore::Instance().userLands.Get(roomId);
+void MainRoomPopulator::OnUserLandUpdate(const Ref<UserLandState>&, const Ref<UserLandState>&) {
+    const Ref<UserLandState> formerState = std::exchange(userLandState, CityStore::Instance().userLands.Get(roomId));
     widgetData["room_info_enabled"] = homeStoreAdapter->IsRoomInfoAvailable(roomId);
     widgetData["level"] = homeStoreAdapter->GetRoomLevel(roomId);
     PopulateUpgradeable();
     if (!IsOwnerMode() || !userLandState)
         return;
-    if (oldLand && oldLand->buildingLevel == 0 && GetLevel() > 0)
-        PopulateSlots();
     ObserveBuilding(UserLandStateExtension::GetBuilding(*userLandState));
+    if (!formerState || formerState->buildingLevel.value_or(0) >= GetLevel())
+        return;
+    PopulateSlots();
+    OnUpgradeCompleted.Invoke();
 }
 
 void MainRoomPopulator::ObserveBuilding(const Ref<Building>& building) {
@@ -253,9 +255,6 @@ void MainRoomPopulator::OnCompleteUpgradeClicked() {
 void MainRoomPopulator::OnConstructionCompleted() {
     if (const Ref<UserLandState> land = CityStore::Instance().userLands.Get(roomId))
         BurstInScene(UserLandStateExtension::GetLandUpgradeRewards(*land), burstingPosition);
-    if (furniture)
-        PopulateSlots();
-    OnUpgradeCompleted.Invoke();
 }
 
 void MainRoomPopulator::OnCompletionRefused(const Value&, const std::string&) {

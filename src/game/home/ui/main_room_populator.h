@@ -30,6 +30,7 @@ public:
 
     void OnRoomFocus() { SetFocused(true); }
     void OnRoomUnfocus() { SetFocused(false); }
+    bool IsFocused() const { return roomFocused; }
     int GetLevel() const;
 
     Ref<AbstractWidgetAssetProvider> GetAssetProvider() override;
@@ -42,7 +43,7 @@ public:
     Event<const std::string&> OnFurnitureSlotWillSelect;
     Event<> OnConstructionTimerStarted;
     Event<> OnConstructionTimerCompleted;
-    /// The player has completed the construction from here.
+    /// The room has reached a new level, wherever the construction was completed.
     Event<> OnUpgradeCompleted;
     /// Before the server is asked. The widgets stand still until the argument is called.
     Event<Callback<>> OnRenovationStarted;

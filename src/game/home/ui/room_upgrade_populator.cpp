@@ -107,6 +107,7 @@ void RoomUpgradePopulator::RuntimeInitialize() {
 
 void RoomUpgradePopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, landId);
+    userLandState = CityStore::Instance().userLands.Get(landId);
     previousLandIds.push_back(landId);
     releaseRoom = UIHomeService::ReleaseOfCurrentTarget();
 }
@@ -116,7 +117,6 @@ void RoomUpgradePopulator::StartRuntimePopulating() {
     // The timers need their keys even on the empty screen of an unknown land.
     for (const char* timer : {"timer", "builder_timer"})
         widgetData[timer] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
-    userLandState = city.userLands.Get(landId);
     if (!userLandState)
         return;
     widgetData["navigation_link_params"] =
@@ -160,9 +160,12 @@ Ref<PrerequisiteSet> RoomUpgradePopulator::Prerequisites() const {
 }
 
 void RoomUpgradePopulator::Populate() {
-    userLandState = CityStore::Instance().userLands.Get(landId);
+    const Ref<UserLandState> formerState = std::exchange(userLandState, CityStore::Instance().userLands.Get(landId));
     if (!userLandState)
         return;
+    // It would hide how the room celebrates that.
+    if (formerState && formerState->buildingLevel.value_or(0) < Level())
+        return DismissView();
     nextLevelBuildingStats = UserLandStateExtension::GetBuildingStatsForNextLevel(*userLandState);
     const auto tracker = TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, landId);
     const bool upgrading = tracker && (tracker->IsOngoing() || tracker->IsReadyToComplete());

@@ -17,6 +17,7 @@ private:
     void StartRuntimePopulating() override;
 
     void SharedInitialize();
+    void OnUnfoldingsUpdate();
 
     Ref<DiscordSetting> discordSetting;
 };

@@ -440,10 +440,8 @@ void RealmSceneController::OnNavigationTargetUpdate() {
     if (siteType != SiteType::WORLD_PVE)
         return;
     const auto goThere = [this](const Ref<WorldStatePacketWrapper>& packet) {
-        if (const Ref<Site> site = RealmService::FirstSiteOf(*packet)) {
-            navigationTargetSite = site;
-            OnFindSiteSuccess(*site);
-        }
+        if (const Ref<Site> site = RealmService::FirstSiteOf(*packet))
+            OnFindSiteSuccess(site);
     };
     const auto log = [](const Value&, const std::string& message) { Logging::LogError(message); };
     navigationSearch = New<Object>();
@@ -451,16 +449,28 @@ void RealmSceneController::OnNavigationTargetUpdate() {
                                       {navigationSearch, goThere}, {navigationSearch, log});
 }
 
-void RealmSceneController::OnFindSiteSuccess(const Site& site) {
+void RealmSceneController::OnFindSiteSuccess(const Ref<Site>& site) {
+    RememberNavigationTarget(site);
+    if (NavigationController::Instance().NavigationTarget())
+        NavigationController::Instance().AddNavigationTargetParam("target_instance_id", std::to_string(site->objectId));
+    RealmService::GoToRealmLocation(site->x, site->y);
+}
+
+void RealmSceneController::RememberNavigationTarget(const Ref<Site>& site) {
     const auto forgetIfGone = [this](const Ref<Site>&, const Ref<Site>& newSite) {
         if (!newSite)
             navigationTargetSite = nullptr;
     };
+    navigationTargetSite = site;
     navigationTargetObservation.Clear();
-    navigationTargetObservation.ObserveKey(RealmStore::Instance().sites, site.Key(), {this, forgetIfGone});
-    if (NavigationController::Instance().NavigationTarget())
-        NavigationController::Instance().AddNavigationTargetParam("target_instance_id", std::to_string(site.objectId));
-    RealmService::GoToRealmLocation(site.x, site.y);
+    navigationTargetObservation.ObserveKey(RealmStore::Instance().sites, site->Key(), {this, forgetIfGone});
+}
+
+void RealmSceneController::LeadTo(const Ref<Site>& site) {
+    RememberNavigationTarget(site);
+    const ValueDictionary target = SiteExtension::GetNavigationLinkParams(*site);
+    target["name"] = "march_send";
+    NavigationController::Instance().SetNavigationTarget(New<NavigationHint>(target));
 }
 
 void RealmSceneController::Describe(Fields<RealmSceneController>& fields) {

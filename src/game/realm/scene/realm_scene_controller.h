@@ -82,6 +82,8 @@ public:
 
     /// The site that the player is being led to, once it has been found and as long as it is there.
     const Ref<Site>& NavigationTargetSite() const { return navigationTargetSite; }
+    /// Moves the camera there, and has a hand show the way until somebody is sent.
+    void LeadTo(const Ref<Site>& site);
 
     // What the managers place, for all to find.
 
@@ -147,7 +149,8 @@ private:
     void FocusOn(const Handle<BaseCameraFocusTargetComponent>& component,
                  const Handle<AbstractRealmSceneObjectManager>& finder);
     void OnNavigationTargetUpdate();
-    void OnFindSiteSuccess(const Site& site);
+    void OnFindSiteSuccess(const Ref<Site>& site);
+    void RememberNavigationTarget(const Ref<Site>& site);
 
     Handle<RealmCameraController> cameraController;
     /// Draws the canvases that stand in the city.

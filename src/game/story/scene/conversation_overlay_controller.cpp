@@ -160,9 +160,10 @@ void ConversationOverlayController::EndConversation() {
     StopVoice();
     isCompleting = false;
     isConversationRunning.SetVal(false);
-    // It may change the store, and so begin the next conversation before this returns.
+    // The screen that it leads to comes before the next conversation, which may have to wait for it.
+    PauseConversation();
     RunLogged(this, [&] { ended->PostComplete(narrativeCanvasRectTransform); });
-    ChooseConversation();
+    ResumeConversation();
     if (!runningUserConversation)
         PlayOutroAnimation({Position::Left, Position::Right});
 }

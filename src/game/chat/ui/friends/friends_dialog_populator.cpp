@@ -50,6 +50,9 @@ void FriendsDialogPopulator::RuntimeInitialize() {
     for (const Page& page : pages)
         tabs.Add(page.tab->GetWidgetData());
     widgetData["tabs"] = tabs;
+    // Whoever waits for an answer comes first.
+    widgetData["start_tab"] =
+        ListedUserIds(Tab::IncomingRequests).empty() ? Tab::FriendsAndSearch : Tab::IncomingRequests;
     UpdateTabData(tabs);
 }
 
