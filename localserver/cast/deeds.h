@@ -4,6 +4,9 @@
 
 namespace LocalServer {
 
+/// The novelty that warns a player of drama at the door. Nobody comes before, neither to cause it nor to help.
+constexpr int warningId = 923;
+
 bool IsNeighbour(const Player& player);
 /// One who is in the player's crew, if there is any.
 std::optional<Player> NeighbourInCrewOf(const Player& player);

@@ -5,6 +5,7 @@
 #include "localserver/groups/crews.h"
 #include "localserver/realm/rallies.h"
 #include "localserver/realm/shields.h"
+#include "localserver/research/requirements.h"
 
 // The neighbours stand by their crews, and have quarrels of their own.
 
@@ -31,7 +32,7 @@ std::optional<Player> FreeCrewmateOf(const Player& player) {
 // What can happen around a player. False when it cannot now.
 
 bool HelpToDefend(const Player& player) {
-    const auto mate = FreeCrewmateOf(player);
+    const auto mate = LevelOf(player, warningId) > 0 ? FreeCrewmateOf(player) : std::nullopt;
     if (mate)
         CallBack(*mate, secondsOfHelp, SendOut(*mate, HomeOf(player), Intent::Defend));
     return mate.has_value();

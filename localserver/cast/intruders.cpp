@@ -1,3 +1,4 @@
+#include "localserver/cast/deeds.h"
 #include "localserver/cast/outings.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
@@ -24,8 +25,8 @@ constexpr int64_t secondsOfPeace = 1800;
 /// Between the first warning and whom it is about.
 constexpr int64_t secondsToPrepare = 240;
 
-/// The novelty that warns of them, and what is said after the first one.
-constexpr int warningId = 923, praiseId = 941, comfortId = 942;
+/// What is said after the first one.
+constexpr int praiseId = 941, comfortId = 942;
 constexpr Reward doNotDisturbSign{RewardType::Item, 501, 1};
 
 /// The strongest first. Aspen can bring a crew along.

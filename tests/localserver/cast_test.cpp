@@ -132,7 +132,8 @@ protected:
 };
 
 TEST_F(LocalServerCastForDays, NeighboursStandByTheirCrews) {
-    server.ChangePlayer(R"({"user_requirements": {"105": {"requirement_id": 105, "level": 1}}})");
+    server.ChangePlayer(R"({"user_requirements": {"105": {"requirement_id": 105, "level": 1},
+                                                 "923": {"requirement_id": 923, "level": 1}}})");
     HashSet<Intent> seen;
     Play(17, [&](State& state) {
         for (const ValueDictionary& march : AllObjects(state, marchesKind))
