@@ -42,6 +42,19 @@ void MakeOvertures(Call& call, const Player& player) {
     }
 }
 
+/// For whoever has just joined, which takes no word of the leader's in an open crew.
+void WelcomeToCrew(Call& call, const Player& player) {
+    const auto crewId = CrewIdOf(player);
+    if (!crewId)
+        return;
+    for (const Player& member : MembersOf(call.state, *crewId)) {
+        if (IsNeighbour(member) && RoleOf(member) == CrewRole::Leader)
+            ScheduleDeed(
+                member, secondsToDecide, "game/message/v2/send_group_chat/",
+                {{"group_id", *crewId}, {"message", "Look who is here! Welcome, we have kept you a chair 🪑"}});
+    }
+}
+
 void AcceptFriendship(Call& call, const Player& player) {
     const Player other(call.state, call.Int("other_user_id"));
     if (IsNeighbour(other))
@@ -73,6 +86,8 @@ const Feature feature([](Game& game) {
     game.AddReaction("game/conversation/complete_conversation/", MakeOvertures);
     game.AddReaction("game/relationship/add_relationship/", AcceptFriendship);
     game.AddReaction("game/group/request_join/", AdmitApplicant);
+    for (const char* path : {"game/group/request_join/", "game/group/accept_invite/"})
+        game.AddReaction(path, WelcomeToCrew);
     game.AddReaction("game/group/create_group/", ApplyToNewCrew);
 });
 

@@ -61,6 +61,12 @@ TEST_F(GuidanceJourney, AHandLeadsToARoomsUpgradeAResearchAndAnItem) {
     EXPECT_TRUE(player.Sees("Gives a Razeze 100 experience."));
 }
 
+TEST_F(GuidanceJourney, AHandLeadsThroughARoomToWhatIsForSaleForIt) {
+    StartNewGame({.livingRoom = 3});
+    Follow(R"({"name": "slot_goods", "entity_type": "LAND", "entity_id": "1"})");
+    player.WaitFor("Tap something to see it in its place.");
+}
+
 TEST_F(GuidanceJourney, TheStorysTasksShowTheWayToARoomsProduceAndToTheFirstFight) {
     StartNewGame({.livingRoom = 2});
     BeginAt(1, 106);

@@ -87,11 +87,12 @@ TEST_F(CompetitionScreens, TheHudOnlyShowsStarsThatCanBeCollected) {
     ReceiveRun(13, 92, R"({"participant_id": 1, "uncollected_levels": [2]})");
     EXPECT_EQ(badge->GetCount(), 1);
     player.Tap("Collect Stars");
-    player.Tap("Collect Stars");
+    player.Tap("Collect");
+    player.Tap("Collect");
     ExpectCall("game/competition/collect_rewards/",
                {{"competition_instance_id", 13}, {"participant_id", 1}, {"level", 2}})
         .Refuse("Not now");
-    player.Tap("Collect Stars");
+    player.Tap("Collect");
     ExpectCall("game/competition/collect_rewards/",
                {{"competition_instance_id", 13}, {"participant_id", 1}, {"level", 2}})
         .Answer(R"({"competition_progresses": {"13": {"competition_instance_id": 13, "levels_collected": [2]}}})");
