@@ -24,7 +24,7 @@ struct Overture {
 
 constexpr Overture overtures[] = {
     {911, 900002, "game/relationship/add_relationship/", "other_user_id", "{}"},
-    {913, 900001, "game/message/post_user_comment/", "to_user_id",
+    {912, 900001, "game/message/post_user_comment/", "to_user_id",
      R"({"comment": "Welcome to the street! Your curtains are a delight."})"},
     {914, 900001, "game/group/send_invite/", "to_user_id", R"({"group_id": 1})", /*isForLoners=*/true},
     {918, 900006, "game/gift/send_gift_request/", "to_user_id",

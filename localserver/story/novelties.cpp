@@ -23,6 +23,8 @@ constexpr int secondsBetween = 180;
 constexpr int secondsOfConfetti = 2;
 constexpr const char* roomEvent = "room_celebrated";
 constexpr const char* lastKey = "last_novelty";
+/// The ids of those that have opened before anybody had said a word of them.
+constexpr const char* untoldKey = "untold_novelties";
 
 int IdOf(const Value& novelty) {
     return novelty.Get("id").As<int>();
@@ -36,6 +38,14 @@ bool IsDue(const Player& player, const Value& novelty) {
     return !IsOpen(player, novelty) && AreMet(player, novelty.Get("prerequisites"));
 }
 
+std::vector<Value>& Untold(const Player& player) {
+    return ListAt(player.Saved(), untoldKey).Items();
+}
+
+bool IsUntold(const Player& player, const Value& novelty) {
+    return std::ranges::count(Untold(player), novelty.Get("id")) > 0;
+}
+
 void Open(const Player& player, const Value& novelty) {
     player[lastKey] = player.Now();
     Grant(player, {RewardType::Requirement, IdOf(novelty), 1});
@@ -43,20 +53,32 @@ void Open(const Player& player, const Value& novelty) {
 
 void Introduce(const Player& player, const Value& novelty) {
     player[lastKey] = player.Now();
+    std::erase(Untold(player), novelty.Get("id"));
     if (player.state.isQuiet || !OfferConversation(player, IdOf(novelty)))
         Open(player, novelty);
 }
 
 /// A feast is for a new level of the Living Room, and waits for nothing.
+bool IsFeastDue(const Player& player, const Value& novelty) {
+    return novelty.Get("is_feast") == Value(true) && IsDue(player, novelty);
+}
+
+bool HasRested(const Player& player) {
+    return HasCompletedTutorial(player) && player[lastKey].AsOr<int64_t>() + secondsBetween <= player.Now();
+}
+
 void IntroduceNext(const Player& player) {
     if (HasSomethingToHear(player))
         return;
-    const bool hasRested =
-        HasCompletedTutorial(player) && player[lastKey].AsOr<int64_t>() + secondsBetween <= player.Now();
-    for (const Value& novelty : World::Setting("novelties").AsList()) {
-        if (IsDue(player, novelty) && (hasRested || novelty.Get("is_feast") == Value(true)))
-            return Introduce(player, novelty);
-    }
+    const ValueList novelties = World::Setting("novelties").AsList();
+    const auto introduceFirst = [&](auto isMeant) {
+        const auto found = std::ranges::find_if(novelties, [&](const Value& each) { return isMeant(player, each); });
+        if (found != novelties.end())
+            Introduce(player, *found);
+        return found != novelties.end();
+    };
+    if (!introduceFirst(IsFeastDue) && HasRested(player) && !introduceFirst(IsUntold))
+        introduceFirst(IsDue);
 }
 
 /// Whoever has come so far without a word has played before there were any.
@@ -99,15 +121,19 @@ void OpenWhatWasIntroduced(Call& call, const Player& player) {
     }
 }
 
-/// Whoever is faster with the story than with the novelties is not led to what is still closed. A stage that runs
-/// against the clock is not talked over: what comes before it says what is new.
+/// Whoever is faster with the story than with the novelties is not led to what is still closed. Of two that open at
+/// once, one is left for later. A stage that runs against the clock is not talked over: the one before it says what is
+/// new.
 void OpenWhatStoryNeeds(Call&, const Player& player) {
     for (const QuestRun& run : QuestRun::AllOf(player)) {
         for (const Value& novelty : World::Setting("novelties").AsList()) {
             const ValueList stages = novelty.Get("stages").AsOr<ValueList>();
             if (std::ranges::count(stages, run.StageRun().At("stage_id")) == 0 || IsOpen(player, novelty))
                 continue;
-            if (run.Stage().Get("duration").IsNull())
+            const bool isTimed = !run.Stage().Get("duration").IsNull();
+            if (!isTimed && HasSomethingToHear(player))
+                Untold(player).push_back(novelty.Get("id"));
+            else if (!isTimed)
                 Introduce(player, novelty);
             Open(player, novelty);
         }

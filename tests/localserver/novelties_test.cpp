@@ -12,7 +12,7 @@
 namespace LocalServer {
 namespace {
 
-constexpr int friendship = 911, research = 912, feast = 931;
+constexpr int friendship = 911, research = 912, crews = 914, errands = 915, feast = 931;
 
 /// A lively world, in which a player hears of one thing after the other.
 class LocalServerNovelties : public testing::Test {
@@ -24,6 +24,14 @@ protected:
     void Wait(int seconds) { server.AdvanceClock(TimeSpan::FromSeconds(seconds)); }
     void RaiseLivingRoom(int level) {
         server.WithState([&](State& state) { SetRoomLevel({state, player.userId}, 1, level); });
+    }
+    /// Of the story.
+    void BeginAt(int questId, int stageId) {
+        server.WithState([&](State& state) {
+            const ValueDictionary quest = World::Row("story_quests", questId).AsDictionary().Clone();
+            quest["starting_stage_id"] = stageId;
+            QuestRun::Start({state, player.userId}, quest);
+        });
     }
     /// What the player is about to be told; 0 for nothing.
     int Offered() {
@@ -75,16 +83,30 @@ TEST_F(LocalServerNovelties, EachComesAloneWithSomeMinutesInBetweenAndOpensOnceI
 }
 
 TEST_F(LocalServerNovelties, AStoryThatIsFasterBringsAlongWhatItNeeds) {
+    Wait(30);
+    Listen();
     RaiseLivingRoom(2);
-    server.WithState([&](State& state) {
-        const ValueDictionary quest = World::Row("story_quests", 1).AsDictionary().Clone();
-        quest["starting_stage_id"] = 107;
-        QuestRun::Start({state, player.userId}, quest);
-    });
-    server.Post("game/quests/complete_story_quest_stage/", {{"quest_instance_id", 1}, {"stage_instance_id", 1}},
-                player.accessToken);
+    Wait(30);
+    Listen();
+    const auto hearOut = [&](int run, int stageRun) {
+        server.Post("game/quests/complete_story_quest_stage/",
+                    {{"quest_instance_id", run}, {"stage_instance_id", stageRun}}, player.accessToken);
+    };
+    BeginAt(1, 107);
+    hearOut(1, 1);
     EXPECT_TRUE(Is(IsUnfolded, "REALM")) << "its next task leads there";
     EXPECT_EQ(Offered(), 0) << "there are only four minutes";
+
+    BeginAt(3, 304);
+    BeginAt(1, 107);
+    hearOut(3, 4);
+    EXPECT_EQ(Offered(), crews);
+    EXPECT_TRUE(Is(IsUnfolded, "DURATION_QUEST"));
+    Listen();
+    Wait(150);
+    EXPECT_EQ(Offered(), 0);
+    Wait(60);
+    EXPECT_EQ(Offered(), errands) << "one thing at a time";
 }
 
 } // namespace
