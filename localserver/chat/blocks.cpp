@@ -13,6 +13,12 @@ bool HasBlocked(const Player& player, const Player& other) {
     return !player.Row(blockedKey, other.Id()).IsNull();
 }
 
+std::vector<Player> BlockersOf(const Player& player) {
+    std::vector<Player> blockers = Player::All(player.state);
+    std::erase_if(blockers, [&](const Player& other) { return !HasBlocked(other, player); });
+    return blockers;
+}
+
 void SetBlocked(Call& call, const Player& player) {
     const Player other(call.state, call.Int("blocked_user_id"));
     if (other.Id() == player.Id())
@@ -22,6 +28,10 @@ void SetBlocked(Call& call, const Player& player) {
 
 const Feature feature([](Game& game) {
     game.AddMember({.key = blockedKey, .complete = WithUsers});
+    game.OnDeletedPlayer([](const Player& player) {
+        for (const Player& blocker : BlockersOf(player))
+            blocker.Rows(blockedKey)[ToText(player.Id())] = nullptr;
+    });
     game.AddCall("game/message/v2/set_blocked_user/", SetBlocked);
     game.AddCall("game/message/v2/get_blocked_users/", [](Call& call, const Player& player) {
         call.answer[blockedKey] = WithUsers(call.state, player.Rows(blockedKey));
@@ -37,6 +47,12 @@ void RequireContact(const Player& player, const Player& other) {
         throw Refusal("You have blocked that player.");
     if (HasBlocked(other, player))
         throw Refusal("That player does not want to hear from you.");
+}
+
+void ShowToBlockers(const Player& player) {
+    const ValueDictionary row{{ToText(player.Id()), ValueDictionary()}};
+    for (const Player& blocker : BlockersOf(player))
+        player.state.Push({.userId = blocker.Id()}, {{blockedKey, WithUsers(player.state, row)}});
 }
 
 } // namespace LocalServer

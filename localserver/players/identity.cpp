@@ -1,3 +1,4 @@
+#include "localserver/chat/blocks.h"
 #include "localserver/chat/friends.h"
 #include "localserver/common/rewards.h"
 #include "localserver/common/written.h"
@@ -37,6 +38,7 @@ void Show(Call& call, const Player& player) {
     UpdateHome(player);
     ShowToCrew(player);
     ShowToFriends(player);
+    ShowToBlockers(player);
 }
 
 void Rename(Call& call, const Player& player) {

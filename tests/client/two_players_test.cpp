@@ -101,7 +101,14 @@ TEST_F(TwoPlayers, AgreeOnTheirFriendshipAndOnWhatTheyWrote) {
         player.WaitFor("Your conversations with friends are kept here.");
         EXPECT_FALSE(player.Sees("<Neither>"));
     }
+    server.Perform(ben, "game/message/v2/set_blocked_user/", {{"blocked_user_id", anna}, {"blocked", true}});
+    OpenFriends();
+    player.Tap("Blocked Players");
+    player.WaitFor("Player1");
+    server.Perform(anna, "game/user/consume_rename_token/", {{"item_id", 601}, {"new_name", "Annabel"}});
+    player.WaitFor("Annabel");
     server.Perform(anna, "game/account_deletion/request_user_account_deletion/");
+    Await([&] { return !player.Sees("Annabel"); });
     OpenFriends();
     player.WaitFor("Find somebody by name, or get to know people in the chat.");
 }
