@@ -127,6 +127,9 @@ TEST_F(ProfileJourney, ANeighbourIsMetBefriendedAndWrittenTo) {
     player.Type("Message", "I would! 🥕");
     player.Tap("Send");
     AwaitText("I would!");
+    player.TapInCell("Best soup in town. Twice.", "Avatar");
+    player.WaitFor("Do not disturb: napping");
+    player.PressBack();
     player.Tap("Best soup in town. Twice.");
     AwaitText("Report");
     SaveWhenCalm("profile_wall");

@@ -171,6 +171,16 @@ TEST_F(StoreJourney, ABundleAHeroAndAnAvatarAreSoldInViewsOfTheirOwn) {
     EXPECT_EQ(BankStore::Instance().Points(), 1300);
     player.Tap("Supplies");
     player.WaitFor("Attic Chest");
+    player.ScrollTo("Products", "Wren Moves In");
+    player.Tap("Wren Moves In");
+    player.WaitForView("Store/RazezeItemProductModal");
+    player.Tap("Ability");
+    player.WaitFor("Strong Back");
+    player.SaveScreenshot("store_hero_talent");
+    player.TapAt("Wren");
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Strong Back"));
+    Close();
     Buy("Wren Moves In", "Store/RazezeItemProductModal", true);
     Buy("Hedgehog", "Store/AvatarProductModal", true);
     EXPECT_EQ(BankStore::Instance().Points(), 1300 - 150 - 50);
