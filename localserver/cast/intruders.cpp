@@ -1,3 +1,5 @@
+#include "localserver/cast/intruders.h"
+
 #include "localserver/cast/deeds.h"
 #include "localserver/cast/outings.h"
 #include "localserver/common/rewards.h"
@@ -106,4 +108,9 @@ const Feature feature([](Game& game) {
 });
 
 } // namespace
+
+bool IsInTrouble(const Player& player) {
+    return (LevelOf(player, warningId) > 0 && player[isThankedKey].IsNull()) || IsBeingVisited(player);
+}
+
 } // namespace LocalServer

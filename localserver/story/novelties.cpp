@@ -1,5 +1,6 @@
 #include "localserver/story/novelties.h"
 
+#include "localserver/cast/intruders.h"
 #include "localserver/common/prerequisites.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
@@ -20,7 +21,8 @@ namespace {
 
 constexpr int secondsBetweenLooks = 30;
 constexpr int secondsBetween = 180;
-constexpr int secondsOfConfetti = 2;
+constexpr int secondsToSettle = 60;
+constexpr int secondsOfConfetti = 3;
 constexpr const char* roomEvent = "room_celebrated";
 constexpr const char* lastKey = "last_novelty";
 /// The ids of those that have opened before anybody had said a word of them.
@@ -64,7 +66,8 @@ bool IsFeastDue(const Player& player, const Value& novelty) {
 }
 
 bool HasRested(const Player& player) {
-    return HasCompletedTutorial(player) && player[lastKey].AsOr<int64_t>() + secondsBetween <= player.Now();
+    return HasCompletedTutorial(player) && !IsInTrouble(player) &&
+           player[lastKey].AsOr<int64_t>() + secondsBetween <= player.Now();
 }
 
 void IntroduceNext(const Player& player) {
@@ -121,21 +124,21 @@ void OpenWhatWasIntroduced(Call& call, const Player& player) {
     }
 }
 
-/// Whoever is faster with the story than with the novelties is not led to what is still closed. Of two that open at
-/// once, one is left for later. A stage that runs against the clock is not talked over: the one before it says what is
-/// new.
+/// Whoever is faster with the story than with the novelties is not led to what is still closed. What there is to say
+/// comes once the player has looked at the new task. A stage that runs against the clock is not talked over at all: the
+/// one before it says what is new.
 void OpenWhatStoryNeeds(Call&, const Player& player) {
     for (const QuestRun& run : QuestRun::AllOf(player)) {
         for (const Value& novelty : World::Setting("novelties").AsList()) {
             const ValueList stages = novelty.Get("stages").AsOr<ValueList>();
             if (std::ranges::count(stages, run.StageRun().At("stage_id")) == 0 || IsOpen(player, novelty))
                 continue;
-            const bool isTimed = !run.Stage().Get("duration").IsNull();
-            if (!isTimed && HasSomethingToHear(player))
-                Untold(player).push_back(novelty.Get("id"));
-            else if (!isTimed)
-                Introduce(player, novelty);
+            const int64_t last = player[lastKey].AsOr<int64_t>();
             Open(player, novelty);
+            if (!run.Stage().Get("duration").IsNull())
+                continue;
+            Untold(player).push_back(novelty.Get("id"));
+            player[lastKey] = std::max(last, player.Now() + secondsToSettle - secondsBetween);
         }
     }
 }

@@ -100,8 +100,10 @@ TEST_F(LocalServerNovelties, AStoryThatIsFasterBringsAlongWhatItNeeds) {
     BeginAt(3, 304);
     BeginAt(1, 107);
     hearOut(3, 4);
+    EXPECT_TRUE(Is(IsUnfolded, "GROUP") && Is(IsUnfolded, "DURATION_QUEST"));
+    EXPECT_EQ(Offered(), 0) << "the story has only just spoken";
+    Wait(210);
     EXPECT_EQ(Offered(), crews);
-    EXPECT_TRUE(Is(IsUnfolded, "DURATION_QUEST"));
     Listen();
     Wait(150);
     EXPECT_EQ(Offered(), 0);

@@ -17,10 +17,10 @@ ToastList Merge(ToastType type, const ToastList& toasts) {
     }
 }
 
-/// The player is looking at what it leads to.
+/// The player has what it leads to before them.
 bool IsOldNews(const ToastDatum<ToastType>& toast) {
     const auto target = toast.args.Get("present_view_params").TryAs<ValueList>();
-    return target && ViewPresentorUtility::IsOnTop(*target);
+    return target && ViewPresentorUtility::IsOnScreen(*target);
 }
 
 } // namespace

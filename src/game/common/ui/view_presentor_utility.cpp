@@ -52,9 +52,9 @@ void ViewPresentorUtility::PresentView(const std::optional<ValueList>& viewParam
         ViewManager::Instance().PresentView(TextAt(*viewParams, 0), TextAt(*viewParams, 1), ViewArguments(*viewParams));
 }
 
-bool ViewPresentorUtility::IsOnTop(const ValueList& viewParams) {
+bool ViewPresentorUtility::IsOnScreen(const ValueList& viewParams) {
     return PresentViewArgumentsValid(viewParams) &&
-           ViewManager::Instance().IsViewOnTop(
+           ViewManager::Instance().IsViewVisibleOnScreen(
                ViewHash::OfView(TextAt(viewParams, 0), TextAt(viewParams, 1), ViewArguments(viewParams)));
 }
 
