@@ -81,6 +81,14 @@ const Feature feature([](Game& game) {
         return members;
     });
     game.OnDeletedPlayer([](const Player& player) { LeaveCrew(player); });
+    // Who was away has missed what became of the crew.
+    game.OnLogin([](Call& call) {
+        const ValueDictionary status = CrewStatusOf(call.Caller());
+        for (const char* key : {"group", "group_member_info"}) {
+            if (status.Contains(key))
+                call.answer[key] = status.At(key);
+        }
+    });
     game.AddCall("game/group/get_user_group_status_v2/", [](Call& call, const Player& player) {
         for (const auto& [key, value] : CrewStatusOf(player))
             call.answer[key] = value;

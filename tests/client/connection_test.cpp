@@ -3,6 +3,7 @@
 #include "game/core/stores/connectivity_store.h"
 #include "net/remote_client.h"
 #include "tests/client/goods.h"
+#include "tests/client/ties.h"
 #include "tests/game/harness/outcome.h"
 #include "tests/journeys/launch_fixture.h"
 
@@ -51,11 +52,12 @@ TEST_F(Connection, PollsStandInForTheSocketUntilItIsBack) {
 }
 
 TEST_F(Connection, WhatAShortLossKeptAwayIsAskedFor) {
-    StartNewGame();
+    StartNewGame({.livingRoom = 3, .crew = 1});
     Await([] { return ConnectivityStore::Instance().SubscriptionConnected(); });
     server.DropSockets();
     server.ChangePlayer(R"({"bank_account": {"points": 77}})");
-    Await([&] { return GoodsAtOdds(server).empty(); });
+    server.Perform(900002, "game/group/leave_group/", {{"group_id", 1}});
+    Await([&] { return GoodsAtOdds(server).empty() && ShownTies() == SavedTies(server, 1); });
     log.TakeErrors();
 }
 
