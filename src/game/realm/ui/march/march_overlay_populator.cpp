@@ -73,7 +73,7 @@ void MarchOverlayPopulator::PopulateTabs() {
     const Tab incoming = PopulateMarchSubTabData(
         incomingSoloMarchTabTitle, INCOMING_SOLO_MARCH_LIST_KEY, tabPageWidgetRazezeIncomingPrefab,
         RealmService::GetEnemyMarches(/*includeRallyMarches=*/false, /*includeClanSites=*/false, /*sorted=*/false),
-        &Self::GetEnemySoloMarchWidgetData, &March::IsArriving);
+        &Self::GetEnemySoloMarchWidgetData, [](const Ref<March>&) { return true; });
     PopulateTab(soloMarchTabData, soloMarchTabTitle, tabWidgetPrefabSolo, tabPageWidgetRazezePrefab, mine, incoming);
 
     const Tab ourRallies = PopulateMarchSubTabData(
