@@ -60,6 +60,11 @@ void Introduce(const Player& player, const Value& novelty) {
         Open(player, novelty);
 }
 
+/// The player first has a minute to look round.
+void LetSettle(const Player& player, int64_t last) {
+    player[lastKey] = std::max(last, player.Now() + secondsToSettle - secondsBetween);
+}
+
 /// A feast is for a new level of the Living Room, and waits for nothing.
 bool IsFeastDue(const Player& player, const Value& novelty) {
     return novelty.Get("is_feast") == Value(true) && IsDue(player, novelty);
@@ -138,12 +143,19 @@ void OpenWhatStoryNeeds(Call&, const Player& player) {
             if (!run.Stage().Get("duration").IsNull())
                 continue;
             Untold(player).push_back(novelty.Get("id"));
-            player[lastKey] = std::max(last, player.Now() + secondsToSettle - secondsBetween);
+            LetSettle(player, last);
         }
     }
 }
 
+void OnReturn(Call& call) {
+    const Player player = call.Caller();
+    if (const auto last = player[lastKey].TryAs<int64_t>())
+        LetSettle(player, *last);
+}
+
 const Feature feature([](Game& game) {
+    game.OnLogin(OnReturn);
     game.AddRecurringEvent("novelties", secondsBetweenLooks, LookAround);
     game.AddConsequence("game/conversation/complete_conversation/", OpenWhatWasIntroduced);
     game.AddEvent(roomEvent, [](const Player& player, const ValueDictionary&) { LookAfter(player); });

@@ -76,6 +76,11 @@ TEST_F(CompletionPollTest, AFinishedTimerIsPolledWithABackOffUntilTheStoreShowsI
                 {{"researches", ValueList()}})},
         {"game/hero/gamestate/", [] { return Hero(1, Timer({{"hero_type", 1}, {"expected_value", 2}})); },
          Hero(2, nullptr)},
+        // Hurt again by then.
+        {"game/hero/gamestate/",
+         [] { return Row("hero_healing_timers", 1, Timer({{"hero_type", 1}, {"expected_value", 200}})); },
+         Merged(Row("user_heroes", 1, ValueDictionary{{"hero_type", 1}, {"health", 150}}),
+                Row("hero_healing_timers", 1, nullptr))},
         {"game/duration_quests/get_city_quests/", [] { return Errands(5); }, Errands(5000)},
     };
     StartPolling();

@@ -46,16 +46,14 @@ bool IsResearchComplete(int64_t id, const Research& expected) {
     return (held ? held->level : 0) >= expected.level && !store.researches.Contains(id);
 }
 
+/// Whoever is healed may be hurt again, or have learnt something, before the answer comes.
 bool IsHeroTimerComplete(const Ref<HeroTimer>& timer) {
     const HeroStore& store = HeroStore::Instance();
-    const Ref<UserHero> hero = store.userHeroes.Get(timer->heroType);
-    if (!hero)
-        return false;
     if (timer.As<HeroTierTimer>())
-        return hero->heroTier == timer->expectedValue && !store.heroTierTimers.Contains(timer->heroType);
+        return !store.heroTierTimers.Contains(timer->heroType);
     if (timer.As<HeroRankTimer>())
-        return hero->heroRank == timer->expectedValue && !store.heroRankTimers.Contains(timer->heroType);
-    return hero->health == timer->expectedValue && !store.heroHealingTimers.Contains(timer->heroType);
+        return !store.heroRankTimers.Contains(timer->heroType);
+    return !store.heroHealingTimers.Contains(timer->heroType);
 }
 
 std::optional<int64_t> NextQuestRefresh(bool ofClan) {
