@@ -92,8 +92,9 @@ TEST_F(HudJourney, ResourcesAreCollectedAndWorkIsFollowedInTheTimerMenu) {
     player.WaitFor("Ready!");
     player.SaveScreenshot("hud_timers_ready");
     player.Tap("Complete");
-    player.WaitFor("Builder");
+    Await([&] { return !player.SeesView("Hud/TimerMenu"); });
     EXPECT_EQ(server.Saved("user_lands.1.building_level"), 2);
+    player.Tap("Timers");
     player.WaitFor("Research Desk");
     player.SaveScreenshot("hud_timers_unfolded");
 }
