@@ -132,8 +132,8 @@ Routine ConversationOverlayController::StartConversation() {
     PreloadConversationElements();
     co_await NextFrame();
     co_await Until([this] { return !dialogSequence && loadsInProgress == 0; });
-    // A screen that has opened meanwhile is not talked over. Its end chooses again.
-    if (!runningUserConversation->CanStart(activeTriggerCategories)) {
+    // A screen or a present that has opened meanwhile is not talked over. Its end chooses again.
+    if (numberOfPauses != 0 || !runningUserConversation->CanStart(activeTriggerCategories)) {
         runningUserConversation = nullptr;
         PlayOutroAnimation({Position::Left, Position::Right});
         co_return;
