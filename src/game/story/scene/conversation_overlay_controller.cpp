@@ -22,6 +22,9 @@ using Position = Stage::Position;
 
 constexpr Position sides[] = {Position::Left, Position::Right};
 
+/// For what the last screen has changed, before somebody stands in front of it.
+constexpr double secondsToLookAround = 2;
+
 /// The last one on that side, which the others give way to.
 std::optional<Character> CharacterOn(const Stage& stage, Position side) {
     std::optional<Character> found;
@@ -110,10 +113,14 @@ void ConversationOverlayController::RemoveActiveTriggerCategory(Conversation::Tr
 }
 
 void ConversationOverlayController::OnBlockingViewsUpdated() {
+    constexpr auto none = Conversation::TriggerCategory::NONE;
+    lookAround.Kill();
     if (ViewManager::Instance().HasBlockingViews())
-        RemoveActiveTriggerCategory(Conversation::TriggerCategory::NONE);
-    else
-        AddActiveTriggerCategory(Conversation::TriggerCategory::NONE);
+        return RemoveActiveTriggerCategory(none);
+    lookAround =
+        Tweens::NewSequence().AppendInterval(secondsToLookAround).AppendCallback({this, [this] {
+                                                                                      AddActiveTriggerCategory(none);
+                                                                                  }});
 }
 
 // Beginning and ending

@@ -24,7 +24,8 @@ public:
     /// While it is paused no other conversation begins. Every pause needs a call of `ResumeConversation`.
     void PauseConversation() { ++numberOfPauses; }
     void ResumeConversation();
-    /// Manual conversations play only while their category is active. "NONE" is active while nothing is open.
+    /// Manual conversations play only while their category is active. "NONE" becomes active soon after everything has
+    /// closed.
     void AddActiveTriggerCategory(Conversation::TriggerCategory category);
     void RemoveActiveTriggerCategory(Conversation::TriggerCategory category);
 
@@ -92,6 +93,8 @@ private:
     bool isCompleting = false;
     Ref<RunningRoutine> startRoutine;
     Sequence dialogSequence;
+    /// From when no screen is open any more until the category "NONE" is active.
+    Sequence lookAround;
     /// The sound that plays now.
     std::string voice;
     int numberOfPauses = 0;
