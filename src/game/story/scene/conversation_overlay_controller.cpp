@@ -60,7 +60,7 @@ void ConversationOverlayController::StartRuntimePopulating() {
         element.textAnimationStarted.Add({this, &ConversationOverlayController::StartVoice});
         element.textAnimationFinished.Add({this, [this] {
                                                StopVoice();
-                                               ShowButtons(true);
+                                               StartRoutine(ShowButtonsSoon());
                                            }});
     }
     ResetWidgetData();
@@ -288,10 +288,8 @@ void ConversationOverlayController::OnConversationClicked() {
     const Ref<Stage> stage = CurrentStage();
     if (dialogSequence || (stage && !ElementOn(stage->GetBubblePosition()).AnimationFinished())) {
         dialogSequence.Complete();
-        if (stage) {
+        if (stage)
             ElementOn(stage->GetBubblePosition()).FinishTextAnimation();
-            ShowButtons(true);
-        }
     } else if (stage && !runningUserConversation->CanAutoEndConversation()) {
         return;
     } else if (stage) {
@@ -320,6 +318,14 @@ void ConversationOverlayController::ResetWidgetData() {
 void ConversationOverlayController::ShowButtons(bool shown) {
     widgetData["are_buttons_visible"] = shown && runningUserConversation && !isCompleting;
     SetDirty();
+}
+
+Routine ConversationOverlayController::ShowButtonsSoon() {
+    constexpr float secondsToStopTapping = 0.4f;
+    const Ref<Stage> stage = CurrentStage();
+    co_await Seconds(secondsToStopTapping);
+    if (stage == CurrentStage())
+        ShowButtons(true);
 }
 
 void ConversationOverlayController::OnChooseChoice(const ValueList& params) {
