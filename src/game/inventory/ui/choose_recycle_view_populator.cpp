@@ -73,6 +73,7 @@ void ChooseRecycleViewPopulator::Refill() {
             list.Add("recycle_furniture", CellOf(piece));
     }
     widgetData["furniture_list"] = list;
+    widgetData["is_empty"] = list.IsEmpty();
     widgetData["choose_amount"] = selectedEquipment->pieces.Count();
 }
 
