@@ -66,6 +66,9 @@ TEST_F(HeroProgressionJourney, AHeroRisesToTheTopInEveryWay) {
     player.Tap("Tier");
     player.Tap("Tier Information");
     player.WaitForView("Heroes/HeroTierUpgradeInfo");
+    player.Tap("Ability");
+    player.WaitFor("Eye for Colour");
+    player.TapAt("Tiers");
     player.PressBack();
     player.Tap("Tier Up");
     player.WaitFor("Finish");

@@ -51,6 +51,24 @@ TEST_F(OfferJourney, AHighlightAndATimedOfferOpenWhenTheyAreDueAndStayAmongTheEv
     EXPECT_TRUE(player.CanTap("Menu")) << "nothing that costs money opens by itself";
 }
 
+TEST_F(OfferJourney, ATimedOfferIsTakenAndGoes) {
+    StartNewGame({.hasOffers = true, .livingRoom = 5});
+    Introduce(926);
+    player.WaitForView("Store/TimeProgressOfferModal");
+    // Whoever was just tapping something else buys nothing.
+    Play(3);
+    player.Tap("Buy");
+    Await([&] { return server.Saved("bank_account.points") == Value(400); });
+    player.Settle();
+    player.SaveScreenshot("offer_timed_taken");
+    while (player.CanTap("Continue"))
+        player.Tap("Continue");
+    player.Tap("Menu");
+    player.Tap("Events");
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Limited Offer"));
+}
+
 TEST_F(OfferJourney, APromoCodeIsCopied) {
     StartNewGame({.livingRoom = 2});
     player.Tap("Menu");

@@ -115,6 +115,10 @@ TEST_F(ProfileJourney, ANeighbourIsMetBefriendedAndWrittenTo) {
 
     player.Tap("Add Friend");
     player.WaitFor("Withdraw Request");
+    player.Tap("Withdraw Request");
+    player.WaitFor("Add Friend");
+    player.Tap("Add Friend");
+    player.WaitFor("Withdraw Request");
     server.Perform(hazel, "game/relationship/add_relationship/", {{"other_user_id", 1}});
     Await([&] { return !player.Sees("Withdraw Request"); });
     for (int i = 0; i < 2; ++i) {

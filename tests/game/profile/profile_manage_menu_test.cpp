@@ -59,6 +59,9 @@ TEST_F(ProfileManageMenuTest, OnlyThoseWhoMayAdmitInviteAndNobodyInvitesWhomThey
     player.Tap("Invite to Crew");
     ExpectCall("game/group/send_invite/", {{"group_id", 5}, {"to_user_id", willow}}).Refuse("Willow is busy");
     player.WaitFor("Willow is busy");
+    player.Tap("Invite to Crew");
+    TakeCall("game/group/send_invite/").Answer();
+    player.WaitFor("You have sent a crew invite!");
 
     player.Tap("Block");
     player.Tap("Cancel");

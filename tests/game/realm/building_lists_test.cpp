@@ -121,6 +121,8 @@ TEST_F(BuildingLists, ARowTellsWhatThePlayersOwnDoThere) {
     Send({BoundFor(job, 2, playerId, 1, "Cart,1,,,,,102,,6,", -1, true, 2)});
     EXPECT_EQ(Rows().Get(5).Get("is_razeze_here"), true);
     EXPECT_EQ(Rows().Get(5).Get("razeze_action_text"), "Otto is collecting!");
+    Send({BoundFor(rival, 1, playerId, 3, "Loud,1,,,,,101,,5,", -1, true)});
+    EXPECT_EQ(Rows().Get(4).Get("razeze_action_text"), "Otto is having words!");
 
     FrameLoop::SetPaused(true);
     RunFrames();

@@ -194,6 +194,20 @@ TEST_F(PurchaseTest, BuyingAnUndeliveredProductAgainDeliversItsOrder) {
     EXPECT_EQ(log.TakeErrors().size(), 2);
 }
 
+TEST_F(PurchaseTest, AnOrderThatTheAppStoreCannotFindJustNowIsDeliveredLater) {
+    ReceiveCatalogue();
+    Buy("gems");
+    TakeCall(deliveryCall).Refuse("Try again");
+    appStore.outage = AppStore::Outage::Passing;
+    Buy("gems");
+    EXPECT_EQ(TakeAnswers(), (Answers{false, false}));
+    appStore.outage = AppStore::Outage::None;
+    RunSeconds(61);
+    TakeCall(deliveryCall).Answer();
+    EXPECT_EQ(Unconfirmed(), 0);
+    EXPECT_FALSE(log.TakeErrors().empty());
+}
+
 TEST_F(PurchaseTest, EveryFailureCompletesOnceAndLetsTheNextPurchaseBegin) {
     appStore.unlisted = {"tea"};
     ReceiveCatalogue();
