@@ -57,7 +57,6 @@ TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
     player.WaitFor("Complete");
     player.Tap("Complete");
     Await([&] { return server.Saved("user_lands.2.building_level") == Value(2); });
-    player.PressBack();
     player.Settle();
 
     Focus("Study");
@@ -73,7 +72,6 @@ TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
     player.WaitFor("Complete");
     player.Tap("Complete");
     Await([&] { return server.Saved("user_lands.3.building_level") == Value(1); });
-    player.PressBack();
 
     // The second Living Room brings research, which takes help too.
     player.Tap("Menu");
