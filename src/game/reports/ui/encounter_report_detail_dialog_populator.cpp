@@ -108,7 +108,6 @@ void EncounterReportDetailDialogPopulator::AddCallbacks() {
 void EncounterReportDetailDialogPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, report);
     interiorId.reset();
-    FetchInterior({});
 }
 
 RealmCoordinate EncounterReportDetailDialogPopulator::Place() const {
@@ -128,7 +127,7 @@ void EncounterReportDetailDialogPopulator::StartRuntimePopulating() {
     PopulateStolenRewardInfo(loots);
     PopulateDestroyedRewardInfo(loots);
     PopulateSides(summary);
-    SetDirty();
+    FetchInterior({});
 }
 
 void EncounterReportDetailDialogPopulator::MarkEncounterReportViewed() {
