@@ -27,24 +27,6 @@ ValueDictionary Write(const Rows& rows) {
     return written;
 }
 
-/// By the names of the server's members.
-ValueDictionary ShownGoods() {
-    return {
-        {"bank_account", ValueDictionary{{"points", BankStore::Instance().Points()}}},
-        {"resources", Write(ResourceStore::Instance().serverResources)},
-        {"unlootable_resources", Write(ResourceStore::Instance().unlootableResources)},
-        {"user_energy", Write(ResourceStore::Instance().userEnergy)},
-        {"user_items", Write(ItemStore::Instance().userItems)},
-        {"user_heroes", Write(HeroStore::Instance().userHeroes)},
-        {"hero_healing_timers", Write(HeroStore::Instance().heroHealingTimers)},
-        {"user_equipment_instances", Write(EquipmentStore::Instance().userEquipmentInstances)},
-        {"user_requirements", Write(RequirementStore::Instance().userRequirements)},
-        {"user_lands", Write(CityStore::Instance().userLands)},
-        {"constructions", Write(CityStore::Instance().userConstructions)},
-        {"user_clan_chests", Write(ClanRewardStore::Instance().chests)},
-    };
-}
-
 bool IsNothing(const Value& value) {
     return value.IsNull() || (value.IsNumber() && value.As<double>() == 0);
 }
@@ -79,10 +61,31 @@ void Compare(const std::string& path, const Value& shown, const Value& held, std
 
 } // namespace
 
+ValueDictionary ShownGoods() {
+    return {
+        {"bank_account", ValueDictionary{{"points", BankStore::Instance().Points()}}},
+        {"resources", Write(ResourceStore::Instance().serverResources)},
+        {"unlootable_resources", Write(ResourceStore::Instance().unlootableResources)},
+        {"user_energy", Write(ResourceStore::Instance().userEnergy)},
+        {"user_items", Write(ItemStore::Instance().userItems)},
+        {"user_heroes", Write(HeroStore::Instance().userHeroes)},
+        {"hero_healing_timers", Write(HeroStore::Instance().heroHealingTimers)},
+        {"user_equipment_instances", Write(EquipmentStore::Instance().userEquipmentInstances)},
+        {"user_requirements", Write(RequirementStore::Instance().userRequirements)},
+        {"user_lands", Write(CityStore::Instance().userLands)},
+        {"constructions", Write(CityStore::Instance().userConstructions)},
+        {"user_clan_chests", Write(ClanRewardStore::Instance().chests)},
+    };
+}
+
 std::vector<std::string> GoodsAtOdds(LocalServer::TestServer& server) {
+    return GoodsAtOdds(server, UserStore::Instance().UserId(), ShownGoods());
+}
+
+std::vector<std::string> GoodsAtOdds(LocalServer::TestServer& server, int userId, const ValueDictionary& shownGoods) {
     std::vector<std::string> differences;
-    for (const auto& [member, shown] : ShownGoods())
-        Compare(member, shown, server.Saved(member, UserStore::Instance().UserId()), differences);
+    for (const auto& [member, shown] : shownGoods)
+        Compare(member, shown, server.Saved(member, userId), differences);
     return differences;
 }
 

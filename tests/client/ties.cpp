@@ -14,7 +14,7 @@
 #include "game/realm/model/realm_store.h"
 #include "localserver/groups/crews.h"
 #include "localserver/players/profiles.h"
-#include "localserver/realm/city.h"
+#include "localserver/realm/marches.h"
 #include "runtime/format.h"
 
 namespace Pellory {
@@ -33,11 +33,15 @@ public:
     void AddCrew(const Value& id, const Value& name, const Value& role) {
         lines.insert(Format("Is of crew {0}, {1}, as {2}", id, name, role));
     }
+    void AddCrewCard(const Value& description, const Value& members) {
+        lines.insert(Format("Of a crew of {0} that says: {1}", members, description));
+    }
     void AddCrewmate(const Value& id, const Value& name, const Value& role) {
         lines.insert(Format("Has crewmate {0}, {1}, as {2}", id, name, role));
     }
     void AddHome(const Value& x, const Value& y) { lines.insert(Format("Lives at {0}, {1}", x, y)); }
     void AddMarch(const Value& id) { lines.insert(Format("Has march {0}", id)); }
+    void AddVisitor(const Value& id) { lines.insert(Format("Expects march {0}", id)); }
     void AddMessage(const Value& id, const Value& message) {
         lines.insert(Format("Hears {0} in the city: {1}", id, message));
     }
@@ -69,13 +73,20 @@ std::set<std::string> ShownTies() {
             for (const Ref<PelloryGroupMember>& member : roster->members)
                 ties.AddCrewmate(member->userId, member->username, member->role);
         }
+        if (const Ref<Group>& card = crews.group.Val(); card && !IsApplicant(crew))
+            ties.AddCrewCard(card->description, card->memberCount);
     }
 
     const RealmStore& realm = RealmStore::Instance();
     if (const Ref<Site> home = realm.UserCitySite())
         ties.AddHome(home->x, home->y);
-    for (const auto& [key, march] : realm.userMarches)
-        ties.AddMarch(march->objectId);
+    for (const auto& [key, march] : realm.marches) {
+        if (march->OwnedByMe())
+            ties.AddMarch(march->objectId);
+        else if (march->destinationSiteObjectType == static_cast<int>(SiteType::USER_CITY) &&
+                 march->destinationSiteObjectId == UserStore::Instance().UserId())
+            ties.AddVisitor(march->objectId);
+    }
 
     const std::vector<Ref<ChatMessage>> messages = ChatStore::Instance().globalMessages.Messages();
     for (size_t i = messages.size() - std::min(messages.size(), comparedMessages); i < messages.size(); ++i)
@@ -103,11 +114,17 @@ std::set<std::string> SavedTies(LocalServer::TestServer& server, int userId) {
         if (const auto crewId = CrewIdOf(player)) {
             for (const Player& member : MembersOf(state, *crewId))
                 ties.AddCrewmate(member.Id(), member["user"].Get("username"), RoleOf(member));
+            const ValueDictionary card = CrewCard(state, *crewId);
+            ties.AddCrewCard(card.Get("description"), card.Get("member_count"));
         }
         const ValueDictionary home = HomeOf(player);
         ties.AddHome(home.At("x"), home.At("y"));
-        for (const ValueDictionary& march : MarchesOf(player))
-            ties.AddMarch(march.At("object_id"));
+        for (const ValueDictionary& march : AllObjects(state, marchesKind)) {
+            if (march.At("owner_user_id") == Value(userId))
+                ties.AddMarch(march.At("object_id"));
+            else if (DestinationOf(march) == ObjectKey(home))
+                ties.AddVisitor(march.At("object_id"));
+        }
         const std::vector<Value>& messages =
             ListAt(state.Document("chats", "global_messages"), "global_messages").Items();
         for (size_t i = messages.size() - std::min(messages.size(), comparedMessages); i < messages.size(); ++i)

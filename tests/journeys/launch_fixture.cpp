@@ -83,8 +83,9 @@ void LaunchTest::Quit() {
 }
 
 void LaunchTest::Await(const std::function<bool()>& isDone, const std::source_location& caller) {
-    for (double waited = 0; !isDone(); waited += frameSeconds) {
-        if (waited > patienceSeconds)
+    // What is waited for may take time of its own to look for.
+    for (const TimeSpan start = clock.Monotonic(); !isDone();) {
+        if ((clock.Monotonic() - start).TotalSeconds() > patienceSeconds)
             throw InvalidOperationError(Format("Waited in vain at {0}:{1}. The screen shows [{2}]", caller.file_name(),
                                                static_cast<int>(caller.line()),
                                                Join(JourneyDriver::ShownTexts(), " | ")));
@@ -101,6 +102,7 @@ void LaunchTest::Play(double seconds) {
     for (double left = seconds; left > 1e-6; left -= step) {
         RunSeconds(std::min(left, step));
         LetAnswersArrive();
+        LetOthersPlay();
     }
 }
 

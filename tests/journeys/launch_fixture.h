@@ -43,6 +43,8 @@ protected:
     void AwaitText(std::string_view fragment);
     /// Runs frames and lets answers arrive, for that much of the game's time.
     void Play(double seconds);
+    /// After each frame of `Play`, for a test in which others play too.
+    virtual void LetOthersPlay() {}
     /// Moves the clock by that much at once, for client and server alike.
     void Skip(double seconds);
 
