@@ -72,7 +72,7 @@ TEST_F(ResearchJourney, AppearsWithItsFeatureAndRunsFromStartToBoost) {
     player.Tap("Details");
     player.SaveScreenshot("research_countdown");
 
-    AwaitText("Study Habits level 1 is ready to complete!");
+    player.WaitFor("Ready!");
     player.input.Tap(player.Find("Complete"));
     Await([&] { return player.Sees("10"); });
     Play(0.4);
