@@ -1,5 +1,6 @@
 #include "localserver/events/leaderboards.h"
 
+#include "localserver/common/prerequisites.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
@@ -91,6 +92,8 @@ void GetCrews(Call& call, const Player& player) {
 }
 
 const Feature feature([](Game& game) {
+    game.AddPrerequisite("city_rank",
+                         [](const Player& player, const std::string&) { return StandingOf(player).Get("rank"); });
     game.AddCall("game/leaderboard/get_user_status_leaderboard/", GetStatus);
     game.AddCall("game/leaderboard/get_user_counter_unit_leaderboard/", GetItem);
     game.AddCall("game/leaderboard/get_group_status_leaderboard/", GetCrews);

@@ -65,7 +65,7 @@ void LetSettle(const Player& player, int64_t last) {
     player[lastKey] = std::max(last, player.Now() + secondsToSettle - secondsBetween);
 }
 
-/// A feast is for a new level of the Living Room, and waits for nothing.
+/// A feast is for a new level of the Living Room, or for the first place of all. It waits for nothing.
 bool IsFeastDue(const Player& player, const Value& novelty) {
     return novelty.Get("is_feast") == Value(true) && IsDue(player, novelty);
 }

@@ -12,7 +12,7 @@
 namespace LocalServer {
 namespace {
 
-constexpr int friendship = 911, research = 912, crews = 914, errands = 915, feast = 931;
+constexpr int friendship = 911, research = 912, crews = 914, errands = 915, feast = 931, firstPlace = 935;
 
 /// A lively world, in which a player hears of one thing after the other.
 class LocalServerNovelties : public testing::Test {
@@ -80,6 +80,19 @@ TEST_F(LocalServerNovelties, EachComesAloneWithSomeMinutesInBetweenAndOpensOnceI
     EXPECT_TRUE(Is(IsUnfolded, "RESEARCH"));
     EXPECT_EQ(answer.Get("user_requirements").Get("912").Get("level"), 1) << "the client opens it, too";
     EXPECT_FALSE(Is(IsUnfolded, "REALM"));
+}
+
+TEST_F(LocalServerNovelties, TheFirstPlaceOfAllIsCelebratedOnce) {
+    Wait(30);
+    Listen();
+    server.WithState([&](State& state) {
+        Player(state, player.userId).Patch({{"resources", ValueDictionary{{"4", ValueDictionary{{"amount", 9999}}}}}});
+    });
+    Wait(30);
+    EXPECT_EQ(Offered(), firstPlace);
+    EXPECT_EQ(Listen().Get("collected_rewards").AsList().Count(), 2);
+    Wait(30);
+    EXPECT_EQ(Offered(), 0);
 }
 
 TEST_F(LocalServerNovelties, AStoryThatIsFasterBringsAlongWhatItNeeds) {
