@@ -4,6 +4,7 @@
 #include "localserver/cast/outings.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
+#include "localserver/realm/attacks.h"
 #include "localserver/realm/fights.h"
 #include "localserver/realm/shields.h"
 #include "localserver/research/requirements.h"
@@ -38,6 +39,14 @@ bool IsBeingVisited(const Player& player) {
     return std::ranges::any_of(AllObjects(player.state, marchesKind), [&](const ValueDictionary& march) {
         return !IsReturning(march) && DetailOf(march, Detail::TargetUserId) == player.Id() &&
                (IntentOf(march) == Intent::SoloPvp || IntentOf(march) == Intent::RallyPvp);
+    });
+}
+
+bool IsCausingDrama(const Player& player) {
+    return std::ranges::any_of(AllObjects(player.state, marchesKind), [&](const ValueDictionary& march) {
+        const Intent intent = IntentOf(march);
+        return !IsReturning(march) && march.At("owner_user_id") == Value(player.Id()) &&
+               (intent == Intent::SoloPve || IsAttack(intent));
     });
 }
 
@@ -109,8 +118,9 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-bool IsInTrouble(const Player& player) {
-    return (LevelOf(player, warningId) > 0 && player[isThankedKey].IsNull()) || IsBeingVisited(player);
+bool IsExpectingDrama(const Player& player) {
+    return (LevelOf(player, warningId) > 0 && player[isThankedKey].IsNull()) || IsBeingVisited(player) ||
+           IsCausingDrama(player);
 }
 
 } // namespace LocalServer

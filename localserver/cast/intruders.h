@@ -4,7 +4,8 @@
 
 namespace LocalServer {
 
-/// Whether somebody is on the way to the player's home, or has been announced for the first time.
-bool IsInTrouble(const Player& player);
+/// Whether one of the player's is on the way to a fight, or somebody to the player's home, or has been announced for
+/// the first time.
+bool IsExpectingDrama(const Player& player);
 
 } // namespace LocalServer

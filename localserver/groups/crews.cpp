@@ -206,8 +206,10 @@ void EnterCrew(const Player& player, int crewId, CrewRole role) {
                                           {"group_avatar_id", card.At("group_avatar_id")},
                                           {"role", role}});
     Update(player.state, crewId);
-    if (role != CrewRole::Applicant)
-        AnnounceJoin(player);
+    if (role == CrewRole::Applicant)
+        return;
+    WithdrawInvitationsTo(player);
+    AnnounceJoin(player);
 }
 
 void LeaveCrew(const Player& player, Departure departure) {

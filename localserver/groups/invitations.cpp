@@ -112,18 +112,17 @@ ValueDictionary OwnInvitation(const Call& call, const Player& player) {
 }
 
 void Accept(Call& call, const Player& player) {
-    const ValueDictionary invitation = OwnInvitation(call, player);
+    OwnInvitation(call, player);
     RequireUnfolded(player, "GROUP");
     RequireNoCrew(player);
     RequireRoomFor(player, call.Int("group_id"));
-    Withdraw(call.state, invitation);
     EnterCrew(player, call.Int("group_id"));
 }
 
 const Feature feature([](Game& game) {
     game.AddMember({.key = "group_invite_count"});
     game.AddMember({.key = "group_invite_unread_count"});
-    game.OnDeletedPlayer([](const Player& player) { WithdrawWhere(player.state, "to_user_id", player.Id()); });
+    game.OnDeletedPlayer(WithdrawInvitationsTo);
     game.AddEvent(expiryEvent, [](State& state, const ValueDictionary& arguments) {
         if (const auto invitation = state.Find(kind, arguments.At("invite_id").As<int>()))
             Withdraw(state, *invitation);
@@ -141,6 +140,10 @@ const Feature feature([](Game& game) {
 
 void WithdrawInvitations(State& state, int crewId) {
     WithdrawWhere(state, "group_id", crewId);
+}
+
+void WithdrawInvitationsTo(const Player& player) {
+    WithdrawWhere(player.state, "to_user_id", player.Id());
 }
 
 } // namespace LocalServer

@@ -71,7 +71,7 @@ bool IsFeastDue(const Player& player, const Value& novelty) {
 }
 
 bool HasRested(const Player& player) {
-    return HasCompletedTutorial(player) && !IsInTrouble(player) &&
+    return HasCompletedTutorial(player) && !IsExpectingDrama(player) &&
            player[lastKey].AsOr<int64_t>() + secondsBetween <= player.Now();
 }
 

@@ -135,6 +135,10 @@ TEST_F(LocalServerCrews, InviteForAnHour) {
     Perform(willow, "send_invite/", invitation);
     server.AdvanceClock(TimeSpan::FromSeconds(3600));
     EXPECT_EQ(server.Saved("group_invite_count"), 0);
+
+    Perform(willow, "send_invite/", invitation);
+    Found();
+    EXPECT_EQ(server.Saved("group_invite_count"), 0) << "there is a crew now";
 }
 
 } // namespace

@@ -1,4 +1,6 @@
+#include "localserver/cast/outings.h"
 #include "localserver/common/prerequisites.h"
+#include "localserver/common/rewards.h"
 #include "localserver/core/world.h"
 #include "localserver/home/rooms.h"
 #include "localserver/research/requirements.h"
@@ -9,10 +11,12 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 namespace LocalServer {
 namespace {
 
-constexpr int friendship = 911, research = 912, crews = 914, errands = 915, feast = 931, firstPlace = 935;
+constexpr int friendship = 911, research = 912, city = 913, crews = 914, errands = 915, feast = 931, firstPlace = 935;
 
 /// A lively world, in which a player hears of one thing after the other.
 class LocalServerNovelties : public testing::Test {
@@ -93,6 +97,28 @@ TEST_F(LocalServerNovelties, TheFirstPlaceOfAllIsCelebratedOnce) {
     EXPECT_EQ(Listen().Get("collected_rewards").AsList().Count(), 2);
     Wait(30);
     EXPECT_EQ(Offered(), 0);
+}
+
+TEST_F(LocalServerNovelties, NobodySpeaksWhileTheirPlayersFightIsToBeSeen) {
+    Wait(30);
+    Listen();
+    RaiseLivingRoom(2);
+    Wait(30);
+    Listen();
+    Wait(175);
+    server.WithState([&](State& state) {
+        const auto sites = AllObjects(state, sitesKind);
+        const auto isEasy = [](const ValueDictionary& site) {
+            return site.At("object_type") == Value(SiteType::Rival) && site.At("level") == Value(1);
+        };
+        const Player sender(state, player.userId);
+        Grant(sender, {RewardType::Requirement, city, 1});
+        SendHero(sender, 1, *std::ranges::find_if(sites, isEasy), Intent::SoloPve);
+    });
+    Wait(10);
+    EXPECT_EQ(Offered(), 0);
+    Wait(120);
+    EXPECT_EQ(Offered(), research);
 }
 
 TEST_F(LocalServerNovelties, AStoryThatIsFasterBringsAlongWhatItNeeds) {

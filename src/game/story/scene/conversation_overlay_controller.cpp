@@ -24,6 +24,8 @@ constexpr Position sides[] = {Position::Left, Position::Right};
 
 /// For what the last screen has changed, before somebody stands in front of it.
 constexpr double secondsToLookAround = 2;
+/// Whoever has tapped through to the end is not to answer a screen that it opened before having seen it.
+constexpr double secondsToStopTapping = 0.5;
 
 /// The last one on that side, which the others give way to.
 std::optional<Character> CharacterOn(const Stage& stage, Position side) {
@@ -192,6 +194,8 @@ void ConversationOverlayController::DropConversation() {
 void ConversationOverlayController::PlayOutroAnimation(const std::vector<Position>& leaving) {
     dialogSequence.Complete();
     dialogSequence = Tweens::NewSequence().Append(Tweens::Fade(*background, 0, backgroundFadeTime));
+    if (!runningUserConversation)
+        dialogSequence.AppendInterval(secondsToStopTapping - backgroundFadeTime);
     for (const Position side : leaving)
         dialogSequence.Join(ElementOn(side).AnimateCharacterOntoScreen(false))
             .Join(ElementOn(side).AnimateSpeechBubbleShrinkOrGrow(false));
@@ -282,8 +286,8 @@ void ConversationOverlayController::AppendConversationTweens(const Ref<Stage>& s
 }
 
 void ConversationOverlayController::OnConversationClicked() {
-    // A tap while it is being prepared must not skip its first message.
-    if (runningUserConversation && !isConversationRunning)
+    // A tap while one is being prepared, or has just ended, must not hurry it.
+    if (!isConversationRunning)
         return;
     const Ref<Stage> stage = CurrentStage();
     if (dialogSequence || (stage && !ElementOn(stage->GetBubblePosition()).AnimationFinished())) {
@@ -321,7 +325,6 @@ void ConversationOverlayController::ShowButtons(bool shown) {
 }
 
 Routine ConversationOverlayController::ShowButtonsSoon() {
-    constexpr float secondsToStopTapping = 0.4f;
     const Ref<Stage> stage = CurrentStage();
     co_await Seconds(secondsToStopTapping);
     if (stage == CurrentStage())
