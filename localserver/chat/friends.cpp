@@ -47,12 +47,14 @@ void Add(const Player& player, const Player& other) {
     SetFollows(player, other, true);
 }
 
+/// Clients forget the conversation whichever of the two ends a friendship.
 void Break(const Player& player, const Player& other, bool isBidirectional) {
+    const bool wereFriends = Follows(player, other) && Follows(other, player);
     SetFollows(player, other, false);
-    if (!isBidirectional)
-        return;
-    SetFollows(other, player, false);
-    ForgetConversation(player, other);
+    if (isBidirectional)
+        SetFollows(other, player, false);
+    if (isBidirectional || wereFriends)
+        ForgetConversation(player, other);
 }
 
 Player OtherUser(const Call& call) {
@@ -120,7 +122,7 @@ const Feature feature([](Game& game) {
         ForEachOtherUser(call, [&](const Player& other) { Add(player, other); });
     });
     game.AddCall("game/relationship/reject_relationship/",
-                 [](Call& call, const Player& player) { SetFollows(OtherUser(call), player, false); });
+                 [](Call& call, const Player& player) { Break(OtherUser(call), player, false); });
     game.AddCall("game/relationship/break_relationship/",
                  [](Call& call, const Player& player) { Break(player, OtherUser(call), call.Bool("bidirectional")); });
     game.AddCall("game/relationship/break_relationships/", [](Call& call, const Player& player) {

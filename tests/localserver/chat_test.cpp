@@ -107,6 +107,11 @@ TEST_F(LocalServerChat, AConversationEndsForBothWithTheFriendship) {
         EXPECT_EQ(inbox.Get("private_message_unread_count"), 0);
     }
     EXPECT_EQ(Write(other.userId, "Hi again!").Get("private_messages").Get("messages").AsList()[0].Get("id"), 3);
+
+    Relate("add_relationship/", {{"other_user_id", other.userId}});
+    Post("relationship/add_relationship/", {{"other_user_id", 1}}, other);
+    Relate("break_relationship/", {{"other_user_id", other.userId}, {"bidirectional", false}});
+    EXPECT_EQ(inboxOf(other).Get("private_message_previews").AsList().Count(), 0) << "a request withdrawn too late";
 }
 
 TEST_F(LocalServerChat, FriendsFollowEachOtherUntilOneIsBlocked) {
