@@ -1,6 +1,7 @@
 #include "tests/client/random_dealings.h"
 
 #include "game/boot/pellory_application.h"
+#include "game/chat/model/relationship_store.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/user_store.h"
 #include "game/groups/model/gift_state_store.h"
@@ -30,6 +31,12 @@ const HashSet<std::string> dealings{"Accept",       "Accept All", "Add",      "A
                                     "OK",           "Open",       "Owner",    "Private",     "Rank",
                                     "Recall",       "Reject",     "Save",     "Send",        "Unblock",
                                     "Unfriend",     "Use",        "Visit",    "Withdraw",    "Withdraw Request"};
+
+/// Nobody else can be written to.
+bool IsFriend(int userId) {
+    const Ref<Relationship> other = RelationshipStore::Instance().followed.Get(userId);
+    return other && RelationshipExtension::IsFriend(*other);
+}
 
 bool IsSite(const Site& site, Intent intent) {
     return site.GetSiteType() == (intent == Intent::IDLE        ? SiteType::LOBBY
@@ -67,7 +74,10 @@ void RandomDealings::Approach(int other, const Value& home) {
         ViewManager::Instance().PresentView({view, layer}, arguments);
     };
     switch (dice.Range(0, 5)) {
-    case 0: return present("Social/PrivateChatDialog", "dialog", {other});
+    case 0:
+        if (IsFriend(other))
+            present("Social/PrivateChatDialog", "dialog", {other});
+        return;
     case 1: return present("Social/FriendsDialog", "dialog", {});
     case 2:
         Note("goes to them");
@@ -138,7 +148,7 @@ void RandomDealings::AskForAnything(int other) {
     const int drawn = dice.Range(0, static_cast<int>(std::size(calls)));
     const auto& [path, parameters] = calls[drawn];
     const bool isEnd = drawn + 2 >= std::ssize(calls);
-    if (isEnd && dice.Range(0, 3) > 0)
+    if ((isEnd && dice.Range(0, 3) > 0) || (Contains(path, "private") && !IsFriend(other)))
         return;
     Note(path + Value(parameters).ToString());
     const auto onSuccess = [isEnd](const Value&) {

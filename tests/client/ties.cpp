@@ -33,21 +33,36 @@ public:
     void AddCrew(const Value& id, const Value& name, const Value& role) {
         lines.insert(Format("Is of crew {0}, {1}, as {2}", id, name, role));
     }
-    void AddCrewCard(const Value& description, const Value& members) {
-        lines.insert(Format("Of a crew of {0} that says: {1}", members, description));
-    }
     void AddCrewmate(const Value& id, const Value& name, const Value& role) {
         lines.insert(Format("Has crewmate {0}, {1}, as {2}", id, name, role));
     }
     void AddHome(const Value& x, const Value& y) { lines.insert(Format("Lives at {0}, {1}", x, y)); }
     void AddMarch(const Value& id) { lines.insert(Format("Has march {0}", id)); }
     void AddVisitor(const Value& id) { lines.insert(Format("Expects march {0}", id)); }
-    void AddMessage(const Value& id, const Value& message) {
-        lines.insert(Format("Hears {0} in the city: {1}", id, message));
+    void AddMessage(const char* place, const Value& id, const Value& message) {
+        lines.insert(Format("Hears {0} in the {1}: {2}", id, place, message));
+    }
+    void AddLastWord(const Value& otherId, const Value& message) {
+        lines.insert(Format("Last word with {0}: {1}", otherId, message));
     }
 
     std::set<std::string> lines;
 };
+
+/// The last few.
+void AddShownMessages(Ties& ties, const char* place, const ChatChannel& channel) {
+    const std::vector<Ref<ChatMessage>> messages = channel.Messages();
+    for (size_t i = messages.size() - std::min(messages.size(), comparedMessages); i < messages.size(); ++i)
+        ties.AddMessage(place, messages[i]->id, messages[i]->message);
+}
+
+void AddSavedMessages(Ties& ties, const char* place, LocalServer::State& state, const std::string& chat,
+                      const char* key) {
+    const auto found = state.Find("chats", chat);
+    const std::vector<Value> messages = found ? found->Get(key).AsOr<ValueList>().Items() : std::vector<Value>();
+    for (size_t i = messages.size() - std::min(messages.size(), comparedMessages); i < messages.size(); ++i)
+        ties.AddMessage(place, messages[i].Get("id"), messages[i].Get("message"));
+}
 
 bool IsApplicant(const Ref<UserGroupInfo>& crew) {
     return crew->role == static_cast<int>(LocalServer::CrewRole::Applicant);
@@ -73,8 +88,6 @@ std::set<std::string> ShownTies() {
             for (const Ref<PelloryGroupMember>& member : roster->members)
                 ties.AddCrewmate(member->userId, member->username, member->role);
         }
-        if (const Ref<Group>& card = crews.group.Val(); card && !IsApplicant(crew))
-            ties.AddCrewCard(card->description, card->memberCount);
     }
 
     const RealmStore& realm = RealmStore::Instance();
@@ -88,9 +101,10 @@ std::set<std::string> ShownTies() {
             ties.AddVisitor(march->objectId);
     }
 
-    const std::vector<Ref<ChatMessage>> messages = ChatStore::Instance().globalMessages.Messages();
-    for (size_t i = messages.size() - std::min(messages.size(), comparedMessages); i < messages.size(); ++i)
-        ties.AddMessage(messages[i]->id, messages[i]->message);
+    AddShownMessages(ties, "city", ChatStore::Instance().globalMessages);
+    AddShownMessages(ties, "crew", ChatStore::Instance().groupChats);
+    for (const auto& [id, message] : PrivateChatStore::Instance().previewsByUser)
+        ties.AddLastWord(id, message->message);
     return std::move(ties.lines);
 }
 
@@ -114,8 +128,6 @@ std::set<std::string> SavedTies(LocalServer::TestServer& server, int userId) {
         if (const auto crewId = CrewIdOf(player)) {
             for (const Player& member : MembersOf(state, *crewId))
                 ties.AddCrewmate(member.Id(), member["user"].Get("username"), RoleOf(member));
-            const ValueDictionary card = CrewCard(state, *crewId);
-            ties.AddCrewCard(card.Get("description"), card.Get("member_count"));
         }
         const ValueDictionary home = HomeOf(player);
         ties.AddHome(home.At("x"), home.At("y"));
@@ -125,10 +137,14 @@ std::set<std::string> SavedTies(LocalServer::TestServer& server, int userId) {
             else if (DestinationOf(march) == ObjectKey(home))
                 ties.AddVisitor(march.At("object_id"));
         }
-        const std::vector<Value>& messages =
-            ListAt(state.Document("chats", "global_messages"), "global_messages").Items();
-        for (size_t i = messages.size() - std::min(messages.size(), comparedMessages); i < messages.size(); ++i)
-            ties.AddMessage(messages[i].Get("id"), messages[i].Get("message"));
+        AddSavedMessages(ties, "city", state, "global_messages", "global_messages");
+        if (const auto crewId = CrewIdOf(player))
+            AddSavedMessages(ties, "crew", state, Format("crew-{0}", *crewId), "group_chat");
+        for (const std::string& id : state.IdsWhere("conversations", "user_id", userId)) {
+            const ValueDictionary conversation = state.Document("conversations", id);
+            ties.AddLastWord(conversation.At("other_user_id"),
+                             conversation.At("messages").AsList().Items().back().Get("message"));
+        }
     });
     return std::move(ties.lines);
 }
