@@ -92,6 +92,7 @@ TEST_F(WrittenWords, NameEverybodyInEveryList) {
     player.SaveScreenshot("words_toast");
 
     Open("Social/FriendsDialog");
+    player.Tap("Friends");
     ExpectNames("Friend List", {900001, 900002, 900003, 900004, 900005});
     player.SaveScreenshot("words_friends");
     player.Tap("Requests");
