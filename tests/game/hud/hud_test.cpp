@@ -266,7 +266,7 @@ TEST_F(TimerMenuTest, SlotsAreIdleOnSaleRentedOrRunning) {
                        "expiry_date": {1}}}}}}})",
                    Now(), Now() + 5000));
     EXPECT_THAT(Rows(),
-                ElementsAre(builder, "Second Builder: Ready to upgrade a room on sale", desk, desk + " rented."));
+                ElementsAre(builder, "Add a Second Builder: Ready to upgrade a room on sale", desk, desk + " rented."));
     player.SaveScreenshot("timer_menu_slots");
 
     ReceiveConstruction(2, 2);
