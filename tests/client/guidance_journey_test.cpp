@@ -64,7 +64,15 @@ TEST_F(GuidanceJourney, AHandLeadsToARoomsUpgradeAResearchAndAnItem) {
 TEST_F(GuidanceJourney, AHandLeadsThroughARoomToWhatIsForSaleForIt) {
     StartNewGame({.livingRoom = 3});
     Follow(R"({"name": "slot_goods", "entity_type": "LAND", "entity_id": "1"})");
-    player.WaitFor("Tap something to see it in its place.");
+    player.WaitFor("Buy");
+    while (!player.CanTap("Menu"))
+        player.PressBack();
+
+    // Nobody owns a desk, so the list opens on what is for sale.
+    server.ChangePlayer(R"({"user_lands": {"3": {"building_level": 1}}})");
+    Play(1);
+    Follow(R"({"name": "slot_goods", "entity_type": "LAND", "entity_id": "3"})");
+    player.WaitFor("Buy");
 }
 
 TEST_F(GuidanceJourney, TheStorysTasksShowTheWayToARoomsProduceAndToTheFirstFight) {
