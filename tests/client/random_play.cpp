@@ -106,6 +106,12 @@ void RandomPlay::GoTo(const std::string& place) {
     if (place == "Building") {
         RealmService::OpenMenuForRealmLocation(arcade.x, arcade.y);
         player.WaitForView("Realm/BuildingPreview");
+        // Somebody may have something to say first.
+        Await([&] {
+            if (!player.CanTap("Go Inside"))
+                AnswerWhatInsists();
+            return player.CanTap("Go Inside");
+        });
         player.Tap("Go Inside");
         return Await([] { return Scenes::IsMultiSiteRunning(arcade); });
     }
