@@ -43,6 +43,11 @@ std::string SumUp(const Value& report, int userId) {
         return Format("Nothing came of it with {0}. The report says why.", opponent);
     if (report.Get("conflict_type") == Value(collaborative))
         return Format("{0} is over. See in the report how you did!", opponent);
+    const ValueList loot = report.Get("encounter_loot").AsOr<ValueList>();
+    if (std::ranges::any_of(loot, [&](const Value& each) {
+            return each.Get("owner_id") == Value(userId) && each.Get("amount").As<int64_t>() < 0;
+        }))
+        return Format("{0} won, and took some of our things. Mabel has written a letter about it.", opponent);
     return Format(report.Get("attacker_victory") == Value(isAttacker) ? "You won against {0}! The report is ready."
                                                                       : "{0} won this time. The report says why.",
                   opponent);

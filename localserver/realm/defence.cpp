@@ -5,6 +5,7 @@
 #include "localserver/groups/crews.h"
 #include "localserver/realm/shields.h"
 #include "localserver/timers/timer.h"
+#include "runtime/sort.h"
 
 #include <algorithm>
 
@@ -81,7 +82,12 @@ std::vector<ValueDictionary> DefendersAtHome(const Player& player) {
             hero.Get("health").As<int>() > 0 && !Timer::IsRunning(player, TimerType::HeroHealing, std::stoi(type)))
             defenders.push_back(hero.AsDictionary());
     }
+    PutFittestFirst(defenders);
     return defenders;
+}
+
+void PutFittestFirst(std::vector<ValueDictionary>& heroes) {
+    SortBy(heroes, [](const ValueDictionary& hero) { return -hero.At("health").As<int>(); });
 }
 
 std::vector<ValueDictionary> HelpersAt(State& state, const ValueDictionary& home) {

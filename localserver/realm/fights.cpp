@@ -195,6 +195,7 @@ bool WouldWin(const Player& attacker, int heroType, const Player& host) {
         defenders.push_back(record.AsDictionary().Clone());
         defenders.back()["health"] = MaxHealthOf(defenders.back());
     }
+    PutFittestFirst(defenders);
     Encounter encounter({PartyOf(attacker, Side::Attacking, {RecordOfHero(attacker, heroType)}),
                          PartyOf(host, Side::Defending, defenders)});
     encounter.Play();

@@ -80,7 +80,7 @@ TEST_F(LocalServerFights, AWinnerTakesOnlyWhatALosersHomeDoesNotProtect) {
     EXPECT_EQ(report.Get("defender_name"), "Bramble");
     EXPECT_EQ(LastReport(bramble).Get("instance_id"), report.Get("instance_id"));
     EXPECT_THAT(LastWord(), HasSubstr("You won against Bramble"));
-    EXPECT_THAT(LastWord(bramble), HasSubstr("won this time"));
+    EXPECT_THAT(LastWord(bramble), HasSubstr("won, and took"));
     const auto contribution = [&](const char* round, const char* type) {
         return report.Get("encounter_turn_contributions").Get(round).Get("1").Get(type).AsList().Get(0);
     };
