@@ -202,14 +202,15 @@ protected:
 
     void ExpectAgreement(ClientProcess& client, bool hasRestarted) {
         std::vector<std::string> differences, errors;
-        // The last pushes may still be on their way.
-        for (int attempt = 0; attempt < 30 && (attempt == 0 || !differences.empty()); ++attempt) {
+        // What a storm has kept away is asked for again, after up to 8 s.
+        const TimeSpan end = clock.Monotonic() + TimeSpan::FromSeconds(20);
+        do {
             const Value report = ReportOf(client);
             for (const Value& error : report.Get("errors").AsList())
                 errors.push_back(error.AsText());
             EXPECT_FALSE(report.Get("has_failed").As<bool>());
             differences = DifferencesOf(report);
-        }
+        } while (!differences.empty() && clock.Monotonic() < end);
         ExpectOnlyExplained(errors, hasRestarted);
         EXPECT_THAT(differences, testing::IsEmpty());
         if (HasFailure())
