@@ -218,6 +218,7 @@ ValueDictionary SecurityViewPopulator::ShieldCell(const CounterUnit& shield) con
     return {{"shield_item_address", shield.assetName},
             {"shield_counter_unit_id", ValueList{shield.id, Value::Box(state)}},
             {"item_name", shield.name},
+            {"item_description", shield.description},
             {"item_own_amount", owned},
             {"actionable_use", canUse}};
 }
