@@ -109,5 +109,22 @@ TEST_F(HeroCareJourney, HeroesMoveOutInAndToAnotherRoom) {
     player.SaveScreenshot("hero_swapped_rooms");
 }
 
+TEST_F(HeroCareJourney, WhoeverIsHiredForARoomIsSeenInIt) {
+    StartNewGame();
+    player.Tap("Floor Up");
+    AwaitText("2F");
+    Play(1);
+    const int room = *HeroStore::Instance().userHeroes.At(mabel)->postId;
+    server.ChangePlayer(R"({"user_heroes": {"1": {"post_id": null, "post_type": null}}})");
+    Await([&] { return !HeroStoreUtils::GetHeroTypeInPost(room); });
+    FocusBedroom("Blue Bedroom");
+    player.WaitForView("Heroes/HeroSelectionDialog");
+    player.Tap("Juniper");
+    Await([&] { return HeroStoreUtils::GetHeroTypeInPost(room) == juniper; });
+    player.WaitForView("Home/RazezeRoomOverlay");
+    EXPECT_FALSE(player.SeesView("Heroes/HeroSelectionDialog"));
+    player.SaveScreenshot("hero_hired_for_room");
+}
+
 } // namespace
 } // namespace Pellory

@@ -11,6 +11,8 @@
 #include "ui/widgets/collections/enhanced_grid_cell_widget.h"
 #include "ui/widgets/collections/enhanced_grid_widget.h"
 
+#include <utility>
+
 namespace Pellory {
 void HeroSelectionDialogPopulator::RuntimeInitialize() {
     RazezeInventoryDialogPopulator::RuntimeInitialize();
@@ -22,6 +24,10 @@ void HeroSelectionDialogPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void HeroSelectionDialogPopulator::PopulateData(const HeroRoster& roster) {
+    // Whoever has been hired here has moved in.
+    const size_t formerResidents = std::exchange(residents, roster.posted.size());
+    if (formerResidents != 0 && formerResidents < residents)
+        return DismissView();
     PopulateSection(unlockableTitle, roster.unlockable);
     PopulateSection(unlockedTitle, roster.unlocked);
     PopulateSection(postedTitle, roster.posted);

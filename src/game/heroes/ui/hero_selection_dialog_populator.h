@@ -45,6 +45,7 @@ private:
     HeroPredicate isUserHeroDisabled;
     HeroPredicate childViewBadgingSource;
 
+    size_t residents = 0;
     std::optional<ViewHash> currentDisplayingChildView;
     float scrollPositionAtTimeOfChildView = 0;
 };

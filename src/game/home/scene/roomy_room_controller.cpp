@@ -89,21 +89,25 @@ void RoomyRoomController::PresentRoomScreen() {
 }
 
 void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
-    const auto releaseUnlessMovedIn = [land, release = UIHomeService::ReleaseOfCurrentTarget()] {
-        if (!HeroIn(*land))
-            release();
-    };
     const auto onMovedIn = [this] {
         AudioController::Play("stinger.razeze.move_in");
         OnRoomClicked();
     };
+    isResidentChosen = false;
     const auto moveIn = [this, land, onMovedIn](const Ref<UserHero>& hero) {
+        isResidentChosen = true;
         UIHeroService::AssignHero(hero->heroType, *land, {this, onMovedIn});
+    };
+    const auto onDismissed = [this, land, onMovedIn, release = UIHomeService::ReleaseOfCurrentTarget()] {
+        if (!HeroIn(*land))
+            release();
+        else if (!isResidentChosen)
+            onMovedIn();
     };
     const ValueList args = HeroSelectionDialogPopulator::BuildArgs(
         {this, moveIn}, [](const Ref<UserHero>& hero) { return UserHeroExtension::IsAway(*hero); },
         [](const Ref<UserHero>& hero) { return !hero->postId; });
-    ViewManager::Instance().PresentView(selectRoomyViewPair, {}, {this, releaseUnlessMovedIn}, args);
+    ViewManager::Instance().PresentView(selectRoomyViewPair, {}, {this, onDismissed}, args);
 }
 
 void RoomyRoomController::DisplayNextRoomUpgrade(const Ref<BasicPrerequisite>& prerequisite) const {

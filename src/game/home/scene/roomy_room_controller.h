@@ -48,6 +48,8 @@ private:
 
     int roomIndex = 0;
     std::optional<int> landId;
+    /// Whoever is hired meanwhile moves in without being chosen.
+    bool isResidentChosen = false;
 };
 
 /// A floor of heroes' rooms. It is pooled, and serves as any floor above the main one.
