@@ -95,10 +95,6 @@ void Server::Push(const ValueDictionary& payload, const Audience& audience) {
     listener->Run([&] { dispatcher->Push(payload, audience); });
 }
 
-void Server::SendFrame(const std::string& frame) {
-    ForEachSocket([&](Socket& socket) { socket.Send(frame); });
-}
-
 void Server::CloseSockets(int code, const std::string& reason) {
     ForEachSocket([&](Socket& socket) { socket.Close(code, reason); });
 }

@@ -74,8 +74,6 @@ public:
     void SetOnline(bool online);
 
     void Push(const ValueDictionary& payload, const Audience& audience = {});
-    /// Any text, to every socket.
-    void SendFrame(const std::string& frame);
     void CloseSockets(int code = 1000, const std::string& reason = {});
     void DropSockets();
     int CountSockets(const Audience& audience = {});

@@ -46,16 +46,6 @@ Regex::Regex(std::string_view pattern, RegexOptions options) {
     compiled = std::move(result);
 }
 
-std::string Regex::Escape(std::string_view text) {
-    std::string escaped;
-    for (const char& c : text) {
-        if (Contains(R"(\^$.|?*+()[]{}-#)", {&c, 1}))
-            escaped += '\\';
-        escaped += c;
-    }
-    return escaped;
-}
-
 std::optional<RegexMatch> Regex::Match(std::string_view text) const {
     std::vector<RegexMatch> matches = Search(text, 1);
     return matches.empty() ? std::nullopt : std::optional(std::move(matches[0]));

@@ -38,9 +38,6 @@ public:
     /// Throws `ArgumentError` for a bad pattern.
     explicit Regex(std::string_view pattern, RegexOptions options = {});
 
-    /// Makes a text match itself.
-    static std::string Escape(std::string_view text);
-
     /// These search the whole text; anchor the pattern to match all of it.
     bool IsMatch(std::string_view text) const { return Match(text).has_value(); }
     std::optional<RegexMatch> Match(std::string_view text) const;

@@ -47,7 +47,6 @@ public:
     float GetFloat(std::string_view name) const;
     bool GetBool(std::string_view name) const { return GetFloat(name) != 0; }
     void SetFloat(std::string_view name, float value);
-    void SetInt(std::string_view name, int value) { SetFloat(name, static_cast<float>(value)); }
     void SetBool(std::string_view name, bool value) { SetFloat(name, value ? 1 : 0); }
     /// It stays set until a transition uses it, or it is switched off like a bool.
     void SetTrigger(std::string_view name) { SetBool(name, true); }

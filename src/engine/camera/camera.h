@@ -52,8 +52,6 @@ public:
     /// Null is the screen.
     const Ref<RenderTexture>& TargetTexture() const { return targetTexture; }
     void SetTargetTexture(Ref<RenderTexture> value);
-    /// The part of the target that it draws to, in fractions.
-    Rect Viewport() const { return viewport; }
     Rect PixelRect() const;
     float PixelWidth() const { return PixelRect().width; }
     float PixelHeight() const { return PixelRect().height; }

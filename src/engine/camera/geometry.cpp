@@ -19,15 +19,6 @@ std::optional<float> Plane::Raycast(const Ray& ray) const {
     return along >= 0 ? std::optional(along) : std::nullopt;
 }
 
-bool Bounds::Intersects(const Bounds& other) const {
-    return Bounds{center, extents + other.extents}.Contains(other.center);
-}
-
-void Bounds::Encapsulate(const Bounds& other) {
-    Encapsulate(other.Min());
-    Encapsulate(other.Max());
-}
-
 std::optional<float> Bounds::Raycast(const Ray& ray) const {
     float enter = 0;
     float leave = INFINITY;
@@ -43,10 +34,6 @@ std::optional<float> Bounds::Raycast(const Ray& ray) const {
         }
     }
     return enter <= leave ? std::optional(enter) : std::nullopt;
-}
-
-void Bounds::Describe(Fields<Bounds>& fields) {
-    fields.Add("center", &Bounds::center).Add("extents", &Bounds::extents);
 }
 
 } // namespace Engine

@@ -34,18 +34,13 @@ struct Bounds {
     Vector3 Max() const { return center + extents; }
     Vector3 Size() const { return extents * 2; }
 
-    /// Its faces are inside.
-    bool Contains(Vector3 point) const { return ClosestPoint(point) == point; }
-    bool Intersects(const Bounds& other) const;
     Vector3 ClosestPoint(Vector3 point) const { return Vector3::Min(Vector3::Max(point, Min()), Max()); }
     void Encapsulate(Vector3 point) { *this = FromMinMax(Vector3::Min(Min(), point), Vector3::Max(Max(), point)); }
-    void Encapsulate(const Bounds& other);
 
     /// How far along the ray it is entered, in lengths of the direction; 0 from inside.
     std::optional<float> Raycast(const Ray& ray) const;
 
     bool operator==(const Bounds&) const = default;
-    static void Describe(Fields<Bounds>& fields);
 
     Vector3 center;
     /// Half the size.

@@ -19,10 +19,6 @@ Handle<RectMask> RectMask::Above(const SceneNode& node) {
     return nullptr;
 }
 
-void RectMask::SetPadding(RectOffset value) {
-    ChangeVisibly(padding, value);
-}
-
 void RectMask::AddClippable(Handle<IClippable> clippable) {
     std::erase_if(clippables, [&](const Handle<IClippable>& each) { return !each || each == clippable; });
     clippables.push_back(std::move(clippable));

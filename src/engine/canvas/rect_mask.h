@@ -23,7 +23,6 @@ public:
     static Handle<RectMask> Above(const SceneNode& node);
 
     const RectOffset& Padding() const { return padding; }
-    void SetPadding(RectOffset value);
 
     /// It is told its rectangle before the next drawing, and whenever that changes.
     void AddClippable(Handle<IClippable> clippable);

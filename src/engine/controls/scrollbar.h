@@ -13,7 +13,6 @@ public:
     void SetValueWithoutNotify(float wanted);
 
     /// The share of the track that the handle covers; never too little to be seen.
-    float Size() const { return size; }
     void SetSize(float share);
 
     static void Describe(Fields<Scrollbar>& fields);

@@ -11,7 +11,6 @@ public:
     const RectOffset& Padding() const { return padding; }
     void SetPadding(RectOffset value) { ChangeLayout(padding, value); }
     Alignment GetAlignment() const { return alignment; }
-    void SetAlignment(Alignment value) { ChangeLayout(alignment, value); }
 
     static void Describe(Fields<LayoutGroup>& fields);
 

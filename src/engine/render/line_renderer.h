@@ -8,12 +8,6 @@ namespace Engine {
 class LineRenderer : public Renderer {
 public:
     void SetPositions(std::vector<Vector3> value) { ChangeVisibly(positions, std::move(value)); }
-    /// Throws for an index outside the list.
-    void SetPosition(int index, Vector3 value) { ChangeVisibly(positions.at(index), value); }
-    /// In world units.
-    float Width() const { return width; }
-    Color GetColor() const { return color; }
-    void SetColor(Color value) { ChangeVisibly(color, value); }
 
     void FillMesh(MeshBuilder& mesh, const Camera& camera) override;
 

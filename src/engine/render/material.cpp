@@ -94,10 +94,6 @@ void Material::SetVector(const std::string& property, Vector4 value) {
     Set(vectors, property, value);
 }
 
-void Material::SetTexture(const std::string& property, Ref<Texture> value) {
-    Set(textures, property, std::move(value));
-}
-
 void Material::SetTextureOffset(const std::string& property, Vector2 value) {
     Set(textureOffsets, property, value);
 }

@@ -41,7 +41,6 @@ public:
     void SetColor(const std::string& property, Color value);
     void RemoveColor(const std::string& property);
     void SetVector(const std::string& property, Vector4 value);
-    void SetTexture(const std::string& property, Ref<Texture> value);
     void SetTextureOffset(const std::string& property, Vector2 value);
 
     bool IsKeywordEnabled(const std::string& keyword) const { return keywords.Contains(keyword); }

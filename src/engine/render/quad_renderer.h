@@ -8,11 +8,6 @@ namespace Engine {
 /// flat on the xz plane.
 class QuadRenderer : public Renderer {
 public:
-    Vector2 Size() const { return size; }
-    void SetSize(Vector2 value) { ChangeVisibly(size, value); }
-    Color GetColor() const { return color; }
-    void SetColor(Color value) { ChangeVisibly(color, value); }
-
     void FillMesh(MeshBuilder& mesh, const Camera& camera) override;
     std::optional<Bounds> LocalBounds() const override;
 

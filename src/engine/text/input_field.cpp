@@ -47,11 +47,6 @@ void InputField::SetTextWithoutNotify(std::string_view value) {
     UpdateLabel();
 }
 
-void InputField::SetLabel(Handle<Text> value) {
-    label = std::move(value);
-    UpdateLabel();
-}
-
 void InputField::SetPlaceholder(Handle<Graphic> value) {
     placeholder = std::move(value);
     UpdateLabel();

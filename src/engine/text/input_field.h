@@ -29,9 +29,8 @@ public:
     void SetText(std::string_view value);
     void SetTextWithoutNotify(std::string_view value);
 
-    /// The first text beneath it that is not the placeholder, unless another is given.
+    /// The first text beneath it that is not the placeholder, unless data names another.
     const Handle<Text>& Label() const { return label; }
-    void SetLabel(Handle<Text> value);
     /// Shown while the field is empty.
     const Handle<Graphic>& Placeholder() const { return placeholder; }
     void SetPlaceholder(Handle<Graphic> value);

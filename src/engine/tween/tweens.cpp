@@ -76,15 +76,7 @@ Tween Tweens::Interpolate(V from, V to, float seconds, Callback<void(V)> set) {
     });
 }
 
-Rect Tweens::Mix(Rect from, Rect to, float t) {
-    return Rect::FromMinMax(Mix(from.Min(), to.Min(), t), Mix(from.Max(), to.Max(), t));
-}
-
 Tween Tweens::Between(float from, float to, float seconds, Callback<void(float)> set) {
-    return Interpolate(from, to, seconds, std::move(set));
-}
-
-Tween Tweens::Between(Vector2 from, Vector2 to, float seconds, Callback<void(Vector2)> set) {
     return Interpolate(from, to, seconds, std::move(set));
 }
 
@@ -93,10 +85,6 @@ Tween Tweens::Between(Vector3 from, Vector3 to, float seconds, Callback<void(Vec
 }
 
 Tween Tweens::Between(Color from, Color to, float seconds, Callback<void(Color)> set) {
-    return Interpolate(from, to, seconds, std::move(set));
-}
-
-Tween Tweens::Between(Rect from, Rect to, float seconds, Callback<void(Rect)> set) {
     return Interpolate(from, to, seconds, std::move(set));
 }
 

@@ -20,10 +20,8 @@ public:
     // Values, handed to a setter
 
     static Tween Between(float from, float to, float seconds, Callback<void(float)> set);
-    static Tween Between(Vector2 from, Vector2 to, float seconds, Callback<void(Vector2)> set);
     static Tween Between(Vector3 from, Vector3 to, float seconds, Callback<void(Vector3)> set);
     static Tween Between(Color from, Color to, float seconds, Callback<void(Color)> set);
-    static Tween Between(Rect from, Rect to, float seconds, Callback<void(Rect)> set);
 
     /// Any property of those types, from the value that it has when the tween starts, as do all below:
     /// `Tweens::Property(*bar, &Image::FillAmount, &Image::SetFillAmount, 1, 0.4f)`.
@@ -103,7 +101,6 @@ private:
     static V Mix(V from, V to, float t) {
         return from + (to - from) * t;
     }
-    static Rect Mix(Rect from, Rect to, float t);
     static Quaternion Mix(Quaternion from, Quaternion to, float t) { return Quaternion::Slerp(from, to, t); }
 };
 

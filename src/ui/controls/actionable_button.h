@@ -7,7 +7,6 @@ namespace Nuvo {
 /// A button that can look disabled, by sprite swap, and still be clicked.
 class ActionableButton : public Button {
 public:
-    bool IsActionable() const { return actionable; }
     void SetActionable(bool value);
 
     void OnPointerDown(const PointerEvent& event) override;

@@ -31,7 +31,6 @@ public:
     virtual void StartObserving();
     /// Ends what the `Watch` functions and `observations` began, and `Recount`'s observations of prerequisites.
     virtual void StopObserving();
-    bool IsObserving() const { return observing; }
 
     /// Until then the consumer hears nothing.
     void OnBadgeStart() { started = true; }

@@ -17,7 +17,6 @@ public:
         float outerRadius = 0;
     };
 
-    const Hole& GetHole() const { return hole; }
     void SetHole(const Hole& value) { ChangeMesh(hole, value); }
 
 protected:

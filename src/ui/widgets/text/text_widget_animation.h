@@ -15,7 +15,6 @@ namespace Nuvo {
 class TextWidgetAnimation : public Component {
 public:
     void OnTextUpdate(std::string oldText, std::string newText);
-    void SetTextComponent(Handle<Text> label) { textComponent = std::move(label); }
 
     static void Describe(Fields<TextWidgetAnimation>& fields);
     static void Wire(TextWidgetAnimation& animation);
