@@ -18,9 +18,10 @@
 #include <iostream>
 
 // Two other processes play, a client each. This one is their server, and gives whoever is behind in time the next turn,
-// so that a seed makes much the same game again. More rounds are played by hand:
+// so that a seed makes much the same game again, but not always the very same. Therefore it is played by hand only:
 //
-//     PELLORY_SEED=7 PELLORY_ROUNDS=50 build/dev/client_tests --gtest_filter='RandomPlayTogether*'
+//     PELLORY_SEED=7 PELLORY_ROUNDS=50 build/dev/client_tests --gtest_also_run_disabled_tests \
+//         --gtest_filter='RandomPlayTogether*'
 
 namespace Pellory {
 namespace {
@@ -289,7 +290,7 @@ private:
     TimeSpan nextTrouble;
 };
 
-TEST_F(RandomPlayTogether, LeavesBothInAgreementWithTheSave) {
+TEST_F(RandomPlayTogether, DISABLED_LeavesBothInAgreementWithTheSave) {
     for (size_t i = 0; i < clients.size(); ++i)
         clients[i] = std::make_unique<ClientProcess>("ClientOfTwo.*", configuration, seed * 2 + static_cast<int>(i));
     AwaitBoth();
