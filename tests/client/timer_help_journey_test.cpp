@@ -46,14 +46,19 @@ TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
     Await([&] { return !player.Sees("Timer Help"); });
     EXPECT_EQ(server.Saved("user_lands.1.building_level"), 2);
 
+    const auto getHelp = [&] {
+        const auto before = CountRequests(requestPath);
+        player.Tap("Get Help");
+        Await([&] { return CountRequests(requestPath) == before + 1; });
+        server.Perform(willow, "game/timer/send_timer_helps/");
+    };
+
     Focus("Kitchen");
     player.Tap("Upgrade");
     player.Tap("Start");
     player.WaitFor("Get Help");
     player.PressBack();
-    player.Tap("Get Help");
-    Await([&] { return CountRequests(requestPath) == 2; });
-    server.Perform(willow, "game/timer/send_timer_helps/");
+    getHelp();
     player.WaitFor("Complete");
     player.Tap("Complete");
     Await([&] { return server.Saved("user_lands.2.building_level") == Value(2); });
@@ -66,9 +71,7 @@ TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
     player.PressBack();
     player.Settle();
     player.Tap("Timers");
-    player.Tap("Get Help");
-    Await([&] { return CountRequests(requestPath) == 3; });
-    server.Perform(willow, "game/timer/send_timer_helps/");
+    getHelp();
     player.WaitFor("Complete");
     player.Tap("Complete");
     Await([&] { return server.Saved("user_lands.3.building_level") == Value(1); });
@@ -81,9 +84,7 @@ TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
     player.Tap("Start");
     player.WaitFor("Get Help");
     player.PressBack();
-    player.Tap("Get Help");
-    Await([&] { return CountRequests(requestPath) == 4; });
-    server.Perform(willow, "game/timer/send_timer_helps/");
+    getHelp();
     AwaitText("is ready to complete!");
 }
 
