@@ -1,4 +1,3 @@
-#include "localserver/common/once.h"
 #include "localserver/common/prerequisites.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
@@ -73,9 +72,7 @@ void ChooseChoice(Call& call, const Player& player) {
 }
 
 void CompleteStage(Call& call, const Player& player) {
-    const QuestRun run = RunOf(call, player);
-    call.Expect("stage_instance_id", run.StageRun().At("instance_id"));
-    call.answer["collected_rewards"] = run.CompleteStage();
+    call.answer["collected_rewards"] = RunOf(call, player).CompleteStage();
 }
 
 PrerequisiteValue Counted(const char* kind, const char* count) {
@@ -96,9 +93,7 @@ const Feature feature([](Game& game) {
             StartQuest(call, player, static_cast<int>(questId));
     });
     game.AddCall("game/quests/choose_choice/", ChooseChoice);
-    game.AddCall("game/quests/complete_story_quest_stage/",
-                 Once(CompleteStage, {"story_quests", "resources", "user_items", "bank_account", "user_heroes"},
-                      "stage_instance_id"));
+    game.AddCall("game/quests/complete_story_quest_stage/", CompleteStage);
     game.AddCall("game/poll/story_quests/",
                  [](Call& call, const Player& player) { call.answer["story_quests"] = player.Rows("story_quests"); });
 

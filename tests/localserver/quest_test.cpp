@@ -25,11 +25,7 @@ protected:
         return Post("quests/choose_choice/",
                     {{"quest_instance_id", run}, {"choice_id", choiceId}, {"complete_stage", true}});
     }
-    Value Complete() { return Complete(server.Saved("story_quests.instances.1.stage_instance_id")); }
-    Value Complete(const Value& stageRun) {
-        return Post("quests/complete_story_quest_stage/",
-                    {{"quest_instance_id", run}, {"stage_instance_id", stageRun}});
-    }
+    Value Complete() { return Post("quests/complete_story_quest_stage/", {{"quest_instance_id", run}}); }
     void Collect() {
         Wait(30);
         Post("resource/collect_produced_resources/", {{"resource_type", 1}});
@@ -60,15 +56,13 @@ TEST_F(LocalServerQuests, AStoryLeadsFromStageToStageAndJudgesWhatThePlayerSends
     EXPECT_THAT(Start(1).ToString(), HasSubstr("already"));
     EXPECT_THAT(Choose(1031).ToString(), HasSubstr("not what you are asked"));
     const TestPlayer stranger = server.CreatePlayer();
-    EXPECT_THAT(
-        Post("quests/complete_story_quest_stage/", {{"quest_instance_id", run}, {"stage_instance_id", 1}}, stranger)
-            .ToString(),
-        HasSubstr("not on that quest"));
+    EXPECT_THAT(Post("quests/complete_story_quest_stage/", {{"quest_instance_id", run}}, stranger).ToString(),
+                HasSubstr("not on that quest"));
 
     EXPECT_EQ(Rows(Complete(), "stage_instances").Get("2").Get("stage_id"), 102);
     EXPECT_THAT(Complete().ToString(), HasSubstr("something to do"));
     server.SetLivingRoom(2);
-    EXPECT_EQ(Complete().Get("collected_rewards").AsList().Count(), 2);
+    EXPECT_EQ(Complete().Get("collected_rewards").AsList().Count(), 3);
 
     EXPECT_THAT(Complete().ToString(), HasSubstr("something to do")) << "nothing has been chosen";
     server.ChangePlayer(R"({"resources": {"2": {"amount": 99}}})");
@@ -89,8 +83,13 @@ TEST_F(LocalServerQuests, ATaskGroupNeedsOneOfItsOptionalTasks) {
     Post("hero/choose_starting_hero", {{"starting_hero_type", 3}});
     Complete();
     EXPECT_EQ(CurrentStage(), 107);
-    EXPECT_EQ(Complete(1).Get("collected_rewards").AsList().Count(), 2) << "the answer was lost";
-    EXPECT_EQ(CurrentStage(), 107) << "nobody has heard it yet";
+}
+
+TEST_F(LocalServerQuests, WhatHappensOnceCountsAlsoBeforeItsTaskHasCome) {
+    server.JoinCrew(1);
+    StartAt(304);
+    Complete();
+    EXPECT_EQ(CurrentStage(), 303);
 }
 
 TEST_F(LocalServerQuests, ATimedStageFailsAndTheStoryGoesOn) {
@@ -125,6 +124,9 @@ TEST_F(LocalServerQuests, AStageThatTheTablesHaveLostStandsInNobodysWay) {
 
 TEST_F(LocalServerQuests, EveryStageLeadsOnAndEveryTaskCanBeDone) {
     HashSet<int> counted;
+    // Whoever is at home sees what there is to collect.
+    const ValueList collected =
+        World::Setting("counted_tasks").Get("game/resource/collect_produced_resources/").AsList();
     for (const auto& [deed, tasks] : World::Setting("counted_tasks").AsDictionary()) {
         EXPECT_TRUE(World::Table("action_records").AsDictionary().Contains(deed) ||
                     server.Post(deed, {}, player.accessToken).status != 404)
@@ -145,7 +147,8 @@ TEST_F(LocalServerQuests, EveryStageLeadsOnAndEveryTaskCanBeDone) {
             const bool isCounted = counted.Contains(taskId) || stage.Get("quest_id") == Value(10);
             EXPECT_EQ(isCounted, !task.Get("amount").IsNull()) << taskId;
             EXPECT_EQ(isCounted, task.Get("requirements").IsNull()) << taskId;
-            EXPECT_FALSE(task.Get("requirements").IsNull() && task.Get("navigation_hook").IsNull())
+            EXPECT_TRUE(!task.Get("requirements").IsNull() || !task.Get("navigation_hook").IsNull() ||
+                        std::ranges::count(collected.Items(), Value(taskId)) > 0)
                 << taskId << " leads nowhere";
         }
     }

@@ -57,6 +57,9 @@ TEST_F(StoryQuestAutoStart, ItWaitsLongerAfterEachFailureAndThenRestsUntilSometh
     Refuse();
     log.TakeErrors();
     RunSeconds(2.1);
+    TakeCall(startCall).Answer(); // and starts nothing
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
+    RunSeconds(4.1);
     TakeCall(startCall).Answer(Started(901));
     RunSeconds(90);
     EXPECT_THAT(UntakenCalls(), IsEmpty());

@@ -54,7 +54,7 @@ protected:
 TEST_F(StoryQuestConversationTest, ADialogueCompletesItsStageAndLeadsToTheNext) {
     Present(901);
     player.Tap("Conversation");
-    const auto completion = ExpectCall(completePath, {{"quest_instance_id", 900}, {"stage_instance_id", 900}});
+    const auto completion = ExpectCall(completePath, {{"quest_instance_id", 900}});
     EXPECT_FALSE(player.Sees("Tap to continue")) << "while the server is asked";
     player.Tap("Conversation");
     EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
@@ -85,7 +85,7 @@ TEST_F(StoryQuestConversationTest, TheNextConversationWaitsUntilTheRewardsHaveBe
     Present(904);
     Receive(R"({"transient_conversations": [{"conversation": {"stages": [{"stage_message": "Anything left?"}]}}]})");
     player.Tap("Conversation");
-    ExpectCall(completePath, {{"quest_instance_id", 900}, {"stage_instance_id", 900}})
+    ExpectCall(completePath, {{"quest_instance_id", 900}})
         .Answer(R"({"collected_rewards": [{"reward_type": 2, "reward_id": 3, "amount": 5}],
         "story_quests": {"stage_instances": {"900": {"instance_id": 900, "quest_instance_id": 900, "stage_id": 904,
                                                      "result": 2}}}})");

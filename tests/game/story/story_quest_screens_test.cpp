@@ -51,7 +51,7 @@ protected:
     bool ShowsStageScreen() { return player.SeesView("Story/StoryQuestTaskStageDialog"); }
 };
 
-TEST_F(StoryQuestScreens, ATabKeepsTheLatestOfEachViewAndItsOwnBadge) {
+TEST_F(StoryQuestScreens, ATabKeepsAsManyAsTheViewAllowsAndItsOwnBadge) {
     ReceiveTables(R"({"story_quest_tabs": {"1": {"tab_id": 1}, "91": {"tab_id": 91, "tab_name": "Tales"},
         "92": {"tab_id": 92, "tab_name": "Chores", "style": {"is_daily": true, "show_past_quests": false}}}})");
     ReceiveQuests(QuestJson(901, "Old", 911) + "," + QuestJson(902, "Older", 911) + "," +
@@ -72,8 +72,8 @@ TEST_F(StoryQuestScreens, ATabKeepsTheLatestOfEachViewAndItsOwnBadge) {
     EXPECT_TRUE(player.Sees("Fresh"));
     player.Tap("Past");
     EXPECT_TRUE(player.Sees("Old"));
-    EXPECT_TRUE(player.Sees("Older"));
-    EXPECT_FALSE(player.Sees("Oldest"));
+    EXPECT_TRUE(player.Sees("Oldest"));
+    EXPECT_FALSE(player.Sees("Older")) << "there were two already";
     player.Tap("Old");
     player.Tap("Rewards");
     player.WaitForView("Inventory/SummaryRewardReveal");
@@ -89,8 +89,7 @@ TEST_F(StoryQuestScreens, ATabKeepsTheLatestOfEachViewAndItsOwnBadge) {
     player.SaveScreenshot("quests_daily_tab");
     player.Tap("Collect");
     EXPECT_FALSE(player.CanTap("Collect")); // lest the next stage be completed unseen
-    ExpectCall("game/quests/complete_story_quest_stage/", {{"quest_instance_id", 5}, {"stage_instance_id", 5}})
-        .Refuse("Not yet");
+    ExpectCall("game/quests/complete_story_quest_stage/", {{"quest_instance_id", 5}}).Refuse("Not yet");
     player.WaitFor("Not yet");
     player.Tap("Okay");
     player.Tap("Tales");
@@ -196,7 +195,7 @@ TEST_F(StoryQuestScreens, TheRewardsAheadEndWhereThePathForks) {
 
 TEST_F(StoryQuestScreens, TheStripPagesFoldsAndPutsWhatIsReadyFirst) {
     ReceiveQuests(QuestJson(901, "Apples", 911) + "," + QuestJson(902, "Pears", 912) + "," +
-                      QuestJson(903, "Plums", 913),
+                      QuestJson(903, "Plums", 913, R"(, "ui_view": "DAILY")"),
                   TaskJson(911, "Pick") + "," + TaskJson(912, "Peel") + "," + TaskJson(913, "Cook"));
     for (const int id : {1, 2, 3})
         ReceiveRun(id, 900 + id, 910 + id);

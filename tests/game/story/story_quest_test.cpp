@@ -157,7 +157,7 @@ TEST_F(StoryQuestTest, AQuestGoesThroughItsChoiceAndCooldownIntoTheNextCycle) {
 
     SetTime(1230);
     StoryQuestAPI::CompleteStoryQuestStage(5, outcome.Success(), outcome.Failure(), true);
-    ExpectCall("game/quests/complete_story_quest_stage/", {{"quest_instance_id", 5}, {"stage_instance_id", 9}})
+    ExpectCall("game/quests/complete_story_quest_stage/", {{"quest_instance_id", 5}})
         .Answer(Rows(R"("results": {"7": {"quest_id": 7, "last_started_date": 1210, "last_ended_date": 1229}},
             "instances": {"5": {"instance_id": 5, "quest_id": 7, "end_date": 1229, "result": 2}})"));
     EXPECT_EQ(outcome.successes, 2);
@@ -194,8 +194,8 @@ TEST_F(StoryQuestTest, AutoStartSendsTheDueUserQuestsAndAnnouncesThemByView) {
     start().Refuse("Not yet");
     EXPECT_EQ(failed.TakeCount(), 1);
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("Remote call failed: Not yet")));
-    start().Answer(
-        Rows(R"("instances": {"1": null, "2": {"quest_id": 3}, "3": {"quest_id": 4}, "4": {"quest_id": 5}})"));
+    start().Answer(Rows(R"("instances": {"1": null, "2": {"quest_id": 3}, "3": {"quest_id": 4}, "4": {"quest_id": 5}},
+            "results": {"3": {"quest_id": 3, "last_started_date": 1210}, "5": {"quest_id": 5, "last_started_date": 1210}})"));
     EXPECT_EQ(succeeded.TakeCount(), 1);
     EXPECT_EQ(crisis.TakeCount(), 1);
 }

@@ -23,7 +23,8 @@ using testing::IsEmpty;
 
 /// Two stages. In the first something is said, and then the player is led to a room and to its upgrade.
 constexpr const char* tutorials =
-    R"({"tutorials": {"1": {"1": {"tutorial_track": 1, "tutorial_stage": 1, "active": false}}, "5": {
+    R"({"tutorials": {"1": {"1": {"tutorial_track": 1, "tutorial_stage": 1, "active": false}},
+                      "2": {"1": {"tutorial_track": 2, "tutorial_stage": 1, "active": false}}, "5": {
     "1": {"tutorial_track": 5, "tutorial_stage": 1, "active": true, "triggers": [{"trigger_type": 1}],
           "complete_prerequisites": {"inprogress_building_level": {"ge": ["1", 2]}},
           "hooks": [{"hook_type": 3100},
@@ -136,6 +137,50 @@ TEST_F(TutorialControllerTest, AStageLeadsThroughItsSubStepsAndTheNextFollowsAtO
     EXPECT_FALSE(controller->IsRunning());
     EXPECT_TRUE(controller->ActiveTriggers().IsEmpty());
     EXPECT_THAT(UntakenCalls(), IsEmpty());
+}
+
+TEST_F(TutorialControllerTest, AQuestIsStartedOnceHoweverOftenTheTutorialPauses) {
+    ReceiveTables(
+        R"({"story_quests": {"900": {"quest_id": 900, "active": true, "entity_type": "USER"}}, "tutorials": {"5": {
+        "1": {"tutorial_track": 5, "tutorial_stage": 1, "active": true,
+              "complete_prerequisites": {"inprogress_building_level": {"ge": ["1", 2]}},
+              "hooks": [{"hook_type": 3003, "int_parameter": 900}]}}}})");
+    Start();
+    const auto showRewards = [&] {
+        for (const bool isOpen : {true, false}) {
+            TutorialController::SetIsRewardDisplayOpen(isOpen);
+            RunSeconds(0.1);
+        }
+    };
+    SentCall start = TakeCall("game/quests/start_story_quest/");
+    showRewards();
+    start.Answer(R"({"story_quests": {"results": {"900": {"quest_id": 900, "last_started_date": 1}}}})");
+    showRewards();
+    TakeCall(startPath);
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
+}
+
+TEST_F(TutorialControllerTest, CompletedStagesAreReportedOneAtATimeUnlessOneFails) {
+    ReceiveTables(R"({"tutorials": {
+        "5": {"1": {"tutorial_track": 5, "tutorial_stage": 1, "active": false}},
+        "6": {"1": {"tutorial_track": 6, "tutorial_stage": 1, "active": true,
+                    "start_prerequisites": {"inprogress_building_level": {"lt": ["1", 2]}},
+                    "complete_prerequisites": {"inprogress_building_level": {"ge": ["1", 2]}}}},
+        "7": {"1": {"tutorial_track": 7, "tutorial_stage": 1, "active": true,
+                    "complete_prerequisites": {"inprogress_building_level": {"ge": ["1", 2]}}}}}})");
+    Start();
+    TakeCall(startPath);
+    RaiseRoom(2);
+    SentCall first = ExpectCall(completionPath, {{"tutorial_track", 6}, {"tutorial_stage", 1}});
+    controller->TryCheck();
+    RunSeconds(0.1);
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
+    first.Refuse("Not now");
+    RunSeconds(1.1);
+    std::vector<std::string> tracks;
+    for (int call = 0; call < 2; ++call)
+        tracks.push_back(TakeCall(completionPath).Field("tutorial_track").value_or(""));
+    EXPECT_THAT(tracks, testing::UnorderedElementsAre("6", "7")) << "the other does not wait for it";
 }
 
 TEST_F(TutorialControllerTest, TheCircleSurroundsAControlThatIsShown) {

@@ -55,10 +55,7 @@ void StoryQuestAPI::ChooseChoice(int questInstanceId, int choiceId, bool complet
 
 void StoryQuestAPI::CompleteStoryQuestStage(int questInstanceId, Collected success, RemoteFailureCallback<> failure,
                                             bool retry) {
-    // When the answer is lost and this is sent again, the run may stand at a talk by now, which nobody has heard yet.
-    const Ref<StoryQuestInstance> run = StoryQuestStore::Instance().storyQuestInstances.Get(questInstanceId);
-    Call("game/quests/complete_story_quest_stage/",
-         {{"quest_instance_id", questInstanceId}, {"stage_instance_id", run ? run->stageInstanceId : 0}}, success,
+    Call("game/quests/complete_story_quest_stage/", {{"quest_instance_id", questInstanceId}}, success,
          CatchingUp(failure), OverSocket(retry));
 }
 

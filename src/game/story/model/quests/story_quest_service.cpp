@@ -21,6 +21,9 @@ Dictionary<std::string, Ref<StartObservable>> questStartedObservables;
 /// By user. A new level of the Living Room has more than one part of the game ask at once.
 CallsInFlight autoStarts;
 
+/// By quest.
+CallsInFlight starts;
+
 bool IsDue(const StoryQuest& quest) {
     return quest.autoStart && quest.entityType == StoryQuest::EntityType::USER && StoryQuestExtension::CanView(quest) &&
            StoryQuestExtension::CanStart(quest) && StoryQuestExtension::IsAvailable(quest, true);
@@ -61,14 +64,15 @@ void StoryQuestService::RemoveObservationQuestStarted(const std::string& uiView,
 
 void StoryQuestService::StartStoryQuest(int questId, int entityId) {
     const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[questId];
-    if (!quest)
+    if (!quest || starts.Contains(questId))
         return;
+    const auto ending = starts.Begin(questId);
     const auto onStarted = [quest](const Ref<StoryQuestGameStatePacket>& answer) {
         StoryQuestStore::Instance().ViewStoryQuest(quest->questId);
         UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, FindInstance(answer, quest->questId));
     };
-    StoryQuestAPI::StartStoryQuest(quest->entityType, entityId, questId, onStarted, GetPlayerFacingFailureCallback(),
-                                   true);
+    StoryQuestAPI::StartStoryQuest(quest->entityType, entityId, questId, ending(onStarted),
+                                   ending(GetPlayerFacingFailureCallback()), true);
 }
 
 Ref<StoryQuestInstance> StoryQuestService::FindInstance(const Ref<StoryQuestGameStatePacket>& answer, int questId) {
@@ -88,8 +92,10 @@ bool StoryQuestService::AutoStartUserStoryQuests(Completion<> onSuccess, Complet
     const std::vector<int> questIds = DueQuestIds();
     if (questIds.empty())
         return false;
-    const auto onStarted = [onSuccess, questIds](const Ref<StoryQuestGameStatePacket>& answer) {
-        onSuccess();
+    const auto onStarted = [=](const Ref<StoryQuestGameStatePacket>& answer) {
+        // A server that accepts the call and leaves a quest unstarted would be asked again in every frame.
+        const bool isStillDue = std::ranges::find_first_of(questIds, DueQuestIds()) != questIds.end();
+        isStillDue ? onFailure() : onSuccess();
         if (answer && answer->storyQuests)
             AnnounceStarts(*answer->storyQuests, HashSet<int>(questIds));
     };

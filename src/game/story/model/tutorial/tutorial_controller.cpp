@@ -7,6 +7,7 @@
 #include "game/core/stores/user_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/story/model/conversations/conversation_store.h"
+#include "game/story/model/quests/story_quest_extension.h"
 #include "game/story/model/quests/story_quest_service.h"
 #include "game/story/model/tutorial/tech_tree_store_utility.h"
 #include "game/story/model/tutorial/tutorial_conversation_extension.h"
@@ -34,6 +35,13 @@ int ReachedSubStepIndex(const TutorialStage& stage, const ActiveTutorialTriggers
 /// Sub-steps count from 1 here; 0 is the time before the first.
 bool IsInWindow(const TutorialHook& hook, int subStep) {
     return hook.startSubStep.value_or(subStep) <= subStep && subStep < hook.endSubStep.value_or(INT32_MAX);
+}
+
+/// Hooks begin again whenever the tutorial has paused, and a quest starts only once.
+void StartStoryQuest(int questId) {
+    const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[questId];
+    if (quest && StoryQuestExtension::IsAvailable(*quest, true))
+        StoryQuestService::StartStoryQuest(questId, UserStore::Instance().UserId());
 }
 
 } // namespace
@@ -153,28 +161,43 @@ void TutorialController::CheckTutorialStage(Ref<TutorialStage> stage, bool force
 }
 
 void TutorialController::OnStageCompleted(const TutorialStage& stage) {
-    Track& track = tracks[stage.tutorialTrack];
     // Until the server confirms it, every check comes by here, when the next stage is under way already.
-    if (std::ranges::find(track.stagesToSubmit, stage.tutorialStage) != track.stagesToSubmit.end())
+    std::vector<int>& toSubmit = completedTutorialsToSubmit[stage.tutorialTrack];
+    if (std::ranges::find(toSubmit, stage.tutorialStage) != toSubmit.end())
         return;
+    toSubmit.push_back(stage.tutorialStage);
+    Track& track = tracks[stage.tutorialTrack];
     DisableHooks(track);
     track.subStepIndex.reset();
     ClearTriggerType(TriggerType::NAVIGATION_COMPLETION_TRIGGER);
-    track.stagesToSubmit.push_back(stage.tutorialStage);
-    if (track.stagesToSubmit.size() == 1)
-        SubmitNextStage(stage.tutorialTrack);
+    if (!std::exchange(isSubmitting, true))
+        SubmitNextStage();
 }
 
-void TutorialController::SubmitNextStage(int track) {
-    const std::vector<int>& stages = tracks[track].stagesToSubmit;
-    if (stages.empty())
+void TutorialController::SubmitNextStage() {
+    std::optional<std::pair<int, int>> next;
+    for (const auto& [track, stages] : completedTutorialsToSubmit) {
+        if (!stages.empty())
+            next = {track, stages.front()};
+    }
+    isSubmitting = next.has_value();
+    if (!next)
         return;
-    const int stage = stages.front();
-    const auto onConfirmed = [=, this](const Value&) {
-        std::erase(tracks[track].stagesToSubmit, stage);
-        SubmitNextStage(track);
+    const auto onConfirmed = [this, next](const Value&) {
+        std::erase(completedTutorialsToSubmit[next->first], next->second);
+        resubmitDelay = leastResubmitDelay;
+        SubmitNextStage();
     };
-    TutorialService::ReportTutorialStage(track, stage, {this, onConfirmed});
+    const auto onFailed = [this](const Value&, const std::string&) {
+        resubmitDelay = std::min(resubmitDelay * 2, maxResubmitDelay);
+        StartRoutine(SubmitLater(resubmitDelay));
+    };
+    TutorialService::ReportTutorialStage(next->first, next->second, {this, onConfirmed}, {this, onFailed});
+}
+
+Routine TutorialController::SubmitLater(float delay) {
+    co_await Seconds(delay);
+    SubmitNextStage();
 }
 
 void TutorialController::UpdateHooks(const TutorialStage& stage, int subStep,
@@ -231,9 +254,7 @@ void TutorialController::BeginHook(const Ref<TutorialHook>& hook) {
         return TutorialService::MarkTutorialCheckpoint(*hook.As<TutorialCheckpointHook>());
     case HookType::CLEAR_TUTORIAL_TRIGGER_TYPE:
         return ClearTriggerType(static_cast<TriggerType>(hook.As<IntTutorialHook>()->intParameter));
-    case HookType::START_STORY_QUEST:
-        return StoryQuestService::StartStoryQuest(hook.As<IntTutorialHook>()->intParameter,
-                                                  UserStore::Instance().UserId());
+    case HookType::START_STORY_QUEST: return StartStoryQuest(hook.As<IntTutorialHook>()->intParameter);
     case HookType::ENABLE_TUTORIAL_HTTP_HEADER:
         return BaseApplication::Instance().GetRemoteClient().CustomHeaders().Set(TUTORIAL_RUNNING_HTTP_HEADER, "1");
     case HookType::FORCE_NAME_CHANGE: ViewManager::Instance().PresentView(views.viewNameChangePopup); return;

@@ -59,6 +59,8 @@ public:
     static void Describe(Fields<TutorialController>& fields);
 
 private:
+    static constexpr float leastResubmitDelay = 0.5f, maxResubmitDelay = 10;
+
     enum class State { STOPPED, RUNNING, PAUSED };
 
     struct Track {
@@ -66,8 +68,6 @@ private:
         std::optional<int> subStepIndex;
         HashSet<Ref<TutorialHook>> activeHooks;
         Dictionary<Ref<TutorialHook>, Ref<RunningRoutine>> pendingHooks;
-        /// Completed, but not confirmed by the server.
-        std::vector<int> stagesToSubmit;
     };
 
     void StopRunning();
@@ -77,7 +77,10 @@ private:
     bool TutorialShouldBeStarted(const TutorialStage& stage);
     void CheckTutorialStage(Ref<TutorialStage> stage, bool force);
     void OnStageCompleted(const TutorialStage& stage);
-    void SubmitNextStage(int track);
+    /// One at a time, of all tracks.
+    void SubmitNextStage();
+    /// After a failure, when another track may have something that the server accepts.
+    Routine SubmitLater(float delay);
 
     /// The conversation is that of the sub-step, if any. Its hooks wait until it is over.
     void UpdateHooks(const TutorialStage& stage, int subStep, const Ref<TutorialConversation>& conversation);
@@ -118,6 +121,10 @@ private:
 
     ActiveTutorialTriggers activeTriggers;
     Dictionary<int, Track> tracks;
+    /// The stages of each track that the server has not confirmed yet.
+    Dictionary<int, std::vector<int>> completedTutorialsToSubmit;
+    bool isSubmitting = false;
+    float resubmitDelay = leastResubmitDelay;
     /// Equal hooks act as one, from the first to begin until the last to end.
     Dictionary<Ref<TutorialHook>, int> activeHookInstanceCounts;
     Dictionary<std::string, HashSet<Handle<TutorialUIItem>>> tutorialUIItemsByName;

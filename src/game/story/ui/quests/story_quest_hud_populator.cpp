@@ -13,7 +13,6 @@
 #include "game/story/ui/quests/task_view_populator.h"
 #include "game/story/ui/quests/ui_story_quest_service.h"
 #include "runtime/fields.h"
-#include "runtime/sort.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
@@ -81,8 +80,6 @@ void StoryQuestHudPopulator::OnStoryQuestDataUpdate() {
     Utils::ObserveStoryQuestRequirements(refresh);
     Ref<Object> shown = DisplayedEntry();
     activeAndAvailableQuests = Utils::GetActiveAndAvailableQuests(uiViews, {}, false);
-    // The strip stays with the story for as long as there is any.
-    SortBy(activeAndAvailableQuests, [](const Ref<Object>& entry) { return QuestOf(entry)->uiView == UIView::DAILY; });
     widgetData["quest_count"] = static_cast<int>(activeAndAvailableQuests.size());
     PopulateHUDVisibility();
 

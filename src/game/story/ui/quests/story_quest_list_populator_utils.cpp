@@ -161,21 +161,17 @@ StoryQuestListPopulatorUtils::GetActiveAndAvailableQuests(const UIViews& uiViews
 
 StoryQuestListPopulatorUtils::PastEntries
 StoryQuestListPopulatorUtils::GetPastQuestInstances(const UIViews& uiViews, std::optional<int> tabId) {
+    // A view's limit is for the length of the whole list.
+    const auto& limits = ConfigStore::Config().maxNumOfEndedQuestsToKeepPerUiView;
     PastEntries past;
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances()) {
         const Ref<StoryQuest> quest = QuestOf(instance, tabId);
-        if (quest && uiViews.Contains(quest->uiView) && !IsActiveIn(*instance, uiViews))
+        if (quest && uiViews.Contains(quest->uiView) && !IsActiveIn(*instance, uiViews) &&
+            std::ssize(past) < limits.Get(quest->uiView))
             past.push_back(instance);
     }
     // One that goes on elsewhere has no end yet, and comes first.
     SortBy(past, [](const auto& instance) { return -instance->endDate.value_or(INT64_MAX); });
-
-    Dictionary<std::string, int> kept;
-    const auto& limits = ConfigStore::Config().maxNumOfEndedQuestsToKeepPerUiView;
-    std::erase_if(past, [&](const Ref<StoryQuestInstance>& instance) {
-        const std::string& view = StoryQuestInstanceExtension::GetStoryQuest(*instance)->uiView;
-        return ++kept[view] > limits.Get(view);
-    });
     return past;
 }
 
