@@ -1,8 +1,10 @@
 #include "game/heroes/ui/hero_level_up.h"
+#include "game/heroes/ui/hero_progression_buttons.h"
 #include "game/heroes/ui/razeze_main_level_up_populator.h"
 #include "tests/game/heroes/hero_fixture.h"
 #include "tests/game/inventory/inventory_fixture.h"
 #include "tests/journeys/journey_fixture.h"
+#include "ui/navigation/navigation_controller.h"
 
 namespace Pellory {
 namespace {
@@ -56,6 +58,15 @@ TEST_F(HeroProgressionTest, ALevelTakesTheLeastValuableItems) {
             {{"level", 4}, {"experience", 650}, {"level_experience_start", 600}, {"level_experience_end", 1000}})));
     player.Settle();
     EXPECT_TRUE(player.Sees("Level 4"));
+}
+
+TEST_F(HeroProgressionTest, TheHandGoesOnceTheHeroHasImprovedWhicheverButtonDidIt) {
+    using enum HeroProgressionType;
+    HeroProgressionButtons::AddNavigationHintForProgressionType(mabel, HERO_LEVEL, {{HERO_LEVEL, "hero_level_up"}});
+    Receive(Having(mabel, {{"level", 3}, {"experience", 400}}));
+    EXPECT_TRUE(NavigationController::Instance().NavigationTarget());
+    Receive(Having(mabel, {{"level", 5}}));
+    EXPECT_FALSE(NavigationController::Instance().NavigationTarget());
 }
 
 TEST_F(HeroProgressionTest, TheMinimumFoodIsOfOneKindAndRoundedUp) {

@@ -7,6 +7,14 @@
 #include "ui/navigation/navigation_controller.h"
 
 namespace Pellory {
+namespace {
+
+int UserHero::* MemberFor(UserHeroExtension::ProgressionType type) {
+    using enum HeroProgressionType;
+    return type == HERO_LEVEL ? &UserHero::level : type == HERO_TIER ? &UserHero::heroTier : &UserHero::heroRank;
+}
+
+} // namespace
 
 ValueDictionary HeroProgressionButtons::PopulateButtonWidgetData(bool actionable, bool highlight) {
     using enum PelloryButtonChildWidgetPopulator::ButtonState;
@@ -23,10 +31,19 @@ bool HeroProgressionButtons::ShouldHighlightProgressionType(UserHeroExtension::P
 
 void HeroProgressionButtons::AddNavigationHintForProgressionType(int heroType, UserHeroExtension::ProgressionType type,
                                                                  const HeroProgressionNavigationHintDictionary& hints) {
-    const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
-    if (hero && hero->active)
-        NavigationController::Instance().SetNavigationTarget(
-            New<NavigationHint>(ValueDictionary{{"name", hints.Get(type)}, {"hero_type", ToText(heroType)}}));
+    auto& heroes = HeroStore::Instance().userHeroes;
+    const Ref<UserHero> hero = heroes.Get(heroType);
+    if (!hero || !hero->active)
+        return;
+    const auto target =
+        New<NavigationHint>(ValueDictionary{{"name", hints.Get(type)}, {"hero_type", ToText(heroType)}});
+    NavigationController::Instance().SetNavigationTarget(target);
+    // Another button can do the same. The target lives only for as long as it is followed.
+    const auto endOnceImproved = [member = MemberFor(type)](const Ref<UserHero>& before, const Ref<UserHero>& now) {
+        if (before && now && (*now).*member > (*before).*member)
+            NavigationController::Instance().SetNavigationTarget(nullptr);
+    };
+    heroes.ObserveKey(heroType, {target, endOnceImproved});
 }
 
 } // namespace Pellory
