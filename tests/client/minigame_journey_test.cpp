@@ -3,6 +3,7 @@
 #include "game/core/stores/preference_store.h"
 #include "game/inventory/model/item_store.h"
 #include "game/minigame/ui/streamer/collectable_item.h"
+#include "game/minigame/ui/streamer/streamer_populator.h"
 #include "game/story/model/conversations/conversation_store.h"
 #include "tests/journeys/launch_fixture.h"
 
@@ -14,7 +15,7 @@ constexpr const char* result = "Minigame/CompletePopup";
 
 class MinigameJourney : public LaunchTest {
 protected:
-    /// The first story is over, and Wren has found a camera.
+    /// The first story is over, and Mabel has found a camera.
     void StartStory() {
         StartNewGame({.hasDailyQuests = true, .livingRoom = 2});
         server.ChangePlayer(
@@ -100,7 +101,12 @@ TEST_F(MinigameJourney, TheStoryOffersAStreamThatIsLeftThenLostAndThenWon) {
     EXPECT_EQ(Music(), BackgroundState::MINIGAME);
     Play(6);
     player.SaveScreenshot("minigame_run");
+    const Handle<StreamerPopulator> run = player.Find("Play Area").GetComponentInParent<StreamerPopulator>();
+    int points = 0, pointsAtCheer = 0;
+    run->OnCollectedPoints.Add([&](Streamer::ItemCategoryType) { points = run->State()->CollectedPoints(); });
+    run->OnCollectedTargetPoints.Add([&] { pointsAtCheer = points; });
     Stream(true);
+    EXPECT_GE(pointsAtCheer, run->State()->TargetPoints()) << "the chat cheers at the tap after the target";
     player.SaveScreenshot("minigame_won");
     const int gems = server.Saved("bank_account.points").As<int>();
     player.Tap("Claim");

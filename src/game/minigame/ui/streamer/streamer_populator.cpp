@@ -165,9 +165,10 @@ void StreamerPopulator::AddPoints(int points, Vector2 place, Color color, ItemCa
     }
     if (category == ItemCategoryType::SPECIAL)
         EmitWidgetEvent(StreamerWidgetEventType::SPECIAL_ITEM_COLLECTED);
-    state->CollectPoints(points);
+    // The tap that reaches the target does not count yet, but the next one.
     if (state->LevelWon() && !std::exchange(hasReachedTarget, true))
         OnCollectedTargetPoints.InvokeLogged();
+    state->CollectPoints(points);
     UpdateTargetPoints();
     OnCollectedPoints.InvokeLogged(category);
 }
