@@ -8,6 +8,7 @@
 #include "localserver/groups/invitations.h"
 #include "localserver/players/profiles.h"
 #include "localserver/realm/defence.h"
+#include "localserver/research/action_records.h"
 #include "runtime/format.h"
 
 #include <algorithm>
@@ -208,6 +209,7 @@ void EnterCrew(const Player& player, int crewId, CrewRole role) {
     Update(player.state, crewId);
     if (role == CrewRole::Applicant)
         return;
+    CountAction(player, "join_crew");
     WithdrawInvitationsTo(player);
     AnnounceJoin(player);
 }

@@ -6,6 +6,7 @@
 #include "localserver/groups/crews.h"
 #include "localserver/realm/activities.h"
 #include "localserver/realm/attacks.h"
+#include "localserver/research/action_records.h"
 
 #include <algorithm>
 
@@ -101,6 +102,7 @@ int RallyDuration(const Call& call, const Player& player) {
 }
 
 void StartRally(const Player& leader, const ValueDictionary& march, const ValueDictionary& site) {
+    CountAction(leader, "go_with_crew");
     SetComponent(march, capComponent, joinersAtOnce);
     SetComponent(march, sizeComponent, 0);
     const ValueDictionary fight = AddActivity(leader, march, site, ActivityType::Fight);
@@ -128,6 +130,7 @@ void JoinRally(const Call& call, const Player& player, const ValueDictionary& ma
     SetDetail(march, Detail::ActivityId, *DetailOf(leader, Detail::ActivityId));
     SetDetail(march, Detail::ActivityOwnerId, leader.At("owner_user_id"));
     SetDetail(march, Detail::ActivityType, ActivityType::Rally);
+    CountAction(player, "go_with_crew");
     UpdateSize(player.state, leader);
 }
 

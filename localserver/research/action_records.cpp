@@ -16,6 +16,13 @@ constexpr std::pair<const char*, const char*> countedCalls[] = {
     {"game/requirement/complete_research_with_points/", "complete_research"},
     {"game/city/complete_building_construction/", "complete_construction"},
     {"game/city/speedup_building_construction/", "complete_construction"},
+    {"game/duration_quests/collect_city_quest/", "run_errand"},
+    {"game/duration_quests/collect_clan_quest/", "run_errand"},
+    {"game/hero/choose_starting_hero", "choose_housemate"},
+    {"game/gift/send_gift_request/", "give_present"},
+    {"game/ally/buy_ally/", "hire_ally"},
+    {"game/equipment/land/buy", "buy_furniture"},
+    {"game/equipment/hero/buy", "buy_furniture"},
 };
 
 /// The player's own record, which is added when missing.

@@ -1,5 +1,6 @@
 #include "localserver/story/conversations.h"
 
+#include "localserver/common/prerequisites.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "runtime/format.h"
@@ -28,9 +29,19 @@ std::string MoodOf(const Value& line) {
         ValueList{act("Start", line.Get("animation").AsOr(talking), expression), act("Finish", 0, expression)});
 }
 
+/// A conversation and each of its lines can have prerequisites, so that nobody explains what the player has done
+/// already.
+ValueList LinesFor(const Player& player, const Value& conversation) {
+    const auto isMeant = [&](const Value& words) { return AreMet(player, words.Get("prerequisites")); };
+    const ValueList lines;
+    if (isMeant(conversation))
+        std::ranges::copy_if(conversation.Get("lines").AsOr<ValueList>(), std::back_inserter(lines.Items()), isMeant);
+    return lines;
+}
+
 /// Whoever speaks first stands on the left. Clients play it as soon as no screen is open.
-ValueDictionary Write(const Value& conversation, int id) {
-    const ValueList lines = conversation.Get("lines").AsList(), stages;
+ValueDictionary Write(const Value& conversation, const ValueList& lines, int id) {
+    const ValueList stages;
     for (const Value& line : lines)
         stages.Add(ValueDictionary{{"conversation_stage", stages.Count() + 1},
                                    {"character_name", line.Get("speaker")},
@@ -63,11 +74,11 @@ const Feature feature([](Game& game) {
 
 bool OfferConversation(const Player& player, int conversationId) {
     const Value& conversation = World::Setting("conversations").Get(std::to_string(conversationId));
-    const ValueList offers = ListAt(player.Saved(), "conversations");
-    if (!conversation.IsNull() && FindOffer(offers, conversationId) == offers.end())
+    const ValueList offers = ListAt(player.Saved(), "conversations"), lines = LinesFor(player, conversation);
+    if (!lines.IsEmpty() && FindOffer(offers, conversationId) == offers.end())
         offers.Add(ValueDictionary{{"id", player.state.NextId("conversations")},
-                                   {"conversation", Write(conversation, conversationId)}});
-    return !conversation.IsNull();
+                                   {"conversation", Write(conversation, lines, conversationId)}});
+    return !lines.IsEmpty();
 }
 
 bool HasSomethingToHear(const Player& player) {

@@ -5,7 +5,7 @@
 namespace LocalServer {
 
 /// Has the client play a conversation of `data/server/conversations.json`, once. Nothing changes while the player has
-/// yet to hear it. False when there is no such conversation.
+/// yet to hear it. False when there is nothing to say to them.
 bool OfferConversation(const Player& player, int conversationId);
 bool HasSomethingToHear(const Player& player);
 

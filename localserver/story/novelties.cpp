@@ -122,10 +122,8 @@ void LookAtNewRoom(Call&, const Player& player) {
 
 void OpenWhatWasIntroduced(Call& call, const Player& player) {
     for (const Value& novelty : World::Setting("novelties").AsList()) {
-        if (novelty.Get("id") != Value(call.Int("conversation_id")))
-            continue;
-        Open(player, novelty);
-        call.answer["collected_rewards"] = GrantAll(player, novelty.Get("rewards"));
+        if (novelty.Get("id") == Value(call.Int("conversation_id")))
+            Open(player, novelty);
     }
 }
 

@@ -3,8 +3,13 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 
+#include <algorithm>
+
 namespace LocalServer {
 namespace {
+
+/// The others only point at something when the story comes to it.
+constexpr int newcomersTrack = 1;
 
 ValueDictionary RecordOfStage(const Call& call, const Player& player) {
     const int track = call.Int("tutorial_track"), stage = call.Int("tutorial_stage");
@@ -49,13 +54,9 @@ void CompleteTutorial(const Player& player) {
 }
 
 bool HasCompletedTutorial(const Player& player) {
-    for (const auto& [track, stages] : World::Table("tutorials").AsDictionary()) {
-        for (const auto& [number, stage] : stages.AsDictionary()) {
-            if (player.Row("tutorial", track).Get(number).Get("completion_date").IsNull())
-                return false;
-        }
-    }
-    return true;
+    return std::ranges::none_of(World::Row("tutorials", newcomersTrack).AsDictionary(), [&](const auto& stage) {
+        return player.Row("tutorial", newcomersTrack).Get(stage.key).Get("completion_date").IsNull();
+    });
 }
 
 } // namespace LocalServer

@@ -75,16 +75,29 @@ TEST_F(GuidanceJourney, AHandLeadsThroughARoomToWhatIsForSaleForIt) {
     player.WaitFor("Buy");
 }
 
-TEST_F(GuidanceJourney, TheStorysTasksShowTheWayToARoomsProduceAndToTheFirstFight) {
+TEST_F(GuidanceJourney, TheStoryShowsTheWayToARoomsProduceToTheBedroomsAndToTheFirstFight) {
     StartNewGame({.livingRoom = 2});
+    server.ChangePlayer(R"({"tutorial": {"2": null}})");
+    Quit();
+    Launch();
+    AwaitGame();
     BeginAt(1, 106);
     Skip(60);
-    player.WaitFor("Collect what your rooms have made");
-    player.Tap("Show Me");
     player.WaitFor("Navigation Pointer");
     player.SaveScreenshot("guidance_collect");
     player.TapPointedAt();
     Await([&] { return CountRequests("game/resource/collect_produced_resources/") == 1; });
+    Play(1);
+    EXPECT_FALSE(player.IsGuided());
+
+    server.ChangePlayer(R"({"story_quests": {"stage_results": {"106": {"stage_id": 106, "completed_count": 1}},
+                                             "results": {"1": {"quest_id": 1, "completed_count": 1}}}})");
+    player.WaitFor("Navigation Pointer");
+    player.SaveScreenshot("guidance_bedrooms");
+    player.TapPointedAt();
+    Play(2);
+    player.SaveScreenshot("guidance_upstairs");
+    EXPECT_FALSE(player.IsGuided());
 
     server.WithState([](LocalServer::State& state) { LocalServer::QuestRun::Forget({state, 1}, 1); });
     BeginAt(3, 306);

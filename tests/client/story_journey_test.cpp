@@ -57,7 +57,7 @@ TEST_F(StoryJourney, TheHousewarmingIsPlayedToItsEndWhileANewDayBegins) {
     Await([&] { return player.CanTap("Claim"); });
     player.Tap("Claim");
 
-    ListenFor("Show Me");
+    ListenFor("Story So Far");
     player.WaitFor("The Doorbell");
     player.SaveScreenshot("story_timed_stage");
     Skip(240);

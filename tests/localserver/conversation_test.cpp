@@ -1,3 +1,4 @@
+#include "localserver/common/rewards.h"
 #include "localserver/story/conversations.h"
 #include "tests/localserver/game_fixture.h"
 
@@ -21,6 +22,23 @@ TEST_F(LocalServerConversations, EachIsHeardOnceByWhomItWasMeantFor) {
     EXPECT_EQ(server.Saved("conversations").AsList().Count(), 1);
     EXPECT_EQ(complete(player).Get("conversations"), ValueList());
     EXPECT_TRUE(complete(player).AsDictionary().Contains("exception"));
+}
+
+TEST_F(LocalServerConversations, NobodyExplainsWhatThePlayerHasDone) {
+    constexpr int crews = 914, rallies = 920, groupChat = 105;
+    server.JoinCrew(1);
+    const auto advice = [&] {
+        server.WithState([&](State& state) { OfferConversation({state, player.userId}, rallies); });
+        const ValueList offers = server.Saved("conversations").AsList();
+        server.ChangePlayer(R"({"conversations": []})");
+        return offers[0].Get("conversation").Get("stages").AsList()[1].Get("stage_message").AsText();
+    };
+    EXPECT_THAT(advice(), testing::HasSubstr("begin with Local Gossip"));
+    server.WithState([&](State& state) {
+        EXPECT_FALSE(OfferConversation({state, player.userId}, crews)) << "as Hazel's invitation would be";
+        Grant({state, player.userId}, {RewardType::Requirement, groupChat, 1});
+    });
+    EXPECT_THAT(advice(), testing::HasSubstr("already"));
 }
 
 } // namespace

@@ -67,11 +67,9 @@ TEST_F(LocalServerNovelties, EachComesAloneWithSomeMinutesInBetweenAndOpensOnceI
     EXPECT_EQ(Offered(), 0);
 
     RaiseLivingRoom(2);
-    const int64_t gems = server.Saved("bank_account.points").As<int64_t>();
     Wait(30);
     EXPECT_EQ(Offered(), feast) << "it waits for nothing";
-    EXPECT_EQ(Listen().Get("collected_rewards").AsList().Count(), 2);
-    EXPECT_EQ(server.Saved("bank_account.points"), gems + 10);
+    Listen();
 
     Wait(179);
     EXPECT_EQ(Offered(), 0);
@@ -94,7 +92,7 @@ TEST_F(LocalServerNovelties, TheFirstPlaceOfAllIsCelebratedOnce) {
     });
     Wait(30);
     EXPECT_EQ(Offered(), firstPlace);
-    EXPECT_EQ(Listen().Get("collected_rewards").AsList().Count(), 2);
+    Listen();
     Wait(30);
     EXPECT_EQ(Offered(), 0);
 }
@@ -127,18 +125,17 @@ TEST_F(LocalServerNovelties, AStoryThatIsFasterBringsAlongWhatItNeeds) {
     RaiseLivingRoom(2);
     Wait(30);
     Listen();
-    const auto hearOut = [&](int run, int stageRun) {
-        server.Post("game/quests/complete_story_quest_stage/",
-                    {{"quest_instance_id", run}, {"stage_instance_id", stageRun}}, player.accessToken);
+    const auto hearOut = [&](int run) {
+        server.Post("game/quests/complete_story_quest_stage/", {{"quest_instance_id", run}}, player.accessToken);
     };
     BeginAt(1, 107);
-    hearOut(1, 1);
+    hearOut(1);
     EXPECT_TRUE(Is(IsUnfolded, "REALM")) << "its next task leads there";
     EXPECT_EQ(Offered(), 0) << "there are only four minutes";
 
     BeginAt(3, 304);
     BeginAt(1, 107);
-    hearOut(3, 4);
+    hearOut(3);
     EXPECT_TRUE(Is(IsUnfolded, "GROUP") && Is(IsUnfolded, "DURATION_QUEST"));
     EXPECT_EQ(Offered(), 0) << "the story has only just spoken";
     Wait(210);

@@ -29,6 +29,13 @@ protected:
         return lines;
     }
 
+    ValueDictionary TaskRow(int stageId, int index) {
+        const ValueDictionary row;
+        Populator::PopulateTask(row, Stage(stageId).Cast<StoryQuestTaskStage>()->tasks.at(index), nullptr, nullptr,
+                                true);
+        return row;
+    }
+
     const StoryQuestDisplaySetting setting;
 };
 
@@ -97,6 +104,8 @@ TEST_F(StoryQuestWidgetData, TaskGroupsAreFramedOnlyWhereThereIsAChoiceOfTasks) 
     EXPECT_THAT(TaskCells(901, nullptr), ElementsAre("single_task", "single_task", "single_task"));
     ReceiveRun(5, 900, 902);
     EXPECT_EQ(CardOf(5)["stage_progress_completed_number"], 0);
+    EXPECT_EQ(TaskRow(902, 2)["task_progress_required_number"], 1);
+    EXPECT_EQ(TaskRow(902, 2)["task_progress"], 0.0f) << "only what is counted has a bar";
     ReceiveRows(R"("stage_instance_progressions": {"5": {"1": {"amount": 1}, "2": {"amount": 1}}})");
     EXPECT_THAT(TaskCells(902, StageRun(5)),
                 ElementsAre("multi_task_top done", "multi_subtask done", "multi_subtask done", "multi_task_bottom",

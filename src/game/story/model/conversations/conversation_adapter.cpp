@@ -1,9 +1,7 @@
 #include "game/story/model/conversations/conversation_adapter.h"
 
-#include "game/common/rewards/reward_service.h"
 #include "game/story/model/conversations/conversation_api.h"
 #include "game/story/model/conversations/conversation_store.h"
-#include "game/story/scene/conversation_overlay_controller.h"
 #include "net/remote_client_utility.h"
 
 namespace Pellory {
@@ -30,21 +28,8 @@ bool DefinedConversationAdapter::CanStart(const Categories& active) const {
 
 void UserConversationAdapter::PostComplete(const Handle<Component>& caller) {
     BaseConversationInstanceAdapter::PostComplete(caller);
-    const auto overlay = caller ? caller->GetComponentInParent<ConversationOverlayController>() : nullptr;
-    const auto reveal = [overlay](const Ref<RewardCollectingPacket>& answer) {
-        if (!answer || answer->collectedRewards.empty())
-            return;
-        // The next conversation would hide them.
-        if (overlay)
-            overlay->PauseConversation();
-        const auto goOn = [overlay] {
-            if (overlay)
-                overlay->ResumeConversation();
-        };
-        if (!RewardService::RevealRewards(answer->collectedRewards, RewardRevealType::REWARD_SUMMARY, {}, goOn))
-            goOn();
-    };
-    ConversationAPI::CompleteConversation(conversation.Cast<Conversation>()->id, reveal,
+    ConversationAPI::CompleteConversation(conversation.Cast<Conversation>()->id,
+                                          RemoteClientUtility::GetDefaultSuccessCallback(),
                                           RemoteClientUtility::GetDefaultFailureCallback(), true);
 }
 

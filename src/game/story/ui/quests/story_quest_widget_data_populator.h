@@ -16,7 +16,6 @@ public:
     struct NavigationHookName {
         static constexpr const char* DEEP_LINK = "deep_link";
         static constexpr const char* LOCATE_INSTANCED_SITE = "locate_instanced_site";
-        static constexpr const char* GUIDE = "guide";
     };
 
     /// The part that every card has. `questInstance` is null for a quest that has not been started.

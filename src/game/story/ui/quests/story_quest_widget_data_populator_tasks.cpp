@@ -1,17 +1,13 @@
 #include "foundation/json/json_object_utils.h"
 #include "foundation/localization/localization_utility.h"
 #include "foundation/logging/logging.h"
-#include "game/common/scenes/scene_transition_controller.h"
 #include "game/common/ui/prerequisites/ui_prerequisite_service.h"
 #include "game/common/ui/view_presentor_utility.h"
-#include "game/home/ui/ui_home_service.h"
 #include "game/realm/model/realm_service.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_store.h"
 #include "game/story/ui/quests/story_quest_display_setting.h"
 #include "game/story/ui/quests/story_quest_widget_data_populator.h"
-#include "ui/navigation/navigation_controller.h"
-#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
@@ -21,9 +17,7 @@ using TaskCompletion = StoryQuestStageTaskExtension::TaskCompletion;
 void PopulateAchievement(const ValueDictionary& data, const StoryQuestStageTask& task, const TaskCompletion& count) {
     data["task_progress_completed_number"] = count.completed;
     data["task_progress_required_number"] = count.required;
-    // Raising a room from its first level to its second is half done from the start.
-    data["task_progress"] =
-        count.required > 0 ? static_cast<float>(count.completed) / static_cast<float>(count.required) : 0.0f;
+    data["task_progress"] = 0.0f;
     data["task_progress_left_to_do"] = 0.0f;
     data["task_progress_combined"] = Format("({0}/{1}) {2}", count.completed, count.required, task.description);
 }
@@ -59,8 +53,7 @@ std::optional<ScopeInfo> ScopeOf(const StoryQuestStageTask& task, int stageInsta
     const Value& written = task.navigationHook.Get("scope");
     if (written.IsNull())
         return std::nullopt;
-    const Scope scope = written.IsText() ? TryParseEnum<Scope>(written.AsText()).value_or(Scope::GENERAL)
-                                         : written.AsOr(Scope::GENERAL);
+    const Scope scope = written.AsOr(Scope::GENERAL);
     if (scope == Scope::STORY_QUEST_STAGE)
         return ScopeInfo{scope, stageInstanceId};
     if (scope == Scope::STORY_QUEST) {
@@ -78,19 +71,6 @@ void LocateInstancedSite(const StoryQuestStageTask& task, int stageInstanceId) {
     RealmService::GoToInstancedSite(ScopeOf(task, stageInstanceId),
                                     siteType ? std::optional(static_cast<SiteType>(*siteType)) : std::nullopt,
                                     number("site_tech_tree_id"));
-}
-
-/// A hand shows the way, beginning in the city for a site, and at home for the rest.
-void Guide(const StoryQuestStageTask& task) {
-    const auto target = New<NavigationHint>(task.navigationHook.Get("target").AsOr<ValueDictionary>());
-    const Completion<> point = [target] { NavigationController::Instance().SetNavigationTarget(target); };
-    ViewManager::Instance().DismissAllNavigableViews();
-    if (!RealmService::GetSiteTypeForNavigationHint(target))
-        UIHomeService::GoToMainLayer(point);
-    else if (SceneTransitionController::IsRealmSceneRunning())
-        point();
-    else
-        SceneTransitionController::Instance().TransitionToRealm({}, point);
 }
 
 /// The view parameters that the task leads to, if it leads to a view.
@@ -198,8 +178,6 @@ void StoryQuestWidgetDataPopulator::OnDeepLink(const ValueList& args) {
     const auto task = args.Get(0).As<Ref<StoryQuestStageTask>>();
     if (task && HookNameOf(*task) == StoryQuestWidgetDataPopulator::NavigationHookName::LOCATE_INSTANCED_SITE)
         LocateInstancedSite(*task, args.Get(1).AsOr<int>());
-    else if (task && HookNameOf(*task) == StoryQuestWidgetDataPopulator::NavigationHookName::GUIDE)
-        Guide(*task);
     else if (const std::optional<ValueList> viewParams = task ? DestinationOf(*task) : std::nullopt)
         ViewPresentorUtility::PresentViewInFront(*viewParams);
 }
