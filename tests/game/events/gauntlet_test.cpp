@@ -96,6 +96,24 @@ TEST_F(GauntletTest, ItsModelFollowsTheServerFromTheFirstDayToTheEnd) {
     EXPECT_FALSE(gauntlets.Model());
 }
 
+TEST_F(GauntletTest, EachHasOnlyDaysOfItsOwn) {
+    ReceiveGauntlet({11, 21, 31});
+    const char* other = R"(, "viewing_prerequisites": {"story_quests_started": {"ge": ["950", 1]}}})";
+    const std::string ofOther = QuestJson(931, 31);
+    ReceiveQuests(QuestJson(950, 100) + "," + ofOther.substr(0, ofOther.size() - 1) + other, "");
+    Gauntlets::Instance().Subscribe();
+    const auto startedDays = [] { return Column(Data(), "days_tabs", "is_started"); };
+    ReceiveRun(1, 900, 10, {}, {{"start_date", 100}});
+    ReceiveRun(2, 911, 911, {{"result", 2}}, {{"start_date", 100}, {"end_date", 150}});
+    ReceiveRun(3, 921, 921, {{"result", 2}}, {{"start_date", 200}, {"end_date", 250}});
+    EXPECT_THAT(startedDays(), ElementsAre(Value(true), Value(true)));
+
+    ReceiveRun(1, 900, 10, {}, {{"start_date", 100}, {"end_date", 300}});
+    ReceiveRun(4, 900, 10, {}, {{"start_date", 400}});
+    ReceiveRun(5, 911, 911, {}, {{"start_date", 400}});
+    EXPECT_THAT(startedDays(), ElementsAre(Value(true), Value(false)));
+}
+
 TEST_F(GauntletTest, TheHudShowsItUntilItIsOverOrForgotten) {
     ReceiveGauntlet({11});
     const Ref<SceneNode> node = SceneNode::Create("Gauntlet");
@@ -114,7 +132,7 @@ TEST_F(GauntletTest, TheHudShowsItUntilItIsOverOrForgotten) {
     EXPECT_FALSE(isShown());
 }
 
-TEST_F(GauntletTest, OptionalTasksCountAsOne) {
+TEST_F(GauntletTest, AllOptionalTasksAreListedAndAnyOneCounts) {
     ReceiveGauntlet({11}, R"({"task_id": 1, "required": true}, {"task_id": 2, "required": true},
         {"task_id": 3}, {"task_id": 4, "requirements": {"story_quests_completed": {"ge": ["900", 1]}}})");
     Gauntlets::Instance().Subscribe();
@@ -122,7 +140,7 @@ TEST_F(GauntletTest, OptionalTasksCountAsOne) {
     ReceiveRun(2, 911, 911);
     const Value task = Data().At("task_list").AsList()[0];
     EXPECT_EQ(task.Get("task_progress_completed_number"), Value(3));
-    EXPECT_EQ(task.Get("task_progress_required_number"), Value(3));
+    EXPECT_EQ(task.Get("task_progress_required_number"), Value(4));
     EXPECT_EQ(task.Get("can_collect_rewards"), Value(true));
 }
 

@@ -24,7 +24,8 @@ StoryQuestStageModel::StoryQuestStageModel(const Ref<StoryQuestTaskStage>& quest
 int StoryQuestStageModel::CountRequiredTasks() const {
     if (!isAchievementTask)
         return *currentTask->amount;
-    return taskGroups.size() > 1 ? 1 : taskGroups.front().GetRequiredTaskCount();
+    const StoryQuestStageTaskGroup& group = taskGroups.front();
+    return taskGroups.size() > 1 ? 1 : static_cast<int>(group.requiredTasks.size() + group.optionalTasks.size());
 }
 
 int StoryQuestStageModel::CountCompletedTasks(const StoryQuestStageInstance& run, bool canComplete) const {

@@ -19,6 +19,8 @@ public:
     /// What there is to reach, in points or in tasks.
     int RequiredTasks() const { return requiredTasks; }
     int CompletedTasks() const { return progress.completedTasks; }
+    /// Also true of a finished task without rewards, which has to be left for the next one to begin.
+    bool CanComplete() const { return progress.canComplete; }
     bool CanCollect() const { return progress.canCollect; }
     bool IsStarted() const { return progress.result != QuestResult::RESULT_UNSTARTED; }
     bool IsCompleted() const { return progress.result == QuestResult::RESULT_COMPLETED; }

@@ -78,7 +78,7 @@ void GauntletQuestPopulator::OnOpenStats() {
 }
 
 void GauntletQuestPopulator::OnCollectTask(const Ref<StoryQuestStageModel>& task) {
-    if (!task->CanCollect()) {
+    if (!task->CanComplete()) {
         RewardService::RevealRewards(RewardsOf(*task), RewardRevealType::REWARD_SUMMARY);
         return;
     }
