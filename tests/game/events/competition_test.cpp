@@ -36,11 +36,11 @@ protected:
 };
 
 TEST_F(CompetitionTest, AnInstancePassesThroughItsPhases) {
-    const auto instance = Schedule(12, {{"visible_start", 2},
-                                        {"progression_start", 10},
-                                        {"progression_end", 20},
-                                        {"cooldown_end", 30},
-                                        {"reward_end", 40}});
+    Schedule(12, {{"visible_start", 2},
+                  {"progression_start", 10},
+                  {"progression_end", 20},
+                  {"cooldown_end", 30},
+                  {"reward_end", 40}});
     Spy phases(CompetitionService::GetCompetitionPhaseObservable());
     RunSeconds(3);
     for (const TimerType phase : {TimerType::COMPETITION_UPCOMING, TimerType::COMPETITION,
@@ -50,9 +50,7 @@ TEST_F(CompetitionTest, AnInstancePassesThroughItsPhases) {
         EXPECT_EQ(Holds("competitions_progression_active"), phase == TimerType::COMPETITION);
         for (int second = 0; second < 10; ++second)
             RunSeconds(1);
-        EXPECT_EQ(phases.TakeCount(), 1);
-        // The poll that follows each phase.
-        CompetitionStore::Instance().competitionInstances.Put(12, instance, true);
+        EXPECT_EQ(phases.TakeCount(), 1) << "though no answer has changed the instance";
     }
     EXPECT_FALSE(CompetitionService::GetNextUpdatingTimerTracker());
     EXPECT_FALSE(Holds("competitions_active"));

@@ -43,14 +43,14 @@ TEST_F(ErrandTest, AnErrandIsStartedAnnouncedAndCollected) {
     Receive(Errands(running));
     const auto collectable = StartBadge<DurationQuestCollectableBadgeDataSource>();
     const auto counts = [&] { return std::vector{available->GetCount(), collectable->GetCount(), menu->GetCount()}; };
-    EXPECT_THAT(counts(), ElementsAre(1, 0, 0));
+    EXPECT_THAT(counts(), ElementsAre(0, 0, 0)) << "though one slot is free: it has to be more than are running";
     EXPECT_EQ(
         notifications.Pending().At(NotificationProducerHelper::IdOf("DurationQuestComplete_CITY_TIMER_QUEST_5")).body,
         "Laundry is checked off your todo list. Be sure to collect your hard-earned rewards!");
 
     RunSeconds(601);
     RunSeconds(2);
-    EXPECT_THAT(counts(), ElementsAre(1, 1, 1));
+    EXPECT_THAT(counts(), ElementsAre(0, 1, 1));
     EXPECT_THAT(TakeToasts(), ElementsAre(testing::StartsWith("Laundry - checked off")));
 
     DurationQuestService::CollectDurationQuest(DurationQuestStoreUtils::GetOngoingCityQuest(), {}, {});
@@ -58,6 +58,20 @@ TEST_F(ErrandTest, AnErrandIsStartedAnnouncedAndCollected) {
         .Answer(Errands({{"start_date", 1}, {"completion_date", 2}, {"collection_date", 3}}));
     EXPECT_EQ(collectable->GetCount(), 0);
     EXPECT_EQ(DurationQuestStoreUtils::GetRemainingCityQuestSlots(), 2);
+}
+
+TEST_F(ErrandTest, OneThatHasGoneIsNeitherShownNorAnnounced) {
+    Receive(Errands({{"start_date", Now()}, {"completion_date", Now() + 600}}));
+    EXPECT_EQ(notifications.Pending().Count(), 1);
+    Receive(R"({"duration_quests": {"last_updated": 11, "city_quests": []}})");
+    EXPECT_TRUE(notifications.Pending().IsEmpty());
+
+    Receive(Errands({}));
+    Receive(R"({"duration_quests": {"last_updated": 12, "city_quests": [
+        {"id": 5, "quest_type": 6, "start_date": 1, "completion_date": 2, "collection_date": 3},
+        {"id": 6, "quest_type": 6}]}})");
+    EXPECT_THAT(DurationQuestStore::Instance().cityQuestMap.Keys(), ElementsAre(6)) << "though the server keeps both";
+    EXPECT_EQ(DurationQuestStoreUtils::GetNumAvailableCityQuests(), 1);
 }
 
 TEST_F(ErrandTest, OnlyADatedPacketThatIsNotOlderIsMerged) {
@@ -139,6 +153,27 @@ TEST_F(CheckInTest, EachDayWaitsForItsTimeUntilTheTrackEnds) {
     Receive(status(8, 600));
     EXPECT_TRUE(notifications.Pending().IsEmpty());
     EXPECT_EQ(tracker->FinishTime(), 0);
+}
+
+TEST_F(CheckInTest, AStatusThatHasLapsedIsAskedForAgain) {
+    const auto status = [](int seconds) {
+        const ValueDictionary members{{"track_id", 1},
+                                      {"next_check_in_day", 1},
+                                      {"max_check_in_day", 7},
+                                      {"next_activate_time", Now() + seconds}};
+        return ToJson(ValueDictionary{{"check_in_reward_status", members}});
+    };
+    Spy day;
+    UICheckInService::NextDay(day.Observer());
+    Receive(status(5));
+    RunSeconds(4);
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
+    RunSeconds(2);
+    RunSeconds(2);
+    ExpectCall("game/check_in/get_user_check_in_reward_status", {{"include_rewards", false}}).Answer(status(600));
+    RunSeconds(1);
+    EXPECT_EQ(day.TakeCount(), 1);
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
 }
 
 TEST_F(CheckInTest, AStatusThatLapsesAfterTheLastDateNeverLapses) {

@@ -16,19 +16,20 @@ const ResetOnRestart resetPhaseObservable([] { competitionPhaseObservable = null
 } // namespace
 
 void CompetitionPhaseObservable::OnConstructed() {
-    CompetitionStore::Instance().competitionInstances.Observe(
-        {this, &CompetitionPhaseObservable::OnCompetitionInstancesUpdate});
-    OnCompetitionInstancesUpdate();
+    CompetitionStore::Instance().competitionInstances.Observe({this, &CompetitionPhaseObservable::WatchNextPhase});
+    WatchNextPhase();
 }
 
 // A tracker finishes up to a second before its date, when the instance would still be in the old phase.
 Routine CompetitionPhaseObservable::NotifySoon(Handle<CompetitionPhaseObservable> self) {
     co_await Seconds(1);
-    if (self)
-        self->NotifyObservers();
+    if (!self)
+        co_return;
+    self->NotifyObservers();
+    self->WatchNextPhase();
 }
 
-void CompetitionPhaseObservable::OnCompetitionInstancesUpdate() {
+void CompetitionPhaseObservable::WatchNextPhase() {
     StopWatchingTimer();
     if (const Ref<AbstractTimerTracker> tracker = CompetitionService::GetNextUpdatingTimerTracker()) {
         nextUpdatingTimerTracker = tracker;

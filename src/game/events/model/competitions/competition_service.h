@@ -12,8 +12,7 @@ namespace Pellory {
 
 class AbstractTimerTracker;
 
-/// Tells its observers one second after the next phase of any instance has run out. The countdown
-/// after that is watched once the instances have changed, as they do with the poll that follows.
+/// Tells its observers one second after a phase of any instance has run out.
 class CompetitionPhaseObservable : public Object, public IObservable<> {
 public:
     void Observe(const ObserverCallback<>& callback) override { observable.Observe(callback); }
@@ -28,7 +27,7 @@ protected:
 private:
     static Routine NotifySoon(Handle<CompetitionPhaseObservable> self);
 
-    void OnCompetitionInstancesUpdate();
+    void WatchNextPhase();
     void OnTimerStateChange(TimerState state);
     void StopWatchingTimer();
 

@@ -65,19 +65,26 @@ void DurationQuestNotificationProducer::OnStoreTeardown() {
 }
 
 void DurationQuestNotificationProducer::ProduceNotifications() {
+    const HashSet<int> before = std::exchange(scheduled, {});
     for (const auto& [id, quest] : observedStore->cityQuestMap)
         ProduceNotificationFor(*quest);
     for (const auto& [id, quest] : observedStore->clanQuestMap)
         ProduceNotificationFor(*quest);
+    for (const int id : before) {
+        if (!scheduled.Contains(id))
+            ClearNotification(id);
+    }
 }
 
 void DurationQuestNotificationProducer::ProduceNotificationFor(const UserDurationQuest& quest) {
     if (!UserDurationQuestExtension::IsOngoing(quest) || !quest.completionDate ||
         UserDurationQuestExtension::IsCompleted(quest))
         return;
-    ProduceNotificationWithServerTimestamp(
-        GetId(NotificationType::DurationQuestComplete, quest.questType, quest.id), DURATION_QUEST_NOTIFICATION_TITLE,
-        Format(DURATION_QUEST_NOTIFICATION_BODY, TitleOf(quest)), *quest.completionDate);
+    const int id = GetId(NotificationType::DurationQuestComplete, quest.questType, quest.id);
+    scheduled.Add(id);
+    ProduceNotificationWithServerTimestamp(id, DURATION_QUEST_NOTIFICATION_TITLE,
+                                           Format(DURATION_QUEST_NOTIFICATION_BODY, TitleOf(quest)),
+                                           *quest.completionDate);
 }
 
 } // namespace Pellory

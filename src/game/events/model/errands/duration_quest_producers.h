@@ -31,7 +31,10 @@ public:
 
 private:
     void ProduceNotifications();
-    static void ProduceNotificationFor(const UserDurationQuest& quest);
+    void ProduceNotificationFor(const UserDurationQuest& quest);
+
+    /// By id. An errand that has left its pool takes its notification with it.
+    HashSet<int> scheduled;
 };
 
 } // namespace Pellory

@@ -11,8 +11,10 @@ namespace {
 
 DurationQuestMap IndexById(const DurationQuestList& quests) {
     DurationQuestMap index;
-    for (const Ref<UserDurationQuest>& quest : quests.value_or(DurationQuestList::value_type()))
-        index.Set(quest->id, quest);
+    for (const Ref<UserDurationQuest>& quest : quests.value_or(DurationQuestList::value_type())) {
+        if (UserDurationQuestExtension::IsDisplayable(*quest))
+            index.Set(quest->id, quest);
+    }
     return index;
 }
 

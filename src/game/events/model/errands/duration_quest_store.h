@@ -21,7 +21,7 @@ public:
 
     /// Never null.
     ObservableObject<Ref<DurationQuestPacket>> durationQuestPacket{New<DurationQuestPacket>()};
-    /// The packet's lists by instance id, in their order.
+    /// The packet's lists by instance id, in their order. A collected errand is over, even if the server keeps it.
     DurationQuestMap cityQuestMap;
     DurationQuestMap clanQuestMap;
 

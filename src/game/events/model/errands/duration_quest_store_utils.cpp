@@ -58,7 +58,8 @@ int DurationQuestStoreUtils::GetRemainingSlots(QuestType pool) {
 }
 
 int DurationQuestStoreUtils::GetNumAvailableQuests(QuestType pool) {
-    return GetRemainingSlots(pool) > 0 ? GetQuests(pool).Count() - StateOf(pool).ongoingCount : 0;
+    const int ongoing = StateOf(pool).ongoingCount;
+    return ongoing < GetRemainingSlots(pool) ? GetQuests(pool).Count() - ongoing : 0;
 }
 
 std::optional<int64_t> DurationQuestStoreUtils::GetNextRefresh(QuestType pool) {

@@ -3,6 +3,7 @@
 #include "game/common/timers/timer_observations.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/core/api/calls_in_flight.h"
+#include "game/core/stores/time_sync_store.h"
 #include "game/events/model/checkin/check_in_api.h"
 #include "game/events/model/checkin/check_in_store.h"
 #include "game/story/ui/quests/story_quest_stage_rewards.h"
@@ -13,9 +14,23 @@ namespace {
 /// By track.
 CallsInFlight collections;
 
+constexpr double secondsBetweenRefreshes = 60;
+double nextRefresh = 0;
+const ResetOnRestart resetNextRefresh([] { nextRefresh = 0; });
+
 bool CanCheckIn() {
     const Ref<UserCheckInRewardStatus> status = CheckInStore::Instance().checkInRewardStatus.Val();
     return status && UserCheckInRewardStatusExtension::CanCheckIn(*status);
+}
+
+/// Nothing can be collected by a status that has lapsed, and only the server knows the next one.
+void RefreshIfLapsed() {
+    const Ref<UserCheckInRewardStatus> status = CheckInStore::Instance().checkInRewardStatus.Val();
+    const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
+    if (!status || !UserCheckInRewardStatusExtension::ShouldRefresh(*status) || now < nextRefresh)
+        return;
+    nextRefresh = now + secondsBetweenRefreshes;
+    CheckInAPI::GetUserCheckInRewardStatus(false, {}, {}, false);
 }
 
 } // namespace
@@ -40,6 +55,7 @@ void UICheckInService::Collect(const Handle<SceneNode>& burstOrigin, const OnCol
 
 Callback<> UICheckInService::NextDay(const ObserverCallback<>& callback) {
     const auto onTick = [callback, couldCheckIn = CanCheckIn()]() mutable {
+        RefreshIfLapsed();
         const bool couldBefore = std::exchange(couldCheckIn, CanCheckIn());
         if (couldCheckIn && !couldBefore)
             callback();

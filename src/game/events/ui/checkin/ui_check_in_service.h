@@ -21,7 +21,8 @@ public:
     /// call is under way.
     static void Collect(const Handle<SceneNode>& burstOrigin = nullptr, const OnCollected& onCollected = {});
 
-    /// A source for observers: the moment from which the next day can be collected.
+    /// A source for observers: the moment from which the next day can be collected. While somebody observes it, a
+    /// status that has lapsed is replaced.
     static Callback<> NextDay(const ObserverCallback<>& callback);
 };
 
