@@ -2,7 +2,6 @@
 
 #include "engine/data/type_registry.h"
 #include "game/common/badges/badge_controller.h"
-#include "game/common/badges/ready_timer_badge_data_source.h"
 #include "game/common/characters/actor_content_settings.h"
 #include "game/common/characters/closeup_face.h"
 #include "game/common/characters/closeup_figure.h"
@@ -129,7 +128,7 @@ void RegisterAnimationTypes(TypeRegistry& registry) {
 void RegisterCommonTypes(TypeRegistry& registry) {
     registry.Add<CoreCheatProvider>().Add<ArtifactCheatProvider>();
     registry.Add<PelloryToastManager>().Add<PelloryToastConsumer>().Add<ToastPopulator>();
-    registry.Add<BadgeController>().Add<ReadyTimerBadgeDataSource>();
+    registry.Add<BadgeController>();
     RegisterCharacterTypes(registry);
     RegisterSceneTypes(registry);
     RegisterViewTypes(registry);

@@ -47,14 +47,14 @@ protected:
     Handle<LetterSource> capped;
 };
 
-TEST_F(BadgeTest, ShowsTheSumToWhichACappedSourceAddsAtMostOne) {
+TEST_F(BadgeTest, ShowsTheSumToWhichACappedSourceAddsAtLeastOne) {
     Build();
     plain->letters.SetVal(2);
     RunFrames();
-    EXPECT_EQ(Shown(), "2");
+    EXPECT_EQ(Shown(), "3");
 
     const std::tuple<int, int, const char*> cases[] = {
-        {0, 0, "hidden"}, {0, 7, "1"}, {98, 7, "99"}, {99, 7, "99+"}, {INT32_MAX, 1, "99+"}};
+        {0, 0, "1"}, {0, 7, "7"}, {98, 0, "99"}, {99, 0, "99+"}, {INT32_MAX, 1, "99+"}};
     for (const auto& [plainCount, cappedCount, expected] : cases) {
         plain->letters.SetVal(plainCount);
         capped->letters.SetVal(cappedCount);

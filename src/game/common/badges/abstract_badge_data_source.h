@@ -25,7 +25,7 @@ class AbstractBadgeDataSource : public Component {
 public:
     int GetCount() const { return count; }
     void SetCount(int newCount);
-    /// Whether the source adds at most one to its badge.
+    /// Whether the source adds at least one to its badge, also while it counts nothing.
     bool CapCountAtOne() const { return capCountAtOne; }
 
     virtual void StartObserving();

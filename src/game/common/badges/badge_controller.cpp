@@ -14,7 +14,7 @@ void BadgeController::OnDriverUpdate() {
     int64_t sum = 0;
     for (const Handle<AbstractBadgeDataSource>& source : dataSources) {
         if (source)
-            sum += source->CapCountAtOne() ? std::min(source->GetCount(), 1) : source->GetCount();
+            sum += source->CapCountAtOne() ? std::max(source->GetCount(), 1) : source->GetCount();
     }
     count = SaturatingCast<int>(sum);
     UpdateTextState();

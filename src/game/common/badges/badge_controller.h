@@ -16,6 +16,7 @@ public:
     static inline bool BadgeDriverDataSourcesAvailable = true;
 
     int Count() const { return count; }
+    bool ShowsCount() const { return badgeText != nullptr; }
     bool DataSourcesObserving() const { return dataSourcesObserving; }
 
     void OnDriverUpdate() override;

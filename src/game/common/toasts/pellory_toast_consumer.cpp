@@ -1,6 +1,5 @@
 #include "game/common/toasts/pellory_toast_consumer.h"
 
-#include "game/common/ui/view_presentor_utility.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -15,12 +14,6 @@ ToastList Merge(ToastType type, const ToastList& toasts) {
     case ToastType::FurnitureLeveledUp: return LevelUpToastMergeHandler().MergeToasts(toasts);
     default: return PelloryDefaultToastMergeHandler().MergeToasts(toasts);
     }
-}
-
-/// The player has what it leads to before them.
-bool IsOldNews(const ToastDatum<ToastType>& toast) {
-    const auto target = toast.args.Get("present_view_params").TryAs<ValueList>();
-    return target && ViewPresentorUtility::IsOnScreen(*target);
 }
 
 } // namespace
@@ -56,8 +49,6 @@ Routine PelloryToastConsumer::ShowToasts() {
         const Handle<ViewManager> views = &ViewManager::Instance();
         const Ref<ToastDatum<ToastType>> toast = toastsToShow.front();
         toastsToShow.erase(toastsToShow.begin());
-        if (IsOldNews(*toast))
-            continue;
         const ValueList args{toast, currentDisplaySetting};
         const ViewHash view = views->PresentView(*currentDisplaySetting->toastViewLayerPair, args);
         co_await Seconds(currentDisplaySetting->duration);

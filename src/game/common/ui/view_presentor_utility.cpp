@@ -52,12 +52,6 @@ void ViewPresentorUtility::PresentView(const std::optional<ValueList>& viewParam
         ViewManager::Instance().PresentView(TextAt(*viewParams, 0), TextAt(*viewParams, 1), ViewArguments(*viewParams));
 }
 
-bool ViewPresentorUtility::IsOnScreen(const ValueList& viewParams) {
-    return PresentViewArgumentsValid(viewParams) &&
-           ViewManager::Instance().IsViewVisibleOnScreen(
-               ViewHash::OfView(TextAt(viewParams, 0), TextAt(viewParams, 1), ViewArguments(viewParams)));
-}
-
 void ViewPresentorUtility::PresentViewInFront(const ViewLayerPair& view, const ValueList& args) {
     ViewManager& views = ViewManager::Instance();
     views.DismissAllViewsAboveView(views.PresentView(view, args));

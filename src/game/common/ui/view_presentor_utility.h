@@ -20,9 +20,6 @@ public:
     static std::optional<std::string> GetViewAssetNameFromViewArgs(const std::optional<ValueList>& viewParams);
     static std::optional<std::string> GetLayerNameFromViewArgs(const std::optional<ValueList>& viewParams);
 
-    /// Whether that very view is open, and not beneath others of its layer.
-    static bool IsOnScreen(const ValueList& viewParams);
-
     static void PresentView(const std::optional<ValueList>& viewParams);
     /// So that nothing covers it: what lies above is dismissed, also when the view was there already.
     static void PresentViewInFront(const ViewLayerPair& view, const ValueList& args = {});
