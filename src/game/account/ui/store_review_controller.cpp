@@ -7,6 +7,7 @@
 #include "game/core/stores/time_sync_store.h"
 #include "game/story/scene/conversation_review_controller.h"
 #include "platform/device/review_service.h"
+#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
@@ -29,6 +30,15 @@ void StoreReviewController::OnCreate() {
 
 void StoreReviewController::OnUnfoldingUpdate(int oldLevel, int newLevel) {
     if (newLevel > oldLevel)
+        PromptWhenNothingIsOpen();
+}
+
+void StoreReviewController::PromptWhenNothingIsOpen() {
+    auto& blocking = ViewManager::Instance().hasBlockingViewsObservable;
+    openViewsObservation.Clear();
+    if (blocking.Val())
+        openViewsObservation.Observe(blocking, {this, &StoreReviewController::PromptWhenNothingIsOpen});
+    else
         PromptPreReview(/*feedbackOnCancel=*/true);
 }
 

@@ -22,6 +22,7 @@ protected:
 
 private:
     void OnUnfoldingUpdate(int oldLevel, int newLevel);
+    void PromptWhenNothingIsOpen();
     /// The callback gets whether the player accepted.
     static void ShowConfirmationPopup(ReviewStoryType story, const Completion<void(bool)>& onAnswer);
     void PromptReview(const std::string& slot);
@@ -30,6 +31,7 @@ private:
     static Routine ShowNativeAndroidPrompt();
 
     ObservationSet observations;
+    ObservationSet openViewsObservation;
 };
 
 } // namespace Pellory
