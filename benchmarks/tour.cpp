@@ -139,6 +139,7 @@ void MeetCrisis(JourneyDriver& player, LocalServer::TestServer& server) {
 void OpenStream(JourneyDriver& player, LocalServer::TestServer& server) {
     server.ChangePlayer(R"({"story_quests": {"results": {"1": {"completed_count": 1},
                                                          "6": {"last_started_date": null}}}})");
+    player.Tap("What's On");
     player.WaitFor("Go Live");
     player.Tap("Go Live");
     player.WaitFor("Go Live!");
@@ -151,7 +152,7 @@ void Stream(JourneyDriver& player, LocalServer::TestServer&) {
 
 void OpenGauntlet(JourneyDriver& player, LocalServer::TestServer& server) {
     server.WithState([](LocalServer::State& state) { LocalServer::BeginGauntlet({state, 1}); });
-    Open("Events")(player, server);
+    player.Tap("What's On");
     player.WaitFor("Lane Games");
     player.Tap("Lane Games");
 }
@@ -207,7 +208,7 @@ const Stop stops[]{
     {"reports", Open("Reports")},
     {"story", Open("Story")},
     {"errands", Open("Errands")},
-    {"contests", Open("Events")},
+    {"contests", Open("Contests")},
     {"daily reward", Open("Daily Reward")},
     {"crew", Open("Crew")},
     {"allies", Open("Allies")},

@@ -19,9 +19,9 @@ protected:
             [&](LocalServer::State& state) { LocalServer::SetPointsInContest({state, userId}, contest, points); });
     }
     void OpenList() {
-        if (!player.CanTap("Events"))
+        if (!player.CanTap("Contests"))
             player.Tap("Menu");
-        player.Tap("Events");
+        player.Tap("Contests");
         player.WaitForView("Events/CompetitionListDialog");
     }
 };

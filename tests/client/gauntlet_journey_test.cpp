@@ -45,8 +45,7 @@ protected:
 
 TEST_F(QuestEventJourney, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsEnd) {
     StartNewGame({.livingRoom = 3});
-    player.Tap("Menu");
-    player.Tap("Events");
+    player.Tap("What's On");
     EXPECT_FALSE(player.Sees("Lane Games"));
     server.WithState([](LocalServer::State& state) { LocalServer::BeginGauntlet({state, 1}); });
     player.WaitFor("Lane Games");
@@ -100,8 +99,7 @@ TEST_F(QuestEventJourney, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsEnd) {
     Quit();
     Launch();
     AwaitGame();
-    player.Tap("Menu");
-    player.Tap("Events");
+    player.Tap("What's On");
     player.WaitFor("Lane Games");
     player.Tap("Lane Games");
     player.WaitFor("20/100");

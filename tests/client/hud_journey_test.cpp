@@ -52,8 +52,12 @@ TEST_F(HudJourney, TheMenuLeadsToWhatIsOpenAndExplainsWhatIsNot) {
         player.WaitForView(view);
         player.PressBack();
     }
-    for (const char* missing : {"Help", "Community", "More Games", "Research"})
+    for (const char* missing : {"Help", "Community", "More Games"})
         EXPECT_FALSE(player.Sees(missing)) << missing;
+    player.Tap("Research");
+    AwaitText("Living Room");
+    player.SaveScreenshot("hud_menu_locked");
+    player.PressBack();
     player.PressBack();
 
     server.SetLivingRoom(2);

@@ -21,6 +21,7 @@ protected:
         server.ChangePlayer(
             R"({"story_quests": {"results": {"1": {"quest_id": 1, "started_count": 1, "completed_count": 1,
                                                                   "failed_count": 0, "row_version": 0}}}})");
+        player.Tap("What's On");
         Await([&] { return player.CanTap("Go Live"); });
     }
 

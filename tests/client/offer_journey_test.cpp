@@ -13,25 +13,20 @@ protected:
     }
 };
 
-TEST_F(OfferJourney, AHighlightAndATimedOfferOpenWhenTheyAreDueAndStayAmongTheEventsUntilTheyEnd) {
+TEST_F(OfferJourney, AHighlightAndATimedOfferOpenWhenTheyAreDueAndStayInTheTrayUntilTheyEnd) {
     StartNewGame({.hasOffers = true, .livingRoom = 5});
     Introduce(924);
     player.WaitForView("Store/MultiItemProductModal");
     player.SaveScreenshot("offer_highlight");
     player.PressBack();
-    player.Tap("Menu");
-    player.Tap("Events");
+    player.Tap("What's On");
     EXPECT_TRUE(player.CanTap("Special Offer"));
     EXPECT_FALSE(player.Sees("Limited Offer"));
-    player.PressBack();
-    player.PressBack();
 
     Introduce(926);
     player.WaitForView("Store/TimeProgressOfferModal");
     player.SaveScreenshot("offer_timed");
     player.PressBack();
-    player.Tap("Menu");
-    player.Tap("Events");
     player.SaveScreenshot("offer_events");
     player.Tap("Limited Offer");
     player.WaitForView("Store/TimeProgressOfferModal");
@@ -63,8 +58,7 @@ TEST_F(OfferJourney, ATimedOfferIsTakenAndGoes) {
     player.SaveScreenshot("offer_timed_taken");
     while (player.CanTap("Continue"))
         player.Tap("Continue");
-    player.Tap("Menu");
-    player.Tap("Events");
+    player.Tap("What's On");
     player.Settle();
     EXPECT_FALSE(player.Sees("Limited Offer"));
 }
@@ -85,8 +79,7 @@ TEST_F(OfferJourney, APromoCodeIsCopied) {
 TEST_F(OfferJourney, AStoreQuestLeadsFromTheHudToItsProductAndToItsReward) {
     StartNewGame({.hasDailyQuests = true, .livingRoom = 2});
     Introduce(924);
-    player.Tap("Menu");
-    player.Tap("Events");
+    player.Tap("What's On");
     player.WaitFor("Shopping List");
     player.SaveScreenshot("offer_store_quest_events");
     player.Tap("Shopping List");

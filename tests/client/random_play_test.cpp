@@ -14,7 +14,7 @@ constexpr int actionsPerRound = 60;
 /// Buttons of the HUD and the menu, and what is beyond the city's. The first round begins at home, and each other of
 /// them at one of these, so that all have their turn.
 constexpr const char* places[] = {"Inventory", "City",     "Razezes",  "Minimap", "Research",     "Building",
-                                  "Reports",   "Bedrooms", "Errands",  "Store",   "Events",       "Chat",
+                                  "Reports",   "Bedrooms", "Errands",  "Store",   "Contests",     "Chat",
                                   "Security",  "Story",    "Crew",     "Allies",  "Daily Reward", "Friends",
                                   "Gifts",     "Mail",     "Settings", "Account", "Mini Game",    "Timers"};
 static_assert(std::size(places) == seedCount * (roundCount - 1));

@@ -31,7 +31,7 @@ using LocalServer::Fault;
 constexpr int actionsPerRound = 60;
 
 constexpr const char* places[] = {"Inventory", "City",    "Razezes", "Minimap",      "Research", "Building",
-                                  "Reports",   "Errands", "Store",   "Events",       "Chat",     "Bedrooms",
+                                  "Reports",   "Errands", "Store",   "Contests",     "Chat",     "Bedrooms",
                                   "Security",  "Story",   "Crew",    "Allies",       "Friends",  "Gifts",
                                   "Mail",      "Account", "Timers",  "Daily Reward", "Settings"};
 

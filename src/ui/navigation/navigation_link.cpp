@@ -93,6 +93,7 @@ int NavigationLink::SortingOrder() const {
 
 void NavigationLink::Describe(Fields<NavigationLink>& fields) {
     fields.Add("targets", &NavigationLink::targets)
+        .Add("targetsBehind", &NavigationLink::targetsBehind)
         .Add("pointer", &NavigationLink::navigationPointerAssetReference)
         .Add("direction", &NavigationLink::pointerDirection)
         .Add("pointerScale", &NavigationLink::pointerScale)
@@ -102,6 +103,10 @@ void NavigationLink::Describe(Fields<NavigationLink>& fields) {
 }
 
 void NavigationLink::Wire(NavigationLink& link) {
+    if (link.targetsBehind) {
+        for (const auto& behind : link.targetsBehind->GetComponentsInChildren<NavigationLink>(Inactive::Include))
+            link.targets.insert(link.targets.end(), behind->targets.begin(), behind->targets.end());
+    }
     // A control made of several nodes may have its button beneath its root.
     for (const Handle<Selectable>& control : link.Node().GetComponentsInChildren<Selectable>(Inactive::Include)) {
         const Handle<Button> button = control.As<Button>();

@@ -47,6 +47,8 @@ public:
     static void Wire(NavigationLink& link);
 
     std::vector<Ref<NavigationHint>> targets;
+    /// The link also leads to whatever those beneath this node lead to, as the button of a menu does.
+    Handle<SceneNode> targetsBehind;
     NavigationLinkId linkId;
     ObservableObject<bool> highlighted;
 

@@ -76,7 +76,7 @@ TEST_F(CompetitionScreens, ThePointsLeadFromStarToStarWithinTheirGroup) {
     EXPECT_EQ(ranks[1].Get("reward_title"), "#4 to #10");
 }
 
-TEST_F(CompetitionScreens, TheHudOnlyShowsStarsThatCanBeCollected) {
+TEST_F(CompetitionScreens, StarsAreCollectedFromTheHud) {
     ReceiveRun(12, 91, R"({"participant_id": 1})");
     ReceiveRun(13, 92, R"({"participant_id": 1})");
     ReceiveRun(14, 777, R"({"participant_id": 1, "uncollected_levels": [1]})");
@@ -87,12 +87,11 @@ TEST_F(CompetitionScreens, TheHudOnlyShowsStarsThatCanBeCollected) {
     ReceiveRun(13, 92, R"({"participant_id": 1, "uncollected_levels": [2]})");
     EXPECT_EQ(badge->GetCount(), 1);
     player.Tap("Collect Stars");
-    player.Tap("Collect");
-    player.Tap("Collect");
+    player.Tap("Collect Stars");
     ExpectCall("game/competition/collect_rewards/",
                {{"competition_instance_id", 13}, {"participant_id", 1}, {"level", 2}})
         .Refuse("Not now");
-    player.Tap("Collect");
+    player.Tap("Collect Stars");
     ExpectCall("game/competition/collect_rewards/",
                {{"competition_instance_id", 13}, {"participant_id", 1}, {"level", 2}})
         .Answer(R"({"competition_progresses": {"13": {"competition_instance_id": 13, "levels_collected": [2]}}})");

@@ -2,6 +2,7 @@
 #include "engine/assets/assets.h"
 #include "engine/frame/main_thread.h"
 #include "game/account/model/forum_utility.h"
+#include "game/chat/model/mail_store.h"
 #include "game/common/attributes/attribute_store.h"
 #include "game/common/badges/badge_controller.h"
 #include "game/core/records/pellory_config.h"
@@ -16,6 +17,7 @@
 #include "tests/journeys/journey_fixture.h"
 #include "tests/journeys/recording_browser.h"
 #include "tests/support/temp_folder.h"
+#include "ui/navigation/navigation_link.h"
 #include "ui/widgets/widget_model.h"
 
 #include <gmock/gmock.h>
@@ -26,6 +28,7 @@ namespace Pellory {
 namespace {
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 constexpr const char* rankCall = "game/leaderboard/get_user_status_leaderboard/";
 const RealmKey myCity(100, 1);
@@ -87,18 +90,60 @@ TEST_F(HudTest, TheToolbarTellsOfALostConnectionOnlyBeyondTheTolerance) {
     EXPECT_EQ(Shown("internet_state"), "");
 }
 
+TEST_F(HudTest, TheMenusButtonCountsAndLeadsToWhatItsEntriesDo) {
+    Open("Hud/BottomHud", "bottom_hud");
+    MailStore::Instance().unreadCount.SetVal(3);
+    player.Settle();
+    const auto link = JourneyDriver::Find("Menu").GetComponentInParent<NavigationLink>();
+    EXPECT_EQ(link->GetComponentInChildren<BadgeController>()->Count(), 3);
+    EXPECT_TRUE(std::ranges::any_of(link->targets, [](const auto& target) { return target->name == "reports"; }));
+}
+
 TEST_F(HudTest, TheCityButtonLeadsOutOfABuildingToItsTileOnceTheRealmHasUnfolded) {
     const auto realm = New<RecordingRealmScene>();
     realm->interior = New<MultiSite>(RealmCoordinate{3, 4});
     Receive(Answers::Land(1, 2));
     Open("Hud/BottomHud", "bottom_hud");
-    EXPECT_FALSE(player.Sees("City"));
+    player.Tap("City");
+    EXPECT_THAT(realm->steps, IsEmpty()) << "but how it is unlocked";
+    player.PressBack();
 
     Receive(Answers::Requirement(913));
     player.Settle();
     EXPECT_EQ(Shown("can_view_realm"), true);
     player.Tap("City");
     EXPECT_THAT(realm->steps, ElementsAre(RealmCoordinate(3, 4).ToString()));
+}
+
+TEST_F(HudTest, WhatCanBeCollectedKeepsItsPlaceWhateverComesAndGoes) {
+    ReceiveConfig(R"({"unfolding_overrides": {"COMPETITION_CLIENT": 1}})");
+    const auto offerReward = [](int seconds) {
+        return Format(R"({{"check_in_reward_status": {{"track_id": 1, "next_check_in_day": 1, "max_check_in_day": 7,
+                                                       "next_check_in_time": {0}}}}})",
+                      Now() + seconds);
+    };
+    const auto offerStars = [](const char* levels) {
+        return Format(R"({{"competition_instances": {{"12": {{"instance_id": 12, "competition_id": 1}}}},
+            "competition_progresses": {{"12": {{"competition_instance_id": 12, "participant_id": 1,
+                                                "uncollected_levels": {0}}}}}}})",
+                      levels);
+    };
+    const auto placeOf = [&](const char* button) {
+        player.Settle();
+        return player.Sees(button) ? InputDriver::PointOf(JourneyDriver::Find(button)).x : 0;
+    };
+    Open("Hud/BottomHud", "bottom_hud");
+    Receive(offerReward(0));
+    const float first = placeOf("Collect Daily Reward");
+    Receive(offerStars("[1]"));
+    const float second = placeOf("Collect Stars");
+    EXPECT_NE(first, second);
+    EXPECT_EQ(placeOf("Collect Daily Reward"), first);
+    Receive(offerReward(600));
+    EXPECT_EQ(placeOf("Collect Daily Reward"), 0);
+    EXPECT_EQ(placeOf("Collect Stars"), second);
+    Receive(offerReward(0));
+    EXPECT_EQ(placeOf("Collect Daily Reward"), first);
 }
 
 TEST_F(HudTest, TheTopHudSetsResourcesAgainstTheirProtectionAndAddsStatus) {
@@ -198,7 +243,9 @@ TEST_F(HudTest, TheMenuFollowsTheGroupAndTheShieldPrevention) {
     Receive(Answers::Land(1, 2));
     Receive(Answers::Requirement(913));
     Open("Hud/MainMenu", "overlay");
-    EXPECT_FALSE(player.Sees("Crew"));
+    player.Tap("Crew");
+    EXPECT_FALSE(player.SeesView("Social/GroupInfoDialog")) << "but how it is unlocked";
+    player.PressBack();
     Receive(Answers::Requirement(914));
     player.Tap("Crew");
     EXPECT_TRUE(player.SeesView("Social/GroupInfoDialog"));
@@ -278,14 +325,17 @@ TEST_F(TimerMenuTest, SlotsAreIdleOnSaleRentedOrRunning) {
     EXPECT_THAT(UntakenCalls(), testing::Contains(testing::HasSubstr("complete")));
 }
 
-TEST_F(TimerMenuTest, AMarkMeansThatSomethingCanBeCollected) {
+TEST_F(TimerMenuTest, ItsButtonHasADotForAFreeBuilderAndForFinishedWork) {
+    FinishErrands(0);
     Receive(Answers::Land(1, 2));
-    ReceiveConstruction(1, 5);
     Open("Hud/BottomHud", "bottom_hud");
-    const auto isMarked = [] {
+    const auto isMarked = [&] {
+        player.Settle();
         return !JourneyDriver::Find("Timers").GetComponentsInChildren<BadgeController>().empty();
     };
-    EXPECT_FALSE(isMarked()) << "though other rooms could be upgraded";
+    EXPECT_TRUE(isMarked());
+    ReceiveConstruction(1, 5);
+    EXPECT_FALSE(isMarked());
     player.Advance(6);
     EXPECT_TRUE(isMarked());
 }

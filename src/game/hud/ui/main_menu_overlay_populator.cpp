@@ -3,11 +3,9 @@
 #include "game/account/model/forum_utility.h"
 #include "game/account/model/helpshift_manager.h"
 #include "game/common/ui/page_link.h"
-#include "game/common/unfolding/unfolding_store.h"
 #include "game/core/records/discord_setting.h"
 #include "game/core/stores/config_store.h"
 #include "game/groups/model/gift_state_store.h"
-#include "game/hud/ui/main_menu_buttons.h"
 #include "game/store/model/cross_promo/cross_promo_store.h"
 #include "platform/build_info.h"
 #include "runtime/fields.h"
@@ -25,14 +23,8 @@ void MainMenuOverlayPopulator::StartRuntimePopulating() {
     widgetData["discord_link_params"] = PageLink(discordSetting->inviteUrl);
     widgetData["are_games_promoted"] = CrossPromoStore::Instance().lastCrossPromoId.Val() > 0;
     widgetData["is_mini_game_enabled"] = IsDebugBuild();
-    KeepFilled(&MainMenuOverlayPopulator::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings);
-}
-
-void MainMenuOverlayPopulator::OnUnfoldingsUpdate() {
     widgetData["is_gifting_visible"] = GiftService::IsGiftingVisible();
-    // One that is hidden does not follow its feature. Those that stay locked hide themselves again.
-    for (const auto& button : Node().GetComponentsInChildren<MainMenuOverlayButtonChildPopulator>(Inactive::Include))
-        button->Node().SetActive(true);
+    SetDirty();
 }
 
 void MainMenuOverlayPopulator::Describe(Fields<MainMenuOverlayPopulator>& fields) {

@@ -17,7 +17,6 @@ private:
     void StartRuntimePopulating() override;
 
     void SharedInitialize();
-    void OnUnfoldingsUpdate();
 
     Ref<DiscordSetting> discordSetting;
 };

@@ -39,15 +39,15 @@ void TimerMenuViewPopulator::DropReferences() {
 
 auto TimerMenuViewPopulator::CreateHelpers() const -> std::vector<Ref<Helper>> {
     std::vector<Ref<Helper>> helpers;
-    for (const int order : {1, 2}) {
+    for (const int order : {1, 2})
         helpers.push_back(New<ConstructionTimerMenuCellPopulationHelper>(order, constructionTimerMenuCellProperties));
+    for (const int order : {1, 2})
         helpers.push_back(New<ResearchTimerMenuCellPopulationHelper>(order, researchTimerMenuCellProperties));
-    }
+    helpers.push_back(New<HeroTimerMenuCellPopulationHelper>(heroHealTimerMenuCellProperties));
     helpers.push_back(New<DurationQuestTimerMenuCellPopulationHelper>(QuestType::CITY_DURATION_QUEST,
                                                                       cityDurationQuestTimerMenuCellProperties));
     helpers.push_back(New<DurationQuestTimerMenuCellPopulationHelper>(QuestType::CLAN_DURATION_QUEST,
                                                                       clanDurationQuestTimerMenuCellProperties));
-    helpers.push_back(New<HeroTimerMenuCellPopulationHelper>(heroHealTimerMenuCellProperties));
     return helpers;
 }
 
@@ -82,7 +82,11 @@ void TimerMenuViewPopulator::PopulateCell(const ValueDictionary& data, TimerType
 
 void TimerMenuViewPopulator::RefreshTimerCellDataList() {
     timerCellDataList.Clear();
-    for (const TimerType timerType : timerCellDataOrder) {
+    std::optional<TimerType> added;
+    for (const Ref<Helper>& helper : timerMenuCellPopulationHelpers) {
+        const TimerType timerType = helper->GetTimerType();
+        if (std::exchange(added, timerType) == timerType)
+            continue;
         for (const auto& [id, data] : timerTypeToCellData[timerType]) {
             data["is_last_cell"] = false;
             timerCellDataList.Add(data);
@@ -131,8 +135,7 @@ void TimerMenuViewPopulator::Describe(Fields<TimerMenuViewPopulator>& fields) {
         .Add("research", &Self::researchTimerMenuCellProperties)
         .Add("cityErrand", &Self::cityDurationQuestTimerMenuCellProperties)
         .Add("groupErrand", &Self::clanDurationQuestTimerMenuCellProperties)
-        .Add("healing", &Self::heroHealTimerMenuCellProperties)
-        .Add("order", &Self::timerCellDataOrder);
+        .Add("healing", &Self::heroHealTimerMenuCellProperties);
 }
 
 } // namespace Pellory

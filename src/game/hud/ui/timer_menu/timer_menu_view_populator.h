@@ -22,6 +22,7 @@ private:
     void StopRuntimePopulating() override;
     void DropReferences() override;
 
+    /// In the order of their rows, all of a type together.
     std::vector<Ref<Helper>> CreateHelpers() const;
     void OnCellUpdate(TimerType timerType, int64_t id, const std::optional<TimerMenuCell>& cell);
     void PopulateCell(const ValueDictionary& data, TimerType timerType, const TimerMenuCell& cell) const;
@@ -40,8 +41,6 @@ private:
     Helper::CellProperties cityDurationQuestTimerMenuCellProperties;
     Helper::CellProperties clanDurationQuestTimerMenuCellProperties;
     Helper::CellProperties heroHealTimerMenuCellProperties;
-    /// A type that is missing here is never shown.
-    std::vector<TimerType> timerCellDataOrder;
 
     ValueList timerCellDataList;
     Dictionary<TimerType, std::map<int64_t, ValueDictionary>> timerTypeToCellData;

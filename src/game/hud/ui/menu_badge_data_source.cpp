@@ -1,0 +1,42 @@
+#include "game/hud/ui/menu_badge_data_source.h"
+
+#include "game/common/badges/badge_controller.h"
+#include "runtime/fields.h"
+
+namespace Pellory {
+
+void MenuBadgeDataSource::Observe() {
+    for (const Handle<BadgeController>& badge : entries->GetComponentsInChildren<BadgeController>(Inactive::Include)) {
+        // A dot only says what could be done.
+        if (!badge->ShowsCount())
+            continue;
+        for (const Handle<AbstractBadgeDataSource>& source : badge->Node().GetComponents<AbstractBadgeDataSource>()) {
+            sources.push_back(source);
+            source->SetBadgeConsumer(this);
+            source->StartObserving();
+        }
+    }
+    for (const Handle<AbstractBadgeDataSource>& source : sources)
+        source->OnBadgeStart();
+}
+
+void MenuBadgeDataSource::StopObserving() {
+    for (const Handle<AbstractBadgeDataSource>& source : std::exchange(sources, {})) {
+        if (source)
+            source->StopObserving();
+    }
+    AbstractBadgeDataSource::StopObserving();
+}
+
+void MenuBadgeDataSource::UpdateBadgeCount() {
+    int count = 0;
+    for (const Handle<AbstractBadgeDataSource>& source : sources)
+        count += source->GetCount();
+    SetCount(count);
+}
+
+void MenuBadgeDataSource::Describe(Fields<MenuBadgeDataSource>& fields) {
+    fields.Inherit<AbstractBadgeDataSource>().Add("entries", &MenuBadgeDataSource::entries);
+}
+
+} // namespace Pellory
