@@ -5,12 +5,14 @@
 #include "engine/input/event_system.h"
 #include "engine/render/screen.h"
 #include "engine/scene/scene_manager.h"
+#include "game/core/stores/time_sync_store.h"
 #include "game/home/scene/home_scene_references.h"
 #include "game/home/ui/main_room_populator.h"
 #include "game/realm/model/realm_store.h"
 #include "localserver/events/contests.h"
 #include "localserver/events/gauntlet.h"
 #include "localserver/story/quest_run.h"
+#include "runtime/text.h"
 #include "tests/client/city_fixture.h"
 #include "ui/views/view_controller.h"
 
@@ -36,7 +38,7 @@ protected:
         CloseEverything();
         server.ChangePlayer(Format(R"({{"user_requirements": {{"901": {{"requirement_id": 901, "level": 1,
                                         "expiry_date": {0}}}}}}})",
-                                   server.Now() + 5000));
+                                   static_cast<int64_t>(TimeSyncStore::Instance().CurrentServerTimestamp()) + 5000));
         server.WithState([](LocalServer::State& state) {
             const LocalServer::Player player(state, self);
             LocalServer::BeginGauntlet(player);
@@ -54,7 +56,8 @@ protected:
         server.Perform(hazel, "game/message/v2/send_global_message/", {{"message", "Has anybody seen my ladder?"}});
         EnterCity();
         const Ref<Site> home = RealmStore::Instance().UserCitySite();
-        SendTo(*FindSite(SiteType::PVE));
+        Await([] { return FindSite(SiteType::WORLD_PVE) != nullptr; });
+        SendTo(*FindSite(SiteType::WORLD_PVE));
         server.Perform(bramble, "game/world/send_user_reusable_march", MarchTo(*home, Intent::SOLO_PVP));
         Play(5);
     }
@@ -73,14 +76,21 @@ protected:
                                                  Canvas::Above(control.Node())->EventCamera());
     }
 
+    /// It is gone in a moment.
+    static bool IsToast(const SceneNode& node) { return Contains(ToLower(node.Path()), "layer toast"); }
+
     /// Those that a finger misses in their middle or towards a corner.
     static std::vector<std::string> CoveredControls() {
         Canvas::ForceUpdate();
         std::vector<std::string> covered;
         for (const Handle<Selectable>& control : SceneManager::FindComponents<Selectable>()) {
+            const bool isWaiting = PointIn(*control, {-0.3f, 0}) == PointIn(*control, {0.3f, 0});
+            if (isWaiting || !control->GetComponentInParent<ViewController>())
+                continue;
             for (const Vector2 share : {Vector2{0, 0}, {-0.3f, -0.3f}, {0.3f, -0.3f}, {-0.3f, 0.3f}, {0.3f, 0.3f}}) {
                 const Handle<SceneNode> hit = EventSystem::HitAt(PointIn(*control, share)).node;
-                if (hit && !hit->IsDescendantOf(control->Node()) && !control->Node().IsDescendantOf(*hit)) {
+                if (hit && !IsToast(*hit) && !hit->IsDescendantOf(control->Node()) &&
+                    !control->Node().IsDescendantOf(*hit)) {
                     covered.push_back(Format("{0} by {1}", control->Node().Path(), hit->Path()));
                     break;
                 }

@@ -64,6 +64,7 @@ TEST_F(BadgeTest, ShowsTheSumToWhichACappedSourceAddsAtLeastOne) {
 
 TEST_F(BadgeTest, CanShowAMarkAndAZero) {
     Build(R"(displayAsNumber="false" displayIfZero="true")");
+    capped->DestroyImmediately();
     RunFrames();
     EXPECT_EQ(Shown(), "0");
     plain->letters.SetVal(5);

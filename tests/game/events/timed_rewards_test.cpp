@@ -167,6 +167,7 @@ TEST_F(CheckInTest, AStatusThatHasLapsedIsAskedForAgain) {
     UICheckInService::NextDay(day.Observer());
     Receive(status(5));
     RunSeconds(4);
+    EXPECT_EQ(day.TakeCount(), 1);
     EXPECT_THAT(UntakenCalls(), IsEmpty());
     RunSeconds(2);
     RunSeconds(2);

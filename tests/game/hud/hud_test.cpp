@@ -92,10 +92,11 @@ TEST_F(HudTest, TheToolbarTellsOfALostConnectionOnlyBeyondTheTolerance) {
 
 TEST_F(HudTest, TheMenusButtonCountsAndLeadsToWhatItsEntriesDo) {
     Open("Hud/BottomHud", "bottom_hud");
-    MailStore::Instance().unreadCount.SetVal(3);
-    player.Settle();
     const auto link = JourneyDriver::Find("Menu").GetComponentInParent<NavigationLink>();
-    EXPECT_EQ(link->GetComponentInChildren<BadgeController>()->Count(), 3);
+    const auto badge = link->GetComponentInChildren<BadgeController>();
+    const int others = badge->Count();
+    MailStore::Instance().unreadCount.SetVal(3);
+    EXPECT_EQ(badge->Count(), others + 3);
     EXPECT_TRUE(std::ranges::any_of(link->targets, [](const auto& target) { return target->name == "reports"; }));
 }
 

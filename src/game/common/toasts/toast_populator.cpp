@@ -1,9 +1,7 @@
 #include "game/common/toasts/toast_populator.h"
 
-#include "game/common/scenes/scene_transition_controller.h"
 #include "game/common/toasts/pellory_toast_consumer.h"
 #include "game/core/audio/audio_controller.h"
-#include "ui/views/view_manager.h"
 
 namespace Pellory {
 
@@ -26,13 +24,7 @@ void ToastPopulator::StartRuntimePopulating() {
         widgetData["toast_icon"] = defaultIcon;
     const auto sound = toastArgs.Get(TOAST_AUDIO_DATUM_KEY).AsOr<std::string>();
     AudioController::Play(sound.empty() ? "interface.toast.generic" : sound);
-    KeepFilled(&ToastPopulator::FindPlace, ViewManager::Instance().hasBlockingViewsObservable);
-}
-
-void ToastPopulator::FindPlace() {
-    using Scenes = SceneTransitionController;
-    widgetData["is_beneath_counters"] =
-        !ViewManager::Instance().HasBlockingViews() && (Scenes::IsHomeSceneRunning() || Scenes::IsRealmSceneRunning());
+    SetDirty();
 }
 
 void ToastPopulator::ToastAction() {

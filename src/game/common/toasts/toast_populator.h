@@ -17,8 +17,6 @@ protected:
 private:
     /// Runs the toast's "toast_action_method", a `Callback<>`, if it has one, and closes it.
     void ToastAction();
-    /// Right at the top it covers the counters, so over the bare home or city it hangs beneath them.
-    void FindPlace();
 
     ValueDictionary toastArgs;
     std::string defaultIcon;

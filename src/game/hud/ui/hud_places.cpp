@@ -15,6 +15,16 @@ bool IsShown(const Handle<RectTransform>& entry) {
 
 } // namespace
 
+void HudPlaces::OnStart() {
+    const auto openSoon = [](Handle<HudPlaces> self) -> Routine {
+        co_await NextFrame();
+        co_await NextFrame();
+        self->isOpen = true;
+        self->SetLayoutDirty();
+    };
+    StartRoutine(openSoon(this));
+}
+
 LayoutSizes HudPlaces::Measure(int) {
     return {};
 }
@@ -22,11 +32,12 @@ LayoutSizes HudPlaces::Measure(int) {
 void HudPlaces::Arrange(int axis) {
     if (axis == 0)
         AssignPlaces();
-    const float size = PlaceSize(), step = size + spacing;
+    const float size = InnerSize(1);
     for (const Ref<RectTransform>& entry : PlacedChildren()) {
         const auto place = std::find(places.begin(), places.end(), entry);
-        const auto fromRight = static_cast<float>(place == places.end() ? -2 : place - places.begin());
-        Place(*entry, axis, axis == 0 ? InnerSize(0) - size - fromRight * step : 0, size);
+        const auto fromRight = static_cast<float>(place - places.begin());
+        Place(*entry, axis, axis == 0 ? InnerSize(0) - size - fromRight * (size + spacing) : 0, size);
+        entry->Node().SetLocalScale(place == places.end() ? Vector3() : Vector3::One());
     }
 }
 
@@ -37,7 +48,8 @@ void HudPlaces::AssignPlaces() {
     }
     for (const Ref<RectTransform>& entry : PlacedChildren()) {
         const auto free = std::find(places.begin(), places.end(), nullptr);
-        if (free != places.end() && IsShown(entry) && std::find(places.begin(), places.end(), entry) == places.end())
+        if (isOpen && free != places.end() && IsShown(entry) &&
+            std::find(places.begin(), places.end(), entry) == places.end())
             *free = entry;
     }
 }

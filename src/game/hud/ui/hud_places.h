@@ -7,8 +7,7 @@
 namespace Pellory {
 
 /// Square places for buttons that come and go, from the right. A button takes the first that is free and stays there
-/// until it hides, so that none comes between the player's finger and another. Whoever finds no place waits for one
-/// outside, where a mask should hide it.
+/// until it hides, so that none comes between the player's finger and another. Whoever finds no place waits unseen.
 class HudPlaces final : public LayoutGroup {
 public:
     LayoutSizes Measure(int axis) override;
@@ -16,11 +15,15 @@ public:
 
     static void Describe(Fields<HudPlaces>& fields);
 
+protected:
+    void OnStart() override;
+
 private:
     void AssignPlaces();
-    float PlaceSize() const { return InnerSize(1); }
 
     float spacing = 8;
+    /// At first every button is there, until its data hides it.
+    bool isOpen = false;
     /// Null where a place is free.
     std::array<Handle<RectTransform>, 3> places;
 };
