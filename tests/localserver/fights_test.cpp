@@ -225,6 +225,8 @@ TEST_F(LocalServerFights, ACrewGathersForARallyAndSharesWhatItWins) {
     const Value activities = sent.Get("world_state").Get("activities");
     EXPECT_EQ(activities.Get("(301, 1)").Get("state"), 1) << sent.ToString();
     EXPECT_EQ(activities.Get("(300, 1)").Get("scheduled_time"), March().Get("arrival_time"));
+    constexpr int goWithCrew = 10;
+    EXPECT_EQ(sent.Get("entity_action_records").AsList().Items().back().Get("action_id"), goWithCrew);
 
     const ValueDictionary rally{{"target_march_id", 1}, {"activity_model_type", 1}, {"activity_model_id", 1}};
     EXPECT_THROW(SendAs(bramble, home, joinPveRally, rally), Error) << "of no crew";
