@@ -65,15 +65,21 @@ float InteriorCameraController::GetAspectRatioScale() {
     return (9.0f / 16) / (screen.x / screen.y);
 }
 
+float InteriorCameraController::UnfocusedSize() const {
+    const Vector2 screen = Screen::Size().ToFloat(), design = Screen::designSize.ToFloat();
+    const float scale = std::max(design.x / design.y * screen.y / screen.x, 1.0f);
+    return settings.unfocusedTemplate.orthographicSize * zoomMultiplier * scale;
+}
+
 Vector3 InteriorCameraController::GetTargetPosition(Vector2 screenPosition) const {
     return constraints.GetTargetPosition(cameraComponent->ScreenPointToRay(screenPosition));
 }
 
 Vector3 InteriorCameraController::LookAtPosition(bool isFocused, Vector3 position, const CameraTemplate& cameraTemplate,
                                                  Vector2 normalizedScreenPosition) {
-    const float zoom = isFocused ? focusedZoomMultiplier : zoomMultiplier;
     CameraTransform().SetLocalRotation(cameraTemplate.Rotation());
-    cameraComponent->SetOrthographicSize(cameraTemplate.orthographicSize * zoom * GetAspectRatioScale());
+    cameraComponent->SetOrthographicSize(
+        isFocused ? cameraTemplate.orthographicSize * focusedZoomMultiplier * GetAspectRatioScale() : UnfocusedSize());
     const Ray ray = cameraComponent->ScreenPointToRay(Screen::Size().ToFloat().Scaled(normalizedScreenPosition));
     return constraints.ProjectedPosition(position, CameraTransform().Position(), ray, cameraTemplate.height);
 }
@@ -111,7 +117,7 @@ InteriorCameraController::CameraTweenState InteriorCameraController::FocusedPose
 
 InteriorCameraController::CameraTweenState InteriorCameraController::UnfocusedPose(Vector3 position) const {
     const CameraTemplate& view = settings.unfocusedTemplate;
-    return {position, view.Rotation(), view.orthographicSize * zoomMultiplier};
+    return {position, view.Rotation(), UnfocusedSize()};
 }
 
 void InteriorCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosition) {
@@ -132,7 +138,7 @@ void InteriorCameraController::Zoom(float scale) {
 
 void InteriorCameraController::FollowGestures() {
     if (!focused && std::exchange(zoomChanged, false))
-        cameraComponent->SetOrthographicSize(settings.unfocusedTemplate.orthographicSize * zoomMultiplier);
+        cameraComponent->SetOrthographicSize(UnfocusedSize());
     if (isPanning && panDelta.SqrMagnitude() > epsilon) {
         panPosition += panDelta;
         panUpdated = true;

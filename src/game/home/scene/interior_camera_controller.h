@@ -84,6 +84,9 @@ public:
     Vector3 GetTargetPosition(Vector2 screenPosition) const;
     /// 1 on a 9:16 screen; it keeps the width that is seen the same on any other.
     static float GetAspectRatioScale();
+    /// On any screen no less is seen than on the one that the HUD is designed for, so that it finds its room around the
+    /// house.
+    float UnfocusedSize() const;
 
     static void Describe(Fields<InteriorCameraController>& fields);
 
