@@ -239,6 +239,7 @@ std::vector<std::shared_ptr<Socket>> Dispatcher::SocketsOf(const Audience& audie
     std::vector<std::shared_ptr<Socket>> sockets;
     for (const auto& [id, client] : clients) {
         if ((!audience.userId || audience.userId == client.userId) &&
+            (!audience.exceptUserId || audience.exceptUserId != client.userId) &&
             (channel.empty() || client.subscriptions.Includes(channel, audience.where)))
             sockets.push_back(client.socket);
     }

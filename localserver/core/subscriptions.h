@@ -12,6 +12,7 @@ struct Audience {
     /// ...with a query that has these members, or lists that hold them. Of a list here, one will do.
     ValueDictionary where;
     std::optional<int> userId;
+    std::optional<int> exceptUserId;
 };
 
 /// The channels of one socket.

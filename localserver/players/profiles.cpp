@@ -69,7 +69,7 @@ ValueDictionary ProfileOf(const Player& player) {
     profile["group_tag"] = membership.Get("group_tag");
     profile["group_id"] = membership.Get("group_id");
     profile["power"] = StatusOf(player);
-    profile["home_world_id"] = TheWorld().Get("world_id");
+    profile["home_world_id"] = WorldIdOf(player);
     profile["townhall_level"] = player.Row("user_lands", townhallLandId).Get("building_level");
     return profile;
 }

@@ -194,7 +194,7 @@ std::vector<Tile> FreePlots(State& state, int worldId) {
 
 void MoveHome(const Player& player, int worldId, Tile plot) {
     const ValueDictionary home = HomeOf(player);
-    home["world_id"] = worldId;
+    MoveToWorld(player.state, sitesKind, home, worldId);
     home["x"] = plot.x;
     home["y"] = plot.y;
     for (const ValueDictionary& march : MarchesOf(player)) {

@@ -13,6 +13,7 @@ namespace {
 
 constexpr const char* kinds[] = {sitesKind, marchesKind, activitiesKind};
 constexpr const char* packetKey = "world_state";
+constexpr const char* segmentsKey = "segments";
 constexpr const char* forgetEvent = "city_object_forgotten";
 constexpr int secondsRemembered = 600;
 
@@ -27,16 +28,23 @@ std::vector<int> NumbersIn(const Value& list) {
     return numbers;
 }
 
-/// Of one that has ended, where it was last.
-std::vector<int> SegmentsOf(const ValueDictionary& document, const Value& record) {
-    if (record.IsNull())
-        return NumbersIn(document.Get("last_segments"));
+std::vector<int> SegmentsNow(const Value& record) {
     const auto tile = [&](const char* x, const char* y) {
         return Tile{record.Get(x).As<int>(), record.Get(y).As<int>()};
     };
     return record.Get("x").IsNull()
                ? SegmentsBetween(tile("source_x", "source_y"), tile("destination_x", "destination_y"))
                : SegmentsBetween(tile("x", "y"), tile("x", "y"));
+}
+
+/// All in which it has ever been: a client that was shown it there keeps it until told where it went.
+std::vector<int> SegmentsOf(const ValueDictionary& document, const Value& record) {
+    std::vector<int> segments = NumbersIn(document.Get(segmentsKey));
+    for (const int segment : record.IsNull() ? std::vector<int>() : SegmentsNow(record)) {
+        if (std::ranges::count(segments, segment) == 0)
+            segments.push_back(segment);
+    }
+    return segments;
 }
 
 const Value& WorldOf(const ValueDictionary& document, const Value& record) {
@@ -56,14 +64,21 @@ auto FollowersOf(const char* kind) {
         if (!document)
             return std::vector<Audience>();
         const Value& record = RecordIn(*document, kind, key);
+        const ValueList segments = ToList(SegmentsOf(*document, record));
+        // Those who are told now must be told of the next change, too.
+        document->Set(segmentsKey, segments);
         std::vector followers{Audience{.channel = "game/subscribe/segment/",
-                                       .where = {{"world_id", WorldOf(*document, record)},
-                                                 {"segment_ids", ToList(SegmentsOf(*document, record))}}}};
+                                       .where = {{"world_id", WorldOf(*document, record)}, {"segment_ids", segments}},
+                                       .exceptUserId = document->Get("moved_by").TryAs<int>()}};
         for (const int userId :
              record.IsNull() ? NumbersIn(document->Get("last_concerned")) : PlayersConcerned(state, record))
             followers.push_back({.userId = userId});
         return followers;
     };
+}
+
+void ForgetLater(State& state, const char* kind, const std::string& key) {
+    state.Schedule(state.Now() + secondsRemembered, forgetEvent, {{"kind", kind}, {"key", key}});
 }
 
 const Feature feature([](Game& game) {
@@ -117,12 +132,30 @@ std::optional<ValueDictionary> FindObject(State& state, const char* kind, Object
 void EndObject(State& state, const char* kind, const ValueDictionary& record) {
     const std::string key = ObjectKey(record).Text();
     const ValueDictionary document = state.Document(kind, key);
-    document["last_segments"] = ToList(SegmentsOf(document, record));
+    document[segmentsKey] = ToList(SegmentsOf(document, record));
     document["last_world"] = record.At("world_id");
     document["last_owner"] = record.Get("owner_user_id");
     document["last_concerned"] = ToList(PlayersConcerned(state, record));
     DictionaryAt(DictionaryAt(document, packetKey), kind).Set(key, nullptr);
-    state.Schedule(state.Now() + secondsRemembered, forgetEvent, {{"kind", kind}, {"key", key}});
+    ForgetLater(state, kind, key);
+}
+
+void MoveToWorld(State& state, const char* kind, const ValueDictionary& record, int worldId) {
+    const Value left = record.At("world_id");
+    if (left == Value(worldId))
+        return;
+    const std::string key = ObjectKey(record).Text();
+    const auto farewellIn = [&](const Value& world) { return Format("{0} in {1}", key, world); };
+    const ValueDictionary document = state.Document(kind, key), farewell = state.Document(kind, farewellIn(left));
+    farewell[segmentsKey] = ToList(SegmentsOf(document, record));
+    farewell["last_world"] = left;
+    farewell["moved_by"] = record.At("owner_user_id");
+    DictionaryAt(DictionaryAt(farewell, packetKey), kind).Set(key, nullptr);
+    ForgetLater(state, kind, farewellIn(left));
+
+    state.Remove(kind, farewellIn(worldId));
+    document.Remove(segmentsKey);
+    record["world_id"] = worldId;
 }
 
 std::vector<ValueDictionary> AllObjects(State& state, const char* kind) {
@@ -158,12 +191,14 @@ ValueDictionary WorldStateOf(State& state, const ObjectFilter& filter) {
     const ValueDictionary worldState;
     for (const char* kind : kinds) {
         const ValueDictionary chosen = DictionaryAt(worldState, kind);
-        for (const std::string& key : state.Ids(kind)) {
-            const ValueDictionary document = state.Document(kind, key);
-            const Value& record = RecordIn(document, kind, key);
-            const Value& owner = record.IsNull() ? document.Get("last_owner") : record.Get("owner_user_id");
-            if (filter({WorldOf(document, record), SegmentsOf(document, record), owner}))
-                chosen.Set(key, record);
+        for (const std::string& id : state.Ids(kind)) {
+            const ValueDictionary document = state.Document(kind, id);
+            // It holds one, which in a farewell has another key than the document.
+            for (const auto& [key, record] : document.Get(packetKey).Get(kind).AsDictionary()) {
+                const Value& owner = record.IsNull() ? document.Get("last_owner") : record.Get("owner_user_id");
+                if (filter({WorldOf(document, record), SegmentsOf(document, record), owner}))
+                    chosen.Set(key, record);
+            }
         }
     }
     return worldState;

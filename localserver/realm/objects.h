@@ -10,7 +10,7 @@ enum class ActivityType { Fight = 300, Rally = 301, Gathering = 304, Dumping = 3
 constexpr int marchType = 220;
 
 // What the city holds is of three kinds. Each object is a document, and changing its record in place is all that it
-// takes: whoever follows a segment that it touches is sent it.
+// takes: whoever follows a segment that it touches, or has ever touched, is sent it.
 
 constexpr const char* sitesKind = "sites";
 constexpr const char* marchesKind = "marches";
@@ -37,6 +37,8 @@ ValueDictionary AddObject(State& state, const char* kind, ObjectKey key, const V
 std::optional<ValueDictionary> FindObject(State& state, const char* kind, ObjectKey key);
 /// Clients that were not there to see it can still ask about it for a while.
 void EndObject(State& state, const char* kind, const ValueDictionary& record);
+/// Whoever stays behind hears that it has gone, except its owner, who has moved along.
+void MoveToWorld(State& state, const char* kind, const ValueDictionary& record, int worldId);
 std::vector<ValueDictionary> AllObjects(State& state, const char* kind);
 std::vector<ValueDictionary> MarchesOf(const Player& player);
 
@@ -45,7 +47,7 @@ constexpr const char* ownerKeys[] = {"owner_user_id", "owner_username", "owner_g
 /// Sets the size of the object's component of that type, which is added when missing.
 void SetComponent(const ValueDictionary& object, int type, int64_t size);
 
-/// Where an object is and whose, or was when it ended.
+/// Where an object is or has been, and whose, or was when it ended.
 struct Whereabouts {
     Value worldId;
     std::vector<int> segments;

@@ -1,3 +1,5 @@
+#include "engine/frame/frame_loop.h"
+#include "game/boot/pellory_application.h"
 #include "game/groups/model/group_service.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
@@ -84,6 +86,54 @@ TEST_F(MovingJourney, ALibraryIsVisitedAndThenLivedNextTo) {
     Await([] { return LivesAt(freePlot); });
     AwaitCity();
     player.SaveScreenshot("move_new_plot");
+}
+
+TEST_F(MovingJourney, WhoeverMovesAwayOrIsCalledBackLeavesTheMapOfThoseWhoLookOn) {
+    constexpr RealmCoordinate ours{44, 38}, nextDoor{41, 41}, otherDistrict{23, 23};
+    const auto moveTo = [&](int userId, RealmCoordinate plot) {
+        server.ChangePlayer(R"({"user_items": {"502": {"counter_unit_id": 502, "count": 1}}})", userId);
+        server.Perform(userId, "game/world/apply_instant_spell",
+                       {{"spell_id", 502}, {"target_x", plot.x}, {"target_y", plot.y}});
+    };
+    StartNewGame({.livingRoom = 3});
+    const int ben = server.CreatePlayer().userId;
+    const auto benLivesAt = [&](RealmCoordinate plot) {
+        const Ref<Site> home = FindHomeOf(ben);
+        return home && home->Coordinate() == plot;
+    };
+    moveTo(1, ours);
+    moveTo(ben, nextDoor);
+    EnterCity();
+    Await([&] { return benLivesAt(nextDoor) && RealmService::GetSiteAt(35, 35, 0); });
+    player.SaveScreenshot("onlooker_next_door");
+
+    moveTo(ben, otherDistrict);
+    Await([&] { return benLivesAt(otherDistrict); });
+    Play(1);
+    player.SaveScreenshot("onlooker_moved_away");
+
+    const auto& marches = RealmStore::Instance().marches;
+    server.Perform(ben, "game/world/send_user_reusable_march",
+                   MarchTo(*RealmService::GetSiteAt(35, 35, 0), Intent::IDLE));
+    Await([&] { return marches.Count() == 1; });
+    server.Perform(ben, "game/world/recall_user_march",
+                   {{"march_type", MarchType::USER_REUSABLE}, {"march_id", marches.begin()->key.objectId}});
+    Await([&] { return marches.IsEmpty(); });
+
+    server.ChangePlayer(R"({"user_items": {"504": {"counter_unit_id": 504, "count": 1}}})", ben);
+    server.Perform(ben, "game/shard/transfer_user/", {{"target_shard_id", 2}, {"counter_unit_id", 504}});
+    Await([&] { return !FindHomeOf(ben); });
+
+    // After a pause on the minimap the streets beneath it are asked for anew.
+    player.Tap("Minimap");
+    Play(3);
+    FrameLoop::SetPaused(true);
+    FrameLoop::SetPaused(false);
+    Await([] { return !PelloryApplication::Instance().Pausing() && !RealmStore::Instance().Paused(); });
+    player.Tap("Close");
+    AwaitCity();
+    Await([] { return RealmService::GetSiteAt(35, 35, 0) && FindHomeOf(1); });
+    player.SaveScreenshot("onlooker_after_minimap");
 }
 
 TEST_F(MovingJourney, APlayerMovesToAnotherCityAndPlaysOn) {
