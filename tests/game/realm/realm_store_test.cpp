@@ -148,10 +148,15 @@ TEST_F(RealmStoreTest, UnderTheCameraAGameStateClearsOurAffairsAndTheNextPollThe
     Send({}, 13);
     EXPECT_EQ(Ids(Store().sites.Values()), (IdList{2, 3, 5}));
 
-    scene.isRunning = false;
-    SendGameState({Record(boss)});
-    EXPECT_EQ(Ids(Store().sites.Values()), IdList{3});
-    EXPECT_TRUE(Store().marches.IsEmpty() && Store().activities.IsEmpty());
+    // The minimap shows no place that would be polled again.
+    scene.pollRange = RealmRange::Invalid();
+    for (const bool isOnMinimap : {true, false}) {
+        scene.isRunning = isOnMinimap;
+        Send({Record({102, 5}), Record({220, 6}), Record({304, 7})});
+        SendGameState({Record(boss)});
+        EXPECT_EQ(Ids(Store().sites.Values()), IdList{3});
+        EXPECT_TRUE(Store().marches.IsEmpty() && Store().activities.IsEmpty());
+    }
 }
 
 /// Lines of text, so that a failure shows what differs.

@@ -38,10 +38,12 @@ void CarryOverStatus(const UserCity& from, UserCity& to, UserCityStatusType type
         to.userCityStatuses[type].TryAdd(scope, expiry);
 }
 
-/// In the city or inside one of its buildings.
+/// In the city or inside one of its buildings. On the minimap there is none: what lies beneath it is not polled, and
+/// may be somewhere else once it closes.
 std::optional<RealmCoordinate> TileInView() {
     if (IRealmScene::IsShowingRealm())
-        return IRealmScene::current->CameraCenter();
+        return IRealmScene::current->GetPollRange().IsValid() ? std::optional(IRealmScene::current->CameraCenter())
+                                                              : std::nullopt;
     const Ref<MultiSite> interior = IRealmScene::current ? IRealmScene::current->ActiveInterior() : nullptr;
     return interior ? std::optional(interior->xyCoordinate) : std::nullopt;
 }

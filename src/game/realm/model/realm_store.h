@@ -62,7 +62,8 @@ public:
     Objects<Site> clanSites;
     Objects<Site> wonderSites;
     Dictionary<ScopeInfo, Dictionary<RealmKey, Ref<Site>>> instancedSites;
-    /// A tile whose only site is replaced gets a new `MultiSite`, so observers look it up again.
+    /// A tile keeps its `MultiSite` until its last site has gone. The next one brings another, so observers look it up
+    /// again.
     ObservableDictionary<RealmCoordinate, Ref<MultiSite>> sitesByCoordinateMap;
     /// The same tiles, as far as they lie within the world.
     QuadTree<RealmCoordinate> sitesByCoordinate{SITES_PER_NODE, Rect()};

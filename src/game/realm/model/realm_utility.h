@@ -48,7 +48,6 @@ public:
     /// The point of `canvasTransform` at which the camera shows a place in the world.
     static Vector2 CalculatePositionOnCanvas(const Camera& camera, Vector3 worldPosition, const Canvas& canvas,
                                              const RectTransform& canvasTransform);
-    /// In pixels, from the screen's centre to where a focused object is shown. The first call fixes it.
 
     static std::string FormatCoordinate(int x, int y);
     static std::string FormatMarchTime(double seconds);
