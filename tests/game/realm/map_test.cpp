@@ -66,18 +66,24 @@ TEST_F(MapTest, TellsWhatIsOnATile) {
     EXPECT_EQ(BuildingAt(*city, 500, 500), none);
 }
 
-TEST_F(MapTest, AnswersForMapsThatCannotBeRead) {
+TEST_F(MapTest, AWorldWithoutAKnownMapIsShownOnTheShippedOne) {
     LogCapture log;
     std::vector<Ref<MapRoot>> answers;
     maps->GetMap([&](Ref<MapRoot> root) { answers.push_back(root); }, "Atlantis");
     maps->GetMap([&](Ref<MapRoot> root) { answers.push_back(root); });
-    Ref<MinimapConfig> minimap = New<MinimapConfig>();
+    Ref<MinimapConfig> minimap;
     maps->GetMinimapConfig("Atlantis", nullptr, [&](Ref<MinimapConfig> config) { minimap = config; });
     RunFrames(5);
-    EXPECT_EQ(answers, (std::vector<Ref<MapRoot>>{nullptr, nullptr}));
-    EXPECT_FALSE(minimap);
+    const Ref<MapRoot> city = City();
+    ASSERT_TRUE(city);
+    EXPECT_EQ(answers, (std::vector{city, city}));
+    ASSERT_TRUE(minimap);
+    EXPECT_EQ(minimap->mapName, "City");
     EXPECT_THAT(log.TakeErrors(), testing::Contains(testing::HasSubstr("The requested map does not exist: Atlantis")));
+}
 
+TEST_F(MapTest, AFileThatCannotBeReadIsNoMap) {
+    LogCapture log;
     for (const std::string& content : {std::string(), std::string(40, '\xff'), std::string("\x10\0\0\0", 4)})
         EXPECT_FALSE(BespokeGridExtensions::GetBespokeGridWrapperFromTextAsset(New<TextAsset>(content)));
     EXPECT_THAT(log.TakeErrors(), testing::SizeIs(3));

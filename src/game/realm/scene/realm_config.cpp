@@ -21,7 +21,10 @@ bool RealmConfig::MapIsInitialized(const std::string& mapName) const {
 
 Ref<AssetOperation> RealmConfig::GetMap(Completion<void(Ref<MapRoot>)> onLoaded, const std::string& mapName) {
     const Ref<MapRoot> mapRoot = mapRootDict.Get(mapName);
-    if (MapIsInitialized(mapName) || !mapRoot) {
+    const bool isInitialized = MapIsInitialized(mapName);
+    if (!mapRoot && !mapRoots.empty())
+        return GetMap(std::move(onLoaded), mapRoots.front()->MapName());
+    if (isInitialized || !mapRoot) {
         onLoaded(mapRoot);
         return nullptr;
     }

@@ -22,8 +22,9 @@ public:
     bool IsInitialized() const { return initialized; }
     /// Whether the map can be read at once. False, with an error line, for a name that is not listed.
     bool MapIsInitialized(const std::string& mapName) const;
-    /// Calls back exactly once, in the order of the requests: with the initialized root, or with null when there is no
-    /// such map or it cannot be read. Returns the load that this request has started, if it has.
+    /// Calls back exactly once, in the order of the requests: with the initialized root, or with null when it cannot be
+    /// read. A server may name a map that the game does not ship, or none: the first stands in for it. Returns the load
+    /// that this request has started, if it has.
     Ref<AssetOperation> GetMap(Completion<void(Ref<MapRoot>)> onLoaded, const std::string& mapName);
 
     static void Describe(Fields<RealmConfig>& fields);

@@ -33,6 +33,11 @@ void MinimapConfig::Describe(Fields<MinimapConfig>& fields) {
         .Add("mapTileAssets", &MinimapConfig::mapTileAssets);
 }
 
+Ref<MinimapConfig> MinimapConfigMapping::GetConfig(const std::string& mapName) const {
+    const Ref<MinimapConfig> config = minimapConfigs.Get(mapName);
+    return config || minimapConfigs.IsEmpty() ? config : minimapConfigs.begin()->value;
+}
+
 void MinimapConfigMapping::Describe(Fields<MinimapConfigMapping>& fields) {
     fields.Add("minimapConfigs", &MinimapConfigMapping::minimapConfigs);
 }

@@ -56,8 +56,8 @@ struct MinimapConfigMapping final : Asset {
     /// By map name.
     Dictionary<std::string, Ref<MinimapConfig>> minimapConfigs;
 
-    /// Or null.
-    Ref<MinimapConfig> GetConfig(const std::string& mapName) const { return minimapConfigs.Get(mapName); }
+    /// As with the maps themselves, the first stands in for one that is not there.
+    Ref<MinimapConfig> GetConfig(const std::string& mapName) const;
 
     static void Describe(Fields<MinimapConfigMapping>& fields);
 };
