@@ -98,8 +98,9 @@ TEST_F(MarchList, WhoWaitsInTheCityIsBadgedUntilTheListHasBeenClosed) {
 
 TEST_F(MarchList, AttackersAreNamedLiterallyAndSayWhomTheyWant) {
     Send({Waiting(1)});
-    const auto attacker = [](int id, RealmKey site, const char* description) {
-        return MarchTo(site, strangerId, {220, id}, description, {{"owner_username", "<b>Ha{0}zel"}});
+    const auto attacker = [](int id, RealmKey site, const char* description, const Value& station = {}) {
+        return MarchTo(site, strangerId, {220, id}, description,
+                       {{"owner_username", "<b>Ha{0}zel"}, {"stationing_model_type", station}});
     };
     Send({Walking(2, 2, lobby)});
     Send({attacker(3, home, "Me,,,,,,100,1,2,"), attacker(4, lobby, "Café,,,,,,104,1,14,2")});
@@ -108,6 +109,9 @@ TEST_F(MarchList, AttackersAreNamedLiterallyAndSayWhomTheyWant) {
     player.Tap("Coming at You");
     EXPECT_TRUE(player.Sees("<b>Ha{0}zel"));
     EXPECT_TRUE(player.Sees("is coming to you"));
+    EXPECT_EQ(SubTab(0, 1).Get("should_focus"), true);
+    Send({attacker(3, home, "Me,,,,,,100,1,2,", 3)});
+    EXPECT_EQ(SubTab(0, 1).Get("should_focus"), false) << "who is there can't be kept away any more";
 }
 
 TEST_F(MarchList, ARecallIsSentOnceAndARefusalLeavesTheListUsable) {

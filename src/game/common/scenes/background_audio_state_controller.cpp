@@ -3,7 +3,6 @@
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
-#include "game/realm/records/march.h"
 
 namespace Pellory {
 
@@ -38,7 +37,7 @@ void BackgroundAudioStateController::OnSceneChanged() {
 }
 
 void BackgroundAudioStateController::UpdateRealmState() {
-    realmInBattle = std::ranges::any_of(RealmService::GetEnemyMarches(true, false, false), &March::IsArriving);
+    realmInBattle = RealmService::IsAttackArriving();
     UpdateBackgroundState();
 }
 

@@ -35,8 +35,7 @@ void AttackIndicatorController::OnDestroy() {
 
 void AttackIndicatorController::UpdateGlowState() {
     CancelGlowStateUpdate();
-    const RealmService::Marches enemies =
-        RealmService::GetEnemyMarches(/*includeRallyMarches=*/true, /*includeClanSites=*/false, /*sorted=*/true);
+    const RealmService::Marches enemies = RealmService::GetAttackers();
     if (enemies.empty())
         return DeactivateGlow();
     const int64_t startTime =

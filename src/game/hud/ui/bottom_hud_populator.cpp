@@ -52,21 +52,16 @@ RealmService::Marches AllInterestedMarches() {
     for (const auto& [key, march] : RealmStore::Instance().userMarches)
         all.push_back(march);
     for (const RealmService::Marches& marches :
-         {RealmService::GetClanRallyMarches(), RealmService::GetEnemyMarches(false, false, false),
+         {RealmService::GetClanRallyMarches(), RealmService::GetSoloAttackers(),
           RealmService::GetEnemyMarchesToClanMatesThatIShouldBeAwareOf(), RealmService::GetEnemyRallyMarches()})
         all.insert(all.end(), marches.begin(), marches.end());
     return all;
 }
 
-/// To the player, not to a crewmate.
-bool IsEnemyComing() {
-    return std::ranges::any_of(RealmService::GetEnemyMarches(true, false, false), &March::IsArriving);
-}
-
-/// When no attack has been met before, the earliest becomes that first one.
-bool IsFirstAttackArriving() {
+/// Whether the player's very first attack is on its way. When none has been met before, the earliest becomes it.
+bool MeetFirstAttack() {
     constexpr const char* key = BottomHudPopulator::KEY_FIRST_ATTACK_WARNING_MARCH_KEY;
-    for (const Ref<March>& march : RealmService::GetEnemyMarches(true, false, true)) {
+    for (const Ref<March>& march : RealmService::GetAttackers()) {
         if (!march->IsArriving())
             continue;
         IPersistentKeyValueStorage& storage = BaseUserKeyValueStorage::Instance();
@@ -196,8 +191,8 @@ void BottomHudPopulator::OnThingsThatCanAffectMarchViewUpdate() {
         marchItems[slot].As<ValueDictionary>()["roomy_thumbnail_img"] = marches[slot]->PrimaryHeroTierAvatarAsset();
     Show("march_list", marchItems);
     Show("march_count", count);
-    Show("is_enemy_coming", IsEnemyComing());
-    Show("is_first_time_warning_attack", IsFirstAttackArriving());
+    Show("is_enemy_coming", RealmService::IsAttackArriving());
+    Show("is_first_time_warning_attack", MeetFirstAttack());
 }
 
 void BottomHudPopulator::OnGroupHelpRequestsUpdate() {

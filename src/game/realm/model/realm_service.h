@@ -91,6 +91,12 @@ public:
     static HashSet<RealmKey> GetOurSiteKeys();
     /// Those bound for our sites or for the player's stationed marches, each once. Sorting is by arrival.
     static Marches GetEnemyMarches(bool includeRallyMarches, bool includeClanSites, bool sorted);
+    /// Those that are after the player, the next to arrive first. Some may have arrived.
+    static Marches GetAttackers() { return GetEnemyMarches(true, false, true); }
+    /// The same without rallies, which `GetEnemyRallyMarches` has.
+    static Marches GetSoloAttackers() { return GetEnemyMarches(false, false, false); }
+    /// Whether any attacker is still on the way.
+    static bool IsAttackArriving();
     static Marches GetEnemyRallyMarches();
     static Marches GetEnemyMarchesToClanMatesThatIShouldBeAwareOf();
     static int GetHostileMarchAndRallyCount();

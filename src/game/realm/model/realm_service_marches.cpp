@@ -180,6 +180,10 @@ Marches RealmService::GetEnemyMarches(bool includeRallyMarches, bool includeClan
     return marches;
 }
 
+bool RealmService::IsAttackArriving() {
+    return std::ranges::any_of(GetAttackers(), &March::IsArriving);
+}
+
 Marches RealmService::GetEnemyRallyMarches() {
     return Where(MarchesToSites(GetOurSiteKeys(), rallyMarchTypes, {Intent::RALLY_PVP}), [](const March& march) {
         return march.IsRallyInitiator() && !march.OwnedByMeOrMyClanMember() && march.IsArriving() &&
@@ -193,7 +197,7 @@ Marches RealmService::GetEnemyMarchesToClanMatesThatIShouldBeAwareOf() {
 }
 
 int RealmService::GetHostileMarchAndRallyCount() {
-    HashSet<Ref<March>> hostile(GetEnemyMarches(false, false, false));
+    HashSet<Ref<March>> hostile(GetSoloAttackers());
     hostile.AddAll(GetEnemyRallyMarches());
     hostile.AddAll(GetEnemyMarchesToClanMatesThatIShouldBeAwareOf());
     return hostile.Count();

@@ -40,9 +40,7 @@ void IdleMarchBadgeDataSource::UpdateBadgeCount() {
 }
 
 void IncomingAttackBadgeDataSource::UpdateBadgeCount() {
-    const RealmService::Marches enemies =
-        RealmService::GetEnemyMarches(/*includeRallyMarches=*/false, /*includeClanSites=*/false, /*sorted=*/false);
-    SetCount(Count(enemies, &March::IsArriving));
+    SetCount(Count(RealmService::GetSoloAttackers(), &March::IsArriving));
 }
 
 void IncomingRallyBadgeDataSource::UpdateBadgeCount() {

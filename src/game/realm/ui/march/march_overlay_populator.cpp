@@ -70,10 +70,9 @@ void MarchOverlayPopulator::AcknowledgeBadges() {
 void MarchOverlayPopulator::PopulateTabs() {
     using Self = MarchOverlayPopulator;
     const Tab mine = PopulateMySoloMarches();
-    const Tab incoming = PopulateMarchSubTabData(
-        incomingSoloMarchTabTitle, INCOMING_SOLO_MARCH_LIST_KEY, tabPageWidgetRazezeIncomingPrefab,
-        RealmService::GetEnemyMarches(/*includeRallyMarches=*/false, /*includeClanSites=*/false, /*sorted=*/false),
-        &Self::GetEnemySoloMarchWidgetData, [](const Ref<March>&) { return true; });
+    const Tab incoming = PopulateMarchSubTabData(incomingSoloMarchTabTitle, INCOMING_SOLO_MARCH_LIST_KEY,
+                                                 tabPageWidgetRazezeIncomingPrefab, RealmService::GetSoloAttackers(),
+                                                 &Self::GetEnemySoloMarchWidgetData, &March::IsArriving);
     PopulateTab(soloMarchTabData, soloMarchTabTitle, tabWidgetPrefabSolo, tabPageWidgetRazezePrefab, mine, incoming);
 
     const Tab ourRallies = PopulateMarchSubTabData(

@@ -61,7 +61,6 @@ private:
     void OnRecallMarch(const Ref<March>& march);
     void OnRallyDetail(const Ref<March>& march);
     void OnGetMoreMarchSlots(bool isRaid);
-    /// The list may have been opened above everything else. It makes way then.
     /// What the player has seen idling needs no badge any more.
     void AcknowledgeBadges();
 

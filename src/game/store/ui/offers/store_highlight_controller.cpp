@@ -116,8 +116,7 @@ bool StoreHighlightController::CanShowHighlightPopup(bool ignoreSessionLimit) co
     if (lastHighlightPopupViewHash &&
         (!ignoreSessionLimit || ViewManager::Instance().IsViewVisibleOnScreen(*lastHighlightPopupViewHash)))
         return false;
-    return RealmService::GetEnemyMarches(/*includeRallyMarches=*/true, /*includeClanSites=*/false, /*sorted=*/false)
-        .empty();
+    return RealmService::GetAttackers().empty();
 }
 
 void StoreHighlightController::ShowHighlightPopup() {
