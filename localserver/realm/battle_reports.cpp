@@ -33,26 +33,6 @@ Value SideOf(const Value& report, int userId) {
     return {};
 }
 
-/// How it went for that player.
-std::string SumUp(const Value& report, int userId) {
-    constexpr int collaborative = 1;
-    const bool isAttacker = SideOf(report, userId) == Value(Side::Attacking);
-    const Value& opponent = report.Get(isAttacker ? "defender_name" : "attacker_name");
-    const auto outcome = report.Get("result").As<Outcome>();
-    if (outcome != Outcome::Normal && outcome != Outcome::RivalIsDone)
-        return Format("Nothing came of it with {0}. The report says why.", opponent);
-    if (report.Get("conflict_type") == Value(collaborative))
-        return Format("{0} is over. See in the report how you did!", opponent);
-    const ValueList loot = report.Get("encounter_loot").AsOr<ValueList>();
-    if (std::ranges::any_of(loot, [&](const Value& each) {
-            return each.Get("owner_id") == Value(userId) && each.Get("amount").As<int64_t>() < 0;
-        }))
-        return Format("{0} won, and took some of our things. Mabel has written a letter about it.", opponent);
-    return Format(report.Get("attacker_victory") == Value(isAttacker) ? "You won against {0}! The report is ready."
-                                                                      : "{0} won this time. The report says why.",
-                  opponent);
-}
-
 /// A report as that player has it, who may have read it.
 Value Copy(const ValueDictionary& document, int userId) {
     const ValueDictionary report = document.At("report").AsDictionary().Clone();
@@ -142,8 +122,7 @@ std::vector<Player> PlayersIn(State& state, const Value& report, std::optional<S
 }
 
 void AnnounceReport(const Player& player, const Value& report) {
-    Notify(player, NoticeType::Combat,
-           {{"combat_instance_id", report.Get("instance_id")}, {"message", SumUp(report, player.Id())}});
+    Notify(player, NoticeType::Combat, {{"combat_instance_id", report.Get("instance_id")}});
 }
 
 } // namespace LocalServer

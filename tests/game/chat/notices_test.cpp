@@ -135,6 +135,12 @@ TEST_F(NoticesTest, ViewingOnlyRaisesTheMarkButTheServerMayLowerIt) {
     EXPECT_EQ(badge->GetCount(), 3);
 }
 
+TEST_F(NoticesTest, ABattleIsAnnouncedInTheToastsOwnWords) {
+    StartToastsFromAsset(ToastType::BattleComplete, "It is over.");
+    Receive(Notices(NoticeCategory::COMBAT, NoticeType::COMBAT, {1}));
+    EXPECT_THAT(TakeToasts(), ElementsAre("It is over."));
+}
+
 TEST_F(NoticesTest, ADefaultNoticeIsViewedOnceToastedFromItsAsset) {
     StartToastsFromAsset(ToastType::Scouted, "{1} scouted your {2}");
 

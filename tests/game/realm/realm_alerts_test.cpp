@@ -232,7 +232,7 @@ TEST_F(RealmAlertsTest, MarchesOfOthersAreAnnounced) {
                 ElementsAre("Kit has captured Plaza for your Crew!", "Another user has taken Plaza from your Crew!"));
 }
 
-TEST_F(RealmAlertsTest, EveryAttackerIsAnnouncedOnceAndCountedUntilTheEnd) {
+TEST_F(RealmAlertsTest, OneToastStandsForAllAttackersAndEachIsCountedUntilTheyArrive) {
     Send({Owned(playerId, myCity)});
     StartToasts();
     const auto attacks = StartBadge<IncomingAttackBadgeDataSource>();
@@ -242,19 +242,13 @@ TEST_F(RealmAlertsTest, EveryAttackerIsAnnouncedOnceAndCountedUntilTheEnd) {
     EXPECT_THAT(TakeToasts(), ElementsAre("Kit is bringing drama to your home!"));
     Send({Walk(strangerId, {220, 2}, myCity, Intent::SOLO_PVP), Walk(playerId, {220, 3}, node, Intent::IDLE, inSite),
           Walk(playerId, {220, 4}, node, Intent::IDLE)});
-    EXPECT_THAT(TakeToasts(), ElementsAre("Kit is bringing drama to your home!"));
+    EXPECT_THAT(TakeToasts(), IsEmpty());
     EXPECT_EQ(attacks->GetCount(), 2);
     EXPECT_EQ(idle->GetCount(), 1);
 
-    Send({Walk(strangerId, {220, 2}, myCity, Intent::SOLO_PVP)});
-    EXPECT_THAT(TakeToasts(), IsEmpty());
-    Send({Walk(strangerId, {220, 6}, myCity, Intent::SOLO_PVP,
-               {{"owner_username", "Ada"}, {"arrival_time", Now() + 90}})});
-    EXPECT_THAT(TakeToasts(), ElementsAre("Ada is bringing drama to your home!"));
-
     // A pause turns nobody back.
     FrameLoop::SetPaused(true);
-    EXPECT_EQ(attacks->GetCount(), 3);
+    EXPECT_EQ(attacks->GetCount(), 2);
     FrameLoop::SetPaused(false);
     SendGameState({Owned(playerId, myCity), Walk(strangerId, {220, 1}, myCity, Intent::SOLO_PVP),
                    Walk(strangerId, {220, 2}, myCity, Intent::SOLO_PVP)});
@@ -262,8 +256,11 @@ TEST_F(RealmAlertsTest, EveryAttackerIsAnnouncedOnceAndCountedUntilTheEnd) {
     EXPECT_EQ(attacks->GetCount(), 2);
     EXPECT_EQ(idle->GetCount(), 0);
 
-    Send({Deletion({220, 1}), Deletion({220, 2}), Deletion({220, 6})});
-    EXPECT_EQ(attacks->GetCount(), 0);
+    Send({Deletion({220, 1}), Walk(strangerId, {220, 2}, myCity, Intent::SOLO_PVP, inSite)});
+    EXPECT_EQ(attacks->GetCount(), 0) << "who has arrived is coming no more";
+    Send({Walk(strangerId, {220, 5}, myCity, Intent::SOLO_PVP)});
+    EXPECT_THAT(TakeToasts(), IsEmpty()) << "somebody is still there";
+    Send({Deletion({220, 2}), Deletion({220, 5})});
     Send({Walk(strangerId, {220, 5}, myCity, Intent::SOLO_PVP, {{"owner_username", "<size=900>"}})});
     EXPECT_THAT(TakeToasts(), ElementsAre(testing::HasSubstr("<size=900>")));
 }

@@ -49,12 +49,6 @@ void ShowReinforcementReturned(const Notice& notice) {
         Show(ToastType::DefensiveReinforcementRecall, {other->Size(), other->ownerUsername});
 }
 
-/// The server may know how it went.
-void ShowBattle(const Notice& notice) {
-    const std::string message = notice.Message();
-    Show(ToastType::BattleComplete, {}, message.empty() ? ValueDictionary() : ValueDictionary{{"message", message}});
-}
-
 void ShowGift(const Notice& notice) {
     if (!GiftService::IsGiftingUnfolded())
         return;
@@ -99,7 +93,7 @@ void NoticeToastProducer::ProduceToastForNotice(const Notice& notice) {
                               "You have received refunds as {0} of your allies are no longer active");
     case NoticeType::ALLY_DROP:
         return ShowOwnMessage(ToastType::AllyDroppedByOther, notice, "{0} of your razezes are no longer allied");
-    case NoticeType::COMBAT: return ShowBattle(notice);
+    case NoticeType::COMBAT: return Show(ToastType::BattleComplete);
     case NoticeType::SCOUT: return Show(ToastType::ScoutingComplete);
     case NoticeType::GATHERING: return Show(ToastType::GatheringComplete);
     case NoticeType::DUMPING: return Show(ToastType::DumpingComplete);

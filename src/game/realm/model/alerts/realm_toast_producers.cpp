@@ -47,15 +47,17 @@ void IncomingAttackToastProducer::StartProducing() {
 }
 
 void IncomingAttackToastProducer::OnPotentialIncomingAttackUpdate() {
-    const RealmService::Marches enemies =
-        RealmService::GetEnemyMarches(/*includeRallyMarches=*/true, /*includeClanSites=*/false, /*sorted=*/true);
-    HashSet<RealmKey> present;
-    for (const Ref<March>& enemy : enemies)
-        present.Add(enemy->Key());
-    const HashSet<RealmKey> before = std::exchange(known, present);
-    for (const Ref<March>& enemy : enemies) {
-        if (!before.Contains(enemy->Key()))
-            Show(RealmToastRules::ForIncomingAttack(*enemy));
+    const RealmService::Marches enemies = RealmService::GetAttackers();
+    if (enemies.empty()) {
+        if (std::exchange(toastType, ToastType::Generic) != ToastType::Generic)
+            PelloryToastManager::Instance().DisplayNextToastType();
+        return;
+    }
+    if (toastType != ToastType::Generic)
+        return;
+    if (const std::optional<RealmToast> toast = RealmToastRules::ForIncomingAttack(*enemies.front())) {
+        toastType = toast->type;
+        Show(toast);
     }
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "game/common/toasts/toast_producer.h"
+#include "game/common/toasts/toast_type.h"
 #include "game/realm/records/realm_key.h"
 #include "runtime/dictionary.h"
-#include "runtime/hash_set.h"
 
 namespace Pellory {
 
@@ -22,7 +22,7 @@ private:
     void ProduceToastForMarch(const Dictionary<RealmKey, Ref<March>>& diff);
 };
 
-/// Announces each enemy who sets out for the player.
+/// One toast stands for all enemies who are after the player at a time.
 class IncomingAttackToastProducer : public AbstractToastProducer {
 public:
     void StartProducing() override;
@@ -30,8 +30,8 @@ public:
 private:
     void OnPotentialIncomingAttackUpdate();
 
-    /// The attackers that the player has been told of.
-    HashSet<RealmKey> known;
+    /// What was shown for those who are there, or `Generic` for nothing.
+    ToastType toastType = ToastType::Generic;
 };
 
 /// Announces a rally whose report says that it was withdrawn.
