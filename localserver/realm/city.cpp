@@ -66,6 +66,14 @@ ValueDictionary NewSite(const Value& description) {
     return site;
 }
 
+/// Whether one site is left on the tile, which clients then take for no building.
+bool IsBuildingDeserted(State& state, const ValueDictionary& site) {
+    const std::vector<ValueDictionary> sites = SitesIn(state, site.At("world_id").As<int>());
+    return std::ranges::count_if(sites, [&](const ValueDictionary& other) {
+               return TileOf(other) == TileOf(site) && !IsInstanced(other);
+           }) == 1;
+}
+
 /// Players live in the centre, and the cast at the edge.
 void MoveIn(const Player& player) {
     const int worldId = TheWorld().Get("world_id").As<int>();
@@ -249,7 +257,11 @@ void UseUp(State& state, const ValueDictionary& site) {
     for (const char* key : {"object_type", "level", "world_id", "x", "y", "z"})
         description[key] = site.At(key);
     EndObject(state, sitesKind, site);
-    if (!IsInstanced(site))
+    if (IsInstanced(site))
+        return;
+    if (IsBuildingDeserted(state, site))
+        AddSite(state, description);
+    else
         state.Schedule(state.Now() + secondsUntilReturn, returnEvent, description);
 }
 

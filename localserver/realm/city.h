@@ -45,7 +45,7 @@ inline bool IsInstanced(const ValueDictionary& site) {
 
 /// What is left of all those whom a hero meets at a rival's site.
 int HealthOf(const ValueDictionary& site);
-/// Ends it. After a while there is another like it, unless it was instanced.
+/// Ends it. Unless it was instanced there is another like it after a while, or at once where a building needs it.
 void UseUp(State& state, const ValueDictionary& site);
 
 } // namespace LocalServer

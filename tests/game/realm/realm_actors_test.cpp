@@ -90,7 +90,8 @@ TEST_F(RealmActorsTest, PlotsShowWhatStandsOnThem) {
            Owned(mateId, {100, mateId}, At(32, 35, 0, {{"level", 1}, {"owner_username", "Otis"}})),
            Record(rival, At(38, 35, 0, {{"level", 1}})), Record({102, 12}, At(32, 38, 0, {{"level", 1}})),
            Record({102, 14}, At(41, 38, 0, {{"level", 2}})), Record({103, 13}, At(38, 38, 0, {{"level", 1}})),
-           Record({104, 15}, At(35, 35, 0, {{"level", 1}})), Record({101, 16}, At(35, 35, 1, {{"level", 2}})),
+           Record({104, 15}, At(35, 35, 0, {{"level", 1}, {"name", "Corner Café"}})),
+           Record({101, 16}, At(35, 35, 1, {{"level", 2}})),
            MarchTo(rival, playerId, {220, 1}, ",1,,,,,101,,1", Way(35, 32, 38, 35, -4, 12, 1))});
 
     const auto march = Assets::Instantiate("Realm/MarchActor")->GetComponent<MarchActor>();
@@ -108,7 +109,8 @@ TEST_F(RealmActorsTest, PlotsShowWhatStandsOnThem) {
     EXPECT_EQ(building.Get("name"), Value("Grand Arcade"));
     EXPECT_EQ(building.Get("level"), Value("2"));
     Send({Deletion({101, 16}, 2)});
-    EXPECT_EQ(building.Get("name"), Value("Grand Arcade")) << "only its lobby is left";
+    EXPECT_EQ(building.Get("name"), Value("Corner Café")) << "only its lobby is left";
+    EXPECT_EQ(building.Get("show_level"), Value(true));
     const ValueDictionary target = Plot({38, 35})->GetData();
     EXPECT_EQ(target.Get("user_march_count"), Value(1));
     EXPECT_EQ(target.Get("is_march_moving"), Value(true));

@@ -66,8 +66,7 @@ void RealmPositionActor::ShowSites() {
     const std::vector<Ref<Site>> sites = multiSite ? multiSite->sitesByZCoordinate.Values() : std::vector<Ref<Site>>();
     const bool hasInstancedSite =
         std::ranges::any_of(sites, [](const Ref<Site>& site) { return SiteExtension::IsInstanced(*site); });
-    // A building stays one while only its lobby is left.
-    singleSite = sites.size() == 1 && interiorType == 0 ? sites.front() : nullptr;
+    singleSite = sites.size() == 1 ? sites.front() : nullptr;
     widgetData["has_site"] = !sites.empty();
     widgetData["has_instanced_site"] = hasInstancedSite;
     widgetData["is_titan_site"] = !hasInstancedSite && std::ranges::any_of(sites, &Site::IsTitanSite);
@@ -99,7 +98,7 @@ void RealmPositionActor::LoadLabels() {
 
 void RealmPositionActor::UpdateSite() {
     widgetData["name"] = singleSite->DisplayName();
-    widgetData["show_level"] = singleSite->SiteTypeLevel() > 0;
+    widgetData["show_level"] = true;
     widgetData["level"] = singleSite->SiteTypeLevel();
 }
 
