@@ -3,6 +3,7 @@
 #include "localserver/cast/deeds.h"
 #include "localserver/chat/mail.h"
 #include "localserver/core/world.h"
+#include "localserver/realm/city.h"
 #include "localserver/realm/encounters.h"
 #include "localserver/realm/shields.h"
 #include "runtime/format.h"
@@ -44,17 +45,28 @@ std::string AdviceFor(const Player& loser, const Value& report) {
            "everybody away. It is in the menu, under Security.";
 }
 
+/// A letter is markup, and no tag begins like this.
+std::string Literal(const Value& name) {
+    return ReplaceAll(name.AsText(), "<", "<\u200B");
+}
+
+/// A link, since the city is large.
+std::string AddressOf(const ValueDictionary& home) {
+    return Format("<link=\"rl:{0},{1},-1\">X:{0} Y:{1}</link>", home.At("x"), home.At("y"));
+}
+
 } // namespace
 
 void ConsoleLoser(const Player& loser, const Value& report) {
     SetShield(loser, loser.Now() + secondsOfPeace);
     if (IsNeighbour(loser))
         return;
-    const Value& winner = report.Get("attacker_name");
-    SendMail(loser, "Mabel", Format("{0} was here", winner),
+    const Value& name = report.Get("attacker_name");
+    const Player winner(loser.state, report.Get("attacker_id").As<int>());
+    SendMail(loser, "Mabel", Format("{0} was here", name),
              Format("{0} caused drama at our door, and took {1}.\n\n{2}\n\nNobody can bother us for an hour now. Time "
-                    "for tea!",
-                    winner, Booty(loser, report), AdviceFor(loser, report)));
+                    "for tea! And should you want a word with {0}: they live at {3}.",
+                    Literal(name), Booty(loser, report), AdviceFor(loser, report), AddressOf(HomeOf(winner))));
 }
 
 } // namespace LocalServer

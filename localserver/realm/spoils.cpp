@@ -14,6 +14,8 @@ namespace {
 constexpr const char* capAttribute = "encounter_loot_protected_cap";
 /// Of what nobody protects at home, the others are left.
 constexpr int shareOfSpoils = 4;
+/// Clients promise it before a visit, whatever there is to take.
+constexpr Reward fame{RewardType::Resource, 4, 20};
 
 bool IsLootable(const Reward& held) {
     return held.type == RewardType::Resource && World::Row("resource_infos", held.id).Get("is_lootable") == Value(true);
@@ -60,6 +62,8 @@ ValueList ShareSpoils(const Player& loser, const std::vector<Player>& winners) {
         held.amount = Share(loot, loser, held, (held.amount - safe) / shareOfSpoils, winners);
         Charge(loser, held);
     }
+    for (const Player& winner : winners)
+        AddLoot(loot, winner, fame, fame.amount);
     return loot;
 }
 

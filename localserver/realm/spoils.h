@@ -9,7 +9,7 @@ int64_t ProtectedAmount(const Player& player);
 
 // These take of what is not protected, and share it out evenly. They return it as the "encounter_loot" of a report.
 
-/// A quarter of it, since the player has to live on.
+/// A quarter of it, since the player has to live on. The winners get some Status besides.
 ValueList ShareSpoils(const Player& loser, const std::vector<Player>& winners);
 /// All that a march carries.
 ValueList ShareLootOf(const Player& loser, const ValueDictionary& march, const std::vector<Player>& winners);

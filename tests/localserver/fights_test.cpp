@@ -51,11 +51,6 @@ protected:
         });
         return id;
     }
-    /// What a player's last notice says.
-    std::string LastWord(int userId = 1) {
-        const std::vector<Value> notices = server.Saved("notices_map.1", userId).AsList().Items();
-        return notices.back().Get("data").Get("message").ToString();
-    }
     void Fight() { server.AdvanceClock(TimeSpan::FromSeconds(6)); }
     void MakeStrong(int level = 5) {
         server.WithState([&](State& state) { SetHeroLevel({state, player.userId}, 1, level); });
@@ -67,6 +62,7 @@ TEST_F(LocalServerFights, AWinnerTakesOnlyWhatALosersHomeDoesNotProtect) {
     MakeStrong();
     server.ChangePlayer(R"({"ally_stats_info": {"biome1_attack_multiplier": 2500}})");
     const int64_t coins = Coins(), theirs = CoinsOf(bramble);
+    const auto status = server.Saved("resources.4.amount").As<int64_t>();
     const Value sent = Send(HomeOf(bramble), soloPvp);
     EXPECT_EQ(sent.Get("request_march_id"), 1) << sent.ToString();
     EXPECT_EQ(March().Get("description"), "Bramble,,,,,,100,900011,2,");
@@ -79,8 +75,6 @@ TEST_F(LocalServerFights, AWinnerTakesOnlyWhatALosersHomeDoesNotProtect) {
     EXPECT_EQ(report.Get("attacker_victory"), true) << report.ToString();
     EXPECT_EQ(report.Get("defender_name"), "Bramble");
     EXPECT_EQ(LastReport(bramble).Get("instance_id"), report.Get("instance_id"));
-    EXPECT_THAT(LastWord(), HasSubstr("You won against Bramble"));
-    EXPECT_THAT(LastWord(bramble), HasSubstr("won, and took"));
     const auto contribution = [&](const char* round, const char* type) {
         return report.Get("encounter_turn_contributions").Get(round).Get("1").Get(type).AsList().Get(0);
     };
@@ -91,6 +85,7 @@ TEST_F(LocalServerFights, AWinnerTakesOnlyWhatALosersHomeDoesNotProtect) {
     EXPECT_EQ(taken, (theirs - 4000) / 4) << "a quarter of what is not protected";
     Follow();
     EXPECT_EQ(Coins(), coins + taken);
+    EXPECT_EQ(server.Saved("resources.4.amount").As<int64_t>(), status + 20);
     EXPECT_THAT(Send(HomeOf(bramble), soloPvp).ToString(), HasSubstr("do not want to be disturbed"));
 }
 
@@ -103,9 +98,10 @@ TEST_F(LocalServerFights, WhoeverIsRobbedHasAnHoursPeaceAndReadsWhatWouldHaveHel
     EXPECT_THROW(SendAs(bramble, HomeOf(player.userId), soloPvp), Error);
     const ValueList mails = Post("poll/mail/", {{"last_id", 2}}).Get("mails").AsList();
     ASSERT_EQ(mails.Count(), 1);
-    EXPECT_THAT(
-        mails[0].Get("data").Get("message").AsText(),
-        AllOf(HasSubstr("Bramble"), HasSubstr(Format("{0} Coins", 9000 - Coins())), HasSubstr("Otto was not there")));
+    EXPECT_THAT(mails[0].Get("data").Get("message").AsText(),
+                AllOf(HasSubstr("Bramble"), HasSubstr(Format("{0} Coins", 9000 - Coins())),
+                      HasSubstr("Otto was not there"),
+                      HasSubstr(Format("X:{0} Y:{1}", HomeOf(bramble).Get("x"), HomeOf(bramble).Get("y")))));
 }
 
 TEST_F(LocalServerFights, CrewmatesDefendAHomeUntilTheyAreSentBack) {

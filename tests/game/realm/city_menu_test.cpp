@@ -191,6 +191,7 @@ TEST_F(CityMenuTest, ThePreviewGoesRoundTheOwnersHeroes) {
     EXPECT_EQ(Shown("roomy_health_bar"), 0.25F);
     EXPECT_EQ(Shown("roomy_stamina_bar"), 0.45F);
     EXPECT_EQ(Shown("defence_condition_value"), false);
+    EXPECT_TRUE(player.Sees("Status"));
     player.Tap("Power");
     player.WaitForView("Heroes/RazezePowerBreakdownPopup");
     player.PressBack();

@@ -6,7 +6,6 @@
 #include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_grid_populators.h"
 #include "game/core/records/other_user.h"
-#include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/heroes/records/hero.h"
@@ -65,15 +64,10 @@ void UserCityPreviewPopulator::StartRuntimePopulating() {
 }
 
 void UserCityPreviewPopulator::UpdateWithLoots() {
-    std::vector<Ref<RewardDescription>> loots;
-    for (const auto& [id, resource] : TechTreeStore::Tables().resourceInfos) {
-        if (!resource->isLootable)
-            continue;
-        const Ref<RewardDescription> loot = loots.emplace_back(New<RewardDescription>());
-        loot->rewardType = RewardType::RESOURCE;
-        loot->rewardAssetId = id;
-    }
-    widgetData["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData(loots);
+    const Ref<RewardDescription> loot = New<RewardDescription>();
+    loot->rewardType = RewardType::RESOURCE;
+    loot->rewardAssetId = static_cast<int>(ResourceType::RES4);
+    widgetData["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData({loot});
 }
 
 void UserCityPreviewPopulator::ShowHeroes(const Ref<OtherUserInfo>& info) {

@@ -1,5 +1,6 @@
 #include "game/realm/ui/march/march_candidate.h"
 
+#include "foundation/localization/localization_utility.h"
 #include "game/common/attributes/attribute_context_utils.h"
 #include "game/common/attributes/attribute_service.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
@@ -180,9 +181,9 @@ void MarchCandidate::PopulateCollectTime(const ValueDictionary& data) const {
         EncounterUtility::UpdateContextWithInteriorId(*target->interiorId, context);
     const float perMinute = AttributeService::Query("gathering_rate", node->gatheringRatePerMin, context,
                                                     HeroAttributeUtils::GetAttributeSourceFilterFn(hero->heroType));
-    constexpr float unknown = -1;
-    data["est_collect_time"] = RealmUtility::FormatMarchTime(
-        perMinute > 0 ? static_cast<float>(target->site->Size()) / perMinute * 60 : unknown);
+    data["est_collect_time"] = perMinute > 0 ? LocalizationUtility::FormatTimeSpan(TimeSpan::FromMinutes(
+                                                   static_cast<float>(target->site->Size()) / perMinute))
+                                             : RealmUtility::DEFAULT_TIME_STRING;
 }
 
 } // namespace Pellory
