@@ -80,7 +80,10 @@ void Intrude(const Player& player, const ValueDictionary&) {
     if (IsShielded(player.state, HomeOf(player)))
         return;
     const bool isFair = number % 2 == 0, isForCrews = number % 4 == 3;
-    if (!(isForCrews ? SendCrew(player) : SendIntruder(player, !isFair)))
+    // Against some players nobody wins any more.
+    const bool isComing =
+        isForCrews ? SendCrew(player) : (!isFair && SendIntruder(player, true)) || SendIntruder(player, false);
+    if (!isComing)
         return;
     player[countKey] = number + 1;
     player[peaceKey] = 0;

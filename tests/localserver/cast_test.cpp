@@ -1,6 +1,8 @@
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
+#include "localserver/heroes/heroes.h"
 #include "localserver/realm/attacks.h"
+#include "localserver/realm/fights.h"
 #include "localserver/realm/marches.h"
 #include "runtime/clock.h"
 #include "tests/localserver/test_server.h"
@@ -142,6 +144,27 @@ TEST_F(LocalServerCastForDays, NeighboursStandByTheirCrews) {
     for (const Intent intent :
          {Intent::Defend, Intent::RallyPve, Intent::JoinPveRally, Intent::RallyPvp, Intent::JoinPvpRally})
         EXPECT_TRUE(seen.Contains(intent)) << static_cast<int>(intent);
+}
+
+TEST_F(LocalServerCastForDays, APlayerWhomNobodyCanBeatIsVisitedToo) {
+    server.ChangePlayer(R"({"intrusions": 1, "user_requirements": {"923": {"requirement_id": 923, "level": 1}}})");
+    server.WithState([](State& state) {
+        const Player player(state, 1);
+        for (const int hero : {1, 2})
+            SetHeroLevel(player, hero, 10);
+        for (const int id : {900008, 900009, 900010, 900011}) {
+            for (const auto& [type, hero] : Player(state, id).Rows("user_heroes")) {
+                SetHeroLevel({state, id}, std::stoi(type), 1);
+                ASSERT_FALSE(WouldWin({state, id}, std::stoi(type), player));
+            }
+        }
+    });
+    bool hasCome = false;
+    Play(31, [&](State& state) {
+        for (const ValueDictionary& march : AllObjects(state, marchesKind))
+            hasCome |= IntentOf(march) == Intent::SoloPvp && DetailOf(march, Detail::TargetUserId) == 1;
+    });
+    EXPECT_TRUE(hasCome);
 }
 
 TEST_F(LocalServerCastForDays, EveryFourthIntruderBringsACrew) {
