@@ -3,6 +3,7 @@
 #include "foundation/localization/localization_utility.h"
 #include "foundation/logging/logging.h"
 #include "game/common/records/reward_description.h"
+#include "game/common/records/reward_model_utility.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
 #include "game/common/toasts/pellory_toast_manager.h"
@@ -82,6 +83,7 @@ void ResourceNodePreviewPopulator::PopulateDefinition(const ResourceNode& node) 
     widgetData["banner_address"] = node.displayedPreviewBannerAsset;
     widgetData["resource_icon"] = detail ? Value(detail->assetName) : Value();
     widgetData["bt_reward"] = SiteWidgetData::RewardDetailParams(node.rewardType, node.rewardId);
+    widgetData["reward_args"] = RewardModelUtility::BuildRewardDetailArgs(node.rewardType, node.rewardId);
     widgetData["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData(node.rewardDescriptions);
 }
 
