@@ -32,7 +32,8 @@ int Server::Port() const {
 ValueDictionary Server::ClientConfiguration() const {
     return {{"appServerDomain", host},          {"appServerSecurePort", Port()}, {"subscriptionServerDomain", host},
             {"subscriptionServerPort", Port()}, {"useSecureWebSocket", true},    {"techTreeCacheDesignation", saveName},
-            {"refreshTokenPrefix", saveName},   {"clientSecret", clientSecret},  {"caFile", certificate.file.string()}};
+            {"refreshTokenPrefix", saveName},   {"clientSecret", clientSecret},  {"caFile", certificate.file.string()},
+            {"idempotencyKeysEnabled", true}};
 }
 
 std::filesystem::path Server::WriteClientConfiguration() const {

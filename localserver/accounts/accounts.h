@@ -1,8 +1,14 @@
 #pragma once
 
+#include "localserver/core/refusal.h"
 #include "localserver/core/state.h"
 
 namespace LocalServer {
+
+/// Refuses credentials for good. A client presents those of any other refusal again.
+struct InvalidGrant : Refusal {
+    explicit InvalidGrant(const std::string& message) : Refusal(message, {{"code", "invalid_grant"}}, 401) {}
+};
 
 /// Who may log in, and as which player. An account is a document; it has a
 /// "user_id" once its player has been created. Tokens are saved only as digests.

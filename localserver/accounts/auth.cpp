@@ -33,10 +33,9 @@ ValueDictionary AccountOfDevice(Call& call) {
 ValueDictionary AccountOfRefreshToken(const Call& call) {
     const auto account = Accounts(call.state).WithRefreshToken(call.Text("refresh_token"));
     if (!account)
-        throw Refusal(
+        throw InvalidGrant(
             "This login is no longer valid: your account was used on another device, or this server has lost it. "
-            "Sign in to your account, or press Play.",
-            401);
+            "Sign in to your account, or press Play.");
     return *account;
 }
 

@@ -2,7 +2,6 @@
 
 #include "localserver/accounts/accounts.h"
 #include "localserver/accounts/tokens.h"
-#include "localserver/core/refusal.h"
 #include "runtime/text.h"
 
 namespace LocalServer {
@@ -29,13 +28,13 @@ ValueDictionary Identities::WithPassword(const std::string& email, const std::st
     const auto account = Accounts(state).Find("email", Normalised(email));
     if (!account || !AreSameSecret(account->At("password_digest").AsText(),
                                    DigestOfPassword(password, account->At("salt").AsText())))
-        throw Refusal("The email or the password is wrong.", 401);
+        throw InvalidGrant("The email or the password is wrong.");
     return *account;
 }
 
 ValueDictionary Identities::OfAppleToken(const std::string& token) {
     if (token.empty())
-        throw Refusal("The Apple ID has no token.", 401);
+        throw InvalidGrant("The Apple ID has no token.");
     const std::string digest = DigestOf(token);
     if (const auto account = Accounts(state).Find("apple_digest", digest))
         return *account;

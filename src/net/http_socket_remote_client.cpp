@@ -40,23 +40,26 @@ bool MakesSense(const HttpAnswer& answer) {
     return answer.response.HasSuccessStatus() ? !answer.isGarbled : answer.data.IsDictionary();
 }
 
+/// It answers in the place of a server that will be back.
+bool IsFromGateway(const HttpAnswer& answer) {
+    constexpr int badGateway = 502, gatewayTimeout = 504;
+    return !MakesSense(answer) && answer.response.status >= badGateway && answer.response.status <= gatewayTimeout;
+}
+
 bool MustRepeat(const RemoteRequestParams& call, const HttpAnswer& answer) {
     if (answer.response.outcome != HttpOutcome::Finished)
         return call.CanRetry();
     if (!call.insists || MakesSense(answer))
         return false;
-    // A gateway answers in the place of a server that will be back. One that answers nonsense may never do better.
-    constexpr int badGateway = 502, gatewayTimeout = 504;
-    const int status = answer.response.status;
-    return (status >= badGateway && status <= gatewayTimeout) ||
-           call.retryAttempts < RemoteRequestParams::FAILURE_RETRY_TIMES;
+    // A server that answers nonsense may never do better.
+    return IsFromGateway(answer) || call.retryAttempts < RemoteRequestParams::FAILURE_RETRY_TIMES;
 }
 
 } // namespace
 
 struct HttpSocketRemoteClient::HttpRequestParams : RemoteRequestParams {
     std::string originalPath;
-    /// By which the server knows a call that it has served already, although its answer was lost.
+    /// By which a server that has such keys knows a call that it has served already, although its answer was lost.
     std::string key;
 };
 
@@ -85,8 +88,6 @@ void HttpSocketRemoteClient::Clean() {
 
 void HttpSocketRemoteClient::RemoveIdleConnections() {
     http->CloseIdleConnections();
-    // The session is taken up anew, and the player will see what the server has done.
-    unansweredCalls.Clear();
 }
 
 Url HttpSocketRemoteClient::ParseUrl(const std::string& text) const {
@@ -114,10 +115,11 @@ void HttpSocketRemoteClient::PostHttp(const std::string& path, const RemoteParam
     call->failure = std::move(failure);
     call->options = options;
     call->timeout = TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : HttpTimeout());
-    call->insists = insistentPaths.Contains(path);
+    call->insists = Insists(path);
     if (call->insists && IsStillOnItsWay(*call))
         return Fail(call, ValueDictionary{{"exception", stillOnItsWayMessage.ToString()}}, stillOnItsWayMessage);
-    call->key = KeyFor(*call);
+    if (HostConfig()->idempotencyKeysEnabled)
+        call->key = KeyFor(*call);
 
     HttpRequest request = GetRemoteRequest(*call);
     if (Async()) {
@@ -180,7 +182,8 @@ HttpRequest HttpSocketRemoteClient::GetRemoteRequest(const HttpRequestParams& ca
         headers.Set(name, value);
     if (call.data)
         headers.Set("Content-Type", "application/x-www-form-urlencoded");
-    headers.Set("Idempotency-Key", call.key);
+    if (!call.key.empty())
+        headers.Set("Idempotency-Key", call.key);
     return request;
 }
 
@@ -207,7 +210,7 @@ void HttpSocketRemoteClient::Execute(const Ref<HttpRequestParams>& call, const H
         return Repeat(call);
 
     calls.Remove(call);
-    if (hasFailed || !MakesSense(answer))
+    if (!call->key.empty() && (hasFailed || !MakesSense(answer)))
         RememberUnanswered(*call);
     if (!hasFailed)
         return OnAnswered(call, answer);
@@ -225,9 +228,11 @@ void HttpSocketRemoteClient::OnAnswered(const Ref<HttpRequestParams>& call, cons
     if (!answer.response.HasSuccessStatus()) {
         for (const HookBatch& batch : answer.batches)
             RunHookBatch(batch);
-        if (answer.data.IsDictionary())
-            answer.data.AsDictionary().Set(RemoteClientUtility::STATUS_KEY, answer.response.status);
-        Fail(call, answer.data, answer.data.Get("exception").AsOr(answer.response.statusText));
+        if (IsFromGateway(answer))
+            return Fail(call, nullptr, answer.response.statusText);
+        const ValueDictionary data = answer.data.IsDictionary() ? answer.data.AsDictionary() : ValueDictionary();
+        data.Set(RemoteClientUtility::STATUS_KEY, answer.response.status);
+        Fail(call, data, answer.data.Get("exception").AsOr(answer.response.statusText));
     } else if (answer.isGarbled) {
         Fail(call, nullptr, std::string(UNREADABLE_ANSWER_ERROR));
     } else {

@@ -33,6 +33,7 @@ public:
     void Disconnect(bool reconnect) override;
     bool IsSubscribing() const override;
     void RemoveIdleConnections() override;
+    void ForgetUnansweredCalls() override { unansweredCalls.Clear(); }
     void Clean() override;
 
 protected:

@@ -46,8 +46,7 @@ void RemoteClient::PerformRemoteCall(const std::string& path, const RemoteParame
     }
 
     // Only over HTTP does the server know a call again.
-    if (AllowUseExistingConnection() && options.useExistingConnection && !insistentPaths.Contains(path) &&
-        IsSubscribing())
+    if (AllowUseExistingConnection() && options.useExistingConnection && !Insists(path) && IsSubscribing())
         WebSocketRequest("POST", path, data, std::move(success), std::move(failure), options);
     else
         PostHttp(path, data, std::move(success), std::move(failure), options);
@@ -119,6 +118,10 @@ void RemoteClient::ReportRequestError(const std::string& url, int status) {
 void RemoteClient::SetInsistentPaths(HashSet<std::string> paths, RemoteCallMiddleWare onDelayed) {
     insistentPaths = std::move(paths);
     onCallDelayed = std::move(onDelayed);
+}
+
+bool RemoteClient::Insists(const std::string& path) const {
+    return hostConfig->idempotencyKeysEnabled && insistentPaths.Contains(path);
 }
 
 void RemoteClient::ReportDelayedCall(const std::string& path, const RemoteParameters& data) {

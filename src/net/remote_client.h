@@ -103,6 +103,9 @@ public:
     void SetRequestFlowManagerEnabled(bool enabled);
     void ResetRequestFlowManager();
     virtual void RemoveIdleConnections() {}
+    /// For when the player sees what the server has done. From then on, the same call as one that got no answer is
+    /// meant anew.
+    virtual void ForgetUnansweredCalls() {}
 
     /// Drops the hooks, and every call that has not ended without running its callbacks. Those keep
     /// their owners alive, so whoever owns the client and makes calls must do this at its end.
@@ -147,8 +150,9 @@ public:
     /// Sent with every request of either transport, in place of any header of the same name.
     Dictionary<std::string, std::string>& CustomHeaders() { return customHeaders; }
 
-    /// A call to one of these must have its effect, and once. It is sent until there is an answer, however long that
-    /// takes. `onDelayed` hears when the first request got none; from then on the same call is refused until the end.
+    /// A call to one of these must have its effect, and once. A server that knows a repeated call is sent it until
+    /// there is an answer, however long that takes. `onDelayed` hears when the first request got none; from then on the
+    /// same call is refused until the end.
     void SetInsistentPaths(HashSet<std::string> paths, RemoteCallMiddleWare onDelayed = {});
 
     /// Hears of requests that the transport gave up on.
@@ -180,7 +184,9 @@ protected:
     /// The language headers that are known, then the custom ones.
     Dictionary<std::string, std::string> CommonHeaders() const;
 
-    HashSet<std::string> insistentPaths;
+    /// Whether a call is sent until it is answered.
+    bool Insists(const std::string& path) const;
+
     const std::string logPrefix;
     const std::shared_ptr<AnswerReader> reader;
     const std::unique_ptr<RequestControlFlowManager> requestControlFlowManager;
@@ -216,6 +222,7 @@ private:
     int clusterId = 0;
     Dictionary<std::string, std::string> customHeaders;
     ErrorMetricCallback requestErrorMetricCallback;
+    HashSet<std::string> insistentPaths;
     RemoteCallMiddleWare onCallDelayed;
 
     std::vector<RemoteCallMiddleWare> prehooks;

@@ -78,6 +78,7 @@ void RemoteClientConfiguration::Describe(Fields<RemoteClientConfiguration>& fiel
         .Add("appServerInsecurePort", &Self::appServerInsecurePort)
         .Add("appServerSecurePort", &Self::appServerSecurePort)
         .Add("validateSSLCertificate", &Self::validateSSLCertificate)
+        .Add("idempotencyKeysEnabled", &Self::idempotencyKeysEnabled)
         .Add("subscriptionServerDomain", &Self::subscriptionServerDomain)
         .Add("subscriptionServerIPBackups", &Self::subscriptionServerIPBackups)
         .Add("subscriptionServerHostHeader", &Self::subscriptionServerHostHeader)

@@ -57,6 +57,9 @@ struct RemoteClientConfiguration : Object {
     /// Checks the certificate of a server given by its address against `appServerHostHeader`.
     /// Certificates are verified either way.
     bool validateSSLCertificate = false;
+    /// The server serves only the first of the calls that have the same "Idempotency-Key", and answers them all alike.
+    /// Any other would charge the player for each, so only with this are calls sent until they are answered.
+    bool idempotencyKeysEnabled = false;
 
     std::string subscriptionServerDomain;
     std::vector<std::string> subscriptionServerIPBackups;

@@ -70,6 +70,7 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
     request->success = std::move(success);
     request->failure = std::move(failure);
     request->options = options;
+    request->isStep = method != "POST";
     request->timeout =
         TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : webSocketTimeout);
     request->timestamp = Clock::Current().Monotonic();

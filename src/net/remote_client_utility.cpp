@@ -1,13 +1,12 @@
 #include "net/remote_client_utility.h"
 
 #include "foundation/logging/logging.h"
+#include "net/remote_client.h"
 
 namespace Nuvo {
 
-bool RemoteClientUtility::IsLastingRefusal(const Value& data) {
-    constexpr int timeout = 408, tooManyRequests = 429;
-    const int status = data.Get(STATUS_KEY).AsOr(0);
-    return IsRefusal(data) && status >= 400 && status <= 499 && status != timeout && status != tooManyRequests;
+bool RemoteClientUtility::IsAnswer(const Value& data, const std::string& message) {
+    return !data.IsNull() || message == RemoteClient::UNREADABLE_ANSWER_ERROR;
 }
 
 std::string RemoteClientUtility::GetErrorMessage(const Value& data, const std::string& message) {

@@ -7,7 +7,8 @@ namespace Nuvo {
 /// Ready-made callbacks for calls whose outcome matters little.
 class RemoteClientUtility {
 public:
-    /// In an error answer that came over HTTP: the client adds its status.
+    /// In an error answer that came over HTTP: the client adds its status. Whatever else a server says in such an
+    /// answer than a dictionary counts as an empty one.
     static constexpr const char* STATUS_KEY = "status_code";
 
     /// Does nothing but run `additionalCallback`, if there is one.
@@ -22,16 +23,16 @@ public:
         return [additionalCallback](const T& data, const std::string& message) { additionalCallback(data, message); };
     }
 
-    /// Whether a failure was the server's own answer, rather than the transport's.
+    /// Whether a failed call was answered at all. Otherwise it may go better the next time.
+    static bool IsAnswer(const Value& data, const std::string& message);
+
+    /// Whether a failure was the server's own refusal, rather than the transport's.
     static bool IsRefusal(const Value& data) {
         return data.IsDictionary() && data.AsDictionary().Contains("exception");
     }
 
     /// Whether it refused the session, or a login that the call carried.
     static bool IsUnauthorized(const Value& data) { return data.Get(STATUS_KEY) == Value(401); }
-
-    /// Whether it was a refusal of what was sent, which sending it again cannot change.
-    static bool IsLastingRefusal(const Value& data);
 
     /// The error answer's "exception", or else `message`.
     static std::string GetErrorMessage(const Value& data, const std::string& message);

@@ -29,6 +29,9 @@ struct RemoteRequestParams : Object {
     RemoteCallOptions options;
     /// See `RemoteClient::SetInsistentPaths`.
     bool insists = false;
+    /// One of several that count in their order, as joining and leaving a channel do. It is no repetition, even if it
+    /// looks like one.
+    bool isStep = false;
 
     TimeSpan timeout;
     /// On the monotonic clock: when it was made, or its last retry was set up.

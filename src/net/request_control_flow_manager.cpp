@@ -12,7 +12,7 @@ void RequestControlFlowManager::SetEnabled(bool enabled) {
 
 bool RequestControlFlowManager::SendRequest(const Ref<RemoteRequestParams>& request, SendMessageDelegate send) {
     RequestAction action{request, std::move(send)};
-    if (!enabled) {
+    if (!enabled || request->isStep) {
         ProcessSendRequest(action);
         return true;
     }

@@ -62,10 +62,12 @@ TEST_F(Launching, AFailedLoginSaysWhyAndCountsDownWithoutLosingTheStoredOne) {
     StartNewGame();
     Quit();
     server.Inject(loginPath, Fault::Garble());
-    server.Inject(loginPath, Fault::Refuse("Back in a moment", 503), 2);
+    server.Inject(loginPath,
+                  Fault::Answer(403, R"({"exception": "You play elsewhere", "code": "active_user_exists"})"));
+    server.Inject(loginPath, Fault::Refuse("Back in a moment", 401));
     Launch();
     AwaitText("The server's answer could not be read.\nRetrying In 1...");
-    AwaitText("Back in a moment\nRetrying In 2...");
+    AwaitText("You play elsewhere\nRetrying In 2...");
     AwaitText("Back in a moment\nRetrying In 4...");
     player.SaveScreenshot("launch_retry");
     server.SetOnline(false);
@@ -149,7 +151,7 @@ TEST_F(Launching, ALoginThatCannotBeCompletedIsTriedAgainAndASpoiltRowCostsOnlyI
     const std::string tokenKey = LaunchSettings::serverConfiguration->refreshTokenPrefix + "_refresh_token";
     Quit();
     const std::tuple<const char*, const char*, Value, int> cases[] = {
-        {"user", "power", "a lot", 2},
+        {"user", "power", "a lot", 3},
         {"game_state", "researches", ValueList{Value()}, 1},
         {"game_state", "entity_action_records", ValueList{Value()}, 1},
     };
@@ -159,10 +161,10 @@ TEST_F(Launching, ALoginThatCannotBeCompletedIsTriedAgainAndASpoiltRowCostsOnlyI
         SecureKeyValueStorage().SetString(tokenKey, answer.At("refresh_token").AsText());
         answer.At(parent).AsDictionary().Set(member, value);
         const int before = CountRequests(loginPath);
-        server.Inject(loginPath, Fault::Answer(200, Json::Write(answer)));
+        server.Inject(loginPath, Fault::Answer(200, Json::Write(answer)), std::max(attempts - 1, 1));
         Launch();
-        if (attempts > 1)
-            AwaitText("The server's answer could not be read.\nRetrying In 1...");
+        for (int wait = 1; wait < attempts; ++wait)
+            AwaitText(Format("The server's answer could not be read.\nRetrying In {0}...", wait));
         AwaitGame();
         EXPECT_EQ(CountRequests(loginPath), before + attempts);
         Quit();

@@ -141,6 +141,28 @@ TEST_F(Linking, SigningInAtTheSplashGivesAnUnlinkedAccountItsPlayer) {
     EXPECT_EQ(FetchLinks()->userLinkInfo.Get(Channel::NUVO_ID), email);
 }
 
+TEST_F(Linking, SigningInAtTheSplashWorksAgainAfterALoginThatWasUndone) {
+    CreateAccountElsewhere(true);
+    Launch();
+    const auto signIn = [&] {
+        player.WaitFor("Sign In");
+        player.Tap("Sign In");
+        player.WaitForView(accountView);
+        LogInWith(password);
+    };
+    player.WaitFor("Sign In");
+    // Whose player cannot be read, and who is then used elsewhere.
+    const ValueDictionary user{{"user_id", 5}, {"power", "a lot"}};
+    server.Inject(loginPath,
+                  LocalServer::Fault::Answer(200, Json::Write(ValueDictionary{
+                                                      {"access_token", "a"}, {"refresh_token", "b"}, {"user", user}})));
+    signIn();
+    AwaitText("no longer valid");
+    signIn();
+    AwaitGame();
+    log.TakeErrors();
+}
+
 TEST_F(Linking, AnAppleIdFallsBackToTheFullSignInAndLinks) {
     StartNewGame();
     const int userId = UserId();

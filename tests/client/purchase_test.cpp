@@ -1,8 +1,10 @@
+#include "app/launch_settings.h"
 #include "engine/frame/frame_loop.h"
 #include "game/boot/pellory_application.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
 #include "net/remote_client.h"
+#include "tests/client/goods.h"
 #include "tests/journeys/launch_fixture.h"
 
 namespace Pellory {
@@ -94,6 +96,25 @@ protected:
     int bought = 0;
     int failed = 0;
 };
+
+TEST_F(SpentGems, AreNeverSpentTwiceOnAServerThatServesEveryCallAnew) {
+    LaunchSettings::serverConfiguration->idempotencyKeysEnabled = false;
+    StartNewGame();
+    const std::pair<Fault, int> losses[] = {{Fault::Drop(), 0}, {Fault::DropInBody(), 1}, {Fault::Garble(), 0}};
+    for (const auto& [fault, purchases] : losses) {
+        const Purse before = Holdings();
+        const int callsBefore = CountRequests(purchasePath);
+        server.Inject(purchasePath, fault);
+        Buy();
+        Play(60);
+        EXPECT_EQ(CountRequests(purchasePath), callsBefore + 1);
+        ExpectPurchasesSince(before, purchases);
+        player.Tap("Okay");
+    }
+    EXPECT_EQ(failed, 3);
+    EXPECT_THAT(GoodsAtOdds(server), testing::IsEmpty()) << "the player sees what has become of it";
+    log.TakeErrors();
+}
 
 TEST_F(SpentGems, BuyOneThingWhateverIsLostAndWheneverThatHappens) {
     struct Loss {

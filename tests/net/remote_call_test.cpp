@@ -20,7 +20,7 @@ protected:
     std::vector<std::string> SentHeaders() const {
         std::vector<std::string> lines;
         for (const auto& [name, value] : network.LastTransfer().request.headers)
-            lines.push_back(name + ": " + (name == "Accept-Language" || name == "Idempotency-Key" ? "*" : value));
+            lines.push_back(name + ": " + (name == "Accept-Language" ? "*" : value));
         return lines;
     }
 };
@@ -30,7 +30,7 @@ TEST_F(RemoteCall, SendsAFormWithTheHeadersInOrder) {
     EXPECT_EQ(network.LastTransfer().request.url.ToString(), "https://app.test:8443/game/a/");
     EXPECT_THAT(SentHeaders(), ElementsAre("User-Agent: nuvo bundle_id=org.example.game version=34",
                                            "Content-Type: application/x-www-form-urlencoded;charset=utf-8",
-                                           "Accept: application/json", "Accept-Language: *", "Idempotency-Key: *"));
+                                           "Accept: application/json", "Accept-Language: *"));
 
     information.accessToken = "T";
     information.locale = "fr";
@@ -45,10 +45,10 @@ TEST_F(RemoteCall, SendsAFormWithTheHeadersInOrder) {
                      {"pairs", ValueList{ValueList{1, 2}, ValueList{3, 4}}}});
     EXPECT_EQ(network.LastTransfer().request.body,
               "ids=1&ids=2&name=a%20b%26%C3%A9&flag=True&note=&pairs=%5B1%2C2%5D&pairs=%5B3%2C4%5D");
-    EXPECT_THAT(SentHeaders(), ElementsAre("Host: front.test", "accept: text/json", "Authorization: Bearer id=T",
-                                           "PloverAuthToken: Bearer id=T", "Accept-Language: *",
-                                           "Application-Language: fr", "User-Agent: custom",
-                                           "Content-Type: application/x-www-form-urlencoded", "Idempotency-Key: *"));
+    EXPECT_THAT(SentHeaders(),
+                ElementsAre("Host: front.test", "accept: text/json", "Authorization: Bearer id=T",
+                            "PloverAuthToken: Bearer id=T", "Accept-Language: *", "Application-Language: fr",
+                            "User-Agent: custom", "Content-Type: application/x-www-form-urlencoded"));
 }
 
 TEST_F(RemoteCall, EndsByStatusAndBodyWithoutRetrying) {
@@ -224,7 +224,20 @@ TEST_F(RemoteCall, CleanLetsGoOfEveryCaller) {
     EXPECT_THAT(network.transfers, SizeIs(2));
 }
 
+TEST_F(RemoteCall, IsSentOnceWhereTheServerWouldServeItTwice) {
+    client->SetInsistentPaths({"buy"}, [&](const std::string&, const RemoteParameters&) { Record("delayed"); });
+    for (int tap = 1; tap <= 2; ++tap) {
+        Call("buy", {{"id", 1}});
+        EXPECT_FALSE(network.LastTransfer().request.headers.Get("Idempotency-Key"));
+        network.LastTransfer().Fail("Reset by peer");
+        RunSeconds(20);
+        EXPECT_THAT(TakeEvents(), ElementsAre("call failed: Reset by peer"));
+        EXPECT_THAT(network.transfers, SizeIs(tap));
+    }
+}
+
 TEST_F(RemoteCall, KeepsItsKeyUntilItIsAnswered) {
+    config->idempotencyKeysEnabled = true;
     const auto key = [&] { return *network.LastTransfer().request.headers.Get("Idempotency-Key"); };
     const auto buy = [&](int id) {
         Call("buy", {{"id", id}}, {.retry = id == 1});
@@ -251,13 +264,18 @@ TEST_F(RemoteCall, KeepsItsKeyUntilItIsAnswered) {
     EXPECT_NE(last, failed);
     Answer("<html>");
     RunSeconds(61);
-    EXPECT_NE(buy(2), last) << "by now it is meant anew";
+    const std::string later = buy(2);
+    EXPECT_NE(later, last) << "by now it is meant anew";
+    Answer("<html>");
+    client->ForgetUnansweredCalls();
+    EXPECT_NE(buy(2), later);
     log.TakeErrors();
 }
 
 TEST_F(RemoteCall, WhatSpendsGoesOnUntilItIsAnsweredAndTheSameIsRefusedMeanwhile) {
     const auto key = [&] { return *network.LastTransfer().request.headers.Get("Idempotency-Key"); };
     const auto buy = [&] { Call("buy", {{"id", 1}}, {.useExistingConnection = true}); };
+    config->idempotencyKeysEnabled = true;
     client->SetInsistentPaths({"buy"},
                               [&](const std::string& path, const RemoteParameters&) { Record(path + " delayed"); });
     buy();

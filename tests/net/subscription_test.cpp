@@ -87,12 +87,27 @@ TEST_F(Subscription, CarriesCallsOnlyWhereAllowedAndThenRemovesHookedMembers) {
     EXPECT_THAT(network.transfers, SizeIs(1));
 
     CreateClient({.allowUseExistingConnection = true});
+    client->SetInsistentPaths({"a"});
     Open();
     Watch("gold");
     Call("a", {}, options);
     Respond(200, R"({"gold": 1, "rest": 2})");
     EXPECT_THAT(events, ElementsAre("gold=1", "call ok"));
     EXPECT_EQ(Json::Write(lastAnswer), R"({"rest":2})");
+}
+
+TEST_F(Subscription, AChannelThatIsLeftAndJoinedAtOnceIsJoined) {
+    const ScriptedSocket& socket = Open();
+    client->SetRequestFlowManagerEnabled(true);
+    for (int round = 0; round < 3; ++round) {
+        client->Subscribe("a");
+        client->Unsubscribe("a");
+    }
+    client->Subscribe("a", {}, {}, Failure());
+    RunFrames(2);
+    EXPECT_THAT(socket.sent, SizeIs(7));
+    EXPECT_EQ(LastFrame().Get("method"), "SUBSCRIBE");
+    EXPECT_THAT(events, IsEmpty());
 }
 
 TEST_F(Subscription, RetriesTheSameFrameThreeTimes) {

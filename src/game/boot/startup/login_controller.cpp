@@ -64,15 +64,14 @@ void LoginController::OnLoggedIn(const Ref<LoginPacket>& packet) {
 
 void LoginController::OnLoginFailed(const Value& data, const std::string& message) {
     const std::string reason = RemoteClientUtility::GetErrorMessage(data, message);
+    const bool hasEnded = data.Get("code") == Value(LoginFailurePacket::INVALID_GRANT);
     const bool usedStoredLogin = !AuthStore::overrideLogin && AuthStore::Instance().RefreshToken();
-    // The same credentials would be refused for ever, and lock the player out of their stored login.
-    if (RemoteClientUtility::IsRefusal(data))
+    // The stored login stays until another takes its place, and may take that of an override.
+    if (hasEnded && usedStoredLogin)
+        return EnterNewUserState(reason);
+    if (hasEnded)
         AuthStore::overrideLogin = nullptr;
-    // Nor would the stored login be accepted later. It stays until another takes its place.
-    if (usedStoredLogin && RemoteClientUtility::IsLastingRefusal(data))
-        EnterNewUserState(reason);
-    else
-        RetryLogin(loadingDisplaySetting->retryLogin, reason);
+    RetryLogin(loadingDisplaySetting->retryLogin, reason);
 }
 
 void LoginController::RetryLogin(const LocalizedString& text, const std::string& message) {
@@ -102,6 +101,7 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
 }
 
 void LoginController::EnterNewUserState(const std::string& reason) {
+    nuvoIdLoggedIn = false;
     StopRoutine(countdownLoadingTextRoutine);
     splashController->SetState(SplashController::SplashState::NEW_USER);
     splashController->SetNewUserMessage(reason);

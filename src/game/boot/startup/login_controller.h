@@ -83,6 +83,8 @@ private:
     Ref<ViewLayerPairAsset> nuvoIdSigninViewPair;
 
     ExponentialBackoff loginBackoff{0, 2, 60};
+    /// After a login that could not be completed, in place of the above.
+    ExponentialBackoff completionBackoff{0, 2, 60};
     ExponentialBackoff accountCreationBackoff{0, 2, 60};
     ExponentialBackoff branchFetchBackoff{0, 2, 60};
     Ref<RunningRoutine> countdownLoadingTextRoutine;

@@ -14,6 +14,7 @@
 #include "game/core/stores/auth_store.h"
 #include "game/core/stores/preference_store.h"
 #include "game/core/stores/user_store.h"
+#include "game/core/tables/tech_tree.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/inventory/model/item_store.h"
 #include "game/story/model/tutorial/tutorial_api.h"
@@ -42,9 +43,7 @@ std::string TextFor(DeserializationStatus status, const Display& display) {
     }
 }
 
-void CleanSplashSingletons() {
-    if (SpriteAtlasLoader* atlases = SpriteAtlasLoader::TryInstance())
-        atlases->ResetLoader();
+void CleanSplashViews() {
     if (ViewManager* views = ViewManager::TryInstance()) {
         views->PreSingletonInstanceClear();
         views->ClearSingletonInstance();
@@ -96,7 +95,8 @@ Routine LoginController::LoadTables() {
 }
 
 void LoginController::OnLoginPacketProcessed() {
-    CleanSplashSingletons();
+    if (SpriteAtlasLoader* atlases = SpriteAtlasLoader::TryInstance())
+        atlases->ResetLoader();
     StartRoutine(PreloadHome());
     if (isNewAccount)
         narrativeIntro->SetActive(true);
@@ -112,7 +112,9 @@ Routine LoginController::CompleteLogin() {
     } catch (const std::exception& error) {
         Logging::LogException(error, "The login could not be completed: {0}", error);
     }
-    loginBackoff.MoveNext();
+    // The login itself succeeds every time.
+    completionBackoff.MoveNext();
+    loginBackoff = completionBackoff;
     RetryLogin(loadingDisplaySetting->retryLogin, std::string(RemoteClient::UNREADABLE_ANSWER_ERROR));
 }
 
@@ -131,8 +133,12 @@ Routine LoginController::DownloadConfiguration() {
     // Tables that are in place need not wait for their cache to be written.
     const Ref<Task> update = TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
     co_await Until([&] { return TechTreeStore::TryTables() || update->IsDone(); });
-    if (!TechTreeStore::TryTables())
+    if (TechTreeStore::TryTables())
+        co_return;
+    if (!loginPacket->techTreeBranchInfo.empty())
         throw UnreadableAnswerError("The server has sent no usable tables");
+    // Some server has none, and can be played on without.
+    TechTreeStore::Instance().UpdateTechTree(New<TechTree>());
 }
 
 Routine LoginController::FetchTechTreeBranch(int index) {
@@ -190,6 +196,8 @@ void LoginController::FinishLoginProcess() {
     PelloryToastManager::Instance().StartProducers();
     AuthStore::overrideLogin = nullptr;
 
+    // Not before, since a login that cannot be completed may lead back to the player's choices.
+    CleanSplashViews();
     SetLoadingText(loadingDisplaySetting->LoadPersistentScene(), Display::STAGE_LOAD_PESISTENT_SCENE);
     SceneTransitionController::LoadPersistentScene()->Then(
         [] { SceneTransitionController::Instance().LoadNarrativeScene(); });

@@ -29,6 +29,8 @@ struct LoginPacket : BaseLoginPacket {
 struct LoginFailurePacket : Object {
     /// The account's user is already playing.
     static constexpr const char* ACTIVE_USER_EXISTS = "active_user_exists";
+    /// The credentials will never be accepted again. Any other refusal is one for the moment.
+    static constexpr const char* INVALID_GRANT = "invalid_grant";
 
     std::string exception;
     std::string code;
