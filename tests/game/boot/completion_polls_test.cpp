@@ -102,6 +102,16 @@ TEST_F(CompletionPollTest, AFinishedTimerIsPolledWithABackOffUntilTheStoreShowsI
     }
 }
 
+TEST_F(CompletionPollTest, ARoomIsFinishedThoughItsWorkCameAloneAndTheNextLevelIsDoneToo) {
+    const char* path = "game/city/poll_land/";
+    StartPolling();
+    Receive(Land(1, nullptr));
+    Receive(Row("constructions", 1, Timer({{"land_id", 1}, {"level", 2}})));
+    answers.Set(path, Land(3, nullptr));
+    Pass(30);
+    EXPECT_THAT(TakePaths(path), testing::SizeIs(1));
+}
+
 TEST_F(CompletionPollTest, TimersThatThePlayerCompletesOrThatNothingCountsAreNotPolled) {
     Configure({{"manual_completion_timer_types", ValueList{1}}});
     Receive(Land(1, Timer({{"land_id", 1}, {"level", 2}})));
@@ -145,6 +155,17 @@ TEST_F(CompletionPollTest, ArrivedMarchesGoInBatchesWithThePlayersFirst) {
     Pass(14);
     EXPECT_THAT(TakeContents("world_user_state"), ElementsAre(HasSubstr("object_type=220&object_id=4&")));
     EXPECT_THAT(TakeGaps(path), ElementsAre(2, 3));
+}
+
+TEST_F(CompletionPollTest, ARefusedBatchIsAskedForAgain) {
+    const char* path = "game/nonessential/get_user_marches";
+    Send({Walking(playerId, 1, 1)});
+    Pass(3);
+    StartPolling();
+    answers.Set(path, {{"exception", "Busy"}});
+    Pass(5);
+    EXPECT_THAT(TakeGaps(path), ElementsAre(2));
+    log.TakeErrors();
 }
 
 TEST_F(CompletionPollTest, WhileSubscribedAPushIsGivenTimeToMakeThePollNeedless) {

@@ -113,6 +113,30 @@ TEST_F(Polls, ResumesDuringAPollAddOneMoreRun) {
     EXPECT_THAT(TakePaths("mail"), SizeIs(1));
 }
 
+TEST_F(Polls, OnlyMessagesAreAskedForAgainAndOnlyWithoutAnAnswer) {
+    const char* inboxPath = "game/private_message/get_inbox/";
+    const char* crewPath = "game/nonessential/poll_clan_realm_state/";
+    const auto resume = [&](const auto& end) {
+        unanswered = {inboxPath, crewPath};
+        PelloryApplication::Instance().OnApplicationResumed.Invoke();
+        RunFrames();
+        unanswered.Clear();
+        for (const std::shared_ptr<ScriptedTransfer>& transfer : network.transfers)
+            end(*transfer);
+        Pass(30);
+        log.TakeErrors();
+        const auto count = [&](const char* path) { return static_cast<int>(TakePaths(path).size()); };
+        return std::pair(count(inboxPath), count(crewPath));
+    };
+    StartPolling();
+    EXPECT_EQ(resume([](ScriptedTransfer& transfer) { transfer.Fail("Reset by peer"); }), std::pair(2, 1));
+    EXPECT_EQ(resume([](ScriptedTransfer& transfer) { transfer.End({.status = 502, .body = "<html>"}); }),
+              std::pair(2, 1));
+    for (const char* refusal : {"<html>No such page", R"({"exception": "Busy"})"})
+        EXPECT_EQ(resume([&](ScriptedTransfer& transfer) { transfer.End({.status = 404, .body = refusal}); }),
+                  std::pair(1, 1));
+}
+
 TEST_F(Polls, SegmentsArePolledOnceUntilAFailureOrAPause) {
     StartPolling();
     const char* path = "game/nonessential/poll_segments_realm_state";

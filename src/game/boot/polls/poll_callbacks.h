@@ -4,8 +4,8 @@
 
 namespace Pellory {
 
-/// Hears whether a poll's answer has arrived. It has reached the stores by then.
-using PollEnd = Completion<void(bool hasArrived)>;
+/// Hears whether a poll was answered, be it by a refusal. The answer has reached the stores by then.
+using PollEnd = Completion<void(bool isAnswered)>;
 
 /// Runs `then` whatever the answer holds, which has reached the stores by then. Fits a call of any answer type.
 inline auto OnAnswer(Completion<> then) {

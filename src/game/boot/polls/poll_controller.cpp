@@ -69,14 +69,12 @@ PollController::PollController()
     using Action = SinglePolledAction::Action;
     for (const Action& action : std::initializer_list<Action>{&PerformChatPoll, &PerformPrivateChatInboxPoll,
                                                               &PerformMailPoll, &PerformTimerHelpsPoll})
-        messagePolls.push_back(New<SinglePolledAction>(action));
+        messagePolls.push_back(New<SinglePolledAction>(action, /*isSeenThrough=*/true));
     for (const Action& action : std::initializer_list<Action>{&PerformClanRealmStatePoll,
                                                               &PerformShardRealmStatePoll,
                                                               {this, &PollController::DoWorldPoll},
                                                               &PerformIapSubscriptionsPoll})
-        resumePolls.push_back(New<SinglePolledAction>(action));
-    for (const Action& action : std::initializer_list<Action>{&PerformFollowedPoll, &PerformFollowersPoll})
-        relationshipPolls.push_back(New<SinglePolledAction>(action));
+        resumePolls.push_back(New<SinglePolledAction>(action, /*isSeenThrough=*/false));
 }
 
 PollController::~PollController() = default;
@@ -210,7 +208,7 @@ void PollController::OnDefaultNoticeUpdate(const Dictionary<int, Ref<Notice>>& d
     if (arrived.Contains(NoticeType::GROUP_ALERT))
         PerformGroupStatusPoll();
     if (arrived.Contains(NoticeType::RELATIONSHIP_ADDED) || arrived.Contains(NoticeType::RELATIONSHIP_REMOVED))
-        Execute(relationshipPolls);
+        PerformRelationshipPoll();
 }
 
 void PollController::OnPromotionsQueuedUpdate() {

@@ -40,8 +40,7 @@ public:
     static void PerformCompetitionsPoll();
     static void PerformCrossPromoPoll();
     static void PerformClanChestRewardStatsPoll();
-    static void PerformFollowedPoll(PollEnd onFinishCallback);
-    static void PerformFollowersPoll(PollEnd onFinishCallback);
+    static void PerformRelationshipPoll();
 
     /// Until it has arrived, whatever others have said. Pushes may have left some of it out.
     void PollMessages();
@@ -96,7 +95,6 @@ private:
     std::vector<Ref<SinglePolledAction>> messagePolls;
     /// Besides those.
     std::vector<Ref<SinglePolledAction>> resumePolls;
-    std::vector<Ref<SinglePolledAction>> relationshipPolls;
     ObservationSet observations;
     std::vector<Ref<RunningRoutine>> fallbackPollingRoutines;
     Ref<RunningRoutine> pingRoutine;

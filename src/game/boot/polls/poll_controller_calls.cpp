@@ -29,7 +29,10 @@ auto Succeed(const PollEnd& end) {
 }
 
 RemoteFailureCallback<> Fail(std::string_view format, const PollEnd& end) {
-    return LogPollFailure(format, [end] { end(false); });
+    return [log = LogPollFailure(format), end](const Value& data, const std::string& message) {
+        log(data, message);
+        end(RemoteClientUtility::IsAnswer(data, message));
+    };
 }
 
 } // namespace
@@ -105,14 +108,9 @@ void PollController::PerformClanChestRewardStatsPoll() {
     ClanRewardAPI::GetClanChestRewardStats({}, {}, true);
 }
 
-void PollController::PerformFollowedPoll(PollEnd onFinishCallback) {
-    RelationshipAPI::GetFollowed({}, {}, Succeed(onFinishCallback),
-                                 Fail("Error when polling followed: {0}", onFinishCallback), true);
-}
-
-void PollController::PerformFollowersPoll(PollEnd onFinishCallback) {
-    RelationshipAPI::GetFollowers({}, {}, Succeed(onFinishCallback),
-                                  Fail("Error when polling followers: {0}", onFinishCallback), true);
+void PollController::PerformRelationshipPoll() {
+    RelationshipAPI::GetFollowed({}, {}, {}, LogPollFailure("Error when polling followed: {0}"), true);
+    RelationshipAPI::GetFollowers({}, {}, {}, LogPollFailure("Error when polling followers: {0}"), true);
 }
 
 bool PollController::PerformWorldPoll(bool alwaysIncludeUserCity, PollEnd onFinishCallback) {
@@ -144,8 +142,9 @@ bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolle
         onFinishCallback(hasArrived);
     };
     pendingSegmentIds.AddAll(segmentIds);
-    NonessentialAPI::PollSegmentsRealmState(segmentIds.ToVector(), true, true, Succeed({this, finish}),
-                                            Fail("Error when polling world state: {0}", {this, finish}), true);
+    NonessentialAPI::PollSegmentsRealmState(
+        segmentIds.ToVector(), true, true, OnAnswer({this, [finish] { finish(true); }}),
+        LogPollFailure("Error when polling world state: {0}", {this, [finish] { finish(false); }}), true);
     return true;
 }
 

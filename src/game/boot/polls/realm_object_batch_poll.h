@@ -24,7 +24,8 @@ public:
 
     /// Seconds, with the present back-off.
     float BatchPollPeriod() const { return batchPollPeriod + currentBackoff; }
-    void SetBatchPollPeriod(float seconds) { batchPollPeriod = seconds; }
+    /// Nothing changes by 0, which would mean a call in every frame.
+    void SetBatchPollPeriod(float seconds) { batchPollPeriod = seconds > 0 ? seconds : batchPollPeriod; }
     void SetMaxObjectsPerBatch(int count) { maxObjectsPerBatchPoll = std::max(count, 1); }
 
 private:

@@ -19,9 +19,9 @@ Routine SinglePolledAction::ExecuteAction() {
     } while (shouldRetry);
 }
 
-void SinglePolledAction::OnEnd(bool hasArrived) {
+void SinglePolledAction::OnEnd(bool isAnswered) {
     isInFlight = false;
-    if (hasArrived)
+    if (isAnswered || !isSeenThrough)
         return delay.Reset();
     delay.MoveNext();
     shouldRetry = true;

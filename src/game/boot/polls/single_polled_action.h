@@ -6,22 +6,24 @@
 
 namespace Pellory {
 
-/// A poll of which at most one run is in flight, and at most one more is queued. It is repeated until it succeeds.
+/// A poll of which at most one run is in flight, and at most one more is queued.
 class SinglePolledAction : public Object {
 public:
     /// It must run its argument when its request has ended, however that is.
     using Action = Callback<void(PollEnd onFinish)>;
 
-    explicit SinglePolledAction(Action action) : action(std::move(action)) {}
+    /// One that `isSeenThrough` is repeated for as long as there is no answer.
+    SinglePolledAction(Action action, bool isSeenThrough) : action(std::move(action)), isSeenThrough(isSeenThrough) {}
 
     /// Runs it now, as a routine of `host`, or else once more after the present run.
     void Execute(Component& host);
 
 private:
     Routine ExecuteAction();
-    void OnEnd(bool hasArrived);
+    void OnEnd(bool isAnswered);
 
     Action action;
+    bool isSeenThrough;
     /// Real seconds after each run.
     ExponentialBackoff delay{1, 2, 8};
     Handle<RunningRoutine> routine;

@@ -37,7 +37,8 @@ bool IsConstructionComplete(int64_t landId, const Construction& expected) {
     if (!land || land->state != LandState::BUILT)
         return false;
     const Ref<Construction> running = store.userConstructions.Get(landId);
-    return running ? running->level != expected.level : land->buildingLevel == expected.level;
+    // The next one may be finished too by now.
+    return running ? running->level != expected.level : land->buildingLevel >= expected.level;
 }
 
 bool IsResearchComplete(int64_t id, const Research& expected) {
@@ -74,7 +75,8 @@ void TimerCompletionPolls::StartObserving() {
         (this->*handler)();
     };
     HeroStore& heroes = HeroStore::Instance();
-    watch(&TimerCompletionPolls::OnLandUpdate, CityStore::Instance().userLands);
+    watch(&TimerCompletionPolls::OnConstructionsUpdate, CityStore::Instance().userLands,
+          CityStore::Instance().userConstructions);
     watch(&TimerCompletionPolls::OnResearchUpdate, RequirementStore::Instance().researches);
     watch(&TimerCompletionPolls::OnHeroTierUpdate, heroes.userHeroes, heroes.heroTierTimers);
     watch(&TimerCompletionPolls::OnHeroRankUpdate, heroes.userHeroes, heroes.heroRankTimers);
@@ -97,7 +99,7 @@ void TimerCompletionPolls::ListenToAll(const Records& records, IdOf idOf, TimerT
     }
 }
 
-void TimerCompletionPolls::OnLandUpdate() {
+void TimerCompletionPolls::OnConstructionsUpdate() {
     ListenToAll(CityStore::Instance().userConstructions, &Construction::landId, TimerType::CONSTRUCTION,
                 &TimerCompletionPolls::PollConstruction);
 }

@@ -24,7 +24,7 @@ public:
 private:
     using Poll = void (TimerCompletionPolls::*)(const PollAttempt&);
 
-    void OnLandUpdate();
+    void OnConstructionsUpdate();
     void OnResearchUpdate();
     void OnHeroTierUpdate();
     void OnHeroRankUpdate();

@@ -21,7 +21,7 @@ RemoteFailureCallback<> GetPlayerFacingFailureCallback(RemoteFailureCallback<> a
         // Without an answer, nobody knows whether the call was served. What is unauthorized may be a password that the
         // player has typed, or the whole session.
         if (const PelloryApplication* application = PelloryApplication::TryInstance();
-            application && (data.IsNull() || RemoteClientUtility::IsUnauthorized(data)))
+            application && (!RemoteClientUtility::IsRefusal(data) || RemoteClientUtility::IsUnauthorized(data)))
             application->CatchUp();
         additionalCallback(data, message);
     };
