@@ -68,6 +68,18 @@ TEST_F(Session, APauseOnTheSplashScreenEndsWithoutTheServer) {
     EXPECT_EQ(CountRequests(resumePath), 0);
 }
 
+TEST_F(Session, APauseJustAfterTheLoginEndsLikeAnyOther) {
+    Launch();
+    AwaitText("Play");
+    player.Tap("Play");
+    EXPECT_TRUE(RunUntil([] { return Application().LoginCompleted(); }));
+    EXPECT_FALSE(IsInGame());
+    PauseAndResume();
+    AwaitGame();
+    EXPECT_TRUE(Application().LoginCompleted());
+    EXPECT_EQ(CountRequests(resumePath), 1);
+}
+
 TEST_F(Session, AResumeWhoseAnswerMakesNoSenseOffersToLogInAgain) {
     StartNewGame();
     server.Inject(resumePath, Fault::Answer(200, R"({"startup_notice": 5})"));

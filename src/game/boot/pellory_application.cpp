@@ -169,6 +169,7 @@ void PelloryApplication::InstantiateAllyStore() {
 
 void PelloryApplication::OnLogin() {
     BaseApplication::OnLogin();
+    hasSession = true;
     GetObserverController().AddObserver(New<PelloryGameStateObserver>());
     GetRemoteClient().SetRequestFlowManagerEnabled(ConfigStore::Config().requestControlFlowEnabled);
     if (RewardedVideoController* ads = RewardedVideoController::TryInstance())

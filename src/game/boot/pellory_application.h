@@ -81,7 +81,7 @@ private:
     void OnAnalyticsReady();
 
     using Resumed = RemoteSuccessCallback<Ref<LoginPacket>>;
-    static void RequestState(Resumed success, RemoteFailureCallback<> failure, bool isCatchingUp = false);
+    static void RequestState(Resumed success, RemoteFailureCallback<> failure, bool retry = false);
     void ExecuteResumeConnection();
     void OnConnectionResumed(const Ref<LoginPacket>& packet);
     void OnResumeFailed(const Value& data, const std::string& message);
@@ -89,6 +89,8 @@ private:
 
     Ref<PelloryMetricsManager> metricsManager;
     Ref<CrashReportHelper> crashReportHelper;
+    /// From the login on, also through a pause.
+    bool hasSession = false;
     /// Stays set after a refusal, until the restart.
     bool resumingConnection = false;
 };

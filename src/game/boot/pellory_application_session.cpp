@@ -25,13 +25,13 @@
 namespace Pellory {
 namespace {
 
-constexpr std::string_view splashSceneName = "Splash";
 constexpr double resumeRetrySeconds = 1;
 /// Above the loading screen and the input blocker, which may be waiting for the very session that has ended.
 constexpr const char* restartPopupLayer = "system";
 
 /// After an answer with all of the player's state, which holds only their own part of the city.
 void CompleteState() {
+    BaseApplication::Instance().GetRemoteClient().ForgetUnansweredCalls();
     TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
     if (PollController* polls = PollController::TryInstance())
         polls->PollWorldAfresh();
@@ -49,8 +49,8 @@ void PelloryApplication::OnResume() {
     Logging::Log("OnResume started");
     GetRemoteClient().RemoveIdleConnections();
     GetRemoteClient().ResetRequestFlowManager();
-    if (SceneManager::ActiveScene().Name() == splashSceneName) {
-        // The login is still running, so there is no session to resume; but the pause is over.
+    if (!hasSession) {
+        // The login is still running; but the pause is over.
         pausing = false;
     } else {
         Logging::Log("{0}: Resuming connection...", Logging::GetLogPrefix(this));
@@ -76,15 +76,14 @@ void PelloryApplication::CatchUp() const {
     };
     // A resume under way brings the same.
     if (LoginCompleted() && !resumingConnection)
-        RequestState(onState, onFailure, /*isCatchingUp=*/true);
+        RequestState(onState, onFailure, /*retry=*/true);
 }
 
-void PelloryApplication::RequestState(Resumed success, RemoteFailureCallback<> failure, bool isCatchingUp) {
+void PelloryApplication::RequestState(Resumed success, RemoteFailureCallback<> failure, bool retry) {
     const CompetitionStore& competitions = CompetitionStore::Instance();
     AuthAPI::ResumeConnection(NoticeStoreUtils::NoticesLastIdMap(), std::nullopt,
                               competitions.competitionInstances.Keys(), competitions.lastInstanceUpdatedDate,
-                              std::move(success), std::move(failure), /*retry=*/isCatchingUp,
-                              /*overSocket=*/isCatchingUp);
+                              std::move(success), std::move(failure), retry);
 }
 
 void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {

@@ -43,7 +43,7 @@ void AuthAPI::ResumeConnection(const Dictionary<int, int>& noticesLastIdMap, std
                                const std::vector<int64_t>& existingCompetitionInstanceIds,
                                std::optional<int64_t> competitionLastUpdatedDate,
                                RemoteSuccessCallback<Ref<LoginPacket>> success, RemoteFailureCallback<> failure,
-                               bool retry, bool overSocket) {
+                               bool retry) {
     const AuthParameters auth = authParametersFactory->CreateAuthParameters();
     auth.parameters.Remove(includeTechTreeKey);
     const ValueDictionary data = auth.Build();
@@ -54,8 +54,7 @@ void AuthAPI::ResumeConnection(const Dictionary<int, int>& noticesLastIdMap, std
         data.Set("existing_competition_instance_ids", existingCompetitionInstanceIds);
     if (competitionLastUpdatedDate > 0)
         data.Set("competition_last_update_date", competitionLastUpdatedDate);
-    Call(resumeConnectionPath, data, success, failure,
-         {.retry = retry, .useExistingConnection = overSocket, .overwriteTimeout = LOGIN_TIMEOUT});
+    Call(resumeConnectionPath, data, success, failure, {.retry = retry, .overwriteTimeout = LOGIN_TIMEOUT});
 }
 
 void AuthAPI::ShouldShowNuvoSignupInStore(RemoteSuccessCallback<Ref<ShowNuvoIdSignupPacket>> success,

@@ -15,14 +15,13 @@ public:
     /// From now on every auth call says which version of the tables the client holds.
     static void Initialize();
 
-    /// After a pause. The arguments say what the client has, so that the answer need not repeat it. One that comes
-    /// `overSocket`, while there is one, keeps its place among the pushes.
+    /// After a pause. The arguments say what the client has, so that the answer need not repeat it.
     static void ResumeConnection(const Dictionary<int, int>& noticesLastIdMap,
                                  std::optional<int64_t> questLastUpdateDate,
                                  const std::vector<int64_t>& existingCompetitionInstanceIds,
                                  std::optional<int64_t> competitionLastUpdatedDate,
                                  RemoteSuccessCallback<Ref<LoginPacket>> success, RemoteFailureCallback<> failure,
-                                 bool retry = false, bool overSocket = false);
+                                 bool retry = false);
 
     static void ShouldShowNuvoSignupInStore(RemoteSuccessCallback<Ref<ShowNuvoIdSignupPacket>> success,
                                             RemoteFailureCallback<> failure, bool retry = false);
