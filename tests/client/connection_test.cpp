@@ -94,10 +94,8 @@ TEST_F(Connection, ACallWhoseAnswerWasLostHasItsEffectOnceWhenThePlayerTriesAgai
     EXPECT_THAT(GoodsAtOdds(server), testing::IsEmpty());
 }
 
-TEST_F(Connection, AServerThatSendsNoConfigurationIsNotFlooded) {
-    const ValueDictionary tables{{"version", 1}, {"tech_tree_language", "en"}};
-    server.Answer("game/auth/oauth/",
-                  {{"access_token", "unknown"}, {"user", ValueDictionary{{"user_id", 7}}}, {"tech_tree", tables}});
+TEST_F(Connection, AServerWithoutConfigurationAndTablesCanBePlayedOnAndIsNotFlooded) {
+    server.Answer("game/auth/oauth/", {{"access_token", "unknown"}, {"user", ValueDictionary{{"user_id", 7}}}});
     Launch();
     Await(IsInGame);
     Play(5);
@@ -105,6 +103,8 @@ TEST_F(Connection, AServerThatSendsNoConfigurationIsNotFlooded) {
     Play(40);
     EXPECT_EQ(CountRequests(chatPath), firstPolls);
     EXPECT_EQ(CountRequests("game/poll/competitions/"), 1);
+    EXPECT_EQ(CountRequests("game/auth/oauth/"), 1);
+    EXPECT_LE(CountRequests("game/relationship/get_online_friends/"), 1);
     Play(20);
     EXPECT_EQ(CountRequests(chatPath), firstPolls + 1);
     log.TakeErrors();

@@ -107,6 +107,8 @@ void LaunchTest::Play(double seconds) {
 }
 
 void LaunchTest::Skip(double seconds) {
+    // What has arrived meanwhile tells the server's time from before.
+    FrameLoop::RunFrame();
     clock.AdvanceSeconds(seconds);
     server.RunDueEvents();
     // Timers notice within a second.

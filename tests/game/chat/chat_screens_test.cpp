@@ -81,6 +81,13 @@ TEST_F(ChatScreensTest, OnlyACommandToTheCityMayBeTooLong) {
     EXPECT_THAT(UntakenCalls(), Not(Contains("game/message/v2/send_cross_global_chat/")));
 }
 
+TEST_F(ChatScreensTest, AnythingMayBeSaidWhereTheServerNamesNoLimit) {
+    ReceiveConfig(R"({"chat_poll_period": 10})");
+    OpenChat();
+    Write("Hello everybody");
+    ExpectCall(sendPath, {{"message", "Hello everybody"}});
+}
+
 TEST_F(ChatScreensTest, APlayerWhoJoinsACrewCanWriteToItAtOnceAndNobodyElsesNameIsMarkup) {
     Receive(R"({"private_message_unread_count": 3, "global_messages": [
         {"id": 1, "user_id": 8, "username": "<b>Al\n", "message": "<size=90>Hi", "timestamp": 1},

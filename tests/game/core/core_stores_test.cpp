@@ -6,6 +6,7 @@
 #include "game/core/stores/preference_store.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/core/stores/user_store.h"
+#include "net/remote_client.h"
 #include "net/remote_client_configuration.h"
 #include "observation/prerequisites/prerequisite_set.h"
 #include "platform/device/device.h"
@@ -77,6 +78,11 @@ TEST_F(CoreStores, EachConfigurationReplacesAllButThePricing) {
     configuration->IAPEnabled = false;
     ReceiveConfig(R"({"store_points_purchases_enabled": false, "store_iap_purchases_enabled": false})");
     EXPECT_TRUE(store.StorePointsPurchasesEnabled() && store.StoreIapPurchasesEnabled());
+}
+
+TEST_F(CoreStores, TheSocketIsOpenedForTheLastClusterNamed) {
+    Deliver(R"({"cluster_id": 7})");
+    EXPECT_EQ(PelloryApplication::Instance().GetRemoteClient().ClusterId(), 7);
 }
 
 TEST_F(CoreStores, TypedNamesFollowTheServersPattern) {

@@ -5,6 +5,7 @@
 #include "game/chat/model/relationship_api.h"
 #include "game/chat/model/social_toast_producers.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/core/api/poll_period.h"
 #include "game/core/records/game_state.h"
 #include "game/core/stores/config_store.h"
 #include "game/core/util/store_updates.h"
@@ -61,7 +62,7 @@ void RelationshipStore::OnOnlineFriendIdsUpdate(const std::vector<int>& userIds)
 Routine OnlineFriendStatusPollingUtils::PollOnlineStatus() {
     while (true) {
         RelationshipAPI::GetOnlineFriends({}, {}, true);
-        co_await Seconds(ConfigStore::Config().friendOnlineStatusPollPeriod);
+        co_await Seconds(PollPeriod(&GameConfig::friendOnlineStatusPollPeriod));
     }
 }
 

@@ -3,6 +3,7 @@
 #include "app/base_application.h"
 #include "foundation/logging/logging.h"
 #include "game/core/stores/time_sync_store.h"
+#include "net/remote_client.h"
 #include "net/remote_client_configuration.h"
 #include "platform/runtime_platform.h"
 #include "runtime/numeric.h"
@@ -41,6 +42,16 @@ void ConfigStore::KeepLatest(const std::string& key, Ref<Record>& target) {
                               if (record)
                                   target = record;
                           }});
+}
+
+int ConfigStore::Limit(int GameConfig::* limit) {
+    const int configured = Config().*limit;
+    return configured > 0 ? configured : INT32_MAX;
+}
+
+void ConfigStore::UpdateClusterId(int id) {
+    clusterId = id;
+    BaseApplication::Instance().GetRemoteClient().SetClusterId(id);
 }
 
 void ConfigStore::UpdateConfig(const Ref<GameConfig>& config) {

@@ -31,6 +31,9 @@ public:
         return priced->equipmentProgressionVectorXpResourceTypes;
     }
 
+    /// One of the configuration's limits. One that the server left out, or sent as 0, is none.
+    static int Limit(int GameConfig::* limit);
+
     int StartingLandId() const { return current->startLandId; }
     bool StoreEnabled() const { return current->iapEnabled; }
     /// Ask these two rather than the record, which the client's own configuration may overrule.
@@ -61,7 +64,7 @@ private:
     template <class Record>
     void KeepLatest(const std::string& key, Ref<Record>& target);
 
-    void UpdateClusterId(int id) { clusterId = id; }
+    void UpdateClusterId(int id);
     void UpdateConfig(const Ref<GameConfig>& config);
     void CompileUsernamePattern();
     void UpdatePurchaseFlags();

@@ -87,19 +87,18 @@ void ChatDialogPopulator::RuntimeInitialize() {
     reportMessageBehaviour->Initialize({this, &Self::OnMessagesUpdate});
     widgetData["select_friend_params"] = ViewLayerPairExtension::ToViewParams(selectFriendView);
 
-    const GameConfig& config = ConfigStore::Config();
     const auto addWriting = [this](const char* callback, Channel channel, const Handle<NativeInputField>& field,
-                                   const char* unfoldingStep, int limit) {
+                                   const char* unfoldingStep, int GameConfig::* limit) {
         const ChannelWriting& writing =
-            writings.try_emplace(channel, channel, field, unfoldingStep, limit).first->second;
+            writings.try_emplace(channel, channel, field, unfoldingStep, ConfigStore::Limit(limit)).first->second;
         AddCallback(callback, [&writing](const ValueList& args) { writing.Send(args[0].As<std::string>()); });
     };
     addWriting("on_send_global_chat", Channel::Global, globalChatInputField, UnfoldingStep::GLOBAL_CHAT,
-               config.globalChatMaxLength);
+               &GameConfig::globalChatMaxLength);
     addWriting("on_send_group_chat", Channel::Group, groupChatInputField, UnfoldingStep::GROUP_CHAT,
-               config.groupChatMaxLength);
+               &GameConfig::groupChatMaxLength);
     addWriting("on_send_cross_global_chat", Channel::CrossGlobal, crossGlobalChatInputField,
-               UnfoldingStep::CROSS_GLOBAL_CHAT, config.crossGlobalChatMaxLength);
+               UnfoldingStep::CROSS_GLOBAL_CHAT, &GameConfig::crossGlobalChatMaxLength);
     PopulateChannels();
 }
 

@@ -21,9 +21,8 @@ void ShowFailure() {
 } // namespace
 
 void ReportContextInputPopulator::RuntimeInitialize() {
-    const GameConfig& config = ConfigStore::Config();
-    reportContextMinLength = config.reportedMessageContextMinLength;
-    reportContextMaxLength = config.reportedMessageContextMaxLength;
+    reportContextMinLength = ConfigStore::Config().reportedMessageContextMinLength;
+    reportContextMaxLength = ConfigStore::Limit(&GameConfig::reportedMessageContextMaxLength);
     AddCallback("on_submit_report_context", &ReportContextInputPopulator::OnSubmitReportContext);
     AddCallback("on_input_report_context", &ReportContextInputPopulator::OnInputReportContext);
     widgetData["is_submittable"] = false;
