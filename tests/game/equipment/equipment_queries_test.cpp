@@ -50,8 +50,12 @@ TEST_F(EquipmentQueriesTest, AnUpgradeSaysWhatHoldsItBack) {
     EXPECT_EQ(Refusal(inactive, A), "preset");
     EXPECT_EQ(Extension::GetMaxUngatedProgression(*Piece(1), A, B), 3);
     EXPECT_EQ(Extension::GetMaxProgression(*Piece(1), A), 6);
+    ReceiveTables(R"({"equipment_upgrade_tracks": {"level": {"2": {"min_b": 1, "active": true}, "3": {"min_b": 1}}}})");
+    EXPECT_EQ(Extension::GetMaxUngatedProgression(*Piece(1), A, B), 2) << "the other steps are switched off";
+}
 
-    EXPECT_EQ(Refusal(Piece(1, 1, 9), A, false), "Missing required materials!") << "a step without a price is not free";
+TEST_F(EquipmentQueriesTest, AStepWithoutAPriceIsNotFree) {
+    EXPECT_EQ(Refusal(Piece(1, 1, 9), A, false), "Missing required materials!");
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("cost curve id level_by_rarity progression 9")));
 }
 
@@ -88,6 +92,13 @@ TEST_F(EquipmentQueriesTest, AttributesAreScaledByRarityAndCanBePreviewed) {
               (AttributeValues{{"status", 21}, {"wits_addition", 3}}));
     EXPECT_TRUE(Extension::GetCombinedEquipmentAttributes(*Piece(9)).IsEmpty());
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("Missing EquipmentAttribute1DCurveItem 9")));
+}
+
+TEST_F(EquipmentQueriesTest, TracksMayBeginAtZero) {
+    ReceiveTables(R"({
+        "equipment_attribute_1d_curves": {"status": {"0": {"value": 3, "active": true}}},
+        "equipment_attribute_2d_curves": {"status_by_rarity": {"0": {"attribute_1d_curve_id": "status", "scale": 10000, "active": true}}}})");
+    EXPECT_EQ(Extension::GetCombinedEquipmentAttributes(*Piece(0, 0, 0)), (AttributeValues{{"status", 3}}));
 }
 
 TEST_F(EquipmentQueriesTest, APieceWithoutARecordNeverFails) {

@@ -246,6 +246,20 @@ TEST_F(EquipmentStoreTest, WhatIsNewStaysUnviewedAcrossARestart) {
     EXPECT_FALSE(Store().ExistsUnviewedEquipmentInSlot(Land, seat));
 }
 
+TEST_F(EquipmentStoreTest, OnANewDeviceNothingThatIsOwnedIsNew) {
+    Restart(Pieces({{.id = 5}}));
+    EXPECT_TRUE(Store().IsEquipmentUnboxed(sofa));
+}
+
+TEST_F(EquipmentStoreTest, ABadgeHearsOfAHeroWhoMovesIn) {
+    Receive(Pieces({{.id = 5, .equipmentId = fourPoster}}));
+    const auto equippable = StartBadge<EquippableEquipmentBadgeDataSource>(Hero);
+    EXPECT_EQ(equippable->GetCount(), 0);
+    Receive(
+        R"({"user_heroes": {"1": {"hero_type": 1, "active": true, "hero_tier": 1, "hero_rank": 1, "level": 1, "post_id": 11}}})");
+    EXPECT_EQ(equippable->GetCount(), 1);
+}
+
 TEST_F(EquipmentStoreTest, ADamagedPreferenceDoesNotStopTheLogin) {
     BaseUserKeyValueStorage::Instance().SetString(EquipmentStore::KEY_VIEWED_EQUIPMENT_PRODUCTS, "[{");
     Restart(Pieces({{.id = 5}}));

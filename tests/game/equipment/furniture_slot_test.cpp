@@ -171,6 +171,7 @@ TEST_F(FurnitureSlotTest, ThePopupFollowsItsSlotAndShowsANeighboursReadOnly) {
 
     const auto theirs = New<UserEquipmentInstance>();
     theirs->equipmentId = velvetSofa;
+    theirs->isKnownByLooks = true;
     Present(view, FurnitureSlotPreviewPopupPopulator::BuildArgs(Land, 1, seat,
                                                                 {.scoutMode = true, .scoutEquipmentInstance = theirs}));
     EXPECT_FALSE(player.Sees("Swap"));

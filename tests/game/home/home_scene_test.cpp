@@ -278,6 +278,9 @@ TEST_F(HomeSceneTest, OnceSelectedASlotShowsANewPieceOnlyAfterTheOldHasGone) {
     ASSERT_EQ(pieces.size(), 1u);
     EXPECT_EQ(pieces[0]->GetSprite(), Assets::Get<Sprite>("Furniture/VelvetSofa"));
     EXPECT_EQ(Alpha(pieces[0]), 1);
+    slot.GetComponent<WidgetModel>()->SetItem("slot_prefab_enabled", false);
+    RunFrames(3);
+    EXPECT_FALSE(pieces[0]->IsActiveAndEnabled()) << "it was taken out, and the slot has no model for that";
 }
 
 TEST_F(HomeSceneTest, OnlyARiseOfTheLivingRoomIsReported) {

@@ -31,6 +31,9 @@ void EquipmentStore::OnGameStateUpdate(const GameState& gameState) {
     LoadViewState();
     OnUserEquipmentUpdate(gameState.userEquipmentInstances);
     OnAttributeUnlockUpdate(gameState.userEquipmentAttributeUnlocks);
+    // On a new device, the player has seen all that they own.
+    if (unboxedEquipmentIds.IsEmpty())
+        MarkAllUserEquipmentIdsUnboxed();
     afterFirstGameStateUpdate = true;
 }
 

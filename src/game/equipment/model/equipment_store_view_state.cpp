@@ -53,8 +53,6 @@ void EquipmentStore::LoadViewState() {
     Load(*current, KEY_PREVIEWED_EQUIPMENT_IDS, previewedEquipments);
     if (viewedEquipmentProducts.IsEmpty())
         MarkAllEquipmentProductsViewed();
-    if (unboxedEquipmentIds.IsEmpty())
-        MarkAllUserEquipmentIdsUnboxed();
 }
 
 template <class T>

@@ -47,8 +47,7 @@ std::optional<CalculableAttributeCluster> DrawnCluster(const Ref<Equipment>& rec
 
 std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInstance& piece,
                                                          const Extension::Unlocks& injected) {
-    // Of a neighbour's piece, only its looks are known.
-    if (piece.aProgression == 0 && piece.bProgression == 0 && piece.cProgression == 0)
+    if (piece.isKnownByLooks)
         return {};
     Extension::Unlocks drawn = EquipmentStore::Instance().userEquipmentAttributeUnlocks.Get(piece.instanceId);
     for (const auto& [unlockId, unlock] : injected)

@@ -131,7 +131,7 @@ int UserEquipmentInstanceExtension::GetMaxUngatedProgression(const Piece& piece,
         return highest;
     const int gate = GetTrackProgression(piece, gatingTrack);
     for (const auto& [value, step] : PelloryEquipmentExtension::GetUpgradeTrack(*record, track)) {
-        if (step && EquipmentUpgradeTrackItemExtension::GetMinProgression(*step, gatingTrack) <= gate)
+        if (step && step->active && EquipmentUpgradeTrackItemExtension::GetMinProgression(*step, gatingTrack) <= gate)
             highest = std::max(highest, value);
     }
     return highest;

@@ -28,6 +28,8 @@ struct UserEquipmentInstance : Object {
     std::string styleIdOverride;
     bool active = false;
     int64_t rowVersion = 0;
+    /// A neighbour's, of which nothing else is known than what it is and how it looks.
+    bool isKnownByLooks = false;
 
     static void Describe(Fields<UserEquipmentInstance>& fields);
 };

@@ -1,6 +1,7 @@
 #include "game/equipment/ui/equipment_badges.h"
 
 #include "game/equipment/model/equipment_store.h"
+#include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_store_utils.h"
 #include "game/home/model/city_service.h"
 #include "game/home/model/city_store.h"
@@ -40,7 +41,8 @@ void AbstractEquipmentBadgeDataSource::UpdateBadgeCount() {
 }
 
 void EquippableEquipmentBadgeDataSource::Observe() {
-    Watch(EquipmentStore::Instance().unequippedEquipmentObservable, CityStore::Instance().userLands);
+    Watch(EquipmentStore::Instance().unequippedEquipmentObservable, CityStore::Instance().userLands,
+          HeroStore::Instance().userHeroes);
 }
 
 bool EquippableEquipmentBadgeDataSource::IsLit() const {

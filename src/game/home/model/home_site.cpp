@@ -14,6 +14,7 @@ Ref<UserEquipmentInstance> PieceThatLooksLike(const UserEquipmentInstanceVisualO
     const auto piece = New<UserEquipmentInstance>();
     piece->equipmentId = visual.equipmentId;
     piece->styleIdOverride = visual.styleIdOverride;
+    piece->isKnownByLooks = true;
     return piece;
 }
 
