@@ -68,7 +68,6 @@ TEST_F(GuidanceJourney, AHandLeadsThroughARoomToWhatIsForSaleForIt) {
     while (!player.CanTap("Menu"))
         player.PressBack();
 
-    // Nobody owns a desk, so the list opens on what is for sale.
     server.ChangePlayer(R"({"user_lands": {"3": {"building_level": 1}}})");
     Play(1);
     Follow(R"({"name": "slot_goods", "entity_type": "LAND", "entity_id": "3"})");

@@ -67,9 +67,6 @@ void FurnitureSlotInventoryPopupPopulator::RuntimeSetup(const ValueList& args) {
                   Optional(triggerHomeEvents));
     if (triggerHomeEvents)
         slot.ShowInHome(GetViewController()->viewHash);
-    // Whoever owns nothing that fits would open it on an empty page.
-    const auto owned = EquipmentUtils::GetEquippableEquipmentInstancesInSlot(slot.entityType, slot.slotId);
-    widgetData["start_tab"] = owned.empty() ? Store : Inventory;
     UIEquipmentService::RegisterUnlockStepObserver(UIEquipmentService::BuyFurnitureUnlockStep(slot.entityType),
                                                    {this, [this](bool) { PopulateStoreTab(); }});
 }
