@@ -250,6 +250,7 @@ TEST_F(CityTest, RulesAreShownByTheirRoom) {
     EXPECT_EQ(states.GetPrerequisiteDisplayValue(*Leaf(2, 603)), 4);
     EXPECT_EQ(states.GetPrerequisiteAssetName(*Leaf(2, 603)), "Rooms/Kitchen");
     EXPECT_EQ(states.GetPrerequisiteAssetName(*Leaf(2, 500)), "");
+    EXPECT_EQ(states.GetPrerequisiteName(*Leaf(2, 500)), "Kitchen") << "a land that is explored has no level yet";
     EXPECT_EQ(states.GetPrerequisiteName(*Leaf(2, {})), "");
     EXPECT_EQ(states.GetPrerequisiteValue(*Leaf(9, 603)), 100);
     EXPECT_FALSE(IsMet("land_states", 9, 100));
@@ -257,6 +258,7 @@ TEST_F(CityTest, RulesAreShownByTheirRoom) {
               "Lv 2  or Construction");
     EXPECT_EQ(ConstructionPrerequisiteGroupFactory().GetPrerequisiteName(*Leaf(9, 2)),
               "Upgrading Unknown Room to lv 2 ");
+    EXPECT_TRUE(ConstructionPrerequisiteGroupFactory().GetPrerequisiteNotMetActionParams(*Leaf(2, 5)));
 }
 
 TEST_F(CityTest, CollectionsTravelAsJsonText) {

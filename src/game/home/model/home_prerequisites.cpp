@@ -15,6 +15,11 @@ Ref<UserLandState> LandOf(const BasicPrerequisite& leaf) {
     return leaf.HasIdAndOperand() ? CityStore::Instance().userLands.Get(*leaf.prerequisiteId) : nullptr;
 }
 
+/// Rather than a state that a land has before its building.
+bool HasLevel(const BasicPrerequisite& leaf) {
+    return leaf.HasIdAndOperand() && leaf.operand >= builtState;
+}
+
 Ref<Building> BuildingOf(const BasicPrerequisite& leaf) {
     const Ref<UserLandState> land = LandOf(leaf);
     return land ? UserLandStateExtension::GetBuilding(*land) : nullptr;
@@ -41,12 +46,19 @@ int TargetLevelOf(int landId) {
     return construction ? construction->level : 0;
 }
 
+std::optional<ValueList> WayToRoom(const BasicPrerequisite& leaf) {
+    if (!leaf.HasIdAndOperand())
+        return std::nullopt;
+    return UIHomeService::GetViewParamsForLandId(*leaf.prerequisiteId);
+}
+
 } // namespace
 
 std::string LandStatePrerequisiteGroupFactory::GetPrerequisiteName(const BasicPrerequisite& leaf) const {
     if (!leaf.HasIdAndOperand())
         return {};
-    return Format("Lv {0} {1}", GetPrerequisiteDisplayOperand(leaf), RoomName(leaf, unknownRoom));
+    const std::string room = RoomName(leaf, unknownRoom);
+    return HasLevel(leaf) ? Format("Lv {0} {1}", GetPrerequisiteDisplayOperand(leaf), room) : room;
 }
 
 int64_t LandStatePrerequisiteGroupFactory::GetPrerequisiteValue(const BasicPrerequisite& leaf) const {
@@ -54,7 +66,7 @@ int64_t LandStatePrerequisiteGroupFactory::GetPrerequisiteValue(const BasicPrere
 }
 
 std::string LandStatePrerequisiteGroupFactory::GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const {
-    return leaf.operand >= builtState ? RoomAsset(leaf, *leaf.operand - builtState) : "";
+    return HasLevel(leaf) ? RoomAsset(leaf, *leaf.operand - builtState) : "";
 }
 
 int64_t LandStatePrerequisiteGroupFactory::GetPrerequisiteDisplayValue(const BasicPrerequisite& leaf) const {
@@ -63,7 +75,11 @@ int64_t LandStatePrerequisiteGroupFactory::GetPrerequisiteDisplayValue(const Bas
 }
 
 int32_t LandStatePrerequisiteGroupFactory::GetPrerequisiteDisplayOperand(const BasicPrerequisite& leaf) const {
-    return leaf.HasIdAndOperand() ? *leaf.operand - builtState : 0;
+    return HasLevel(leaf) ? *leaf.operand - builtState : 0;
+}
+
+bool LandStatePrerequisiteGroupFactory::DisplayPrerequisiteProgress(const BasicPrerequisite& leaf) const {
+    return HasLevel(leaf);
 }
 
 PrerequisiteEvalResult LandStatePrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
@@ -72,9 +88,7 @@ PrerequisiteEvalResult LandStatePrerequisiteGroupFactory::EvalPrerequisite(const
 
 std::optional<ValueList>
 LandStatePrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
-    if (!leaf.HasIdAndOperand())
-        return std::nullopt;
-    return UIHomeService::GetViewParamsForLandId(*leaf.prerequisiteId);
+    return WayToRoom(leaf);
 }
 
 std::string
@@ -115,12 +129,7 @@ PrerequisiteEvalResult ConstructionPrerequisiteGroupFactory::EvalPrerequisite(co
 
 std::optional<ValueList>
 ConstructionPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
-    const Ref<Building> building =
-        leaf.HasIdAndOperand() ? CityService::GetBuildingForRequirementId(*leaf.prerequisiteId) : nullptr;
-    const std::optional<int> landId = building ? CityService::GetLandIdForBuildingId(building->id) : std::nullopt;
-    if (!landId)
-        return std::nullopt;
-    return UIHomeService::GetViewParamsForLandId(*landId);
+    return WayToRoom(leaf);
 }
 
 } // namespace Pellory

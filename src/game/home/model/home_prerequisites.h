@@ -18,6 +18,8 @@ public:
     std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const override;
     int64_t GetPrerequisiteDisplayValue(const BasicPrerequisite& leaf) const override;
     int32_t GetPrerequisiteDisplayOperand(const BasicPrerequisite& leaf) const override;
+    /// There is none towards a state without a level.
+    bool DisplayPrerequisiteProgress(const BasicPrerequisite& leaf) const override;
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
     std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 };
@@ -46,7 +48,6 @@ public:
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "construction"; }
     std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const override;
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
-    /// Here alone the leaf's id is taken for a requirement's.
     std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 };
 
