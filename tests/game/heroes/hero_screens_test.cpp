@@ -1,8 +1,12 @@
 #include "game/common/characters/conversation_closeup_actor.h"
+#include "game/common/records/reward.h"
+#include "game/common/records/reward_model_utility.h"
 #include "game/common/ui/pellory_view_constants.h"
+#include "game/common/ui/view_presentor_utility.h"
 #include "game/heroes/ui/razeze_bio_populator.h"
 #include "game/heroes/ui/razeze_maxed_attribute_populator.h"
 #include "game/heroes/ui/razeze_power_breakdown_populator.h"
+#include "game/inventory/ui/rewards/summary_reward_reveal_view_populator.h"
 #include "tests/game/heroes/hero_fixture.h"
 #include "tests/journeys/journey_fixture.h"
 
@@ -69,6 +73,48 @@ TEST_F(HeroScreensTest, TheCarouselOpensAtOneHeroAndLeadsToTheOthers) {
     player.Advance(2);
     player.SaveScreenshot("hero_carousel_locked");
     EXPECT_TRUE(player.Sees("4 / 10"));
+}
+
+TEST_F(HeroScreensTest, ALinkShowsItsHeroAlsoWhenTheirPageLiesOpenBeneath) {
+    const PelloryViewConstants& views = PelloryViewConstants::Instance();
+    Present(views.viewRazezeDetailListDialog, {mabel});
+    player.Advance(2);
+    player.Scroll("Heroes", 900);
+    player.Advance(2);
+    EXPECT_TRUE(player.Sees("Otto"));
+    ViewPresentorUtility::PresentView(RewardModelUtility::BuildRewardDetailArgs(RewardType::HERO_SHARD, mabel, {}, true,
+                                                                                &views.viewRewardDetailPopup));
+    player.WaitFor("Who's Mabel?");
+    player.Tap("Who's Mabel?");
+    player.Advance(2);
+    EXPECT_TRUE(player.CanTap("Bio") && player.Sees("Mabel"));
+
+    Present(views.viewRazezeListDialog);
+    player.ScrollTo("Hero List", "Mabel");
+    player.Tap("Mabel");
+    player.Advance(2);
+    EXPECT_TRUE(player.CanTap("Bio"));
+    player.PressBack();
+    player.Settle();
+    EXPECT_TRUE(player.SeesView("Heroes/RazezeListDialog"));
+}
+
+TEST_F(HeroScreensTest, SomebodyNewCanBeMetAtOnce) {
+    const PelloryViewConstants& views = PelloryViewConstants::Instance();
+    Present(views.viewRazezeListDialog);
+    Present(views.viewRazezeDetailListDialog, {mabel});
+    for (const auto& [hero, isNew] : {std::pair{wren, false}, {juniper, true}}) {
+        const std::vector rewards{New<Reward>(RewardType::HERO_SHARD, hero, 10)};
+        const auto close = [](const Handle<ViewController>& view) {
+            ViewManager::Instance().DismissView(view->viewHash);
+        };
+        Present(views.viewSummaryRewardReveal, SummaryRewardRevealViewPopulator::GetViewArgs(rewards, close));
+        player.SaveScreenshot("hero_won");
+        EXPECT_EQ(player.CanTap("Meet Them"), isNew);
+        player.Tap(isNew ? "Meet Them" : "Continue");
+        player.Settle();
+    }
+    EXPECT_TRUE(player.CanTap("Juniper")) << "the list lay open beneath";
 }
 
 TEST_F(HeroScreensTest, EveryHeroIsOnStageHoweverFastThePlayerScrolls) {

@@ -47,9 +47,17 @@ std::optional<std::string> ViewPresentorUtility::GetLayerNameFromViewArgs(const 
     return PresentViewArgumentsValid(viewParams) ? viewParams->Get(1).TryAs<std::string>() : std::nullopt;
 }
 
+void ViewPresentorUtility::PresentAfresh(const ViewLayerPair& view, const ValueList& args) {
+    ViewManager& views = ViewManager::Instance();
+    const ViewHash hash = ViewHash::OfView(view.viewAddress, view.layerName, args);
+    if (!views.IsViewOnTop(hash) && !views.GetLoadingViewHandle(hash))
+        views.DismissView(hash);
+    views.PresentView(view, args);
+}
+
 void ViewPresentorUtility::PresentView(const std::optional<ValueList>& viewParams) {
     if (PresentViewArgumentsValid(viewParams))
-        ViewManager::Instance().PresentView(TextAt(*viewParams, 0), TextAt(*viewParams, 1), ViewArguments(*viewParams));
+        PresentAfresh({TextAt(*viewParams, 0), TextAt(*viewParams, 1)}, ViewArguments(*viewParams));
 }
 
 void ViewPresentorUtility::PresentViewInFront(const ViewLayerPair& view, const ValueList& args) {
@@ -58,9 +66,11 @@ void ViewPresentorUtility::PresentViewInFront(const ViewLayerPair& view, const V
     views.DismissAllViewsAboveLayer(view.layerName);
 }
 
-void ViewPresentorUtility::PresentViewInFront(const ValueList& viewParams) {
-    if (PresentViewArgumentsValid(viewParams))
-        PresentViewInFront({TextAt(viewParams, 0), TextAt(viewParams, 1)}, ViewArguments(viewParams));
+void ViewPresentorUtility::FollowLink(const ValueList& viewParams) {
+    if (!PresentViewArgumentsValid(viewParams))
+        return;
+    PresentView(viewParams);
+    ViewManager::Instance().DismissAllViewsAboveLayer(TextAt(viewParams, 1));
 }
 
 void ViewPresentorUtility::RefreshTopOrPresentView(const std::optional<ValueList>& viewParams) {

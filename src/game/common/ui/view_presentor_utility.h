@@ -20,10 +20,13 @@ public:
     static std::optional<std::string> GetViewAssetNameFromViewArgs(const std::optional<ValueList>& viewParams);
     static std::optional<std::string> GetLayerNameFromViewArgs(const std::optional<ValueList>& viewParams);
 
+    /// Also when the view lies open beneath others, where it may show something else by now.
+    static void PresentAfresh(const ViewLayerPair& view, const ValueList& args = {});
     static void PresentView(const std::optional<ValueList>& viewParams);
+    /// The same, and what covers the view's layer is dismissed.
+    static void FollowLink(const ValueList& viewParams);
     /// So that nothing covers it: what lies above is dismissed, also when the view was there already.
     static void PresentViewInFront(const ViewLayerPair& view, const ValueList& args = {});
-    static void PresentViewInFront(const ValueList& viewParams);
     static void RefreshTopOrPresentView(const std::optional<ValueList>& viewParams);
 
     // These take the name of a layer or a group.

@@ -1,5 +1,6 @@
 #include "game/heroes/ui/hero_tap_preview_child_populator.h"
 
+#include "game/common/ui/view_presentor_utility.h"
 #include "game/heroes/records/user_hero.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
 #include "runtime/fields.h"
@@ -8,7 +9,7 @@
 namespace Pellory {
 void HeroTapPreviewChildPopulator::RuntimeInitialize() {
     AddCallback("view_detail_btn",
-                [this] { ViewManager::Instance().PresentView(razezeDetailListViewPair, {userHero->heroType}); });
+                [this] { ViewPresentorUtility::PresentAfresh(razezeDetailListViewPair, {userHero->heroType}); });
     AddCallback("confirm_select_btn", [this] { confirmCallback.InvokeIfSet(index, userHero); });
 }
 

@@ -1,6 +1,7 @@
 #include "game/heroes/ui/razeze_inventory_dialog_populator.h"
 
 #include "game/common/ui/player_facing_errors.h"
+#include "game/common/ui/view_presentor_utility.h"
 #include "game/heroes/model/hero_api.h"
 #include "game/heroes/model/hero_roster.h"
 #include "game/heroes/model/hero_service.h"
@@ -74,7 +75,7 @@ void RazezeInventoryDialogPopulator::RuntimeOnHeroItemSelect(int index) {
 }
 
 void RazezeInventoryDialogPopulator::SelectHero(int, int heroType) {
-    ViewManager::Instance().PresentView(razezeDetailView, {heroType});
+    ViewPresentorUtility::PresentAfresh(razezeDetailView, {heroType});
 }
 
 void RazezeInventoryDialogPopulator::Describe(Fields<RazezeInventoryDialogPopulator>& fields) {

@@ -176,7 +176,7 @@ void ResearchUpgradePopulator::OnRequestHelpClicked() {
 }
 
 void ResearchUpgradePopulator::OnPresentView(const ValueList& viewParams) {
-    ViewPresentorUtility::PresentViewInFront(viewParams);
+    ViewPresentorUtility::FollowLink(viewParams);
 }
 
 } // namespace Pellory

@@ -39,7 +39,7 @@ void RewardDetailViewPopulator::Populate() {
 }
 
 void RewardDetailViewPopulator::OnDeepLink(const ValueList& viewParams) {
-    ViewPresentorUtility::PresentViewInFront(viewParams);
+    ViewPresentorUtility::FollowLink(viewParams);
 }
 
 ValueDictionary RewardRefreshCountdownChildPopulator::PopulateWidgetData(RewardType rewardType, int rewardId) {

@@ -13,14 +13,12 @@
 namespace Pellory {
 namespace {
 
-/// Whether the parameters of a reward's detail view name enough shards of a hero who can be hired.
-bool BringsNewHero(const ValueList& viewParams) {
-    if (viewParams.Get(2).TryAs<RewardType>() != RewardType::HERO_SHARD)
-        return false;
-    const int heroType = viewParams[3].As<int>();
-    const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
+/// Whether these are enough shards of a hero who can be hired.
+bool BringsNewHero(std::optional<RewardType> type, int heroType, int64_t amount) {
+    const Ref<UserHero> hero =
+        type == RewardType::HERO_SHARD ? HeroStore::Instance().userHeroes.Get(heroType) : nullptr;
     return hero && UserHeroExtension::CanHire(*hero) &&
-           viewParams[5].As<int64_t>() >= HeroService::GetShardsRequiredForRank(heroType, 1).value_or(0);
+           amount >= HeroService::GetShardsRequiredForRank(heroType, 1).value_or(0);
 }
 
 } // namespace
@@ -47,6 +45,9 @@ void SummaryRewardRevealViewPopulator::RuntimeSetup(const ValueList& args) {
 
 void SummaryRewardRevealViewPopulator::StartRuntimePopulating() {
     widgetData["reward_grid"] = RewardGridChildPopulator::PopulateWidgetData(rewards);
+    widgetData["has_new_hero"] = std::ranges::any_of(rewards, [](const Ref<Reward>& reward) {
+        return BringsNewHero(reward->rewardType, reward->rewardId, reward->amount);
+    });
     SetDirty();
 }
 
@@ -57,11 +58,13 @@ void SummaryRewardRevealViewPopulator::OnContinue() {
 
 void SummaryRewardRevealViewPopulator::OnMeet() {
     OnContinue();
-    ViewManager::Instance().PresentView(roomyInventoryDialogViewPair);
+    ViewPresentorUtility::PresentAfresh(roomyInventoryDialogViewPair);
 }
 
 void SummaryRewardRevealViewPopulator::OnHeroCellPresentView(const ValueList& viewParams) {
-    if (BringsNewHero(viewParams))
+    // As for any reward's detail: its type, its id, and what follows.
+    if (BringsNewHero(viewParams.Get(2).TryAs<RewardType>(), viewParams.Get(3).AsOr<int>(),
+                      viewParams.Get(5).AsOr<int64_t>()))
         OnMeet();
     else
         ViewPresentorUtility::PresentView(viewParams);

@@ -179,7 +179,7 @@ void StoryQuestWidgetDataPopulator::OnDeepLink(const ValueList& args) {
     if (task && HookNameOf(*task) == StoryQuestWidgetDataPopulator::NavigationHookName::LOCATE_INSTANCED_SITE)
         LocateInstancedSite(*task, args.Get(1).AsOr<int>());
     else if (const std::optional<ValueList> viewParams = task ? DestinationOf(*task) : std::nullopt)
-        ViewPresentorUtility::PresentViewInFront(*viewParams);
+        ViewPresentorUtility::FollowLink(*viewParams);
 }
 
 } // namespace Pellory
