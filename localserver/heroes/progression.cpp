@@ -29,7 +29,8 @@ void HireWithShards(Call& call, const Player& player) {
         return GetGameState(call, player);
     if (hero.At("shards").As<int>() < hero.At("rank_shards_end").As<int>())
         throw Refusal("You do not have enough of their Razeze Pops.");
-    Welcome(player, heroType);
+    // Without a room: only the player knows which one the hero was hired for.
+    Hire(player, heroType);
 }
 
 /// One of the heroes whom the configuration offers moves in, whatever shards there are.

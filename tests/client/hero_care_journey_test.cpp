@@ -109,18 +109,23 @@ TEST_F(HeroCareJourney, HeroesMoveOutInAndToAnotherRoom) {
     player.SaveScreenshot("hero_swapped_rooms");
 }
 
-TEST_F(HeroCareJourney, WhoeverIsHiredForARoomIsSeenInIt) {
+TEST_F(HeroCareJourney, WhoeverIsHiredForARoomMovesIntoThatRoom) {
     StartNewGame();
     player.Tap("Floor Up");
     AwaitText("2F");
     Play(1);
-    const int room = *HeroStore::Instance().userHeroes.At(mabel)->postId;
-    server.ChangePlayer(R"({"user_heroes": {"1": {"post_id": null, "post_type": null}}})");
-    Await([&] { return !HeroStoreUtils::GetHeroTypeInPost(room); });
-    FocusBedroom("Blue Bedroom");
+    const auto roomOf = [](int hero) { return HeroStore::Instance().userHeroes.At(hero)->postId; };
+    const int room = *roomOf(otto);
+    server.ChangePlayer(R"({"user_heroes": {"1": {"post_id": null}, "2": {"post_id": null}}})");
+    Await([&] { return !roomOf(mabel) && !roomOf(otto); });
+    FocusBedroom("Green Bedroom");
     player.WaitForView("Heroes/HeroSelectionDialog");
     player.Tap("Juniper");
-    Await([&] { return HeroStoreUtils::GetHeroTypeInPost(room) == juniper; });
+    player.WaitFor("In your contacts");
+    player.Tap("Juniper");
+    player.WaitFor("Move in");
+    player.Tap("Move in");
+    Await([&] { return roomOf(juniper) == room; });
     player.WaitForView("Home/RazezeRoomOverlay");
     EXPECT_FALSE(player.SeesView("Heroes/HeroSelectionDialog"));
     player.SaveScreenshot("hero_hired_for_room");

@@ -24,10 +24,6 @@ void HeroSelectionDialogPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void HeroSelectionDialogPopulator::PopulateData(const HeroRoster& roster) {
-    // Whoever has been hired here has moved in.
-    const size_t formerResidents = std::exchange(residents, roster.posted.size());
-    if (formerResidents != 0 && formerResidents < residents)
-        return DismissView();
     PopulateSection(unlockableTitle, roster.unlockable);
     PopulateSection(unlockedTitle, roster.unlocked);
     PopulateSection(postedTitle, roster.posted);

@@ -45,7 +45,6 @@ private:
     HeroPredicate isUserHeroDisabled;
     HeroPredicate childViewBadgingSource;
 
-    size_t residents = 0;
     std::optional<ViewHash> currentDisplayingChildView;
     float scrollPositionAtTimeOfChildView = 0;
 };
