@@ -5,6 +5,7 @@
 #include "game/home/scene/home_scene_layer_manager.h"
 #include "game/home/scene/home_scene_references.h"
 #include "tests/journeys/launch_fixture.h"
+#include "ui/utility/fixed_axis_path_mover.h"
 
 namespace Pellory {
 namespace {
@@ -16,6 +17,7 @@ TEST_F(ResidentsJourney, HeroesWalkAboutUntilOneMovesOutAndASlotLeadsToTheOthers
     StartNewGame();
     const auto& agents = SceneManager::FindComponent<HomeAgentManager>()->Agents();
     EXPECT_THAT(agents.Keys(), testing::ElementsAre(1, 2));
+    EXPECT_TRUE(agents.At(1)->Agent().GetComponent<FixedAxisPathMover>()) << "they never tilt";
     const auto place = [&] { return agents.At(1)->Agent().Node().Position(); };
     const Vector3 start = place();
     Await([&] { return Vector3::Distance(place(), start) > 1; });

@@ -135,7 +135,7 @@ TEST_F(InteriorCameraTest, ATargetIsFramedAndHearsEachStepOnce) {
     RunSeconds(0.3);
     EXPECT_THAT(journal, ElementsAre("c will lose", "c did gain", "c did lose"));
     EXPECT_FLOAT_EQ(Size(), 10) << "the zoom was ignored";
-    EXPECT_NEAR(LookedAt().x, 0, 1e-3) << "it is back where it was";
+    EXPECT_NEAR(LookedAt().x, -2, 1e-3) << "it looks at what it had as its target, as far as its bounds allow";
 }
 
 TEST_F(InteriorCameraTest, MovesOfTheBoundsAndOfTheFocusDoNotCutEachOtherShort) {

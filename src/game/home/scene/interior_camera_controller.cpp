@@ -231,7 +231,7 @@ void InteriorCameraController::SetCameraTarget(Ref<CameraFocusTarget> target, bo
     CompleteAllManagedAnimations();
     panDelta = {};
     panUpdated = false;
-    AimAt(*target, focus);
+    AimAt(*target);
 
     startingFocus = target->animated && Vector3::Distance(CameraTransform().Position(), focusedPosition) > epsilon;
     releasingFocus = false;
@@ -260,14 +260,12 @@ void InteriorCameraController::DropTarget() {
         target->onDidLoseFocus.InvokeIfSet();
 }
 
-void InteriorCameraController::AimAt(const CameraFocusTarget& target, bool focus) {
+void InteriorCameraController::AimAt(const CameraFocusTarget& target) {
     const CameraTweenState pose = Pose();
     const Vector3 position = target.FocusPosition();
     focusedZoomMultiplier = target.zoomMultiplier;
     focusedPosition = LookAtPosition(true, position, settings.focusedTemplate, target.screenPosition);
-    if (!focus)
-        panPosition =
-            ConstrainToBounds(LookAtPosition(false, position, settings.unfocusedTemplate, target.screenPosition));
+    panPosition = ConstrainToBounds(LookAtPosition(false, position, settings.unfocusedTemplate, target.screenPosition));
     SetPose(pose);
 }
 

@@ -117,7 +117,7 @@ private:
 
     bool IsReleasing() const { return IsAnimating() && !focused; }
     void DropTarget();
-    void AimAt(const CameraFocusTarget& target, bool focus);
+    void AimAt(const CameraFocusTarget& target);
     void StartFocusTransition(const char* sound);
     void StepFocusTransition();
     void FinishFocusTransition();
