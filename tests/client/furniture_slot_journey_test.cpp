@@ -75,7 +75,7 @@ TEST_F(FurnitureSlotJourney, ASeatIsSwappedPutAwayAndBought) {
     player.WaitForView("Home/MainRoomOverlay");
     Play(1);
     player.SaveScreenshot("furniture_bought");
-    const std::vector<std::string> before = player.ShownTexts();
+    const std::vector<std::string> before = TextsWithoutCountdowns();
     Quit();
 
     Launch();
@@ -83,7 +83,7 @@ TEST_F(FurnitureSlotJourney, ASeatIsSwappedPutAwayAndBought) {
     EXPECT_EQ(PieceIn(Land, 1, seat), 18);
     Focus(livingRoom);
     Play(1);
-    EXPECT_THAT(player.ShownTexts(), testing::UnorderedElementsAreArray(before));
+    EXPECT_THAT(TextsWithoutCountdowns(), testing::UnorderedElementsAreArray(before));
 }
 
 TEST_F(FurnitureSlotJourney, HeroesShareTheirFurniture) {

@@ -96,9 +96,8 @@ TEST_F(HudJourney, ResourcesAreCollectedAndWorkIsFollowedInTheTimerMenu) {
     player.WaitFor("Ready!");
     player.SaveScreenshot("hud_timers_ready");
     player.Tap("Complete");
-    Await([&] { return !player.SeesView("Hud/TimerMenu"); });
+    player.WaitFor("Builder");
     EXPECT_EQ(server.Saved("user_lands.1.building_level"), 2);
-    player.Tap("Timers");
     player.WaitFor("Research Desk");
     player.SaveScreenshot("hud_timers_unfolded");
 }

@@ -20,6 +20,12 @@ std::string RoomLaunchTest::ModelIn(std::string_view room, std::string_view slot
     return slots.Get(slotId).AsDictionary().Get("slot_prefab").AsOr<std::string>();
 }
 
+std::vector<std::string> RoomLaunchTest::TextsWithoutCountdowns() const {
+    std::vector<std::string> texts = player.ShownTexts();
+    std::erase_if(texts, [](const std::string& text) { return text.ends_with('s') && text.front() <= '9'; });
+    return texts;
+}
+
 void RoomLaunchTest::TapInScene(const SceneNode& node, Vector3 offset) {
     player.input.Tap(HomeCamera().cameraComponent->WorldToScreenPoint(node.Position() + offset).XY());
     player.Settle();

@@ -16,6 +16,8 @@ protected:
     /// The address of what stands in a main room's slot.
     static std::string ModelIn(std::string_view room, std::string_view slotId);
 
+    std::vector<std::string> TextsWithoutCountdowns() const;
+
     void TapInScene(const SceneNode& node, Vector3 offset = {});
     void Focus(std::string_view room) { TapInScene(Room(room)); }
     /// Of the room that has the focus.

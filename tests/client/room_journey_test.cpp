@@ -6,7 +6,6 @@
 #include "observation/prerequisites/basic_prerequisite.h"
 #include "observation/prerequisites/basic_prerequisite_extension.h"
 #include "tests/client/room_fixture.h"
-#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
@@ -87,8 +86,9 @@ TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
     player.Tap("Yes");
     Await([] { return LevelOf(2) == 2; });
     EXPECT_LT(server.Saved("bank_account.points").As<int>(), 200);
-    player.WaitFor("Renovate Study");
     player.SaveScreenshot("room_sped_up");
+    player.Tap("Close");
+    player.WaitFor("Renovate Study");
     player.Tap("Start");
     Await([] { return CityStore::Instance().userConstructions.Contains(3); });
     EXPECT_FALSE(player.SeesView(upgradePopup));
@@ -136,18 +136,13 @@ TEST_F(RoomJourney, AfterAQuitEverythingIsAsItWasAndTimersHaveRunOn) {
     Await([&] { return player.Sees("Lv 2"); });
     Play(3);
     EXPECT_TRUE(player.Sees("135")) << "the level, and the bedroom that it opens";
-    const auto textsWithoutCountdowns = [&] {
-        std::vector<std::string> texts = player.ShownTexts();
-        std::erase_if(texts, [](const std::string& text) { return text.ends_with('s') && text.front() <= '9'; });
-        return texts;
-    };
-    const std::vector<std::string> before = textsWithoutCountdowns();
+    const std::vector<std::string> before = TextsWithoutCountdowns();
     Quit();
 
     Launch();
     AwaitGame();
     player.SaveScreenshot("room_after_a_quit");
-    EXPECT_THAT(textsWithoutCountdowns(), testing::UnorderedElementsAreArray(before));
+    EXPECT_THAT(TextsWithoutCountdowns(), testing::UnorderedElementsAreArray(before));
 }
 
 TEST_F(RoomJourney, ARenovationThatIsRefusedCanBeCompletedLater) {
@@ -163,9 +158,8 @@ TEST_F(RoomJourney, ARenovationThatIsRefusedCanBeCompletedLater) {
     player.WaitFor("Upgrade Living Room");
     server.SetLivingRoom(2);
     Await([] { return LevelOf(1) == 2; });
-    Play(0.3);
-    player.SaveScreenshot("room_celebrates");
-    Await([] { return !ViewManager::Instance().HasBlockingViews() && !HomeCamera().IsFocused(); });
+    Close();
+    player.Tap("Back");
     Play(1);
 
     const std::string crates = ModelIn("Study", "study_desk");

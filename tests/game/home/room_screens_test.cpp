@@ -161,10 +161,11 @@ TEST_F(RoomScreensTest, TheUpgradeHasACellForAConditionOfEveryGroup) {
 }
 
 TEST_F(RoomScreensTest, AHeroWhoIsOutCanBeCalledHome) {
-    Receive(R"json({"world_state": {"marches": {"(220, 9)": {"object_type": 220, "object_id": 9, "owner_user_id": 1,
+    Receive(
+        R"json({"world_state": {"marches": {"(220, 9000000000)": {"object_type": 220, "object_id": 9000000000, "owner_user_id": 1,
             "destination_x": 3, "destination_y": 4, "speed": 1}}},
         "user_heroes": {"1": {"hero_type": 1, "active": true, "hero_tier": 1, "hero_rank": 1, "level": 1, "post_id": 11,
-            "location_type": 220, "location_id": 9, "row_version": 2}}})json");
+            "location_type": 220, "location_id": 9000000000, "row_version": 2}}})json");
     Present({"Home/RazezeRoomOverlay", "room"}, {1});
     player.Tap("Call Home");
     TakeCall("game/world/recall_user_march").Refuse("Too far away");
@@ -204,14 +205,48 @@ TEST_F(RoomScreensTest, ASecondTapDoesNotEndAConstructionTwice) {
     TakeCall("game/city/complete_building_construction/").Refuse("The paint is still wet");
 }
 
-TEST_F(RoomScreensTest, TheOverlayNeverOffersAnUpgradeDuringAConstruction) {
+TEST_F(RoomScreensTest, OnlyWhatIsCompletedInTheRoomIsCelebratedThere) {
+    ReceiveTables(R"({"buildings": {"1": {"id": 1, "type": 100, "stats": {"1": {}, "2": {}}}}})");
+    const auto room = LivingRoom(New<HomeStoreOwnerAdapter>());
+    int celebrations = 0;
+    room->OnUpgradeCompleted.Add([&] { ++celebrations; });
+    Receive(Answers::Land(1, 2));
+    EXPECT_EQ(celebrations, 0) << "another screen has completed it";
+    Construct(1, 0);
+    room->GetCallback("on_complete")({});
+    TakeCall("game/city/complete_building_construction/").Answer(R"({"constructions": {"1": null}})");
+    EXPECT_EQ(celebrations, 1);
+}
+
+TEST_F(RoomScreensTest, AnUpgradesPageStaysThroughTheWorkAndBeyond) {
+    const auto popup = OpenUpgrade(1);
+    const auto hasCosts = [&] {
+        return std::ranges::any_of(Shown(popup, "upgrade_detail").AsList(), [](const Value& cell) {
+            return cell.Get("cell_identifier") == Value("upgrade_requirement_item");
+        });
+    };
+    EXPECT_TRUE(hasCosts());
+    Construct(1, 60);
+    EXPECT_TRUE(hasCosts());
+    Receive(R"({"constructions": {"1": null}})");
+    Receive(Answers::Land(1, 2));
+    player.Settle();
+    EXPECT_TRUE(player.CanTap("Start") && player.Sees("Lv 3"));
+}
+
+TEST_F(RoomScreensTest, TheOverlayFollowsAConstructionAndLocksWhatIsToCome) {
     const auto overlay = Present({"Home/HealingRoomOverlay", "default"}, {1})->GetComponent<AbstractWidgetPopulator>();
     EXPECT_EQ(Shown(overlay, "is_upgradeable"), true);
     EXPECT_EQ(Shown(overlay, "is_research_unfolded"), false);
     Construct(1, 60);
     EXPECT_EQ(Shown(overlay, "is_upgradeable"), false);
     Receive(Answers::Land(2, 2));
-    EXPECT_EQ(Shown(overlay, "is_upgradeable"), false) << "a prerequisite has changed";
+    EXPECT_EQ(Shown(overlay, "is_upgradeable"), true) << "a prerequisite has changed";
+    EXPECT_TRUE(player.CanTap("Upgrade"));
+    player.Tap("Research");
+    EXPECT_FALSE(player.SeesView("Research/ResearchListDialog"));
+    player.SaveScreenshot("room_locked_feature");
+    player.PressBack();
 
     player.Tap("Speed Up");
     TakeCall("game/city/speedup_building_construction/").Answer(R"({"constructions": {"1": null}})");

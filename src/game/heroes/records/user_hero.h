@@ -29,7 +29,7 @@ struct UserHero : Object {
     int relicsFilled = 0;
     /// With `locationId`, the realm object that carries the hero; neither at home.
     std::optional<int> locationType;
-    std::optional<int> locationId;
+    std::optional<int64_t> locationId;
     bool defending = false;
     /// The land where the hero lives.
     std::optional<int> postId;

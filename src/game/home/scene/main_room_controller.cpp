@@ -98,10 +98,6 @@ void MainRoomController::OnUpgradeCompleted() {
 }
 
 Routine MainRoomController::PlayUpgradeCompletedCelebration() {
-    // The room's own screens go with the focus, and what else covers it is for the player to close.
-    if (Populator().IsFocused())
-        UIHomeService::ReleaseCameraTarget();
-    co_await Until([] { return !ViewManager::Instance().HasBlockingViews(); });
     const float halfDuration = upgradeCompletedCelebration->duration / 2;
     Play(*upgradeCompletedCelebration);
     co_await Seconds(halfDuration);

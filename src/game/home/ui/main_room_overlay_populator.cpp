@@ -67,8 +67,9 @@ void MainRoomOverlayPopulator::StartRuntimePopulating() {
     using Self = MainRoomOverlayPopulator;
     CityStore& city = CityStore::Instance();
     widgetData["navigation_link_params"] = ValueDictionary{{"land_id", ToText(landId)}};
-    KeepFilled(&Self::PopulateRoom, KeyIn(city.userLands, landId), city.userConstructions,
-               PrerequisitesOf<BuildingExtension>(BuildingOn(city.userLands.Get(landId))));
+    KeepFilled(&Self::PopulateRoom, KeyIn(city.userLands, landId), city.userConstructions);
+    observations.Observe(PrerequisitesOf<BuildingExtension>(BuildingOn(city.userLands.Get(landId))),
+                         {this, &Self::OnRequirementsChanged});
     KeepFilled(&Self::PopulateUnfoldings, UnfoldingStore::Instance().userUnfoldings);
     if (isHealingRoom)
         KeepFilled(&Self::PopulateHealing, HeroStore::Instance().heroHealingTimers);
@@ -83,10 +84,14 @@ void MainRoomOverlayPopulator::PopulateRoom() {
     widgetData["room_upgrade_button_text"] = (level == 0 ? renovateText : upgradeText).ToString();
     widgetData["upgrade_timer"] = TimerWidgetPopulator::PopulateWidgetData(
         TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, landId));
-    widgetData["has_next_level"] = land && UserLandStateExtension::GetBuildingStatsForNextLevel(*land);
-    const bool isUpgrading = CityService::IsBuildingUnderConstruction(landId);
-    widgetData["is_upgrading"] = isUpgrading;
-    widgetData["is_upgradeable"] = CityService::CanBuildingBeUpgradedRightNow(landId) && !isUpgrading;
+    widgetData["is_upgradeable"] =
+        CityService::CanBuildingBeUpgradedRightNow(landId) && !CityService::IsBuildingUnderConstruction(landId);
+}
+
+void MainRoomOverlayPopulator::OnRequirementsChanged() {
+    widgetData["is_upgradeable"] =
+        CityService::CanBuildingBeUpgradedRightNow(landId) || CityService::IsBuildingUnderConstruction(landId);
+    SetDirty();
 }
 
 void MainRoomOverlayPopulator::PopulateUnfoldings() {

@@ -18,6 +18,7 @@ protected:
 
 private:
     void PopulateRoom();
+    void OnRequirementsChanged();
     void PopulateUnfoldings();
     void PopulateHealing();
 

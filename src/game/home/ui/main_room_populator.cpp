@@ -155,10 +155,9 @@ void MainRoomPopulator::OnUserLandUpdate(const Ref<UserLandState>&, const Ref<Us
     if (!IsOwnerMode() || !userLandState)
         return;
     ObserveBuilding(UserLandStateExtension::GetBuilding(*userLandState));
-    if (!formerState || formerState->buildingLevel.value_or(0) >= GetLevel())
-        return;
-    PopulateSlots();
-    OnUpgradeCompleted.Invoke();
+    // The first level opens them.
+    if (formerState && formerState->buildingLevel.value_or(0) < GetLevel())
+        PopulateSlots();
 }
 
 void MainRoomPopulator::ObserveBuilding(const Ref<Building>& building) {
@@ -255,6 +254,7 @@ void MainRoomPopulator::OnCompleteUpgradeClicked() {
 void MainRoomPopulator::OnConstructionCompleted() {
     if (const Ref<UserLandState> land = CityStore::Instance().userLands.Get(roomId))
         BurstInScene(UserLandStateExtension::GetLandUpgradeRewards(*land), burstingPosition);
+    OnUpgradeCompleted.Invoke();
 }
 
 void MainRoomPopulator::OnCompletionRefused(const Value&, const std::string&) {

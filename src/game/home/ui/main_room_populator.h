@@ -43,7 +43,7 @@ public:
     Event<const std::string&> OnFurnitureSlotWillSelect;
     Event<> OnConstructionTimerStarted;
     Event<> OnConstructionTimerCompleted;
-    /// The room has reached a new level, wherever the construction was completed.
+    /// The construction was completed here, and not from another screen.
     Event<> OnUpgradeCompleted;
     /// Before the server is asked. The widgets stand still until the argument is called.
     Event<Callback<>> OnRenovationStarted;

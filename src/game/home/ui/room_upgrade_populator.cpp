@@ -160,18 +160,15 @@ Ref<PrerequisiteSet> RoomUpgradePopulator::Prerequisites() const {
 }
 
 void RoomUpgradePopulator::Populate() {
-    const Ref<UserLandState> formerState = std::exchange(userLandState, CityStore::Instance().userLands.Get(landId));
+    userLandState = CityStore::Instance().userLands.Get(landId);
     if (!userLandState)
         return;
-    // It would hide how the room celebrates that.
-    if (formerState && formerState->buildingLevel.value_or(0) < Level())
-        return DismissView();
     nextLevelBuildingStats = UserLandStateExtension::GetBuildingStatsForNextLevel(*userLandState);
     const auto tracker = TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, landId);
     const bool upgrading = tracker && (tracker->IsOngoing() || tracker->IsReadyToComplete());
 
     widgetData["title_txt"] = Format("{0} {1}", ActionText().ToString(), BuildingName());
-    widgetData["upgrade_detail"] = BuildDetail(upgrading);
+    widgetData["upgrade_detail"] = BuildDetail();
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker, callbacks);
     widgetData["upgrade_time_container_enable"] = !upgrading && nextLevelBuildingStats;
     if (!upgrading && nextLevelBuildingStats) {
@@ -183,7 +180,7 @@ void RoomUpgradePopulator::Populate() {
     PopulateUpgradeButton(upgrading);
 }
 
-ValueList RoomUpgradePopulator::BuildDetail(bool upgrading) const {
+ValueList RoomUpgradePopulator::BuildDetail() const {
     const Ref<BuildingStats> current = UserLandStateExtension::GetBuildingStats(*userLandState);
     const Ref<BuildingStats>& next = nextLevelBuildingStats;
     const CellList cells;
@@ -191,10 +188,8 @@ ValueList RoomUpgradePopulator::BuildDetail(bool upgrading) const {
     AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(
         cells, current ? current->attributes : AttributeValues(), next ? next->attributes : AttributeValues(),
         next != nullptr, "attribute_diff_row");
-    // What has been paid is not asked for again.
-    const bool isOnOffer = next && !upgrading;
-    cells.Add("upgrade_txt_requirement", {{"has_next_level", isOnOffer}});
-    if (!isOnOffer)
+    cells.Add("upgrade_txt_requirement", {{"has_next_level", next != nullptr}});
+    if (!next)
         return cells;
     if (BuildingStatsExtension::GetLevelRequirement(*next, Level() + 1))
         AddRequirementCells(cells, Prerequisites());

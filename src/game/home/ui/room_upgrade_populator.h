@@ -40,7 +40,7 @@ private:
     void OnWillTransition(TransitionType transition);
 
     void Populate();
-    ValueList BuildDetail(bool upgrading) const;
+    ValueList BuildDetail() const;
     void PopulateUpgradeButton(bool upgrading);
 
     int Level() const;

@@ -2,7 +2,6 @@
 
 #include "game/common/attributes/pellory_attribute_groups.h"
 #include "game/common/records/unfolding.h"
-#include "game/common/scenes/scene_transition_controller.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/core/tables/tech_tree_store.h"
@@ -15,7 +14,6 @@
 #include "game/research/model/requirement_user_data_utils.h"
 #include "game/research/ui/ui_requirement_service.h"
 #include "game/store/model/catalogue/store_store.h"
-#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
@@ -93,13 +91,7 @@ std::optional<ValueList> ConstructionTimerMenuCellPopulationHelper::GetNextViewP
 }
 
 void ConstructionTimerMenuCellPopulationHelper::OnCompleteClicked(int landId) {
-    const auto watch = [reveal = UIHomeService::UpgradeReveal(landId, nullptr)] {
-        // The menu would hide how the room celebrates.
-        if (SceneTransitionController::IsHomeSceneRunning())
-            ViewManager::Instance().DismissAllNavigableViews();
-        reveal();
-    };
-    UIHomeService::CompleteConstruction(landId, watch);
+    UIHomeService::CompleteConstruction(landId);
 }
 
 void ConstructionTimerMenuCellPopulationHelper::OnRequestHelpClicked(int landId) {
