@@ -53,11 +53,15 @@ void Open(const Player& player, const Value& novelty) {
     Grant(player, {RewardType::Requirement, IdOf(novelty), 1});
 }
 
-void Introduce(const Player& player, const Value& novelty) {
-    player[lastKey] = player.Now();
-    std::erase(Untold(player), novelty.Get("id"));
-    if (player.state.isQuiet || !OfferConversation(player, IdOf(novelty)))
+/// False when it is open already, and the player has found out all that there was to say.
+bool Introduce(const Player& player, const Value& novelty) {
+    const bool isOpen = std::erase(Untold(player), novelty.Get("id")) > 0;
+    const bool isTold = !player.state.isQuiet && OfferConversation(player, IdOf(novelty));
+    if (isTold)
+        player[lastKey] = player.Now();
+    else if (!isOpen)
         Open(player, novelty);
+    return isTold || !isOpen;
 }
 
 /// The player first has a minute to look round.
@@ -80,10 +84,8 @@ void IntroduceNext(const Player& player) {
         return;
     const ValueList novelties = World::Setting("novelties").AsList();
     const auto introduceFirst = [&](auto isMeant) {
-        const auto found = std::ranges::find_if(novelties, [&](const Value& each) { return isMeant(player, each); });
-        if (found != novelties.end())
-            Introduce(player, *found);
-        return found != novelties.end();
+        return std::ranges::any_of(novelties,
+                                   [&](const Value& each) { return isMeant(player, each) && Introduce(player, each); });
     };
     if (!introduceFirst(IsFeastDue) && HasRested(player) && !introduceFirst(IsUntold))
         introduceFirst(IsDue);

@@ -147,5 +147,19 @@ TEST_F(LocalServerNovelties, AStoryThatIsFasterBringsAlongWhatItNeeds) {
     EXPECT_EQ(Offered(), errands) << "one thing at a time";
 }
 
+TEST_F(LocalServerNovelties, WhatThePlayerHasFoundOutTakesNoTurn) {
+    Wait(30);
+    Listen();
+    RaiseLivingRoom(2);
+    Wait(30);
+    Listen();
+    BeginAt(3, 304);
+    BeginAt(1, 107);
+    server.Post("game/quests/complete_story_quest_stage/", {{"quest_instance_id", 2}}, player.accessToken);
+    server.JoinCrew(1);
+    Wait(210);
+    EXPECT_EQ(Offered(), errands);
+}
+
 } // namespace
 } // namespace LocalServer
