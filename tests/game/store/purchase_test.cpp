@@ -1,5 +1,6 @@
 #include "game/boot/pellory_application.h"
 #include "game/common/records/reward_collecting_packet.h"
+#include "game/core/stores/connectivity_store.h"
 #include "game/store/model/catalogue/product_contents_view_adapter.h"
 #include "game/store/model/catalogue/store_controllers.h"
 #include "game/store/model/catalogue/store_service.h"
@@ -148,6 +149,28 @@ TEST_F(PurchaseTest, DeliversAfterAPauseEveryOrderThatTheServerRefused) {
     EXPECT_EQ(log.TakeErrors().size(), 2);
 }
 
+TEST_F(PurchaseTest, WhatWasPaidForWhileTheServerWasAwayIsPromisedAndArrivesWithTheConnection) {
+    SceneNode::Create("Store")->AddComponent<StoreDataPreloadController>();
+    RunFrames();
+    TakeCall(catalogueCall).Answer(catalogue);
+    RunFrames(6);
+    std::string alert;
+    BaseIAPController::Instance().PurchaseConsumableProduct(
+        nullptr, "gems", [&](bool, IAPErrorCode, const std::string& error) { alert = error; });
+    RunFrames(3);
+    while (alert.empty()) {
+        TakeCall(deliveryCall).Drop();
+        RunSeconds(10);
+    }
+    EXPECT_TRUE(Contains(alert, "will arrive"));
+
+    ConnectivityStore::Instance().UpdateSubscriptionConnectivity(true);
+    RunFrames(3);
+    TakeCall(deliveryCall).Answer();
+    EXPECT_EQ(Unconfirmed(), 0);
+    EXPECT_FALSE(log.TakeErrors().empty());
+}
+
 TEST_F(PurchaseTest, BuyingWhatIsBeingDeliveredWaitsForThatDelivery) {
     ReceiveCatalogue();
     Buy("gems");
@@ -170,16 +193,27 @@ TEST_F(PurchaseTest, AnOldOrderDoesNotCompleteThePurchaseOfAnotherProduct) {
     Relaunch();
     const SentCall oldOrder = TakeCall(deliveryCall);
 
-    appStore.needsApproval = true;
     Buy("tea");
-    EXPECT_FALSE(BaseIAPController::Instance().BillingUnavailable());
+    const SentCall ownOrder = TakeCall(deliveryCall);
     oldOrder.Answer();
     EXPECT_EQ(TakeAnswers(), Answers{});
+    ownOrder.Answer();
+    EXPECT_EQ(TakeAnswers(), Answers{true});
+}
 
-    appStore.DecideApproval(true);
-    RunFrames();
+TEST_F(PurchaseTest, WhatAwaitsApprovalHoldsUpNoOtherPurchaseAndArrivesLater) {
+    ReceiveCatalogue();
+    appStore.needsApproval = true;
+    Buy("tea");
+    EXPECT_EQ(TakeAnswers(), Answers{false});
+    appStore.needsApproval = false;
+    Buy("gems");
     TakeCall(deliveryCall).Answer();
     EXPECT_EQ(TakeAnswers(), Answers{true});
+
+    appStore.DecideApproval(true);
+    RunFrames(2);
+    EXPECT_TRUE(Contains(TakeCall(deliveryCall).Field("signed_data").value(), "tea"));
 }
 
 TEST_F(PurchaseTest, BuyingAnUndeliveredProductAgainDeliversItsOrder) {

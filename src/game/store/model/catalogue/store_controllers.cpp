@@ -3,6 +3,7 @@
 #include "app/base_application.h"
 #include "engine/frame/scheduler.h"
 #include "game/common/attributes/attribute_service.h"
+#include "game/core/stores/connectivity_store.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/store/model/abstract_promo_product_details_extension.h"
 #include "game/store/model/catalogue/store_api.h"
@@ -36,10 +37,16 @@ std::optional<int64_t> NextPromotionEnd(double now) {
     return earliest;
 }
 
+void DeliverOldOrders() {
+    if (BaseIAPController* purchases = BaseIAPController::TryInstance())
+        purchases->DeliverOldOrders();
+}
+
 } // namespace
 
 void StoreDataPreloadController::OnStart() {
     BaseApplication::Instance().OnApplicationResumed.Add({this, &StoreDataPreloadController::CatchUp});
+    ConnectivityStore::Instance().subscription.Observe({this, &StoreDataPreloadController::OnConnectionUpdate});
     CatchUp();
     SharedStoreManager::Instance().FetchIAPPurchaseHistory();
     const ObserverCallback<> reschedule{this, &StoreDataPreloadController::ScheduleNextPromotionPoll};
@@ -50,10 +57,12 @@ void StoreDataPreloadController::OnStart() {
 
 void StoreDataPreloadController::CatchUp() {
     // After the catalogue's answer, which has what is shown about a delivery.
-    StoreService::Refresh([] {
-        if (BaseIAPController* purchases = BaseIAPController::TryInstance())
-            purchases->DeliverOldOrders();
-    });
+    StoreService::Refresh(&DeliverOldOrders);
+}
+
+void StoreDataPreloadController::OnConnectionUpdate() {
+    if (ConnectivityStore::Instance().SubscriptionConnected() && StoreStore::Instance().hasCatalogue)
+        DeliverOldOrders();
 }
 
 void StoreDataPreloadController::Refresh() {

@@ -7,14 +7,15 @@
 
 namespace Pellory {
 
-/// Fetches the catalogue at its start, at each resume, and within a minute after a promotion ends. The first two times
-/// it also has the paid orders delivered that are still pending.
+/// Fetches the catalogue at its start, at each resume, and within a minute after a promotion ends. The first two times,
+/// and whenever the server can be reached again, it also has the paid orders delivered that are still pending.
 class StoreDataPreloadController : public Component {
 protected:
     void OnStart() override;
 
 private:
     void CatchUp();
+    void OnConnectionUpdate();
     void Refresh();
     void ScheduleNextPromotionPoll();
 };

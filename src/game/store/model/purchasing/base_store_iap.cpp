@@ -2,6 +2,7 @@
 
 #include "app/metrics/shared_metrics_manager.h"
 #include "engine/frame/scheduler.h"
+#include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
 #include "game/store/model/purchasing/iap_delegate.h"
 #include "runtime/console.h"
@@ -246,6 +247,10 @@ void BaseStoreIAP::OnPurchaseConfirmed(const Order& order, const std::optional<F
 
 void BaseStoreIAP::OnPurchaseDeferred(const ProductDefinition& product) {
     Logging::Log("{0}: Purchase deferred, awaiting approval: {1}", logPrefix, product.id);
+    // That may take days. An approved order is then delivered like one of an earlier launch.
+    baseIAPDelegate->PurchaseCompletionAction(product.id)(
+        false, IAPErrorCode::NONE,
+        LocalizedString("Your purchase awaits approval. It will arrive once that is given."));
 }
 
 void BaseStoreIAP::OnPurchaseFailed(const FailedOrder& order) {

@@ -1,5 +1,6 @@
 #include "game/store/model/purchasing/iap_controller.h"
 
+#include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/store/model/catalogue/store_api.h"
@@ -11,6 +12,13 @@
 #include "runtime/text.h"
 
 namespace Pellory {
+namespace {
+
+std::string LateDeliveryText() {
+    return LocalizedString("The game's server could not be reached. Your purchase will arrive as soon as it can be.");
+}
+
+} // namespace
 
 void AndroidNativePurchaseDelegate::DeliverGooglePurchase(const std::string& productId,
                                                           const ValueDictionary& convertedPayload,
@@ -22,11 +30,13 @@ void AndroidNativePurchaseDelegate::DeliverGooglePurchase(const std::string& pro
         return FailDelivery(productId, "The receipt could not be read. Please try again later.", completionHandler);
 
     const auto onFailure = [=, this](const Value& data, const std::string& message) {
-        FailDelivery(productId, RemoteClientUtility::GetErrorMessage(data, message), completionHandler);
+        const bool isRefusal = RemoteClientUtility::IsRefusal(data);
+        FailDelivery(productId, isRefusal ? RemoteClientUtility::GetErrorMessage(data, message) : LateDeliveryText(),
+                     completionHandler);
     };
     const auto onSuccess = [=, this](const Value& answer) {
         if (!answer.IsDictionary())
-            return onFailure(answer, "Your purchase has not arrived yet. It will be tried again.");
+            return FailDelivery(productId, LateDeliveryText(), completionHandler);
         Logging::Log("{0}: Successfully delivered: {1}", logPrefix, productId);
         confirmPurchaseHandler();
         SharedStoreManager::Instance().FetchIAPPurchaseHistory();
