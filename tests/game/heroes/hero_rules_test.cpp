@@ -58,6 +58,16 @@ TEST_F(HeroTest, FilledRelicsAddUpButUnlocksKeepTheGreatest) {
     Receive(Having(mabel, {{"relics_filled", 0b101}, {"health", 1}}));
 }
 
+TEST_F(HeroTest, GrantsFollowTheTablesAndLeaveWithTheHero) {
+    Receive(Having(mabel));
+    EXPECT_EQ(Source(SOURCE_TYPE_GLOBAL_HERO, mabel).Get("status"), 10);
+    ReceiveTables(R"({"hero_tiers": {"1": {"1": {"hero_type": 1, "hero_tier": 1, "active": true,
+        "attribute_curves": {"status": {"attribute": "status", "addition": 35, "is_global": true}}}}}})");
+    EXPECT_EQ(Source(SOURCE_TYPE_GLOBAL_HERO, mabel).Get("status"), 35);
+    Receive(R"({"user_heroes": {"1": null}})");
+    EXPECT_TRUE(Source(SOURCE_TYPE_GLOBAL_HERO, mabel).IsEmpty());
+}
+
 TEST_F(HeroTest, ABrokenSkillIsSkippedAndALostOneEmptiesItsSource) {
     ReceiveTables(R"({
         "skills": {"no_levels": {"skill_id": "no_levels", "active": true}},

@@ -13,7 +13,6 @@
 #include "game/realm/model/calls/nonessential_api.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
-#include "game/store/model/user_subscription_extension.h"
 
 namespace Pellory {
 namespace {
@@ -51,15 +50,6 @@ Routine PollIapSubscriptionsEvery(double seconds) {
         co_await RealSeconds(seconds);
         PollController::PerformIapSubscriptionsPoll();
     }
-}
-
-std::optional<int64_t> FirstSubscriptionExpiry() {
-    std::optional<int64_t> first;
-    for (const auto& [productId, subscription] : StoreStore::Instance().userSubscriptions) {
-        if (UserSubscriptionExtension::IsActive(*subscription) && (!first || subscription->expiryDate < *first))
-            first = subscription->expiryDate;
-    }
-    return first;
 }
 
 } // namespace
@@ -220,7 +210,7 @@ void PollController::OnPromotionsQueuedUpdate() {
 
 void PollController::UpdateIapSubscriptionRoutine() {
     StopRoutine(iapSubscriptionRoutine);
-    if (const std::optional<int64_t> expiry = FirstSubscriptionExpiry()) {
+    if (const std::optional<int64_t> expiry = StoreStore::Instance().NextSubscriptionExpiry()) {
         const double wait = std::max<double>(*expiry - TimeSyncStore::Instance().CurrentServerTimestamp(),
                                              PollPeriod(&GameConfig::defaultUserSubscriptionPollPeriod));
         iapSubscriptionRoutine = StartRoutine(PollIapSubscriptionsEvery(wait));

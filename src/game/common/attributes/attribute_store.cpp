@@ -15,6 +15,8 @@ AttributeStore::AttributeStore() {
 }
 
 void AttributeStore::WriteAttributesToStore(const AttributeValues& values, AttributeSourceKey source) {
+    if (values.IsEmpty() && !userAttributes.Contains(source))
+        return;
     const TransactionScope batch(*this);
     AttributeValues& stored = userAttributes[source];
     for (const auto& [name, value] : stored)

@@ -42,6 +42,10 @@ void EquipmentAttributeDriver::OnUserEquipmentAttributeUnlocksDiff(
     OnEquipmentEntitiesUpdate(pieces);
 }
 
+void EquipmentAttributeDriver::WriteSources() {
+    OnEquipmentEntitiesUpdate(observedStore->userEquipmentInstances.Values());
+}
+
 void EquipmentAttributeDriver::OnEquipmentEntitiesUpdate(const std::vector<Ref<UserEquipmentInstance>>& pieces) {
     const TransactionScope batch(*attributeStore);
     Dictionary<EntityType, HashSet<int64_t>> written;

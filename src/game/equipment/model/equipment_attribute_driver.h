@@ -18,6 +18,7 @@ private:
     void Setup() override;
     void OnUserEquipmentInstancesDiff(const Dictionary<int64_t, Ref<UserEquipmentInstance>>& oldInstances);
     void OnUserEquipmentAttributeUnlocksDiff(const Dictionary<int64_t, ReceivedAttributeUnlocks>& oldUnlocks);
+    void WriteSources() override;
     /// Rewrites the sources of whoever wears, or wore, one of them. Any may be null.
     void OnEquipmentEntitiesUpdate(const std::vector<Ref<UserEquipmentInstance>>& pieces);
     void UpdateWithAttributes(EntityType entityType, int64_t entityId);

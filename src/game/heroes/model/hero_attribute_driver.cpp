@@ -2,7 +2,6 @@
 
 #include "foundation/logging/logging.h"
 #include "game/common/attributes/attribute_tech_tree_utils.h"
-#include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/model/hero_tier_extension.h"
 #include "game/heroes/model/skill_extension.h"
 #include "game/heroes/model/user_hero_extension.h"
@@ -68,6 +67,15 @@ void AddRankGrants(Grants& grants, const HeroRank& rank) {
     }
 }
 
+Grants GrantsOf(const UserHero& hero) {
+    Grants grants;
+    if (const Ref<HeroTier> tier = UserHeroExtension::GetHeroTier(hero))
+        AddTierGrants(grants, *tier, hero);
+    if (const Ref<HeroRank> rank = UserHeroExtension::GetHeroRank(hero))
+        AddRankGrants(grants, *rank);
+    return grants;
+}
+
 } // namespace
 
 void HeroAttributeDriver::Setup() {
@@ -80,25 +88,26 @@ void HeroAttributeDriver::UpdateAttributes(const Dictionary<int, Ref<UserHero>>&
     const TransactionScope batch(*attributeStore);
     for (const auto& [heroType, before] : oldHeroes) {
         const Ref<UserHero> hero = observedStore->userHeroes.Get(heroType);
-        if (!hero)
-            continue;
-        if (observedHeroes.Contains(heroType) ? !before || !HasSameProgress(*before, *hero) : hero->active)
-            OnSpecificUserHeroUpdate(*hero);
+        if (!observedHeroes.Contains(heroType) || !before || !hero || !HasSameProgress(*before, *hero))
+            WriteHero(heroType);
     }
 }
 
-void HeroAttributeDriver::OnSpecificUserHeroUpdate(const UserHero& hero) {
-    Grants grants;
-    if (const Ref<HeroTier> tier = UserHeroExtension::GetHeroTier(hero))
-        AddTierGrants(grants, *tier, hero);
-    if (const Ref<HeroRank> rank = UserHeroExtension::GetHeroRank(hero))
-        AddRankGrants(grants, *rank);
+void HeroAttributeDriver::WriteSources() {
+    for (const int heroType : observedStore->userHeroes.Keys())
+        WriteHero(heroType);
+}
 
+void HeroAttributeDriver::WriteHero(int heroType) {
+    const Ref<UserHero> hero = observedStore->userHeroes.Get(heroType);
+    if (!observedHeroes.Contains(heroType) && !(hero && hero->active))
+        return;
+    Grants grants = hero ? GrantsOf(*hero) : Grants();
     // A source that grants nothing any more is written empty.
-    for (const AttributeSourceType sourceType : std::exchange(observedHeroes[hero.heroType], grants.Keys()))
+    for (const AttributeSourceType sourceType : std::exchange(observedHeroes[heroType], grants.Keys()))
         grants.TryAdd(sourceType, {});
     for (const auto& [sourceType, values] : grants)
-        attributeStore->WriteAttributesToStore(values, {sourceType, hero.heroType});
+        attributeStore->WriteAttributesToStore(values, {sourceType, heroType});
 }
 
 } // namespace Pellory

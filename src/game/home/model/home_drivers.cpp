@@ -1,6 +1,5 @@
 #include "game/home/model/home_drivers.h"
 
-#include "game/core/tables/tech_tree_store.h"
 #include "game/home/model/city_store.h"
 #include "game/home/model/home_prerequisites.h"
 #include "game/home/model/user_land_state_extension.h"
@@ -11,13 +10,10 @@ namespace Pellory {
 HomeAttributeDriver::HomeAttributeDriver(CityStore& store) : AttributeDriver(store) {}
 
 void HomeAttributeDriver::Setup() {
-    observedStore->userLands.Observe({this, &HomeAttributeDriver::OnLandStatesUpdate});
+    observedStore->userLands.Observe({this, &HomeAttributeDriver::UpdateSources});
 }
 
-void HomeAttributeDriver::OnLandStatesUpdate() {
-    if (!TechTreeStore::TryTables())
-        return;
-    const TransactionScope batch(*attributeStore);
+void HomeAttributeDriver::WriteSources() {
     AttributeValues granted;
     for (const auto& [landId, land] : observedStore->userLands) {
         const Ref<BuildingStats> stats = UserLandStateExtension::GetBuildingStats(*land);

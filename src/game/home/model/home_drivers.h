@@ -14,7 +14,7 @@ public:
 
 private:
     void Setup() override;
-    void OnLandStatesUpdate();
+    void WriteSources() override;
 };
 
 /// Signals the prerequisite groups that depend on the lands, and those that depend on the constructions.

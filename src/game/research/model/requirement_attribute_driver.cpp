@@ -1,19 +1,15 @@
 #include "game/research/model/requirement_attribute_driver.h"
 
-#include "game/core/tables/tech_tree_store.h"
 #include "game/research/model/requirement_store.h"
 #include "game/research/model/user_requirement_extension.h"
 
 namespace Pellory {
 
 void RequirementAttributeDriver::Setup() {
-    observedStore->userRequirements.Observe({this, &RequirementAttributeDriver::OnUserRequirementsUpdate});
+    observedStore->userRequirements.Observe({this, &RequirementAttributeDriver::UpdateSources});
 }
 
-void RequirementAttributeDriver::OnUserRequirementsUpdate() {
-    if (!TechTreeStore::TryTables())
-        return;
-    const TransactionScope batch(*attributeStore);
+void RequirementAttributeDriver::WriteSources() {
     AttributeValues granted;
     for (const auto& [id, held] : observedStore->userRequirements) {
         const Ref<RequirementLevel> level = UserRequirementExtension::GetCurrentRequirementLevel(*held);

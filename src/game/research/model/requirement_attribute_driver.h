@@ -13,7 +13,7 @@ public:
 
 private:
     void Setup() override;
-    void OnUserRequirementsUpdate();
+    void WriteSources() override;
 };
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/store/model/catalogue/store_attribute_driver.h"
 
-#include "game/core/tables/tech_tree_store.h"
+#include "engine/frame/scheduler.h"
+#include "game/core/stores/time_sync_store.h"
 #include "game/store/model/catalogue/store_store.h"
 #include "game/store/model/user_subscription_extension.h"
 
@@ -9,13 +10,10 @@ namespace Pellory {
 StoreAttributeDriver::StoreAttributeDriver(StoreStore& store) : AttributeDriver(store) {}
 
 void StoreAttributeDriver::Setup() {
-    observedStore->userSubscriptions.Observe({this, &StoreAttributeDriver::OnUserSubscriptionsUpdate});
+    observedStore->userSubscriptions.Observe({this, &StoreAttributeDriver::UpdateSources});
 }
 
-void StoreAttributeDriver::OnUserSubscriptionsUpdate() {
-    if (!TechTreeStore::TryTables())
-        return;
-    const TransactionScope batch(*attributeStore);
+void StoreAttributeDriver::WriteSources() {
     AttributeValues granted;
     for (const auto& [productId, subscription] : observedStore->userSubscriptions) {
         if (!UserSubscriptionExtension::IsActive(*subscription))
@@ -26,6 +24,15 @@ void StoreAttributeDriver::OnUserSubscriptionsUpdate() {
         attributeStore->MergeAttributes(values, granted);
     }
     attributeStore->WriteAttributesToStore(granted, PermanentAttributeSourceId::SOURCE_ID_SUBSCRIPTION);
+    AwaitNextExpiry();
+}
+
+// A subscription that ends changes nothing in the store.
+void StoreAttributeDriver::AwaitNextExpiry() {
+    const Callback<> update{this, &StoreAttributeDriver::UpdateSources};
+    Scheduler::Cancel(update);
+    if (const std::optional<int64_t> expiry = observedStore->NextSubscriptionExpiry())
+        Scheduler::After(*expiry - TimeSyncStore::Instance().CurrentServerTimestamp(), update);
 }
 
 } // namespace Pellory

@@ -13,7 +13,8 @@ public:
 
 private:
     void Setup() override;
-    void OnUserSubscriptionsUpdate();
+    void WriteSources() override;
+    void AwaitNextExpiry();
 };
 
 } // namespace Pellory

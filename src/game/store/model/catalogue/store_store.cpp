@@ -123,6 +123,15 @@ bool StoreStore::HasActiveSubscription(const std::string& productId) const {
     return subscription && UserSubscriptionExtension::IsActive(*subscription);
 }
 
+std::optional<int64_t> StoreStore::NextSubscriptionExpiry() const {
+    std::optional<int64_t> next;
+    for (const auto& [productId, subscription] : userSubscriptions) {
+        if (UserSubscriptionExtension::IsActive(*subscription))
+            next = std::min(next.value_or(INT64_MAX), subscription->expiryDate);
+    }
+    return next;
+}
+
 void StoreStore::UpdateIAPProductDetails(const std::optional<std::vector<Ref<AppStoreProductDetails>>>& products) {
     if (!products)
         return;

@@ -30,6 +30,7 @@ public:
     /// See `AbstractProductDetailsExtension::GetHashedProductId`.
     int HashProductId(const AbstractProductDetails& product);
     bool HasActiveSubscription(const std::string& productId) const;
+    std::optional<int64_t> NextSubscriptionExpiry() const;
     /// Adds and replaces; nothing is removed.
     void UpdateNativeProductInfo(const std::vector<Ref<PlatformProduct>>& products);
     void UpdateTimedPromoProducts();
