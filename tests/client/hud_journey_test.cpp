@@ -102,15 +102,10 @@ TEST_F(HudJourney, ResourcesAreCollectedAndWorkIsFollowedInTheTimerMenu) {
     player.SaveScreenshot("hud_timers_unfolded");
 }
 
-TEST_F(HudJourney, WhoeverCollectsMoreThanIsProtectedIsToldSo) {
+TEST_F(HudJourney, TheCountersSayWhatIsNotProtected) {
     StartNewGame({.livingRoom = 3});
     server.ChangePlayer(R"({"resources": {"1": {"amount": 13000}}})");
     Await([] { return ResourceStore::Instance().GetDisplayedAmount(1) >= 13000; });
-    player.WaitFor("Collect");
-    player.Tap("Collect");
-    AwaitText("Coins in danger!");
-    player.SaveScreenshot("hud_coins_in_danger");
-    Play(5);
     player.Tap("Resource 1");
     AwaitText("Coins in danger!");
     player.SaveScreenshot("hud_coins_protected");

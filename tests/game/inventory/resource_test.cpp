@@ -24,7 +24,7 @@ protected:
         SceneNode::Create("Production")->AddComponent<ResourceUpdateController>();
     }
 
-    static float Shown(int type) { return ResourceStore::Instance().GetDisplayedAmount(type); }
+    static double Shown(int type) { return ResourceStore::Instance().GetDisplayedAmount(type); }
 };
 
 TEST_F(ProductionTest, ResourcesGrowOnceASecondUpToEitherCapUnlessInterrupted) {
@@ -49,6 +49,15 @@ TEST_F(ProductionTest, ResourcesGrowOnceASecondUpToEitherCapUnlessInterrupted) {
     Receive(R"({"resources": {"1": null}})");
     RunSeconds(1);
     EXPECT_THAT(ResourceStore::Instance().displayedResources.Keys(), ElementsAre(snacks));
+}
+
+TEST_F(ProductionTest, GreatAmountsGrowBySmallOnesAndWhatExceedsACapIsKept) {
+    ReceiveResource(coins, 100'000'001, {{"rate", 0.25}});
+    ReceiveResource(snacks, 300, {{"rate", 2}, {"cap", 105}});
+    RunSeconds(4.5);
+    EXPECT_NEAR(Shown(coins), 100'000'002, 0.1);
+    EXPECT_EQ(RewardService::GetRewardTypeDetailFactory(RewardType::RESOURCE).GetOwnedAmount(coins, 0), 100'000'002);
+    EXPECT_EQ(Shown(snacks), 300);
 }
 
 TEST_F(ProductionTest, APauseIsMadeUpForOnlyFromTheLastReport) {

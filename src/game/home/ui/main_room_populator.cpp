@@ -20,7 +20,6 @@
 #include "game/home/ui/room_production.h"
 #include "game/home/ui/ui_home_service.h"
 #include "game/inventory/model/inventory_api.h"
-#include "game/inventory/ui/ui_inventory_service.h"
 #include "observation/prerequisites/prerequisite_service.h"
 #include "runtime/fields.h"
 #include "runtime/text.h"
@@ -263,13 +262,12 @@ void MainRoomPopulator::OnCompletionRefused(const Value&, const std::string&) {
 }
 
 void MainRoomPopulator::OnCollectResource(const Handle<SceneNode>& origin) {
-    const int type = static_cast<int>(tapToCollectResourceType);
-    const auto onCollected = [origin, type](const Ref<RewardCollectingPacket>& packet) {
+    const auto onCollected = [origin](const Ref<RewardCollectingPacket>& packet) {
         if (packet)
             BurstInScene(packet->collectedRewards, origin);
-        UIInventoryService::WarnOfDanger(type);
     };
-    ResourceAPI::CollectProducedResources(type, onCollected, GetPlayerFacingFailureCallback());
+    ResourceAPI::CollectProducedResources(static_cast<int>(tapToCollectResourceType), onCollected,
+                                          GetPlayerFacingFailureCallback());
 }
 
 } // namespace Pellory

@@ -58,9 +58,9 @@ void RoomProduction::TestCollectable() {
     const Ref<UserResource> resource = ResourceStore::Instance().serverResources.Get(resourceType);
     if (!resource || resource->rate <= 0)
         return;
-    const float needed = ConfigStore::Config().resourceMinimumCollectionThreshold / resource->rate;
-    const auto elapsed = static_cast<float>(
-        std::trunc(TimeSyncStore::Instance().CurrentServerTimestamp() - resource->productionStartTime));
+    const double needed = ConfigStore::Config().resourceMinimumCollectionThreshold / resource->rate;
+    const double elapsed =
+        std::trunc(TimeSyncStore::Instance().CurrentServerTimestamp() - resource->productionStartTime);
     widgetData["is_collectable"] = needed <= elapsed;
     onChanged();
     if (needed > elapsed)

@@ -104,15 +104,17 @@ void ResourceStore::Produce(double since) {
         return;
     const TransactionScope transaction(displayedResources);
     for (const int type : serverResources.Keys())
-        Advance(type, static_cast<float>(Time::GameTime() - std::max(since, reportTimes.Get(type))));
+        Advance(type, Time::GameTime() - std::max(since, reportTimes.Get(type)));
 }
 
-void ResourceStore::Advance(int resourceType, float seconds) {
+void ResourceStore::Advance(int resourceType, double seconds) {
     const Ref<UserResource> displayed = displayedResources.Get(resourceType);
-    if (!displayed || (displayed->productionCap && displayed->amount >= *displayed->productionCap))
+    const auto isAt = [&](const std::optional<double>& limit) { return limit && displayed->amount >= *limit; };
+    // What is held beyond a limit, as after a present, stays.
+    if (!displayed || isAt(displayed->productionCap) || isAt(displayed->cap))
         return;
     const Ref<UserResource> resource = serverResources.At(resourceType);
-    float amount = resource->amount + seconds * resource->rate;
+    double amount = resource->amount + seconds * resource->rate;
     amount = std::min({amount, resource->productionCap.value_or(amount), resource->cap.value_or(amount)});
     if (amount == resource->amount)
         return;
@@ -121,7 +123,7 @@ void ResourceStore::Advance(int resourceType, float seconds) {
     serverResources.Put(resourceType, advanced);
 }
 
-float ResourceStore::GetDisplayedAmount(int resourceType) const {
+double ResourceStore::GetDisplayedAmount(int resourceType) const {
     const Ref<UserResource> displayed = displayedResources.Get(resourceType);
     return displayed ? displayed->amount : 0;
 }
@@ -132,7 +134,7 @@ bool ResourceStore::HasEnoughResourcesForPostingGroupComment() const {
         return false;
     int resourceType = 0;
     for (const int price : *prices) {
-        if (GetDisplayedAmount(++resourceType) < static_cast<float>(price))
+        if (GetDisplayedAmount(++resourceType) < price)
             return false;
     }
     return true;

@@ -20,7 +20,7 @@ public:
     void Produce(double since);
 
     /// 0 without a record.
-    float GetDisplayedAmount(int resourceType) const;
+    double GetDisplayedAmount(int resourceType) const;
     /// False while the price is unknown.
     bool HasEnoughResourcesForPostingGroupComment() const;
 
@@ -47,7 +47,7 @@ private:
     void OnInterruptionUpdate(int interrupted) { productionInterrupted = interrupted != 0; }
 
     void Display(int resourceType, const Ref<UserResource>& resource);
-    void Advance(int resourceType, float seconds);
+    void Advance(int resourceType, double seconds);
 
     /// When the server last reported each resource.
     Dictionary<int, double> reportTimes;

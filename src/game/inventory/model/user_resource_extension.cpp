@@ -9,7 +9,7 @@
 namespace Pellory {
 
 TimeSpan UserResourceExtension::GetTimeToFull(const UserResource& resource, double fromTime) {
-    const float productionCap = resource.productionCap.value_or(0);
+    const double productionCap = resource.productionCap.value_or(0);
     if (resource.rate <= 0 || productionCap <= 0)
         return TimeSpan::Zero();
     const double elapsed = fromTime - resource.productionStartTime;

@@ -29,13 +29,13 @@ struct ResourceInfo : Object {
 /// How much of one resource the player holds, and how it grows.
 struct UserResource : Object {
     ResourceInfo::Type resourceType{};
-    float amount = 0;
+    double amount = 0;
     /// Per second.
-    float rate = 0;
+    double rate = 0;
     /// The most that can be held.
-    std::optional<float> cap;
+    std::optional<double> cap;
     /// Production stops here until it is collected.
-    std::optional<float> productionCap;
+    std::optional<double> productionCap;
     int64_t productionStartTime = 0;
 
     Ref<UserResource> DeepCopy() const { return New<UserResource>(*this); }
@@ -45,10 +45,10 @@ struct UserResource : Object {
 
 /// Resources that the player can claim back.
 struct RecoveryResources : Object {
-    float res1 = 0;
-    float res2 = 0;
-    float res3 = 0;
-    float res4 = 0;
+    double res1 = 0;
+    double res2 = 0;
+    double res3 = 0;
+    double res4 = 0;
 
     static void Describe(Fields<RecoveryResources>& fields);
 };

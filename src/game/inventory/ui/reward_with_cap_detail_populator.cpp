@@ -3,6 +3,7 @@
 #include "engine/canvas/rect_transform.h"
 #include "engine/text/text.h"
 #include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
@@ -163,8 +164,10 @@ void RewardWithCapDetailPopulator::PopulateProtectedCaps() {
     const auto owned = static_cast<float>(Factory().GetOwnedAmount(rewardId, 0));
     const float fullCap = capWithDefenderSlotAndReinforcerHeroes;
     widgetData["is_reward_overcap"] = fullCap < owned;
-    widgetData["danger_text"] = UIInventoryService::GetDangerText(
-        {rewardType, rewardId, Factory().GetOwnedAmount(rewardId, 0) - SaturatingCast<int64_t>(fullCap)});
+    const int64_t unprotected = Factory().GetOwnedAmount(rewardId, 0) - SaturatingCast<int64_t>(fullCap);
+    widgetData["danger_text"] =
+        Format(LocalizedString("{1} {0} in danger!"), Factory().GetDetail(rewardId).value_or(Reward::Detail()).name,
+               LocalizationUtility::FormatDecimal(unprotected));
     widgetData["reward_cap_number"] = fullCap;
     widgetData["reward_cap_progress"] = ShareOfBar(std::min(permanentCap, owned));
     widgetData["reward_cap_progress_2"] = ShareOfBar(std::min(capWithDefenderSlotHeroes, owned));

@@ -4,18 +4,14 @@
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/timers/abstract_timer_tracker.h"
-#include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/pellory_view_constants.h"
-#include "game/common/unfolding/unfolding_service.h"
-#include "game/heroes/model/hero_service.h"
 #include "game/inventory/model/bank_store.h"
 #include "game/inventory/model/inventory_service.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/inventory/model/user_energy_extension.h"
 #include "game/inventory/ui/contextual_inventory_view_populator.h"
 #include "game/inventory/ui/rewards/cost_detail_view_populator.h"
-#include "game/realm/records/site_type.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/ui/insufficient_resources_populator.h"
 #include "runtime/numeric.h"
@@ -75,15 +71,15 @@ UIInventoryService::ConvertCounterUnitAmountMapToRewards(const Dictionary<int, i
     return rewards;
 }
 
-bool UIInventoryService::DisplayViewIfResourceUnmet(ResourceType type, float amount) {
+bool UIInventoryService::DisplayViewIfResourceUnmet(ResourceType type, int64_t amount) {
     const int resourceType = static_cast<int>(type);
-    const bool isShort = amount > ResourceStore::Instance().GetDisplayedAmount(resourceType);
+    const bool isShort = static_cast<double>(amount) > ResourceStore::Instance().GetDisplayedAmount(resourceType);
     if (isShort)
-        PresentCostDetail(Reward(RewardType::RESOURCE, resourceType, SaturatingCast<int64_t>(amount)));
+        PresentCostDetail(Reward(RewardType::RESOURCE, resourceType, amount));
     return isShort;
 }
 
-bool UIInventoryService::DisplayViewIfResourcesUnmet(float res1, float res2, float res3, float res4) {
+bool UIInventoryService::DisplayViewIfResourcesUnmet(int64_t res1, int64_t res2, int64_t res3, int64_t res4) {
     using enum ResourceType;
     return DisplayViewIfResourceUnmet(RES1, res1) || DisplayViewIfResourceUnmet(RES2, res2) ||
            DisplayViewIfResourceUnmet(RES3, res3) || DisplayViewIfResourceUnmet(RES4, res4);
@@ -111,25 +107,6 @@ void UIInventoryService::ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, 
                                                   .imageDescription = priceText(),
                                                   .type = ConfirmationPopupType::Currency,
                                                   .getImageDescription = priceText});
-}
-
-std::string UIInventoryService::GetDangerText(const Reward& unprotected) {
-    const auto detail = ICloneableRewardInfoExtensions::GetDetail(unprotected);
-    return Format(LocalizedString("{1} {0} in danger!"), detail.value_or(Reward::Detail()).name,
-                  LocalizationUtility::FormatDecimal(unprotected.amount));
-}
-
-void UIInventoryService::WarnOfDanger(int resourceType) {
-    const IRewardDetailFactory& resources = RewardService::GetRewardTypeDetailFactory(RewardType::RESOURCE);
-    if (!resources.IsLootable(resourceType) || !UnfoldingService::IsUnfolded(UnfoldingStep::SOLO_PVP_ENCOUNTER))
-        return;
-    const float cap =
-        resources.GetProtectedCap(resourceType, RewardService::GetProtectedCapContext(false, SiteType::USER_CITY),
-                                  HeroService::GetDefendingHeroSourceFilterFn());
-    const int64_t unprotected = resources.GetOwnedAmount(resourceType, 0) - SaturatingCast<int64_t>(cap);
-    if (unprotected > 0)
-        PelloryToastManager::Instance().ShowToastToPlayer(
-            ToastType::Generic, GetDangerText({RewardType::RESOURCE, resourceType, unprotected}));
 }
 
 void UIInventoryService::PresentContextualInventoryViewForReward(RewardType rewardType, int rewardId, int64_t amount) {

@@ -29,18 +29,13 @@ public:
     static bool DisplayViewIfCounterUnitsUnmet(const Dictionary<int, int64_t>& amounts);
     static std::vector<Ref<Reward>> ConvertCounterUnitAmountMapToRewards(const Dictionary<int, int64_t>& amounts);
 
-    static bool DisplayViewIfResourceUnmet(ResourceType type, float amount);
-    static bool DisplayViewIfResourcesUnmet(float res1, float res2, float res3, float res4);
+    static bool DisplayViewIfResourceUnmet(ResourceType type, int64_t amount);
+    static bool DisplayViewIfResourcesUnmet(int64_t res1, int64_t res2, int64_t res3, int64_t res4);
     static bool DisplayViewIfEnergyUnmet(Energy::Type type, float requiredAmount);
 
     /// Asks whether to finish a timer at its price in points, which falls while the player thinks. `speedUp` runs
     /// when they agree and can pay. Without a timer the price is 0.
     static void ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, const Completion<>& speedUp);
-
-    /// What an attack could take, as in "200 Timber in danger!".
-    static std::string GetDangerText(const Reward& unprotected);
-    /// After a gain: says how much of the resource an attack on the player's home could take, if there may be one.
-    static void WarnOfDanger(int resourceType);
 
     /// Offers the items that grant a resource or an energy, of which the player needs `amount` in all.
     static void PresentContextualInventoryViewForReward(RewardType rewardType, int rewardId, int64_t amount);

@@ -24,7 +24,7 @@ bool DisplayViewIfNotUnfolded() {
 }
 
 bool DisplayViewIfTooExpensive(const Ally& ally) {
-    return UIInventoryService::DisplayViewIfResourceUnmet(ResourceType::RES2, static_cast<float>(ally.cost));
+    return UIInventoryService::DisplayViewIfResourceUnmet(ResourceType::RES2, ally.cost);
 }
 
 std::string Fill(const LocalizedString& format, const Ally& ally, int64_t amount = 0) {

@@ -13,7 +13,7 @@
 
 namespace Pellory {
 
-float TransferRules::HousePoints() {
+double TransferRules::HousePoints() {
     return AttributeService::Query(PelloryAttributeGroups::STATUS) +
            ResourceStore::Instance().GetDisplayedAmount(static_cast<int>(ResourceType::RES4));
 }
@@ -40,7 +40,7 @@ bool TransferRules::IsCrewRequirementMet(const Item& item) {
 }
 
 bool TransferRules::IsMaxHousePointMet(const Shard& shard) {
-    return !shard.maximumTransferPower || HousePoints() <= static_cast<float>(*shard.maximumTransferPower);
+    return !shard.maximumTransferPower || HousePoints() <= *shard.maximumTransferPower;
 }
 
 bool TransferRules::IsMaxLivingRoomLevelMet(const Shard& shard) {

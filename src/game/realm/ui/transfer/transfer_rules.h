@@ -13,7 +13,7 @@ public:
     static constexpr int LIVING_ROOM_ID = 1;
 
     /// The player's influence, as cities limit it.
-    static float HousePoints();
+    static double HousePoints();
     static std::optional<int> LivingRoomLevel();
 
     /// Whether the item leads to that city at all.
