@@ -40,7 +40,8 @@ using EquipmentQueriesTest = GameTest;
 TEST_F(EquipmentQueriesTest, AnUpgradeSaysWhatHoldsItBack) {
     EXPECT_EQ(Refusal(Piece(3, 2), A), "");
     EXPECT_EQ(Refusal(Piece(3, 2), A, false), "Missing required materials!");
-    Receive(R"({"resources": {"1": {"resource_type": 1, "amount": 160}}})");
+    Receive(R"({"resources": {"1": {"resource_type": 1, "amount": 160},
+                               "3": {"resource_type": 3, "amount": 60}}})");
     EXPECT_EQ(Refusal(Piece(3, 2), A, false), "");
     EXPECT_EQ(Refusal(Piece(3), A), "Increase this furniture's Tier first!");
     EXPECT_EQ(Refusal(Piece(2), B), "Increase this furniture's Level first!");

@@ -166,6 +166,7 @@ TEST_F(EquipmentStoreTest, AnUnmetRuleLeadsToThePieceOrToItsSlot) {
 
     ReceiveTables(R"({"equipment": {"1001": null}})");
     EXPECT_EQ(destination("max_equipment_progression_a", ""), "") << "the tables lack the piece";
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("Missing Equipment: 1001")));
 }
 
 TEST_F(EquipmentStoreTest, HeroCallsNameTheHero) {
@@ -229,7 +230,9 @@ TEST_F(EquipmentStoreTest, WhatIsNewStaysUnviewedAcrossARestart) {
     Restart(Pieces({{.id = 5}, {.id = 6}, {.id = 7}}));
     EXPECT_THAT(Store().GetUnviewedEquipmentInstanceIdsInSlot(Land, seat), ElementsAre(5));
     EXPECT_FALSE(Store().ExistsUnviewedEquipmentProductsInSlot(Land, seat));
-    ReceiveTables(R"({"equipment_products": {"1002": {"sale": {"equipment_id": 1002, "product_id": "sale"}}}})");
+    ReceiveTables(R"({"equipment_products": {
+        "1002": {"sale": {"equipment_id": 1002, "product_id": "sale", "active": true}},
+        "1001": {"ended": {"equipment_id": 1001, "product_id": "ended", "active": false}}}})");
     EXPECT_THAT(Store().GetUnviewedEquipmentProductIdsInSlot(Land, seat), ElementsAre(1002));
     EXPECT_FALSE(Store().ExistsUnviewedEquipmentForEntityType(Hero));
 

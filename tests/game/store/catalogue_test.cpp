@@ -82,15 +82,13 @@ TEST_F(CatalogueTest, ASubscriptionCountsOnlyUntilItExpires) {
     const char* group = PelloryAttributeGroups::EXTRA_CONSTRUCTION_SLOTS;
     ReceiveIap(R"({"product_id": "pellory.second_builder"})");
     EXPECT_EQ(StoreService::GetProductsGrantingAttributeGroup(group).size(), 1);
-    const std::string subscriptions =
-        R"({"user_subscriptions": {"x": {"product_id": "pellory.second_builder", "expiry_date": )" + In(10) + "}}}";
-    Receive(subscriptions);
+    Receive(R"({"user_subscriptions": {"x": {"product_id": "pellory.second_builder", "expiry_date": )" + In(10) +
+            "}}}");
     EXPECT_TRUE(StoreService::HasSubscriptionGrantingAttributeGroup(group));
     EXPECT_EQ(AttributeService::Query(group), 1);
 
     RunSeconds(11);
     EXPECT_FALSE(StoreService::HasSubscriptionGrantingAttributeGroup(group));
-    Receive(subscriptions);
     EXPECT_EQ(AttributeService::Query(group), 0);
 }
 
@@ -133,6 +131,17 @@ TEST_F(CatalogueTest, MarksAndCountsNewProductsUntilTheyHaveBeenSeen) {
     Relaunch();
     ReceiveLocal(products);
     EXPECT_EQ(Store().seenProducts.unviewedPurchasableProducts.ToVector(), (Ids{"free", "quiet"}));
+}
+
+TEST_F(CatalogueTest, WhatWasSeenStaysSeenWhereTheCatalogueHasNotCome) {
+    const char* product = R"({"product_id": "dear", "costs": [{"cost_type": 777, "amount": 5}]})";
+    ReceiveLocal(product);
+    Store().seenProducts.MarkPurchasableProductAsViewed("dear");
+    Store().seenProducts.TrimLastSeenDict();
+    Relaunch();
+    Store().seenProducts.TrimLastSeenDict();
+    ReceiveLocal(product);
+    EXPECT_TRUE(Store().seenProducts.unviewedPurchasableProducts.IsEmpty());
 }
 
 TEST_F(CatalogueTest, MarksASeenProductAgainOnceThePlayerCanAffordIt) {

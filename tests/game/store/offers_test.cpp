@@ -2,6 +2,7 @@
 #include "game/common/records/reward.h"
 #include "game/store/model/catalogue/product_contents_view_adapter.h"
 #include "game/store/model/catalogue/store_service.h"
+#include "game/store/model/cross_promo/cross_promo_badge_data_source.h"
 #include "game/store/model/cross_promo/cross_promo_store.h"
 #include "game/store/ui/offers/store_highlight_controller.h"
 #include "game/store/ui/offers/store_highlight_hud_populator.h"
@@ -54,13 +55,19 @@ TEST_F(OffersTest, EveryHighlightHasItsTurnBeforeOneComesAgain) {
 
     ReceiveHighlights({"a", "b"}, R"(, "promo_purchase_count": 1, "promo_max_purchase_count": 1)");
     EXPECT_EQ(Highlight(), "");
+    ReceiveHighlights({"a", "b"}, R"(, "promo_end_date": )" + ToText(Now() - 1));
+    EXPECT_EQ(Highlight(), "") << "they have ended";
 }
 
-TEST_F(OffersTest, ASecondTapDoesNotOpenAGameTwice) {
+TEST_F(OffersTest, AGameIsNewUntilOneWasVisitedWhichASecondTapDoesNotRepeat) {
+    ReceiveConfig(R"({"unfolding_overrides": {"REALM": 1}})");
+    const auto badge = SceneNode::Create("Badge")->AddComponent<CrossPromoBadgeDataSource>();
+    badge->StartObserving();
     Present({"Store/CrossPromoDialog", "dialog"});
     TakeCall("game/cross_promo/get_cross_promos/")
         .Answer(R"({"cross_promos": [{"id": 3, "title": "Snail Mail", "banner": "emoji:🐌"}, null]})");
     player.WaitFor("Snail Mail");
+    EXPECT_EQ(badge->GetCount(), 1);
     player.Tap("Play");
     EXPECT_FALSE(player.CanTap("Play"));
     TakeCall("game/cross_promo/on_click/").Refuse("Closed");
@@ -71,6 +78,8 @@ TEST_F(OffersTest, ASecondTapDoesNotOpenAGameTwice) {
     TakeCall("game/cross_promo/on_click/").Answer(R"({"game_link": {"url": "https://games.test/snail-mail"}})");
     EXPECT_THAT(browser.opened, testing::ElementsAre("https://games.test/snail-mail"));
     EXPECT_EQ(CrossPromoStore::Instance().lastCrossPromoIdViewed, 3);
+    player.Settle();
+    EXPECT_EQ(badge->GetCount(), 0);
 }
 
 TEST_F(OffersTest, ATimedOfferGivesWayToTheNext) {

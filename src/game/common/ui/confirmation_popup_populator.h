@@ -12,7 +12,7 @@ struct ConfirmationOptions {
     std::string extraMessage = {};
     std::string imageAsset = {};
     std::string imageDescription = {};
-    /// A price of several things, as `CostListWidgetDataFactory` lists it, in place of the image.
+    /// What else is paid, as `CostListWidgetDataFactory` lists it.
     ValueList costs = {};
     ConfirmationPopupType type = ConfirmationPopupType::Regular;
     /// Whoever confirms leaves or loses something, so the button that declines is the inviting one.

@@ -22,7 +22,7 @@ std::vector<EquipmentProductKey> ProductsWhere(const std::function<bool(const Eq
         if (const Ref<Equipment>& record = tables->equipment[equipmentId]; !record || !test(*record))
             continue;
         for (const auto& [productId, product] : products) {
-            if (product)
+            if (product && EquipmentProductExtension::IsOnSale(*product))
                 keys.push_back(EquipmentProductExtension::ToTuple(*product));
         }
     }

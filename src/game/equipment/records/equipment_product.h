@@ -52,8 +52,9 @@ public:
     /// Active or not. A missing one is logged.
     static Ref<Equipment> GetEquipmentTechTree(const EquipmentProduct& product);
     static int GetSortOrder(const EquipmentProduct& product);
-    /// Whether it is on sale by the server's clock. Both ends count.
+    /// Whether its dates allow it to be sold now, by the server's clock. Both ends count.
     static bool IsLive(const EquipmentProduct& product);
+    static bool IsOnSale(const EquipmentProduct& product) { return product.active && IsLive(product); }
 
     /// Undone by `PrerequisiteService::RemoveObservation`.
     static void ObservePrerequisites(const EquipmentProduct& product, const ObserverCallback<>& callback);

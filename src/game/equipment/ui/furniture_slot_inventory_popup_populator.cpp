@@ -101,7 +101,7 @@ void FurnitureSlotInventoryPopupPopulator::CollectProducts() {
         if (!record || !PelloryEquipmentExtension::IsEquipable(*record, slot.entityType, slot.slotId))
             continue;
         for (const auto& [productId, product] : products) {
-            if (product && product->active && EquipmentProductExtension::IsLive(*product))
+            if (product && EquipmentProductExtension::IsOnSale(*product))
                 eligibleEquipmentProducts.push_back(product);
         }
     }

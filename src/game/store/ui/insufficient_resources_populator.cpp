@@ -4,6 +4,7 @@
 #include "foundation/localization/localization_utility.h"
 #include "foundation/logging/logging.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/store/model/app_store_product_details_extension.h"
 #include "game/store/model/catalogue/product_contents_view_adapter.h"
@@ -112,8 +113,8 @@ void InsufficientResourcesPopulator::OnMoreClicked() {
 
 void InsufficientResourcesPopulator::ShowDetails() {
     Close(true);
-    // On its own layer, so that its alerts and the details of its rewards come up above it.
-    ViewManager::Instance().PresentView(UIStoreService::GetProductContentsViewLayerPair(offer),
+    const ViewLayerPair& details = UIStoreService::GetProductContentsViewLayerPair(offer);
+    ViewManager::Instance().PresentView({details.viewAddress, PelloryViewConstants::LayerButtonPop()},
                                         ProductsViewPopulatorBase::BuildArgs(offer, false));
 }
 

@@ -109,7 +109,10 @@ void StoreViewPopulator::StartRuntimePopulating() {
 
 void StoreViewPopulator::FetchProducts() {
     const auto call = list.Begin({this, &StoreViewPopulator::FetchProducts});
-    StoreService::Refresh({this, [call] { call.End(StoreStore::Instance().hasCatalogue); }});
+    StoreService::Refresh({this, [this, call] {
+                               call.End(StoreStore::Instance().hasCatalogue);
+                               PopulateDetail();
+                           }});
 }
 
 /// Whatever was on sale counts as seen, also after the next launch.
@@ -272,9 +275,11 @@ void StoreViewPopulator::PopulateDetail() {
         if (shown.Contains(category))
             PopulateCategory(cells, category, sections.At(category));
     }
-    if (cells.Count() == entriesAbove && TestFlight::IsTestFlight())
-        cells.Add("section_discord");
-    list.SetEmpty(cells.Count() == entriesAbove && !StoreService::PromotionsQueued());
+    const bool isBare = cells.Count() == entriesAbove;
+    if (isBare)
+        cells.Add(TestFlight::IsTestFlight() ? "section_discord" : "section_empty_store");
+    // Until the catalogue has come, the list itself says what it waits for.
+    list.SetEmpty(isBare && !StoreStore::Instance().hasCatalogue);
 }
 
 void StoreViewPopulator::PopulateCategory(const CellList& cells, int category, const Section& section) {

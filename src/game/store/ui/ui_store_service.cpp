@@ -5,6 +5,7 @@
 #include "game/common/records/cost.h"
 #include "game/common/records/reward_collecting_packet.h"
 #include "game/common/records/reward_description.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/pellory_view_constants.h"
@@ -54,13 +55,18 @@ bool OfferWhatIsLacking(const Price& price) {
     });
 }
 
-void Ask(const ProductSale& sale, const Price& price, const Completion<>& onConfirm) {
-    ConfirmationPopupController::Instance().Show(
-        LocalizedString("Buy it for"), sale.product->GetProductName(), onConfirm, LocalizedString("Yes"),
-        LocalizedString("Later"),
-        {.extraMessage = LocalizationUtility::FormatItemCount(sale.amount, true),
-         .costs = CostListWidgetDataFactory::PopulateTotalWidget(price),
-         .type = ConfirmationPopupType::Currency});
+void Ask(const ProductSale& sale, Price price, const Completion<>& onConfirm) {
+    ConfirmationOptions options{.extraMessage = LocalizationUtility::FormatItemCount(sale.amount, true),
+                                .type = ConfirmationPopupType::Currency};
+    if (const auto gems = std::ranges::find_if(price, IsGems); gems != price.end()) {
+        options.imageAsset = ICloneableRewardInfoExtensions::GetDetail(**gems).value_or(Reward::Detail()).assetName;
+        options.imageDescription = LocalizationUtility::FormatDecimal((*gems)->amount, NameOfNumber::k_KILO);
+        price.erase(gems);
+    }
+    if (options.imageAsset.empty() || !price.empty())
+        options.costs = CostListWidgetDataFactory::PopulateTotalWidget(price);
+    ConfirmationPopupController::Instance().Show(LocalizedString("Buy it for"), sale.product->GetProductName(),
+                                                 onConfirm, LocalizedString("Yes"), LocalizedString("Later"), options);
 }
 
 void WatchVideo(const ProductSale& sale, const Completion<>& onWatched) {

@@ -124,8 +124,10 @@ void SeenProducts::TrimLastSeenDict() {
     const auto isGone = [](const std::string& id, int64_t) {
         return !Shop().iapProductDetails.Contains(id) && !Shop().localStoreProductDetails.Contains(id);
     };
-    lastSeenProductDates.RemoveWhere(isGone);
-    lastSeenPurchasableProductDates.RemoveWhere(isGone);
+    if (Shop().hasCatalogue) {
+        lastSeenProductDates.RemoveWhere(isGone);
+        lastSeenPurchasableProductDates.RemoveWhere(isGone);
+    }
     FlushLastSeenDatesIfNecessary(true);
 }
 

@@ -19,7 +19,7 @@ public:
     void SetLastSeenDatesForTab(int tab, int64_t timestamp, bool write = false);
     void SetLastSeenDatesForAll(int64_t timestamp, bool write = false);
     void FlushLastSeenDatesIfNecessary(bool write);
-    /// Forgets the products that have left the catalogue, and stores the rest.
+    /// Forgets the products that have left the catalogue, and stores the rest. Before it has come, nothing has left it.
     void TrimLastSeenDict();
 
     /// These decide anew which products are marked as new; by default, for all of them.

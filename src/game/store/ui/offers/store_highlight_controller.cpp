@@ -104,7 +104,7 @@ StoreHighlightController::Promo StoreHighlightController::GetHighlightPromo(bool
     for (const Promo& promo : StoreStore::Instance().highlightProductDetails) {
         const bool isDue = includePreviouslySeen || !HasPromoAlreadyBeenHighlighted(
                                                         PreferenceKeyOf(*promo), Products::GetHashedProductId(*promo));
-        if (isDue && Products::ShouldShowProduct(*promo) && !Extension::IsMaxAmountPurchased(*promo))
+        if (isDue && Products::ShouldShowProduct(*promo) && Extension::IsOnSale(*promo))
             return promo;
     }
     return nullptr;
