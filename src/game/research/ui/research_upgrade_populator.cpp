@@ -105,9 +105,7 @@ ValueList ResearchUpgradePopulator::MainPageCells(const UserRequirement& held,
         return cells;
     if (!next->rewards.empty())
         cells.AddHeader(Format(LocalizedString("Level {0} Rewards"), held.level + 1))["is_rewards_header"] = true;
-    // What has been paid is not asked for again.
-    if (!RequirementStore::Instance().researches.Contains(researchId))
-        AddNeeds(cells, *next);
+    AddNeeds(cells, *next);
     return cells;
 }
 

@@ -74,8 +74,7 @@ ValueDictionary AttributeWidgetDataFactory::PopulateAttributeItem(const Attribut
                                {"attribute_name", style->name},
                                {"current_value", text(currentValue)},
                                {"next_value", nextValue ? Value(text(*nextValue)) : Value()},
-                               // What stays as it is has no next value.
-                               {"next_value_enable", nextValue && text(*nextValue) != text(currentValue)},
+                               {"next_value_enable", nextValue.has_value()},
                                {"current_count_up_animation_data", nullptr},
                                {"next_count_up_animation_data", nullptr}};
     if (enableCountUpAnimation) {
@@ -99,14 +98,13 @@ void AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(const ValueLis
         const float* before = current.Find(name);
         const float* after = next.Find(name);
         const ValueDictionary cell = GetAttributeItem(view, before ? *before : *after, false, format);
-        const std::string nextValue =
-            AttributeRenderOptionsExtensions::ApplyDisplayRule(*view->style, after ? *after : *before, format);
-        const bool showsNext = (after || doesNextAttributeSourceExist) && (!before || cell.Get("value") != nextValue);
+        const bool showsNext = after || doesNextAttributeSourceExist;
         if (!cellIdentifier.empty())
             cell["cell_identifier"] = cellIdentifier;
         cell["attribute_name"] = view->style->name;
         cell["current_value"] = before ? cell.Get("value") : "";
-        cell["next_value"] = nextValue;
+        cell["next_value"] =
+            AttributeRenderOptionsExtensions::ApplyDisplayRule(*view->style, after ? *after : *before, format);
         cell["next_value_enable"] = showsNext;
         cell["next_value_arrow_enable"] = before && showsNext;
         cells.Add(cell);
