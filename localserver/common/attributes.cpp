@@ -1,6 +1,6 @@
 #include "localserver/common/attributes.h"
 
-#include "localserver/core/game.h"
+#include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 
 #include <cmath>
@@ -9,6 +9,8 @@ namespace LocalServer {
 namespace {
 
 constexpr float percentBase = 10000;
+
+const Feature feature([](Game& game) { game.AddPrerequisite("user_attribute_groups", GroupValue); });
 
 } // namespace
 

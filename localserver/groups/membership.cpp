@@ -100,7 +100,13 @@ void HandOver(Call& call, const Player& player) {
     SetRole(player, freed);
 }
 
+/// As the client does, which takes no notice of the id.
+Value RankIn(const Player& player, const std::string& /*id*/) {
+    return CrewIdOf(player) ? static_cast<int>(RoleOf(player)) : -1;
+}
+
 const Feature feature([](Game& game) {
+    game.AddPrerequisite("clan_ranks", RankIn);
     game.AddCall("game/group/request_join/", RequestJoin);
     game.AddCall("game/group/leave_group/", Leave);
     game.AddCall("game/group/get_join_requests/", GetJoinRequests);

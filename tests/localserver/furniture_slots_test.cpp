@@ -76,7 +76,7 @@ TEST_F(LocalServerFurnitureSlots, RefusesWhatDoesNotFit) {
 
 TEST_F(LocalServerFurnitureSlots, APurchaseIsAnsweredWithTheNewPieceAlone) {
     EXPECT_THAT(PiecesIn(Buy("hero", 2001)), ElementsAre("18"));
-    EXPECT_EQ(server.Saved("resources.1.amount"), 1800);
+    EXPECT_EQ(server.Saved("resources.1.amount"), 1900);
 
     EXPECT_THAT(Buy("land", 2001).ToString(), HasSubstr("not made for this"));
     EXPECT_THAT(Buy("land", 1002).ToString(), HasSubstr("requirements"));

@@ -55,6 +55,7 @@ TEST_F(LocalServerStore, SellsSeveralAtOnceAndRefusesWithoutCharging) {
     EXPECT_EQ(Points(), 985);
 
     EXPECT_EQ(Find(Buy("pellory.gold_star", 2), "pellory.gold_star").Get("promo_purchase_count"), 2);
+    server.SetLivingRoom(2);
     const int64_t before = Points();
     const std::pair<Value, const char*> refusals[] = {
         {Buy("pellory.gold_star"), "that many"},          {Buy("pellory.scooter"), "Living Room"},
@@ -81,6 +82,7 @@ TEST_F(LocalServerStore, AGiftNeedsItsCooldownAndAVideoCostsNothingElse) {
 }
 
 TEST_F(LocalServerStore, PerksAddUpAndNoOthersAreTakenForAPartOfThePurchase) {
+    server.SetLivingRoom(2);
     const ValueDictionary held = Buy("pellory.desk", 2).Get("user_requirements").AsDictionary();
     EXPECT_EQ(held.Keys(), std::vector<std::string>{"901"});
     EXPECT_EQ(held.At("901").Get("expiry_date").As<int64_t>() - held.At("901").Get("last_updated").As<int64_t>(),
@@ -116,14 +118,41 @@ TEST_F(LocalServerStore, AnOfferWaitsForItsPlayerAndIsDeliveredOncePaidEvenIfItH
     EXPECT_EQ(Points(), 400);
 }
 
+TEST_F(LocalServerStore, OffersNothingThatThePlayerCannotUse) {
+    struct Case {
+        const char* product;
+        const char* useless;
+        int livingRoom = 5;
+    };
+    const Case cases[] = {
+        {"pellory.second_builder", R"({"user_lands": {"1": {"building_level": 4}}})", 3},
+        {"pellory.desk", R"({"user_requirements": {"305": {"requirement_id": 305, "level": 1}}})"},
+        {"pellory.builders_tea", R"({"user_lands": {"1": {"building_level": 5}, "2": {"building_level": 5},
+                                                    "3": {"building_level": 5}, "4": {"building_level": 5}}})"},
+        {"pellory.hedgehog", R"({"user_items": {"614": {"counter_unit_id": 614, "count": 1}}})"},
+        {"pellory.crew_picnic", R"({"group_info": null})"},
+    };
+    server.JoinCrew(1);
+    for (const auto& [product, useless, livingRoom] : cases) {
+        server.SetLivingRoom(livingRoom);
+        EXPECT_FALSE(Find(Catalogue(), product).IsNull()) << product;
+        server.ChangePlayer(useless);
+        EXPECT_TRUE(Find(Catalogue(), product).IsNull()) << product;
+    }
+}
+
 TEST_F(LocalServerStore, DescribesTheContentsOfEveryProduct) {
     LetOffersTurnUp();
-    server.SetLivingRoom(5);
     server.ChangePlayer(offersAreKnown);
+    server.JoinCrew(1);
+    server.SetLivingRoom(3);
+    const Value earlier = Catalogue();
+    server.SetLivingRoom(5);
     const Value catalogue = Catalogue();
     for (const auto& [id, product] : World::Setting("products").AsDictionary()) {
         SCOPED_TRACE(id);
-        const Value record = Find(catalogue, id);
+        const Value later = Find(catalogue, id);
+        const Value record = later.IsNull() ? Find(earlier, id) : later;
         EXPECT_EQ(record.Get("reward_descriptions").AsList().Count(), product.Get("contents").AsList().Count());
         EXPECT_TRUE(
             World::Setting("store_categories").AsDictionary().Contains(record.Get("sorting_category").ToString()));
