@@ -113,6 +113,8 @@ void InsufficientResourcesPopulator::OnMoreClicked() {
 
 void InsufficientResourcesPopulator::ShowDetails() {
     Close(true);
+    // What the player was short for may lie on the same layer, and would cover it.
+    ViewManager::Instance().DismissAllViewsAboveLayer(PelloryViewConstants::LayerButtonPop());
     const ViewLayerPair& details = UIStoreService::GetProductContentsViewLayerPair(offer);
     ViewManager::Instance().PresentView({details.viewAddress, PelloryViewConstants::LayerButtonPop()},
                                         ProductsViewPopulatorBase::BuildArgs(offer, false));
