@@ -152,6 +152,10 @@ TEST_F(BuildingJourney, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     player.Settle();
     Play(1);
     player.SaveScreenshot("building_hero_upstairs");
+    player.Tap("Job");
+    player.WaitForView("Realm/ResourceNodePreview");
+    player.PressBack();
+    player.Settle();
 
     const auto countFloors = [] { return RealmService::GetSiteAt(arcade)->sitesByZCoordinate.Count(); };
     const int floors = countFloors();
