@@ -63,6 +63,14 @@ TEST_F(Pins, APlaceIsPinnedUnderAChosenNameAndUnpinned) {
     EXPECT_TRUE(player.Sees("Pin"));
 }
 
+TEST_F(Pins, ThereIsRoomForAnyPlaceWhereTheServerNamesNoLimit) {
+    ReceiveConfig("{}");
+    Present(place);
+    player.Tap("Pin");
+    player.WaitFor("New Pin");
+    EXPECT_THAT(JourneyDriver::ShownTexts(), testing::Not(Contains(HasSubstr("Pins in use"))));
+}
+
 TEST_F(Pins, APlayerWithoutFreePinsIsLedToThem) {
     Receive(R"({"bookmarks": {"1": {"bookmark_id": 1, "x": 1, "y": 1, "name": "Home"},
                               "2": {"bookmark_id": 2, "x": 2, "y": 2, "name": "Park"}}})");

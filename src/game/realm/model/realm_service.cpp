@@ -119,7 +119,7 @@ Ref<Bookmark> RealmService::GetBookmarkAt(int x, int y) {
 }
 
 int RealmService::GetBookmarkSlotsRemaining() {
-    return ConfigStore::Config().maxBookmarkSlots - Store().bookmarks.Count();
+    return ConfigStore::Limit(&GameConfig::maxBookmarkSlots) - Store().bookmarks.Count();
 }
 
 HashSet<RealmKey> RealmService::GetMySiteKeys() {
