@@ -68,12 +68,16 @@ TEST_F(Connection, ACallWhoseAnswerWasLostHasItsEffectOnceWhenThePlayerTriesAgai
     const ValueDictionary errand{
         {"quest_instance_id", server.Saved("duration_quests.city_quests").AsList()[0].Get("id")}};
     server.Perform(1, "game/duration_quests/start_city_quest/", errand);
+    server.Perform(1, "game/quests/start_story_quest/", {{"entity_type", "USER"}, {"entity_id", 1}, {"quest_id", 1}});
     Skip(200);
 
     const std::pair<const char*, ValueDictionary> calls[] = {
         {"game/duration_quests/collect_city_quest/", errand},
         {"game/message/delete_user_comments/",
          {{"comment_id_list", ValueList{server.Saved("wall").AsList()[0].Get("id")}}}},
+        // The stage after it cannot be completed yet.
+        {"game/quests/complete_story_quest_stage/",
+         {{"quest_instance_id", 1}, {"stage_instance_id", server.Saved("story_quests.instances.1.stage_instance_id")}}},
     };
     for (const auto& [path, parameters] : calls) {
         SCOPED_TRACE(path);
