@@ -119,6 +119,7 @@ TEST_F(MinigameJourney, TheStoryOffersAStreamThatIsLeftThenLostAndThenWon) {
 
 TEST_F(MinigameJourney, TheLastStreamsHaveBonusesAndEndTheStory) {
     StartStory();
+    player.Tap("Fold What's On");
     server.ChangePlayer(R"({"user_items": {"802": {"counter_unit_id": 802, "count": 1}}})");
     player.WaitFor("Claim");
     EXPECT_FALSE(player.Sees("Go Live"));
@@ -144,6 +145,7 @@ TEST_F(MinigameJourney, TheLastStreamsHaveBonusesAndEndTheStory) {
     player.Tap("Leave");
     player.WaitFor("Claim");
     player.Tap("Claim");
+    player.Tap("What's On");
     player.WaitFor("Go Live");
     player.Tap("Go Live");
     GoLive();

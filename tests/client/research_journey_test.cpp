@@ -45,7 +45,9 @@ TEST_F(ResearchJourney, AppearsWithItsFeatureAndRunsFromStartToBoost) {
     StartNewGame();
     player.Tap("Menu");
     player.WaitForView("Hud/MainMenu");
-    EXPECT_FALSE(player.Sees("Research"));
+    player.Tap("Research");
+    EXPECT_FALSE(player.SeesView(list)) << "but how it is unlocked";
+    player.PressBack();
     player.PressBack();
 
     RaiseTheLivingRoom();

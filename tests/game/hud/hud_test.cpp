@@ -135,16 +135,16 @@ TEST_F(HudTest, WhatCanBeCollectedKeepsItsPlaceWhateverComesAndGoes) {
     };
     Open("Hud/BottomHud", "bottom_hud");
     Receive(offerReward(0));
-    const float first = placeOf("Collect Daily Reward");
+    const float first = placeOf("Daily Reward");
     Receive(offerStars("[1]"));
     const float second = placeOf("Collect Stars");
     EXPECT_NE(first, second);
-    EXPECT_EQ(placeOf("Collect Daily Reward"), first);
+    EXPECT_EQ(placeOf("Daily Reward"), first);
     Receive(offerReward(600));
-    EXPECT_EQ(placeOf("Collect Daily Reward"), 0);
+    EXPECT_EQ(placeOf("Daily Reward"), 0);
     EXPECT_EQ(placeOf("Collect Stars"), second);
     Receive(offerReward(0));
-    EXPECT_EQ(placeOf("Collect Daily Reward"), first);
+    EXPECT_EQ(placeOf("Daily Reward"), first);
 }
 
 TEST_F(HudTest, TheTopHudSetsResourcesAgainstTheirProtectionAndAddsStatus) {
