@@ -121,6 +121,13 @@ TEST_F(ChatScreensTest, AConversationIsPolledFromItsGapAndMarkedReadWhileItIsOpe
     EXPECT_EQ(second.Field("last_id"), "3");
     second.Answer();
 
+    // An answer that brings nothing leaves it to the next poll to show what was sent.
+    player.Type("Message", "Well?");
+    player.Tap("Send");
+    TakeCall("game/private_message/send_private_message/")
+        .Answer(R"({"id": 7, "from_user_id": 1, "message": "Well?"})");
+    TakeCall(messagesPath).Answer();
+
     ConnectivityStore::Instance().UpdateSubscriptionConnectivity(false);
     for (const double wait : {5, 10}) {
         RunSeconds(wait);

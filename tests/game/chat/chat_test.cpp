@@ -232,22 +232,35 @@ TEST_F(ChatTest, AConversationShowsTheFriendAsTheyAreByNow) {
     EXPECT_EQ(UserExtension::GetFormattedUsername(*PrivateChatStoreUtils::GetUser(8)), "[OWL] Alba");
 }
 
-TEST_F(ChatTest, AConversationEndsWithTheFriendshipAndGoesOnWithTheNextOne) {
+TEST_F(ChatTest, AConversationEndsWithTheFriendshipAndBeginsAnewWithTheNextOne) {
     const PrivateChatStore& store = PrivateChatStore::Instance();
-    const auto befriend = [&](bool isFriend) {
-        const ValueDictionary other{{"user_id", 8}, {"is_follower", true}, {"is_followed", true}};
-        Receive({{"followed", ValueDictionary{{"8", isFriend ? Value(other) : Value()}}}});
+    const auto befriend = [&](int userId, bool isFriend) {
+        const ValueDictionary other{{"user_id", userId}, {"is_follower", true}, {"is_followed", true}};
+        Receive({{"followed", ValueDictionary{{ToText(userId), isFriend ? Value(other) : Value()}}}});
     };
-    befriend(true);
-    ReceiveHistory(8, {1, 2}, 2, "Hi");
-    befriend(false);
+    StartToasts(ToastType::PrivateMessageReceived);
+    befriend(8, true);
+    befriend(9, true);
+    ReceiveHistory(8, {4, 5}, 2, "Hi");
+    ReceiveHistory(9, {1}, 1, "Hi");
+    Receive(R"({"private_message_unread_count": 3})");
+    TakeToasts();
+
+    befriend(8, false);
     EXPECT_FALSE(store.previewsByUser.Contains(8));
-    EXPECT_EQ(store.unreadCountsByUser.Get(8), 0);
     EXPECT_TRUE(store.privateMessageIdListByUser.At(8)->IsEmpty());
-    befriend(true);
-    EXPECT_EQ(PrivateChatStoreUtils::GetLastIdForPolling(8), 2);
-    ReceiveHistory(8, {3}, 1, "Hi again");
-    EXPECT_EQ(store.previewsByUser.At(8)->id, 3);
+    EXPECT_EQ(PrivateChatStoreUtils::GetAggregateBadgeCount(), 1) << "the server still counts them";
+    Receive(R"({"private_message_unread_count": 1})");
+    EXPECT_EQ(PrivateChatStoreUtils::GetAggregateBadgeCount(), 1) << "or no longer does";
+
+    befriend(8, true);
+    for (const int id : {2, 1}) {
+        EXPECT_EQ(PrivateChatStoreUtils::GetLastIdForPolling(8), id == 2 ? 0 : 2);
+        ReceiveHistory(8, {id}, id, "Hi again");
+        EXPECT_EQ(store.previewsByUser.At(8)->id, 2);
+        EXPECT_EQ(store.unreadCountsByUser.At(8), id) << "as the last answer says";
+    }
+    EXPECT_THAT(TakeToasts(), ElementsAre("Hi again"));
 }
 
 TEST_F(ChatTest, FriendRequestsToastAndAreCountedUnlessBlocked) {

@@ -37,10 +37,10 @@ void PrivateChatStore::InitializeOtherUserIfNeeded(int otherUserId) {
 
 void PrivateChatStore::ForgetMessages(int otherUserId) {
     previewsByUser.Remove(otherUserId);
-    unreadCountsByUser.Remove(otherUserId);
     if (const Ref<ObservableList<int>> ids = privateMessageIdListByUser.Get(otherUserId)) {
         privateMessagesByUser.At(otherUserId).Clear();
         ids->Clear();
+        lastPrivateMessageIdsByUser.Put(otherUserId, 0);
     }
 }
 

@@ -17,7 +17,8 @@ public:
 
     /// Gives the conversation its empty lists, unless it has them.
     void InitializeOtherUserIfNeeded(int otherUserId);
-    /// Its messages end with the friendship. Later ones go on from the last id.
+    /// Its messages end with the friendship, and whatever comes later begins anew. How much of them is unread stays,
+    /// since the server's total may go on counting it.
     void ForgetMessages(int otherUserId);
     /// The name and the picture may have changed since the last message.
     void UpdateUser(const Relationship& other);

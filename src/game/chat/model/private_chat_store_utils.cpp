@@ -36,13 +36,16 @@ std::optional<int> PrivateChatStoreUtils::GetLastIdForPolling(int otherUserId) {
 
 int PrivateChatStoreUtils::GetAggregateBadgeCount() {
     const PrivateChatStore& store = PrivateChatStore::Instance();
-    int count = store.totalUnreadCount;
+    int fromFriends = 0, fromOthers = 0;
     for (const auto& [userId, unreadCount] : store.unreadCountsByUser) {
-        const Ref<Relationship> followed = RelationshipStore::Instance().followed.Get(userId);
-        if (!followed || RelationshipExtension::IsBlocked(*followed) || !RelationshipExtension::IsFriend(*followed))
-            count = std::max(count - unreadCount, 0);
+        const Ref<Relationship> other = RelationshipStore::Instance().followed.Get(userId);
+        const bool counts =
+            other && !RelationshipExtension::IsBlocked(*other) && RelationshipExtension::IsFriend(*other);
+        (counts ? fromFriends : fromOthers) += unreadCount;
     }
-    return count;
+    // The total may have left out already what a former friend wrote.
+    const int total = store.totalUnreadCount;
+    return std::min(total, std::max(total - fromOthers, fromFriends));
 }
 
 } // namespace Pellory

@@ -37,13 +37,19 @@ std::string CountFormat(std::string_view text) {
 
 void PrivateChatToastProducer::StartProducing() {
     PrivateChatStore& store = PrivateChatStore::Instance();
-    observations.Observe(store.lastPrivateMessageIdsByUser, {this, &PrivateChatToastProducer::InitializeLastIds});
+    observations.Observe(store.lastPrivateMessageIdsByUser, {this, &PrivateChatToastProducer::UpdateLastIds});
     observations.ObserveDiff(store.privateMessageIdList, {this, &PrivateChatToastProducer::ProduceToastsForMessages});
 }
 
-void PrivateChatToastProducer::InitializeLastIds() {
+void PrivateChatToastProducer::UpdateLastIds() {
+    const Dictionary<int, int>& lastIds = PrivateChatStore::Instance().lastPrivateMessageIdsByUser.BackingDictionary();
     if (producedLastIdsByUser.IsEmpty())
-        producedLastIdsByUser = PrivateChatStore::Instance().lastPrivateMessageIdsByUser.BackingDictionary();
+        producedLastIdsByUser = lastIds;
+    // A conversation that has ended may begin anew with any id.
+    for (const int userId : producedLastIdsByUser.Keys()) {
+        if (lastIds.Get(userId) == 0)
+            producedLastIdsByUser[userId] = 0;
+    }
 }
 
 void PrivateChatToastProducer::ProduceToastsForMessages(const Keys& added, const Keys&) {

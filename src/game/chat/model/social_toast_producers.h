@@ -18,7 +18,7 @@ public:
 private:
     using Keys = std::vector<PrivateMessageKey>;
 
-    void InitializeLastIds();
+    void UpdateLastIds();
     void ProduceToastsForMessages(const Keys& added, const Keys& removed);
     static void ProduceToastForMessage(const PrivateMessage& message);
 

@@ -34,7 +34,8 @@ void PrivateChatPopulator::Describe(Fields<PrivateChatPopulator>& fields) {
 
 void PrivateChatPopulator::RuntimeInitialize() {
     using Self = PrivateChatPopulator;
-    input = New<ChatInput>(inputField);
+    // The answer need not bring what was sent.
+    input = New<ChatInput>(inputField, Callback<>{this, &Self::Poll});
     AddCallback("on_send", &Self::OnSend);
     AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
     AddCallback("on_manage", &Self::OnManage);
