@@ -9,6 +9,7 @@
 #include "localserver/players/profiles.h"
 #include "localserver/realm/defence.h"
 #include "localserver/research/action_records.h"
+#include "localserver/timers/timer_help.h"
 #include "runtime/format.h"
 
 #include <algorithm>
@@ -192,7 +193,7 @@ bool IsOfWorldOf(const Player& player, const ValueDictionary& card) {
 
 void RequireRoomFor(const Player& newcomer, int crewId) {
     if (!IsOfWorldOf(newcomer, CrewCard(newcomer.state, crewId)))
-        throw Refusal("That Crew lives in another city.");
+        throw Refusal("Crewmates live in the same city.");
     if (!HasRoom(newcomer.state, crewId))
         throw Refusal("That Crew is full.");
 }
@@ -214,6 +215,11 @@ void EnterCrew(const Player& player, int crewId, CrewRole role) {
     AnnounceJoin(player);
 }
 
+void Admit(const Player& applicant, int crewId) {
+    EnterCrew(applicant, crewId);
+    Alert(applicant, "{0} has let you in!", crewId);
+}
+
 void LeaveCrew(const Player& player, Departure departure) {
     const auto crewId = MembershipOf(player).Get("group_id").TryAs<int>();
     if (!crewId)
@@ -224,6 +230,7 @@ void LeaveCrew(const Player& player, Departure departure) {
     if (RoleOf(player) == CrewRole::Leader)
         SetRole(*std::ranges::min_element(others, {}, RoleOf), CrewRole::Leader);
     const bool wasMember = !IsApplicant(player);
+    LeaveTimerHelp(player);
     SetMembership(player, nullptr);
     Update(player.state, *crewId);
     EndFormerDefence(player);
@@ -243,6 +250,7 @@ void ShowToCrew(const Player& player) {
 
 void Disband(State& state, int crewId) {
     const std::vector<Player> all = MembersAndApplicantsOf(state, crewId);
+    std::ranges::for_each(all, LeaveTimerHelp);
     for (const Player& member : all)
         SetMembership(member, nullptr);
     std::ranges::for_each(all, EndFormerDefence);

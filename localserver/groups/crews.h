@@ -42,6 +42,8 @@ void RequireRoomFor(const Player& newcomer, int crewId);
 
 /// Whatever the crew's rules and size. Leaves the crew that the player was in.
 void EnterCrew(const Player& player, int crewId, CrewRole role = CrewRole::Member);
+/// The same with one who has applied, who is told.
+void Admit(const Player& applicant, int crewId);
 /// A leader's place goes to the next in rank, and with the last member the crew ends.
 void LeaveCrew(const Player& player, Departure departure = Departure::Left);
 void SetRole(const Player& member, CrewRole role);

@@ -35,9 +35,12 @@ void Search(Call& call, const Player& player) {
     });
 }
 
-void GetCard(Call& call) {
-    for (const auto& [key, value] : CrewCard(call.state, call.Int("group_id")))
+void GetCard(Call& call, const Player& player) {
+    const ValueDictionary card = CrewCard(call.state, call.Int("group_id"));
+    for (const auto& [key, value] : card)
         call.answer[key] = value;
+    // Not to somebody from another city.
+    call.answer["allow_join"] = card.At("allow_join") == Value(true) && IsOfWorldOf(player, card);
 }
 
 void GetMembers(Call& call) {

@@ -52,7 +52,7 @@ void Found(Call& call, const Player& player) {
 void AdmitApplicants(State& state, int crewId) {
     for (const Player& applicant : ApplicantsOf(state, crewId)) {
         if (HasRoom(state, crewId))
-            EnterCrew(applicant, crewId);
+            Admit(applicant, crewId);
     }
 }
 

@@ -46,8 +46,7 @@ void AcceptJoin(Call& call, const Player& player) {
     const int crewId = OwnCrew(call, player, CrewPower::AcceptJoin);
     const Player applicant = NamedMember(call, "member_id", crewId, true);
     RequireRoomFor(applicant, crewId);
-    EnterCrew(applicant, crewId);
-    Alert(applicant, "{0} has let you in!", crewId);
+    Admit(applicant, crewId);
     AnswerWith(call, applicant);
 }
 

@@ -5,6 +5,7 @@
 #include "localserver/core/world.h"
 #include "localserver/home/production.h"
 #include "localserver/store/videos.h"
+#include "localserver/timers/timer_help.h"
 #include "runtime/format.h"
 #include "runtime/numeric.h"
 #include "runtime/text.h"
@@ -197,12 +198,17 @@ void Timer::RequestHelp() const {
     request["fire_result_value"] = Level();
     request["helper_user_ids"] = ValueList();
     request["max_help_count"] = static_cast<int>(Attribute(player, "timer_help_slots"));
-    player.Rows("timer_help_requests").Set(HelpKey(), request);
+    HelpRequestsAround(player).Set(HelpKey(), request);
+}
+
+void Timer::WithdrawRequest() const {
+    record["help_requested"] = false;
+    if (Value* request = HelpRequestsAround(player).Find(HelpKey()))
+        *request = nullptr;
 }
 
 void Timer::End() const {
-    if (Value* request = player.Rows("timer_help_requests").Find(HelpKey()))
-        *request = nullptr;
+    WithdrawRequest();
     if (type == TimerType::Research)
         std::erase(ListAt(player.Saved(), "researches").Items(), Value(record));
     else if (type == TimerType::HeroTier)

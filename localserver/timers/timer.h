@@ -40,6 +40,7 @@ public:
 
     /// Opens a request that the player's group can answer.
     void RequestHelp() const;
+    void WithdrawRequest() const;
     /// Removes it, and its request for help.
     void End() const;
 

@@ -1,3 +1,5 @@
+#include "localserver/timers/timer_help.h"
+
 #include "localserver/common/attributes.h"
 #include "localserver/core/feature.h"
 #include "localserver/groups/crews.h"
@@ -11,12 +13,11 @@ namespace {
 constexpr const char* requestsKey = "timer_help_requests";
 
 void GetRequests(Call& call, const Player& player) {
-    const ValueDictionary requests = player.Rows(requestsKey).Clone();
-    for (const Player& mate : CrewmatesOf(player)) {
-        for (const auto& [key, request] : mate.Rows(requestsKey))
-            requests.Set(key, request);
-    }
-    call.answer[requestsKey] = requests;
+    call.answer[requestsKey] = HelpRequestsAround(player);
+}
+
+Timer TimerOf(const Player& owner, const Value& request) {
+    return {owner, request.Get("timer_type").As<TimerType>(), request.Get("scope_id").As<int>()};
 }
 
 void RequestHelp(Call& call, const Player& player) {
@@ -26,8 +27,6 @@ void RequestHelp(Call& call, const Player& player) {
     if (type != TimerType::Construction && type != TimerType::Research && type != TimerType::HeroTier)
         throw Refusal("Nobody can help with this kind of timer.");
     Timer(player, type, call.Int("scope_id")).RequestHelp();
-    for (const Player& mate : CrewmatesOf(player))
-        call.state.Push({.userId = mate.Id()}, {{requestsKey, player.Rows(requestsKey)}});
 }
 
 /// A call without a recipient is for every request.
@@ -42,28 +41,42 @@ void Help(const Player& owner, const Value& request, int helperId) {
     if (helpers.Count() >= request.Get("max_help_count").As<int>() || std::ranges::count(helpers, Value(helperId)) > 0)
         return;
     helpers.Add(helperId);
-    Timer(owner, request.Get("timer_type").As<TimerType>(), request.Get("scope_id").As<int>())
-        .Shorten(static_cast<int64_t>(Attribute(owner, "timer_help_amount")));
+    TimerOf(owner, request).Shorten(static_cast<int64_t>(Attribute(owner, "timer_help_amount")));
 }
 
 void SendHelp(Call& call, const Player& player) {
     if (!CrewIdOf(player))
         throw Refusal("Join a Crew to help others.");
-    for (const Player& mate : CrewmatesOf(player)) {
-        for (const auto& [key, request] : mate.Rows(requestsKey)) {
-            if (!request.IsNull() && IsMeant(call, request))
-                Help(mate, request, player.Id());
-        }
+    for (const auto& [key, request] : HelpRequestsAround(player)) {
+        const int ownerId = request.Get("user_id").AsOr(player.Id());
+        if (ownerId != player.Id() && IsMeant(call, request))
+            Help({call.state, ownerId}, request, player.Id());
     }
     GetRequests(call, player);
 }
 
 const Feature feature([](Game& game) {
-    game.AddMember({.key = requestsKey});
+    game.AddMember("crews", {.key = requestsKey});
     game.AddCall("game/timer/get_timer_help_requests/", GetRequests);
     game.AddCall("game/timer/request_timer_helps/", RequestHelp);
     game.AddCall("game/timer/send_timer_helps/", SendHelp);
 });
 
 } // namespace
+
+ValueDictionary HelpRequestsAround(const Player& player) {
+    const std::optional<int> crewId = CrewIdOf(player);
+    return crewId ? DictionaryAt(player.state.Document("crews", *crewId), requestsKey) : ValueDictionary();
+}
+
+void LeaveTimerHelp(const Player& player) {
+    const ValueDictionary seen;
+    for (const auto& [key, request] : HelpRequestsAround(player)) {
+        seen[key] = nullptr;
+        if (request.Get("user_id") == Value(player.Id()))
+            TimerOf(player, request).WithdrawRequest();
+    }
+    player.state.Push({.userId = player.Id()}, {{requestsKey, seen}});
+}
+
 } // namespace LocalServer

@@ -11,6 +11,7 @@
 #include "localserver/chat/mail.h"
 #include "localserver/core/player.h"
 #include "localserver/core/state.h"
+#include "localserver/timers/timer.h"
 #include "net/remote_client.h"
 #include "tests/journeys/launch_fixture.h"
 #include "ui/views/view_manager.h"
@@ -74,10 +75,7 @@ protected:
 
     void WithdrawHelpRequest() {
         server.WithState([](LocalServer::State& state) {
-            const LocalServer::Player owner(state, willow);
-            for (const std::string& id : owner.Rows("timer_help_requests").Keys())
-                owner.Rows("timer_help_requests")[id] = nullptr;
-            owner.RequireRow("constructions", 2)["help_requested"] = false;
+            LocalServer::Timer({state, willow}, LocalServer::TimerType::Construction, 2).WithdrawRequest();
         });
         TimerAPI::GetTimerHelpRequests();
         Await([] { return TimerStore::Instance().groupHelpRequests.IsEmpty(); });
@@ -92,8 +90,8 @@ protected:
                 for (const Value& message : messages.AsOr<ValueList>())
                     texts.push_back(message.Get(key).ToString());
             };
-            for (const char* channel : {"global_messages", "cross_global_messages"})
-                add(state.Document("chats", channel).Get(channel), "message");
+            add(state.Document("chats", "city-1").Get("global_messages"), "message");
+            add(state.Document("chats", "cross_global_messages").Get("cross_global_messages"), "message");
             add(state.Document("chats", "crew-1").Get("group_chat"), "message");
             add(state.Document("conversations", Format("{0}-{1}", anna, hazel)).Get("messages"), "message");
             add(state.Document("players", "1").Get("mails"), "id");

@@ -5,6 +5,7 @@
 #include "localserver/realm/fights.h"
 #include "localserver/realm/marches.h"
 #include "runtime/clock.h"
+#include "runtime/json.h"
 #include "tests/localserver/test_server.h"
 
 #include <gmock/gmock.h>
@@ -46,7 +47,11 @@ TEST(LocalServerCast, ACrewmateAnswersARequestForHelpUnlessTheWorldIsQuiet) {
         server.Perform(player.userId, "game/city/start_building_construction/",
                        {{"land_id", 1}, {"building_id", 1}, {"building_level", 2}});
         server.Post("game/timer/request_timer_helps/", {{"timer_type", 1}, {"scope_id", 1}}, player.accessToken);
-        const auto helpers = [&] { return server.Saved("timer_help_requests.1_1_1.helper_user_ids"); };
+        const auto helpers = [&] {
+            const Value requests =
+                Json::Parse(server.Post("game/timer/get_timer_help_requests/", {}, player.accessToken).body);
+            return requests.Get("timer_help_requests").Get("1_1_1").Get("helper_user_ids");
+        };
         EXPECT_EQ(helpers(), ValueList());
         server.AdvanceClock(TimeSpan::FromSeconds(5));
         EXPECT_EQ(helpers(), isQuiet ? ValueList() : ValueList{hazel});
@@ -218,7 +223,7 @@ TEST_F(LocalServerCastForDays, AWeekAroundAPlayerWhoComesTwiceADayIsLivelyAndPea
     EXPECT_EQ(attacks.Count(), 2);
     EXPECT_EQ(defeats, 1) << "the first can be beaten";
     server.WithState([](State& state) {
-        EXPECT_GE(ListAt(state.Document("chats", "global_messages"), "global_messages").Count(), 100);
+        EXPECT_GE(ListAt(state.Document("chats", "city-1"), "global_messages").Count(), 100);
     });
 }
 

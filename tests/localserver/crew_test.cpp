@@ -106,6 +106,8 @@ TEST_F(LocalServerCrews, FollowTheirRanks) {
     EXPECT_EQ(Call("get_join_requests/", {{"group_id", crew}}).Get("users").AsList()[0].Get("username"), "Hazel");
     Call("edit_group/", {{"group_id", crew}, {"auto_accept_join", true}, {"description", ""}});
     EXPECT_EQ(Membership("role", hazel), 3) << "whoever waited is let in";
+    EXPECT_EQ(server.Saved("notices_map.0", hazel).AsList().Items().back().Get("data").Get("message"),
+              "Moles has let you in!");
 
     const auto promote = [&](int id, int role) {
         return Refused("set_member_role/", {{"group_id", crew}, {"member_id", id}, {"role", role}});

@@ -208,7 +208,7 @@ TEST_F(LocalServerHome, EachCrewMateShortensATimerOnce) {
     const TestPlayer mate = server.CreatePlayer(), stranger = server.CreatePlayer();
     server.ChangePlayer(R"({"user_lands": {"1": {"building_level": 3}, "2": {"building_level": 2}}})");
     for (const int member : {player.userId, mate.userId})
-        server.ChangePlayer(R"({"group_info": {"group_id": 1}})", member);
+        server.ChangePlayer(R"({"group_info": {"group_id": 1, "role": 3}})", member);
     Upgrade(2, 3);
     Post("timer/request_timer_helps/", {{"timer_type", 1}, {"scope_id", 2}});
 
@@ -216,9 +216,17 @@ TEST_F(LocalServerHome, EachCrewMateShortensATimerOnce) {
         Post("timer/send_timer_helps/", {}, helper);
     EXPECT_EQ(SecondsLeft(server.Saved("constructions.2")), 90 - 60);
 
+    const auto request = [&](const TestPlayer& who) {
+        return Post("timer/get_timer_help_requests/", {}, who).Get("timer_help_requests").Get("1_1_2");
+    };
+    Post("group/leave_group/", {{"group_id", 1}});
+    EXPECT_TRUE(request(mate).IsNull());
+    server.JoinCrew(2);
+    EXPECT_TRUE(request(player).IsNull());
+    Post("timer/request_timer_helps/", {{"timer_type", 1}, {"scope_id", 2}});
+    EXPECT_FALSE(request(player).IsNull()) << "the next crew can be asked as well";
     Post("city/speedup_building_construction/", {{"land_id", 2}});
-    EXPECT_EQ(Post("timer/get_timer_help_requests/", {}, mate).Get("timer_help_requests").ToString(),
-              R"({"1_1_2":null})");
+    EXPECT_TRUE(request(player).IsNull());
 }
 
 } // namespace

@@ -74,7 +74,7 @@ TEST_F(LocalServerMoving, WhoeverIsFreeToGoMovesToAnotherWorldOnce) {
     EXPECT_EQ(Home().Get("world_id"), 2);
     EXPECT_TRUE(server.Saved("group_info.group_id").IsNull());
     EXPECT_THAT(Transfer(1), HasSubstr("only just moved"));
-    EXPECT_THAT(Post("group/request_join/", {{"group_id", 1}}).ToString(), HasSubstr("another city"));
+    EXPECT_THAT(Post("group/request_join/", {{"group_id", 1}}).ToString(), HasSubstr("the same city"));
 
     EXPECT_THAT(Send(old, 1).ToString(), HasSubstr("nobody there any more"));
     int homes = 0;
