@@ -25,6 +25,8 @@ Player SomeNeighbour(State& state) {
 void MakeRemark(State& state) {
     const Player neighbour = SomeNeighbour(state);
     ScheduleDeed(neighbour, 0, "game/message/v2/send_global_message/", {{"message", Remark(state, "city")}});
+    ScheduleDeed(neighbour, secondsBetweenRemarks / 4, "game/message/v2/send_cross_global_chat/",
+                 {{"message", Remark(state, "world")}});
     if (const auto crewId = CrewIdOf(neighbour))
         ScheduleDeed(neighbour, secondsBetweenRemarks / 2, "game/message/v2/send_group_chat/",
                      {{"group_id", *crewId}, {"message", Remark(state, "crew")}});

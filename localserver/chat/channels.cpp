@@ -27,6 +27,10 @@ std::string ChannelOf(int crewId) {
     return Format("crew-{0}", crewId);
 }
 
+std::string CityChannelOf(const Player& player) {
+    return Format("city-{0}", WorldIdOf(player));
+}
+
 /// Gives the message its id and time, and the channel's oldest one up for it.
 void Append(State& state, const std::string& channel, const char* key, const ValueDictionary& message) {
     message["id"] = state.NextId(Format("{0}-{1}", channel, key));
@@ -49,24 +53,28 @@ ValueDictionary MessageOf(const Player& sender, const std::string& text) {
             {"user_world_id", WorldIdOf(sender)}};
 }
 
-void SendToEverybody(Call& call, const Player& player, const char* key, const ValueDictionary& message) {
-    Append(call.state, key, key, message);
+void SendTo(const std::vector<Player>& listeners, Call& call, const std::string& channel, const char* key,
+            const ValueDictionary& message) {
+    Append(call.state, channel, key, message);
     const ValueDictionary payload{{key, ValueList{message}}};
-    for (const std::string& id : call.state.Ids("players")) {
-        if (const int other = std::stoi(id); other != player.Id())
-            call.state.Push({.channel = "game/subscribe/global_message/", .userId = other}, payload);
+    for (const Player& listener : listeners) {
+        if (listener.Id() != call.UserId())
+            call.state.Push({.channel = "game/subscribe/global_message/", .userId = listener.Id()}, payload);
     }
     call.answer[key] = payload.At(key);
 }
 
 void SendToCity(Call& call, const Player& player) {
-    SendToEverybody(call, player, cityKey, MessageOf(player, ChatText(call, "global_chat_max_length")));
+    std::vector<Player> neighbours = Player::All(call.state);
+    std::erase_if(neighbours, [city = WorldIdOf(player)](const Player& other) { return WorldIdOf(other) != city; });
+    SendTo(neighbours, call, CityChannelOf(player), cityKey,
+           MessageOf(player, ChatText(call, "global_chat_max_length")));
 }
 
 void SendToWorld(Call& call, const Player& player) {
     const ValueDictionary message = MessageOf(player, ChatText(call, "cross_global_chat_max_length"));
     message["region"] = crossGlobalRegion;
-    SendToEverybody(call, player, worldKey, message);
+    SendTo(Player::All(call.state), call, worldKey, worldKey, message);
 }
 
 void PushToCrew(const Player& member, int crewId, const ValueDictionary& payload) {
@@ -122,7 +130,7 @@ void Poll(Call& call, const Player& player) {
     const auto after = [&](const std::string& channel, const char* key, int lastId) {
         call.answer[key] = MessagesAfter(call.state, channel, key, lastId);
     };
-    after(cityKey, cityKey, call.Int("global_messages_last_id"));
+    after(CityChannelOf(player), cityKey, call.Int("global_messages_last_id"));
     after(worldKey, worldKey, call.Int("cross_global_messages_last_id"));
     if (const auto crewId = CrewIdOf(player)) {
         after(ChannelOf(*crewId), crewKey, call.Int("group_chat_last_id"));

@@ -17,6 +17,7 @@ namespace {
 
 constexpr int maxNameLength = 20;
 constexpr int avatarItemType = 2;
+constexpr int onlyAvatarType = 1;
 
 void RequireFreeName(const Player& player, const std::string& name) {
     for (const Player& other : Player::All(player.state)) {
@@ -62,10 +63,9 @@ void SelectAvatar(Call& call, const Player& player) {
     const Value& avatar = World::Row("items", avatarId);
     const bool isOffered =
         avatar.Get("free") == Value(true) || player.Row("user_items", avatarId).Get("count").AsOr(0) > 0;
-    if (avatar.Get("type") != Value(avatarItemType) || !isOffered)
+    if (call.Int("avatar_type") != onlyAvatarType || avatar.Get("type") != Value(avatarItemType) || !isOffered)
         throw Refusal("You do not have that picture.");
     player.Rows("user")["avatar_id"] = avatarId;
-    player.Rows("user")["avatar_type"] = call.Int("avatar_type");
     Show(call, player);
 }
 

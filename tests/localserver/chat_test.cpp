@@ -1,3 +1,4 @@
+#include "localserver/realm/city.h"
 #include "runtime/format.h"
 #include "tests/localserver/game_fixture.h"
 
@@ -43,6 +44,15 @@ TEST_F(LocalServerChat, ChannelsKeepTheirNewestMessages) {
     EXPECT_EQ(newest[0].Get("username"), "[OWL] Hazel");
     EXPECT_EQ(newest[0].Get("user_world_id"), 1);
     EXPECT_EQ(PollChat().Get("cross_global_messages").AsList().Count(), 0);
+}
+
+TEST_F(LocalServerChat, ACityTalksAmongItselfAndTheWorldWithEverybody) {
+    const TestPlayer other = server.CreatePlayer();
+    server.WithState([&](State& state) { MoveHome({state, other.userId}, 2, FreePlots(state, 2).front()); });
+    for (const char* path : {"message/v2/send_global_message/", "message/v2/send_cross_global_chat/"})
+        Post(path, {{"message", "Hello from the second city"}}, other);
+    EXPECT_EQ(PollChat().Get("global_messages").AsList().Count(), 0);
+    EXPECT_EQ(PollChat().Get("cross_global_messages").AsList().Count(), 1);
 }
 
 TEST_F(LocalServerChat, RefusesWhatIsNoMessage) {

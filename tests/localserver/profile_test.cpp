@@ -57,9 +57,10 @@ TEST_F(LocalServerProfiles, WhoeverHasLeftFreesTheirNameAndWaitsForNothing) {
 }
 
 TEST_F(LocalServerProfiles, OnlyAPictureThatIsFreeOrOwnedIsWorn) {
-    const auto isRefused = [&](int id) {
-        return IsRefused("user/select_avatar/", {{"avatar_type", 1}, {"avatar_id", id}});
+    const auto isRefused = [&](int id, int type = 1) {
+        return IsRefused("user/select_avatar/", {{"avatar_type", type}, {"avatar_id", id}});
     };
+    EXPECT_TRUE(isRefused(panda, 2));
     EXPECT_TRUE(isRefused(peacock));
     EXPECT_TRUE(isRefused(nameTag));
     EXPECT_FALSE(isRefused(panda));
