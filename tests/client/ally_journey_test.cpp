@@ -38,7 +38,7 @@ TEST_F(AllyJourney, AnAllyIsFoundHiredAndDropped) {
     player.Type("Ally's Player", "hazel");
     player.PressEnter();
     player.WaitFor("From Hazel");
-    player.Tap("From Hazel");
+    player.Tap("Mabel");
     player.WaitFor("From the home of");
     player.SaveScreenshot("ally_detail");
     player.Tap("Avatar");

@@ -73,6 +73,7 @@ TEST_F(FriendsJourney, StrangersBecomeFriendsAndPartAgain) {
     server.Perform(willow, "game/relationship/add_relationship/", {{"other_user_id", 1}});
     Await([] { return RelationshipStore::Instance().followers.Contains(willow); });
     player.Tap("Friends");
+    player.Tap("Requests");
     player.TapInCell("Willow", "Accept");
 }
 

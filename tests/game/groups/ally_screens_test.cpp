@@ -60,6 +60,16 @@ TEST_F(AllyScreensTest, APriceIsReadWhateverStandsBetweenItsDigits) {
     player.WaitFor("Min value should be less than max value");
 }
 
+TEST_F(AllyScreensTest, WhatWasFoundStaysUntilAnotherSearchHasAnAnswer) {
+    OpenAllies(1000);
+    player.Tap("Search Again");
+    EXPECT_TRUE(player.Sees("From <b>Fern"));
+    TakeCall("game/ally/search_allies/").Refuse("Everybody is out");
+    player.WaitFor("Everybody is out");
+    player.Tap("Okay");
+    EXPECT_TRUE(player.Sees("From <b>Fern"));
+}
+
 TEST_F(AllyScreensTest, APriceThatHasChangedIsAskedAboutOrAnnounced) {
     OpenAllies(1000);
     Hire(1000).Refuse("Too late", PriceMismatch(1250));

@@ -24,6 +24,12 @@ AwaitedList::Call AwaitedList::Begin(const Callback<>& whatToRepeat) {
     return {*this, ++calls};
 }
 
+AwaitedList::Call AwaitedList::BeginSearch(const Callback<>& whatToRepeat) {
+    if (std::ranges::all_of(lists, &List::isEmpty))
+        Reset();
+    return Begin(whatToRepeat);
+}
+
 void AwaitedList::Reset() {
     ++calls;
     for (List& list : lists)

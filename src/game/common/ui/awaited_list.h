@@ -70,6 +70,9 @@ public:
 
     /// `again` is what "Try Again" does. A list that is known to be empty goes on saying so.
     Call Begin(const Callback<>& again);
+    /// The same for another question. What an earlier one has found stays until the answer, and for good if there is
+    /// none.
+    Call BeginSearch(const Callback<>& again);
     /// As before the first call, and empty.
     void Reset();
     /// Has to be told whenever the list was filled.

@@ -27,18 +27,19 @@ std::vector<Ref<OtherUser>> ByName(std::vector<Ref<OtherUser>> players) {
 } // namespace
 
 void PlayerSearch::Search(const std::string& name) {
+    const Ref<Object> owner = list.Owner();
+    const auto call = list.BeginSearch({owner, [this, name] { Search(name); }});
+    const auto onFound = [this](const Ref<OtherUsersPacket>& answer) {
+        found = ByName(answer->otherUsers.Values());
+        onChange();
+    };
+    UserAPI::SearchByName(name, {owner, call.Then(onFound)}, {owner, call.Failed(GetPlayerFacingFailureCallback())},
+                          /*retry=*/true);
+}
+
+void PlayerSearch::Clear() {
     found.clear();
     list.Reset();
-    if (!name.empty()) {
-        const Ref<Object> owner = list.Owner();
-        const auto call = list.Begin({owner, [this, name] { Search(name); }});
-        const auto onFound = [this](const Ref<OtherUsersPacket>& answer) {
-            found = ByName(answer->otherUsers.Values());
-            onChange();
-        };
-        UserAPI::SearchByName(name, {owner, call.Then(onFound)}, {owner, call.Failed(GetPlayerFacingFailureCallback())},
-                              /*retry=*/true);
-    }
     onChange();
 }
 

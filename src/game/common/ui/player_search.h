@@ -10,14 +10,14 @@ class AwaitedList;
 struct OtherUser;
 
 /// Looks players up by name, for a list that shows them. Only the last search counts: an answer to an earlier one, or
-/// one that comes after the name was cleared, is dropped.
+/// one that comes after `Clear`, is dropped.
 class PlayerSearch {
 public:
     /// `onChange` refills the list.
     PlayerSearch(AwaitedList& list, Callback<> onChange) : list(list), onChange(std::move(onChange)) {}
 
-    /// Without a name, it finds nobody.
     void Search(const std::string& name);
+    void Clear();
 
     /// By name. Each has a `user`, who knows their crew's tag.
     const std::vector<Ref<OtherUser>>& Found() const { return found; }

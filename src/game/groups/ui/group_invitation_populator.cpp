@@ -112,7 +112,8 @@ void GroupInvitationPopulator::OnUsernameEndEdit(const std::string& name) {
 }
 
 void GroupInvitationPopulator::OnUsernameClear() {
-    OnUsernameEndEdit("");
+    OnUsernameChanged("");
+    search.Clear();
 }
 
 void GroupInvitationPopulator::ShowFound() {

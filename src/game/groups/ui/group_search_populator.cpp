@@ -36,8 +36,6 @@ void GroupSearchPopulator::OnUsernameEndEdit(const std::string& name) {
     searchQuery = name;
     if (name.empty())
         return;
-    matchingGroups.clear();
-    list.Reset();
     const auto onFound = [this](const Ref<GroupsPacket>& packet) {
         matchingGroups = packet->groups;
         Sort(matchingGroups, [](const Ref<Group>& a, const Ref<Group>& b) {
@@ -45,7 +43,7 @@ void GroupSearchPopulator::OnUsernameEndEdit(const std::string& name) {
         });
         Refill();
     };
-    const auto call = list.Begin({this, [this, name] { OnUsernameEndEdit(name); }});
+    const auto call = list.BeginSearch({this, [this, name] { OnUsernameEndEdit(name); }});
     GroupAPI::SearchGroups(name, {this, call.Then(onFound)}, {this, call.Failed(GetPlayerFacingFailureCallback())},
                            /*retry=*/true);
     Refill();

@@ -27,7 +27,7 @@ void CreatePrivateChatDialogPopulator::RuntimeInitialize() {
     AddCallback("on_private_chat",
                 [this](const ValueList& args) { ViewManager::Instance().PresentView(privateChatView, args); });
     AddCallback("on_username_changed", &Self::OnUsernameChanged);
-    AddCallback("on_username_entered", &Self::OnUsernameEntered);
+    AddCallback("on_username_entered", [this](const ValueList& args) { search.Search(args[0].As<std::string>()); });
     AddCallback("on_username_clear", &Self::OnUsernameClear);
     OnUsernameChanged("");
     Refill();
@@ -38,14 +38,9 @@ void CreatePrivateChatDialogPopulator::OnUsernameChanged(const std::string& user
     SetDirty();
 }
 
-void CreatePrivateChatDialogPopulator::OnUsernameEntered(const std::string& username) {
-    if (!username.empty())
-        search.Search(username);
-}
-
 void CreatePrivateChatDialogPopulator::OnUsernameClear() {
     usernameInput->SetText("");
-    search.Search("");
+    search.Clear();
 }
 
 void CreatePrivateChatDialogPopulator::Refill() {

@@ -20,7 +20,6 @@ private:
     void RuntimeInitialize() override;
 
     void OnUsernameChanged(const std::string& username);
-    void OnUsernameEntered(const std::string& username);
     void OnUsernameClear();
     void Refill();
 

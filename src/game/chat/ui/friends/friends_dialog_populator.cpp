@@ -50,9 +50,6 @@ void FriendsDialogPopulator::RuntimeInitialize() {
     for (const Page& page : pages)
         tabs.Add(page.tab->GetWidgetData());
     widgetData["tabs"] = tabs;
-    // Whoever waits for an answer comes first.
-    widgetData["start_tab"] =
-        ListedUserIds(Tab::IncomingRequests).empty() ? Tab::FriendsAndSearch : Tab::IncomingRequests;
     UpdateTabData(tabs);
 }
 
@@ -291,9 +288,12 @@ void FriendsDialogPopulator::OnUsernameChanged(const std::string& text) {
 }
 
 void FriendsDialogPopulator::OnUsernameSubmit(const std::string& text) {
-    usernameQuery = text;
-    showSearchResults = !text.empty();
-    search.Search(text);
+    OnUsernameChanged(text);
+    const bool wasSearching = std::exchange(showSearchResults, !text.empty());
+    if (!wasSearching || !showSearchResults)
+        search.Clear();
+    if (showSearchResults)
+        search.Search(text);
 }
 
 } // namespace Pellory

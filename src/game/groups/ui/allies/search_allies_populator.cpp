@@ -124,22 +124,17 @@ void SearchAlliesPopulator::ValidateCostRangeAndSearch() {
 }
 
 void SearchAlliesPopulator::SearchByCost(int64_t minCost, int64_t maxCost) {
-    const auto call = BeginSearch();
+    const auto call = list.BeginSearch({this, &SearchAlliesPopulator::OnRefresh});
     AllyAPI::SearchAllies(maxCost, minCost,
                           {this, call.Then([this](const auto& packet) { ShowFound(packet->allies); })},
                           {this, call.Failed(GetPlayerFacingFailureCallback())}, /*retry=*/true);
 }
 
 void SearchAlliesPopulator::OnUsernameInputEndEdit() {
-    const auto call = BeginSearch();
+    const auto call = list.BeginSearch({this, &SearchAlliesPopulator::OnRefresh});
     AllyAPI::SearchAlliesByUsername(usernameInput->GetText(),
                                     {this, call.Then([this](const auto& packet) { ShowFound(packet->allies); })},
                                     {this, call.Failed(GetPlayerFacingFailureCallback())}, /*retry=*/true);
-}
-
-AwaitedList::Call SearchAlliesPopulator::BeginSearch() {
-    list.Reset();
-    return list.Begin({this, &SearchAlliesPopulator::OnRefresh});
 }
 
 void SearchAlliesPopulator::ShowFound(const std::vector<Ref<Ally>>& allies) {

@@ -39,7 +39,6 @@ private:
     void PrefillCostRange();
     void ValidateCostRangeAndSearch();
     void SearchByCost(int64_t minCost, int64_t maxCost);
-    AwaitedList::Call BeginSearch();
     void ShowFound(const std::vector<Ref<Ally>>& allies);
 
     ViewLayerPair profileMiniView;
