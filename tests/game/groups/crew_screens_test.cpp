@@ -77,6 +77,29 @@ TEST_F(CrewScreensTest, WhatIsShownAndAllowedDependsOnWhoLooks) {
         EXPECT_EQ(data["is_online"], expected.seesLogin);
         EXPECT_EQ(data["last_login_text"], expected.seesLogin ? "Playing now" : "");
     }
+    mate->online = false;
+    GroupWidgetDataFactory::PopulateGroupMember(data, mate);
+    EXPECT_THAT(data["last_login_text"].ToString(), testing::EndsWith("ago"));
+}
+
+TEST_F(CrewScreensTest, WhoeverChangesCrewsLeavesOnlyWhenTheNewOneStillTakesPeople) {
+    Join(crew, leader);
+    constexpr const char* card = R"({{"id": 6, "name": "Foxes", "allow_join": true, "auto_accept_join": true,
+                                      "member_limit": 20, "member_count": {0}}})";
+    Open("Social/GroupInfoDialog", GroupInfoPopulator::BuildArgs(6));
+    TakeCall("game/group/get_group/").Answer(Format(card, 3));
+    Forget();
+    for (const int memberCount : {20, 19}) {
+        player.Tap("Join");
+        player.Tap("Switch Crew");
+        ExpectCall("game/group/get_group/", {{"group_id", 6}}).Answer(Format(card, memberCount));
+        if (memberCount == 20) {
+            player.WaitFor("Foxes takes nobody in right now.");
+            EXPECT_THAT(UntakenCallsOf("game/group/"), IsEmpty());
+        }
+    }
+    TakeCall("game/group/leave_group/").Answer(R"({"group_info": null})");
+    ExpectCall("game/group/request_join/", {{"group_id", 6}, {"include_status", true}});
 }
 
 TEST_F(CrewScreensTest, ANewMemberWaitsForTheCardAndOneWhoWasKickedKeepsIt) {

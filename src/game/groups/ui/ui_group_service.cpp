@@ -34,7 +34,10 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
     if (!store.activeGroupId.Val())
         return join();
 
-    const auto leaveAndJoin = [=] {
+    const auto leaveAndJoin = [join](const Ref<Group>& target) {
+        if (!target->allowJoin || GroupExtension::IsFull(*target))
+            return PelloryToastManager::Instance().ShowToastToPlayer(
+                ToastType::Generic, Format(LocalizedString("{0} takes nobody in right now."), target->name));
         // The player may have been asked to leave meanwhile.
         const std::optional<int> current = GroupStore::Instance().activeGroupId.Val();
         if (!current)
@@ -43,10 +46,14 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
             *current, [join](const Value&) { join(); }, GetPlayerFacingFailureCallback(),
             /*retry=*/true);
     };
+    // Asked first, since there is no way back.
+    const auto ask = [=] {
+        GroupAPI::GetGroup(group->id, leaveAndJoin, GetPlayerFacingFailureCallback(), /*retry=*/true);
+    };
     // The card of the player's group may still be on its way.
     const std::string message =
         Format(settings->requestAlreadyInGroupMessageFormat, store.groupInfo.Val()->groupName, group->name);
-    ConfirmationPopupController::Instance().Show(settings->requestAlreadyInGroupTitle, message, leaveAndJoin,
+    ConfirmationPopupController::Instance().Show(settings->requestAlreadyInGroupTitle, message, ask,
                                                  LocalizedString("Switch Crew"), LocalizedString("Later"),
                                                  {.isLoss = true});
 }
