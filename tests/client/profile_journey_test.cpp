@@ -61,10 +61,11 @@ TEST_F(ProfileJourney, APlayerBecomesSomebody) {
     player.Tap("Name");
     player.Type("New Name", "Jupiter");
     player.Tap("Change");
-    player.WaitForView("Inventory/BuyMultiplePopup");
+    player.WaitFor("You don't own a rename token! Perhaps you've already used yours?");
+    player.Tap("Okay");
     SaveWhenCalm("profile_name_tag");
-    player.Tap("Buy");
-    Await([&] { return !player.SeesView("Inventory/BuyMultiplePopup"); });
+    server.ChangePlayer(R"({"user_items": {"601": {"count": 1}}})");
+    Await([&] { return player.Sees("You have a Name Tag for it."); });
     player.Tap("Change");
     Await([&] { return !player.SeesView("Hud/NameChangePopup") && player.Sees("Jupiter"); });
 

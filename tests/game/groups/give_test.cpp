@@ -1,6 +1,7 @@
 #include "game/core/records/other_user.h"
 #include "game/core/records/user.h"
 #include "game/groups/ui/choose_gift_populator.h"
+#include "game/groups/ui/gifts/gift_message_populator.h"
 #include "tests/game/equipment/furniture_fixture.h"
 
 namespace Pellory {
@@ -44,7 +45,8 @@ TEST_F(GiveTest, OnePreviewIsOpenAtATimeUntilTheFurnitureChanges) {
 TEST_F(GiveTest, AGiftOfSeveralItemsIsSentOnceWithItsAmount) {
     Receive(R"({"user_items": {"101": {"counter_unit_id": 101, "count": 3, "last_modified": 1}}})");
     Present({"Social/ChooseGiftDialog", "dialog"}, ChooseGiftPopulator::BuildArgs(Hazel()));
-    player.Tap("Gift");
+    EXPECT_FALSE(player.Sees("Gift")) << "that dialog gives furniture only";
+    Present({"Social/GiftMessagePopup", "modal"}, GiftMessagePopulator::BuildArgs(Hazel(), RewardType::ITEM, 101));
     EXPECT_TRUE(player.Sees("<b>Hazel</b>"));
     for (int i = 0; i < 2; ++i)
         player.Tap("More");

@@ -5,12 +5,8 @@
 #include "game/common/ui/player_facing_errors.h"
 #include "game/core/api/user_api.h"
 #include "game/core/stores/config_store.h"
-#include "game/inventory/model/inventory_item_datum.h"
 #include "game/inventory/model/inventory_service.h"
 #include "game/inventory/model/item_store.h"
-#include "game/inventory/ui/buy_multiple_item_view_populator.h"
-#include "runtime/fields.h"
-#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
@@ -24,10 +20,6 @@ bool OwnsToken() {
 }
 
 } // namespace
-
-void NameChangePopupPopulator::Describe(Fields<NameChangePopupPopulator>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("buyTokenView", &NameChangePopupPopulator::buyTokenView);
-}
 
 void NameChangePopupPopulator::RuntimeInitialize() {
     AddCallback("on_input_received", &NameChangePopupPopulator::OnInputReceived);
@@ -61,18 +53,10 @@ void NameChangePopupPopulator::OnInputReceived(const std::string& text) {
 void NameChangePopupPopulator::OnChangeClicked(const std::string& text) {
     currentNameInput = text;
     if (!OwnsToken())
-        return OfferToken();
-    UserAPI::ConsumeRenameToken(*TokenId(), currentNameInput, {this, [this](const Value&) { OnRenamed(); }},
-                                GetPlayerFacingFailureCallback(), /*retry=*/true);
-}
-
-void NameChangePopupPopulator::OfferToken() const {
-    const Ref<CounterUnit> token = TokenId() ? InventoryService::GetItem(*TokenId()) : nullptr;
-    if (!token || token->pointsCost < 1)
         return ShowErrorMessageToPlayer(
             LocalizedString("You don't own a rename token! Perhaps you've already used yours?"));
-    const InventoryItemDatum offer = InventoryItemDatumExtension::FromCounterUnit(*token);
-    ViewManager::Instance().PresentView(buyTokenView, BuyMultipleItemViewPopulator::SetupArgs(offer, 1, {}));
+    UserAPI::ConsumeRenameToken(*TokenId(), currentNameInput, {this, [this](const Value&) { OnRenamed(); }},
+                                GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
 void NameChangePopupPopulator::OnRenamed() {

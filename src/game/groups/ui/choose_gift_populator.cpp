@@ -7,45 +7,14 @@
 #include "game/equipment/records/equipment.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
 #include "game/equipment/ui/gift_furniture_item_tap_preview_inventory_child_populator.h"
-#include "game/groups/ui/gifts/gift_message_populator.h"
-#include "game/inventory/model/inventory_item_datum.h"
-#include "game/inventory/model/inventory_service.h"
 #include "game/inventory/model/item_store.h"
 #include "game/inventory/ui/inventory_widget_data_factory.h"
 #include "runtime/fields.h"
-#include "runtime/sort.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-ValueList ItemTabs() {
-    std::vector<InventoryItemDatum> items;
-    for (const auto& [id, count] : ItemStore::Instance().userItems) {
-        const Ref<CounterUnit> item = InventoryService::GetItem(id);
-        if (item && item->isGiftable && InventoryService::GetOwnedCount(id) > 0)
-            items.push_back(InventoryItemDatumExtension::FromCounterUnit(*item));
-    }
-    Sort(items);
-    const ValueList cells;
-    for (const InventoryItemDatum& item : items) {
-        const ValueDictionary cell =
-            InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(item, /*canBuy=*/false, /*canUse=*/false);
-        cell["can_gift"] = true;
-        cells.Add(cell);
-    }
-    if (cells.IsEmpty())
-        return {};
-    return {InventoryWidgetDataFactory::PopulateCategoryTab(
-        LocalizedString("All"), "UI/Layouts/Inventory/CategoryTabPage", {{"inventory_item_list", cells}})};
-}
-
-} // namespace
-
 void ChooseGiftPopulator::Describe(Fields<ChooseGiftPopulator>& fields) {
-    fields.Inherit<TabMetricsViewPopulator>()
-        .Add("giftView", &ChooseGiftPopulator::giftView)
-        .Add("furnitureChildView", &ChooseGiftPopulator::furnitureChildView);
+    fields.Inherit<TabMetricsViewPopulator>().Add("furnitureChildView", &ChooseGiftPopulator::furnitureChildView);
 }
 
 void ChooseGiftPopulator::RuntimeInitialize() {
@@ -54,7 +23,6 @@ void ChooseGiftPopulator::RuntimeInitialize() {
     AddCallback("on_main_tab_page_changed", &Self::OnMainTabPageChanged);
     AddCallback("on_tab_page_changed", &Self::ClearChildView);
     AddCallback("on_filter_update", &Self::ClearChildView);
-    AddCallback("on_gift", &Self::OnGiveItem);
     AddCallback("on_furniture_selected", &Self::OnFurnitureSelected);
 }
 
@@ -71,7 +39,8 @@ void ChooseGiftPopulator::StartRuntimePopulating() {
 }
 
 void ChooseGiftPopulator::PopulateTopLevelTabs() {
-    const ValueDictionary items = InventoryWidgetDataFactory::PopulateTopLevelTab(ItemTabs());
+    // Only furniture is given from here.
+    const ValueDictionary items = InventoryWidgetDataFactory::PopulateTopLevelTab({});
     items["selected_tab_index"] = 0;
     const ValueList tabs{
         items,
@@ -87,11 +56,6 @@ void ChooseGiftPopulator::PopulateTopLevelTabs() {
 void ChooseGiftPopulator::OnMainTabPageChanged(int index) {
     ClearChildView();
     OnTabChanged(index);
-}
-
-void ChooseGiftPopulator::OnGiveItem(const InventoryItemDatum& entry) {
-    ViewManager::Instance().PresentView(giftView,
-                                        GiftMessagePopulator::BuildArgs(targetUser, entry.rewardType, entry.rewardId));
 }
 
 void ChooseGiftPopulator::OnFurnitureSelected(const Value& argument, const Handle<SceneNode>& tile) {

@@ -3,11 +3,9 @@
 #include "game/common/ui/tab_metrics_view_populator.h"
 #include "game/core/records/other_user.h"
 #include "ui/views/view_hash.h"
-#include "ui/views/view_layer_pair.h"
 
 namespace Pellory {
 
-struct InventoryItemDatum;
 struct UserEquipmentInstance;
 
 /// What the player could give to another. Its "tabs" are laid out as the storage's are.
@@ -25,12 +23,10 @@ protected:
 private:
     void PopulateTopLevelTabs();
     void OnMainTabPageChanged(int index);
-    void OnGiveItem(const InventoryItemDatum& entry);
     void OnFurnitureSelected(const Value& argument, const Handle<SceneNode>& tile);
     void ShowInventoryEquipmentChildView(const Ref<UserEquipmentInstance>& piece, const SceneNode& tile);
     void ClearChildView();
 
-    ViewLayerPair giftView;
     std::string furnitureChildView;
 
     Ref<OtherUser> targetUser;
