@@ -42,9 +42,10 @@
 namespace Pellory {
 namespace {
 
-ValueDictionary Prefill(const std::string& username, const std::optional<std::string>& groupTag, int avatarId) {
+ValueDictionary Prefill(const std::string& username, int avatarId, const std::string& groupName = {},
+                        const std::optional<std::string>& groupTag = {}) {
     return {{"username_text", username},
-            {"group_name_text", ""},
+            {"group_name_text", groupName},
             {"group_tag_text", groupTag},
             {"avatar", AvatarWidgetPopulator::PopulateWidgetData(avatarId)},
             {"avatar_half_body", HalfBodyAvatarWidgetPopulator::PopulateWidgetData(avatarId)}};
@@ -67,7 +68,7 @@ ValueList ProfileMiniPopulator::BuildArgs(const Ref<User>& user, RealmCoordinate
 
 ValueList ProfileMiniPopulator::BuildArgs(const March& march) {
     const int avatarId = march.InitiatorAvatarInfo().value_or(AvatarInfo()).avatarId;
-    return {march.ownerUserId, nullptr, Prefill(march.ownerUsername, march.ownerGroupName, avatarId)};
+    return {march.ownerUserId, nullptr, Prefill(march.ownerUsername, avatarId, march.ownerGroupName)};
 }
 
 ValueList ProfileMiniPopulator::BuildArgs(const ChatMessage& message) {
@@ -76,7 +77,7 @@ ValueList ProfileMiniPopulator::BuildArgs(const ChatMessage& message) {
         isAnnouncement ? AnnouncementExtension::GetAnnouncementUsername(message) : message.username);
     const int avatarId = ChatMessageExtension::GetUserAvatarId(message, /*useCache=*/true).value_or(0);
     return {isAnnouncement ? AnnouncementExtension::GetAnnouncementUserId(message) : message.userId, nullptr,
-            Prefill(username, groupTag, avatarId)};
+            Prefill(username, avatarId, "", groupTag)};
 }
 
 void ProfileMiniPopulator::Describe(Fields<ProfileMiniPopulator>& fields) {
@@ -145,7 +146,7 @@ void ProfileMiniPopulator::RuntimeSetup(const ValueList& args) {
     user = otherUser ? otherUser->user : args.Get(1).AsOr<Ref<User>>();
     const ValueDictionary profile = Profile();
     const Value& prefill = args.Get(2);
-    for (const auto& [key, value] : prefill.IsDictionary() ? prefill.AsDictionary() : Prefill("", "", 0))
+    for (const auto& [key, value] : prefill.IsDictionary() ? prefill.AsDictionary() : Prefill("", 0))
         profile[key] = value;
     if (args.Count() > 3)
         realmCoordinate = args[3].As<RealmCoordinate>();

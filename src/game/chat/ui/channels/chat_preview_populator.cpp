@@ -59,6 +59,9 @@ void ChatPreviewPopulator::RegisterCallbacks() {
 
 void ChatPreviewPopulator::RuntimeInitialize() {
     widgetData["has_room"] = false;
+    widgetData["tabs"] = ValueList{TabItem("All", combinedMessageDataList), TabItem("City", globalMessageDataList),
+                                   TabItem("Crew", groupChatDataList), TabItem("DMs", privateMessageDataList),
+                                   TabItem("World", crossGlobalMessageDataList)};
 }
 
 void ChatPreviewPopulator::StartRuntimePopulating() {
@@ -111,13 +114,7 @@ void ChatPreviewPopulator::OnAnyMessagesUpdate() {
 }
 
 void ChatPreviewPopulator::OnUnfoldingsUpdate() {
-    const bool canCrossGlobalChat = UnfoldingService::IsUnfolded(UnfoldingStep::CROSS_GLOBAL_CHAT);
-    const ValueList tabs{TabItem("All", combinedMessageDataList), TabItem("City", globalMessageDataList),
-                         TabItem("Crew", groupChatDataList), TabItem("DMs", privateMessageDataList)};
-    if (canCrossGlobalChat)
-        tabs.Add(TabItem("World", crossGlobalMessageDataList));
-    widgetData["tabs"] = tabs;
-    widgetData["can_cross_global_chat"] = canCrossGlobalChat;
+    widgetData["can_cross_global_chat"] = UnfoldingService::IsUnfolded(UnfoldingStep::CROSS_GLOBAL_CHAT);
 }
 
 /// The messages come with the newest last.

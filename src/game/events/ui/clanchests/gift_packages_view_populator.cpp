@@ -53,6 +53,9 @@ void GiftPackagesViewPopulator::RuntimeInitialize() {
     using Self = GiftPackagesViewPopulator;
     TabMetricsViewPopulator::RuntimeInitialize();
     AddCallback("on_open_loyalty_gift", &Self::OnOpenLoyaltyGift);
+    AddCallback("on_loyalty_gift_details", [](const ValueList& args) {
+        ViewManager::Instance().PresentView(*args[0].As<Ref<ViewLayerPairAsset>>());
+    });
     AddCallback("on_open_all", &Self::OnOpenAll);
     AddCallback("on_clear_all", &Self::OnClearAll);
     AddCallback("on_open_chest", &Self::OnOpenChest);
