@@ -1,4 +1,5 @@
 #include "game/inventory/model/bank_store.h"
+#include "game/inventory/model/resource_store.h"
 #include "game/store/model/catalogue/store_store.h"
 #include "tests/journeys/launch_fixture.h"
 
@@ -160,6 +161,20 @@ TEST_F(StoreJourney, WhoeverIsShortOfGemsIsLedToAPackOrABundle) {
     Await([&] { return !player.Sees("Not Enough") && player.CanTap("Buy"); });
     player.Tap("Buy");
     Await([] { return BankStore::Instance().Points() >= 150; });
+}
+
+TEST_F(StoreJourney, APartyTakesWhatHasPiledUpInAGrandHouse) {
+    StartNewGame({.livingRoom = 5});
+    server.ChangePlayer(R"({"resources": {"1": {"amount": 4000}, "2": {"amount": 1000}, "3": {"amount": 600}}})");
+    Await([] { return ResourceStore::Instance().GetDisplayedAmount(3) >= 600; });
+    OpenStore();
+    player.Tap("Supplies");
+    player.WaitFor("Attic Chest");
+    player.ScrollTo("Products", "Dinner Party");
+    player.SaveScreenshot("store_party");
+    Buy("Dinner Party", "Store/SingleItemProductModal", false);
+    EXPECT_EQ(server.Saved("resources.4.amount"), 25);
+    EXPECT_EQ(server.Saved("resources.3.amount"), 100);
 }
 
 TEST_F(StoreJourney, ABundleAHeroAndAnAvatarAreSoldInViewsOfTheirOwn) {

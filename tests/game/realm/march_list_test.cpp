@@ -141,7 +141,7 @@ TEST_F(MarchList, WhatItOpensComesUpInFrontWhereverTheListIsShown) {
     player.Tap("Close");
     player.Tap("Get More");
     player.WaitForView("Realm/InsufficientMarchSlotPopup");
-    EXPECT_FALSE(player.Sees("Outings")) << "the way back to the list";
+    EXPECT_FALSE(player.Sees("See Who Is Out")) << "the way back to the list";
     EXPECT_TRUE(player.CanTap("Research"));
 }
 
