@@ -82,6 +82,12 @@ TEST_F(GuidanceJourney, TheStoryShowsTheWayToARoomsProduceToTheBedroomsAndToTheF
     AwaitGame();
     BeginAt(1, 106);
     Skip(60);
+    player.Tap("Quest Detail");
+    player.WaitForView("Story/StoryQuestTaskStageDialog");
+    player.WaitFor("Navigation Pointer");
+    player.SaveScreenshot("guidance_out_of_a_dialog");
+    player.TapPointedAt();
+    player.Settle();
     player.WaitFor("Navigation Pointer");
     player.SaveScreenshot("guidance_collect");
     player.TapPointedAt();
