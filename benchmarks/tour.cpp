@@ -128,6 +128,12 @@ void EndConversation(JourneyDriver& player, LocalServer::TestServer&) {
         player.Tap("Conversation");
 }
 
+/// It stays open until somebody folds it.
+void OpenTray(JourneyDriver& player) {
+    if (player.CanTap("What's On"))
+        player.Tap("What's On");
+}
+
 void MeetCrisis(JourneyDriver& player, LocalServer::TestServer& server) {
     if (player.Sees("Crisis Quest"))
         return player.Tap("Crisis Quest");
@@ -139,7 +145,7 @@ void MeetCrisis(JourneyDriver& player, LocalServer::TestServer& server) {
 void OpenStream(JourneyDriver& player, LocalServer::TestServer& server) {
     server.ChangePlayer(R"({"story_quests": {"results": {"1": {"completed_count": 1},
                                                          "6": {"last_started_date": null}}}})");
-    player.Tap("What's On");
+    OpenTray(player);
     player.WaitFor("Go Live");
     player.Tap("Go Live");
     player.WaitFor("Go Live!");
@@ -152,7 +158,7 @@ void Stream(JourneyDriver& player, LocalServer::TestServer&) {
 
 void OpenGauntlet(JourneyDriver& player, LocalServer::TestServer& server) {
     server.WithState([](LocalServer::State& state) { LocalServer::BeginGauntlet({state, 1}); });
-    player.Tap("What's On");
+    OpenTray(player);
     player.WaitFor("Lane Games");
     player.Tap("Lane Games");
 }

@@ -110,7 +110,11 @@ TEST_F(SettingsJourney, AnAccountIsLinkedAndItsDeviceDisconnected) {
 TEST_F(SettingsJourney, AReviewIsAskedForOnceAtTheFifthLivingRoom) {
     const ReviewService reviews;
     StartNewGame({.livingRoom = 4});
+    player.Tap("Menu");
     server.SetLivingRoom(5);
+    Play(4);
+    EXPECT_FALSE(player.Sees("Yes, I love it!")) << "over what the player is looking at";
+    player.PressBack();
     Await([&] { return player.Sees("Yes, I love it!"); });
     player.Settle();
     player.SaveScreenshot("review_intro");

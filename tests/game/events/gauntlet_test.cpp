@@ -3,6 +3,7 @@
 #include "game/events/ui/gauntlet/gauntlet_quest_hud_populator.h"
 #include "tests/game/harness/spy.h"
 #include "tests/game/story/story_quest_fixture.h"
+#include "tests/journeys/journey_fixture.h"
 
 namespace Pellory {
 namespace {
@@ -159,6 +160,18 @@ TEST_F(GauntletTest, BrokenContentCostsOnlyItself) {
     EXPECT_EQ(data.At("has_hero_id"), Value(false));
     EXPECT_THAT(Column(data, "days_tabs", "number"), ElementsAre(Value(1), Value(4)));
     EXPECT_EQ(data.At("task_list").AsList().Count(), 1);
+}
+
+using GauntletScreen = WithInterface<GauntletTest>;
+
+TEST_F(GauntletScreen, AFinishedTaskWithoutRewardsCanBeLeft) {
+    ReceiveGauntlet({11});
+    ReceiveQuests("", StageJson(911, 911, R"({"task_id": 1, "required": true, "amount": 1})"));
+    ReceiveRun(1, 900, 10);
+    ReceiveRun(2, 911, 911, {{"result", 1}});
+    Present({"Events/GauntletQuestDialog", "dialog"});
+    player.Tap("Done");
+    EXPECT_THAT(TakeCall("game/quests/complete_story_quest_stage/").Body(), HasSubstr("quest_instance_id=2"));
 }
 
 } // namespace
