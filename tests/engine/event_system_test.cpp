@@ -81,8 +81,31 @@ TEST_F(EventSystemTest, APressBubblesToTheNearestEnabledHandlerAndClicksOnlyWher
     EXPECT_THAT(Heard(), ElementsAre("Item down", "Item up"));
 
     item->SetEnabled(false);
+    RunSeconds(0.5);
     input.Tap(middle);
     EXPECT_THAT(Heard(), ElementsAre("Panel down", "Panel up", "Panel click"));
+}
+
+TEST_F(EventSystemTest, WhatTakesAControlsPlaceIsDeafToAHastySecondTap) {
+    Show(R"(<Canvas/><Node name="Help"><RectTransform size="200"/><Image/></Node>
+        <Node name="Gems" active="false"><RectTransform size="200"/><Image/></Node>)");
+    Listen<PressProbe>("Help");
+    Listen<PressProbe>("Gems");
+    input.Tap(middle);
+    input.Tap(middle);
+    // The answer takes its time.
+    RunSeconds(2);
+    NodeNamed("Help").SetActive(false);
+    NodeNamed("Gems").SetActive(true);
+    EXPECT_EQ(std::ranges::count(Heard(), "Help click"), 2);
+
+    input.Tap(middle + Vector2{9, -5});
+    RunSeconds(0.3);
+    input.Tap(middle);
+    EXPECT_THAT(Heard(), IsEmpty());
+    RunSeconds(0.3);
+    input.Tap(middle);
+    EXPECT_THAT(Heard(), ElementsAre("Gems down", "Gems up", "Gems click"));
 }
 
 TEST_F(EventSystemTest, ADragAboveTakesOverAPressOncePastTheThreshold) {
@@ -156,6 +179,7 @@ TEST_F(EventSystemTest, SurvivesAHandlerThatDestroysItsNodeAndThrows) {
     });
     input.Tap(middle);
     EXPECT_THAT(log.TakeErrors(), testing::SizeIs(1));
+    RunSeconds(0.6);
     input.Tap(middle);
     EXPECT_THAT(Heard(), ElementsAre("Panel down", "Panel up", "Panel click"));
 }

@@ -49,6 +49,12 @@ void InputDriver::Tap(Vector2 point) {
     Release(point);
 }
 
+void InputDriver::Tap(const SceneNode& node) {
+    for (int frame = 0; frame < 60 && EventSystem::IsDeafAt(PointOf(node)); ++frame)
+        runFrame();
+    Tap(PointOf(node));
+}
+
 void InputDriver::Drag(Vector2 from, Vector2 to) {
     Stroke(from, to);
     for (int frame = 0; frame < restFrames; ++frame)

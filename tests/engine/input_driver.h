@@ -22,8 +22,8 @@ public:
     void Release(Vector2 point, int pointerId = Pointer::mouseId);
 
     void Tap(Vector2 point);
-    /// Hits whatever is in front there, as a finger would.
-    void Tap(const SceneNode& node) { Tap(PointOf(node)); }
+    /// Hits whatever is in front there, as a finger would, and as late as one who has seen it.
+    void Tap(const SceneNode& node);
     /// Comes to rest before it lets go.
     void Drag(Vector2 from, Vector2 to);
     /// Lets go on the move.

@@ -5,6 +5,7 @@
 #include "engine/canvas/graphic_raycaster.h"
 #include "engine/input/dispatch.h"
 #include "engine/input/pointer_tracker.h"
+#include "engine/input/tap_guard.h"
 #include "engine/physics/physics_raycaster.h"
 #include "engine/render/screen.h"
 
@@ -17,6 +18,7 @@ constexpr float dragThresholdInches = 0.04f;
 
 struct State {
     std::map<int, PointerTracker> trackers;
+    TapGuard guard;
     Handle<SceneNode> selected;
     std::optional<Handle<SceneNode>> nextSelected;
     bool isChangingSelection = false;
@@ -26,8 +28,9 @@ struct State {
 State state;
 
 void ProcessPointers() {
+    state.guard.Watch();
     for (const Pointer& pointer : Input::Pointers()) {
-        state.trackers[pointer.id].Follow(pointer);
+        state.trackers[pointer.id].Follow(pointer, state.guard);
         if (pointer.id != Pointer::mouseId && !pointer.IsDown())
             state.trackers.erase(pointer.id);
     }
@@ -64,6 +67,10 @@ PointerHit EventSystem::HitAt(Vector2 screenPoint) {
     if (hits.empty())
         return PhysicsRaycaster::HitAt(screenPoint);
     return {&hits[0].graphic->Node(), hits[0].camera, hits[0].worldPosition};
+}
+
+bool EventSystem::IsDeafAt(Vector2 screenPoint) {
+    return state.guard.Rejects(FindHandlerNode<IClickHandler>(HitAt(screenPoint).node), screenPoint);
 }
 
 bool EventSystem::IsOverInterface(Vector2 screenPoint) {

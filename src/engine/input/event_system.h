@@ -9,6 +9,8 @@ class EventSystem {
 public:
     /// The front graphic under a screen point, or else the nearest collider that a `PhysicsRaycaster` sees.
     static PointerHit HitAt(Vector2 screenPoint);
+    /// Whether what lies there has only just come beneath the player's finger, and hears nothing yet.
+    static bool IsDeafAt(Vector2 screenPoint);
     static bool IsOverInterface(Vector2 screenPoint);
     static bool IsPointerOverInterface() { return IsOverInterface(Input::PointerPosition()); }
 

@@ -2,6 +2,7 @@
 
 #include "engine/input/dispatch.h"
 #include "engine/input/event_system.h"
+#include "engine/input/tap_guard.h"
 #include "engine/render/screen.h"
 
 namespace Engine {
@@ -11,7 +12,7 @@ constexpr double doubleClickSeconds = 0.35;
 
 } // namespace
 
-void PointerTracker::Follow(const Pointer& pointer) {
+void PointerTracker::Follow(const Pointer& pointer, TapGuard& guard) {
     const bool isResting = pointer.phase == PointerPhase::Hovering && pointer.position == event.position;
     if (std::exchange(hitScreenVersion, Screen::Version()) == Screen::Version() && isResting)
         return;
@@ -23,9 +24,9 @@ void PointerTracker::Follow(const Pointer& pointer) {
     Hover(event.hit.node);
 
     if (pointer.phase == PointerPhase::Began)
-        Press();
+        Press(guard);
     else if (pointer.phase != PointerPhase::Hovering && pointer.delta != Vector2())
-        Move();
+        Move(guard);
     if (pointer.phase == PointerPhase::Ended || pointer.phase == PointerPhase::Cancelled)
         Release(pointer.phase == PointerPhase::Ended);
 }
@@ -46,15 +47,20 @@ void PointerTracker::Hover(const Handle<SceneNode>& node) {
     }
 }
 
-void PointerTracker::Press() {
+void PointerTracker::Press(TapGuard& guard) {
     CountClick();
     event.pressPosition = event.position;
     event.pressHit = event.hit;
     if (FindHandlerNode<ISelectHandler>(event.hit.node) != EventSystem::Selected())
         EventSystem::SetSelected(nullptr);
 
-    pressed = FindHandlerNode<IPressHandler>(event.hit.node);
     clickable = FindHandlerNode<IClickHandler>(event.hit.node);
+    if (guard.Rejects(clickable, event.position)) {
+        clickable = nullptr;
+    } else {
+        pressed = FindHandlerNode<IPressHandler>(event.hit.node);
+        guard.OnPress(clickable, event.position);
+    }
     draggable = FindHandlerNode<IDragHandler>(event.hit.node);
     Dispatch<IPressHandler>(pressed, &IPressHandler::OnPointerDown, event);
     Dispatch<IDragHandler>(draggable, &IDragHandler::OnPotentialDrag, event);
@@ -66,13 +72,14 @@ void PointerTracker::CountClick() {
     event.clickCount = isSoon && isNear ? event.clickCount + 1 : 1;
 }
 
-void PointerTracker::Move() {
+void PointerTracker::Move(TapGuard& guard) {
     if (!draggable)
         return;
     if (!event.isDragging) {
         if (!IsDragDue())
             return;
         event.isDragging = true;
+        guard.OnDrag();
         Dispatch<IDragHandler>(draggable, &IDragHandler::OnBeginDrag, event);
         if (pressed != draggable) {
             clickable = nullptr;

@@ -4,16 +4,19 @@
 
 namespace Engine {
 
+class TapGuard;
+
 /// Follows one pointer from frame to frame, and tells the nodes that it hovers over, presses and drags.
 class PointerTracker {
 public:
-    void Follow(const Pointer& pointer);
+    /// The guard is that of all pointers.
+    void Follow(const Pointer& pointer, TapGuard& guard);
 
 private:
     void Hover(const Handle<SceneNode>& node);
-    void Press();
+    void Press(TapGuard& guard);
     void CountClick();
-    void Move();
+    void Move(TapGuard& guard);
     bool IsDragDue() const;
     void Release(bool mayClick);
 

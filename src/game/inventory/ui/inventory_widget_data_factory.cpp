@@ -34,6 +34,7 @@ ValueDictionary InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(cons
                                                                             bool canBuy, bool canUse) {
     const ValueList params{Value::Box(entry)};
     const ValueDictionary cell{
+        {"data_identifier", Format("{0}:{1}", static_cast<int>(entry.rewardType), entry.rewardId)},
         {"name", entry.name},
         {"icon_address", entry.iconAddress},
         {"count", LocalizationUtility::FormatDecimal(entry.amount)},

@@ -28,6 +28,7 @@ CallsInFlight calls;
 
 ValueDictionary DataOf(const Ref<UserDurationQuest>& quest) {
     const ValueDictionary data{
+        {"data_identifier", quest->id},
         {"title_text", quest->quest ? quest->quest->title : ""},
         {"description_text", quest->quest ? quest->quest->description : ""},
         {"rarity_number", quest->quest ? quest->quest->rarity : 0},
