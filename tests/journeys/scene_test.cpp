@@ -153,6 +153,17 @@ TEST_F(SceneJourney, AFirstViewThatIsMissingLeavesOnlyARestart) {
     EXPECT_FALSE(player.Sees("Continue"));
 }
 
+TEST_F(SceneJourney, ASceneThatIsMissingWhenTheOldOneHasGoneLeavesARestart) {
+    WriteData("settings/realm.xml",
+              R"(<AddressableSceneItem address="Core/Scenes/Realm/RealmSceneItem" scene="Gone"/>)");
+    Boot();
+    Arrive();
+    Transitions().TransitionToRealm();
+    Arrive();
+    EXPECT_THAT(log.TakeErrors(), Contains(HasSubstr("Failed to load scene: Gone")));
+    EXPECT_TRUE(player.CanTap("Restart"));
+}
+
 TEST_F(SceneJourney, AVisitEndsWhereItBeganAndTheRealmStaysLoaded) {
     BootIntoRecordingScenes();
     const auto visit = [&] {

@@ -50,6 +50,7 @@ void PersistentSceneController::OnStart() {
     SceneTransitionController& transitions = SceneTransitionController::Instance();
     transitions.loadingController = loadingController;
     transitions.persistentSceneController = this;
+    transitions.onSceneLost = {this, &PersistentSceneController::ShowFailedDownloadNotice};
     if (viewsToBoot.empty())
         AttemptMainSceneLoad(SceneTransitionController::HomeSceneItemName, firstRetryDelay);
     else

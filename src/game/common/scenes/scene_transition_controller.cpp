@@ -59,11 +59,19 @@ void SceneTransitionController::TransitionToScene(std::string sceneName, Complet
     const std::optional<std::string> address = SceneItemAddress(sceneName);
     if (!address)
         return Logging::LogError("Transitioning to undefined scene: {0}", sceneName);
+    if (!onError)
+        onError = {this, &SceneTransitionController::OnTransitionFailed};
     CancelPreloadSceneItemAssets(sceneName);
     previousLoadingState = std::exchange(currentLoadingState, {sceneName, args});
     AddressableSceneManager::Instance().PresentScene(
         *address, New<SceneLoadingHandle>(onStart, onVisible, onComplete, onError, args));
     SharedMetricsManager::LogScreen(sceneName);
+}
+
+void SceneTransitionController::OnTransitionFailed(const Ref<SceneLoadingHandle>& request) {
+    // A target that was not even found has dismissed nothing.
+    if (request->loadingState == SceneState::ERROR && request->navigationTarget)
+        onSceneLost();
 }
 
 void SceneTransitionController::TransitionToRealm(Completion<> onStart, Completion<> onVisible,

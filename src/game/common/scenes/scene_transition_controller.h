@@ -40,6 +40,7 @@ public:
     static constexpr const char* NarrativeSceneAddress = "Core/Scenes/Narrative/NarrativeScene";
 
     /// No callback runs for a name other than the three above, which is logged, or for a scene still to come.
+    /// Without an error callback, `OnTransitionFailed` is called.
     void TransitionToScene(std::string sceneName, Completion<> onStart = {}, Completion<> onVisible = {},
                            Completion<> onComplete = {}, ErrorCallback onError = {}, ValueList args = {});
     void TransitionToRealm(Completion<> onStart = {}, Completion<> onVisible = {}, Completion<> onComplete = {});
@@ -52,6 +53,9 @@ public:
                                 ErrorCallback onError = {});
     void TransitionToMultiSite(int interiorType, const Ref<MultiSite>& multiSite, int zone, Completion<> onStart = {},
                                Completion<> onVisible = {}, Completion<> onComplete = {});
+
+    /// When the scene before has gone already, the player is told that only a restart helps.
+    void OnTransitionFailed(const Ref<SceneLoadingHandle>& request);
 
     // Without a scene manager no scene is running.
 
@@ -109,9 +113,10 @@ public:
 
     SimpleObservable<Cameras> observableOverlayCameraList;
     Ref<MultiSiteInteriorConfig> multiSiteInteriorConfig;
-    /// The persistent scene sets these two when it starts.
+    /// The persistent scene sets these three when it starts.
     Handle<LoadingController> loadingController;
     Handle<PersistentSceneController> persistentSceneController;
+    Callback<> onSceneLost;
 
 protected:
     void OnCreate() override;

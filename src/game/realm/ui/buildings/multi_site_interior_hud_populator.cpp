@@ -89,7 +89,10 @@ void MultiSiteInteriorHudPopulator::ExitToRealm() {
         return;
     // Refused while the building is still opening.
     using Scenes = SceneTransitionController;
-    const Scenes::ErrorCallback onError{this, [this](const Ref<SceneLoadingHandle>&) { isLeaving = false; }};
+    const Scenes::ErrorCallback onError{this, [this](const Ref<SceneLoadingHandle>& request) {
+                                            isLeaving = false;
+                                            Scenes::Instance().OnTransitionFailed(request);
+                                        }};
     Scenes::Instance().TransitionToScene(Scenes::RealmSceneItemName, {}, {}, {}, onError);
 }
 
