@@ -1,6 +1,9 @@
 #include "app/stores/base_ally_store.h"
 #include "app/stores/base_user_store.h"
 #include "net/remote_client.h"
+#include "observation/prerequisites/base_prerequisite.h"
+#include "observation/prerequisites/prerequisite_group_factory.h"
+#include "observation/prerequisites/prerequisite_service.h"
 #include "tests/app/application_fixture.h"
 #include "tests/observation/journal.h"
 #include "tests/support/log_capture.h"
@@ -8,9 +11,22 @@
 namespace Nuvo {
 namespace {
 
+template <int number>
+struct GoldGroup : AbstractPrerequisiteGroupFactory {
+    static inline const std::string GROUP = "gold_" + std::to_string(number);
+
+    PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override {
+        return rule.EvalById([](int) { return number; });
+    }
+};
+
 class GoldStore : public BaseStore<GoldStore> {
 public:
-    GoldStore() { Mirror("gold", gold); }
+    GoldStore() {
+        Mirror("gold", gold);
+        AddPrerequisiteGroup<GoldGroup<1>>(gold);
+        AddPrerequisiteGroup<GoldGroup<2>>(gold);
+    }
 
     using StoreCore::storeTrx;
     ObservableObject<int> gold;
@@ -39,6 +55,15 @@ TEST_F(Stores, ObserversHearAFramesAnswersOnce) {
     Receive(R"({"ally_stats_info": {"count": 1, "max_count": 5, "total_cost": 5000000000}})");
     EXPECT_EQ(journal.Take(), "allies");
     EXPECT_EQ(allies.observableAllyStatsInfo.Val()->totalCost, 5'000'000'000);
+}
+
+TEST_F(Stores, WhoeverObservesSeveralOfItsPrerequisiteGroupsIsToldOnce) {
+    const Ref<GoldStore> store = New<GoldStore>();
+    const ObserverCallback<> screen = journal.Entry("screen");
+    for (const std::string& group : {GoldGroup<1>::GROUP, GoldGroup<2>::GROUP})
+        PrerequisiteService::ObservePrerequisiteGroup(group, screen);
+    Receive(R"({"gold": 5})");
+    EXPECT_EQ(journal.Take(), "screen");
 }
 
 TEST_F(Stores, ObserversHearAnAnswerBeforeItsCaller) {

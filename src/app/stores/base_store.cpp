@@ -13,13 +13,15 @@ public:
     SourcesPrerequisiteDriver(StoreCore& store, const std::string& group, std::vector<IObservable<>*> sources)
         : AbstractPrerequisiteDriver(store, {group}), sources(std::move(sources)) {}
 
+    using AbstractPrerequisiteDriver::AddGroup;
+
+    const std::vector<IObservable<>*> sources;
+
 private:
     void Setup() override {
-        for (IObservable<>* source : std::exchange(sources, {}))
+        for (IObservable<>* source : sources)
             Watch(*source);
     }
-
-    std::vector<IObservable<>*> sources;
 };
 
 } // namespace
@@ -41,8 +43,13 @@ void StoreCore::AddResponseHook(const std::string& key, ResponseHookCallback cal
 
 void StoreCore::AddPrerequisiteGroup(const std::string& group, const Ref<AbstractPrerequisiteGroupFactory>& factory,
                                      std::vector<IObservable<>*> sources) {
-    New<SourcesPrerequisiteDriver>(*this, group, std::move(sources))->OnStoreSetup();
     PrerequisiteService::RegisterPrerequisiteGroupFactory(group, factory);
+    // What the same sources feed has one driver, so that whoever observes several of these groups is told once.
+    for (const Ref<IStoreLifecycleObserver>& observer : lifecycleObservers) {
+        if (const auto driver = observer.As<SourcesPrerequisiteDriver>(); driver && driver->sources == sources)
+            return driver->AddGroup(group);
+    }
+    New<SourcesPrerequisiteDriver>(*this, group, std::move(sources))->OnStoreSetup();
 }
 
 void StoreCore::OnResponseHookTransactionChanged(bool inTransaction) {

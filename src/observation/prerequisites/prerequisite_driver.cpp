@@ -25,6 +25,12 @@ void BasePrerequisiteDriver::Watch(IObservable<>& source) {
     watched.emplace_back(&source);
 }
 
+void BasePrerequisiteDriver::AddGroup(const std::string& group) {
+    PrerequisiteService::UnregisterPrerequisiteDriver(*this);
+    groups.push_back(group);
+    PrerequisiteService::RegisterPrerequisiteDriver(*this);
+}
+
 void BasePrerequisiteDriver::NotifyPrerequisiteService() {
     PrerequisiteService::NotifyPrerequisiteGroupObservers(groups);
 }

@@ -31,6 +31,8 @@ protected:
 
     /// Signals the groups whenever `source` notifies, until the store is torn down.
     void Watch(IObservable<>& source);
+    /// The same sources then signal that group too.
+    void AddGroup(const std::string& group);
     void NotifyPrerequisiteService();
 
     void Start();
