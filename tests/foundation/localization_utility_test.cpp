@@ -67,6 +67,16 @@ TEST(LocalizationUtility, WritesTimestampsByTheDeviceClock) {
     EXPECT_THAT(Utility::TimestampToLocalTime(now.ToUnixSeconds()), testing::StartsWith("3/2/2026 1:30:00"));
 }
 
+TEST(LocalizationUtility, WritesEachDateByTheOffsetOfItsSeason) {
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    tzset();
+    const auto local = [](DateTime utc) { return Utility::TimestampToLocalTime(utc.ToUnixSeconds()); };
+    EXPECT_THAT(local(DateTime(2026, 1, 15, 12)), testing::StartsWith("1/15/2026 1:00:00"));
+    EXPECT_THAT(local(DateTime(2026, 7, 15, 12)), testing::StartsWith("7/15/2026 2:00:00"));
+    unsetenv("TZ");
+    tzset();
+}
+
 TEST(LocalizationUtility, ShortensWholeNumbers) {
     const std::tuple<int64_t, const char*, const char*> cases[] = {
         {999, "999", "999"},

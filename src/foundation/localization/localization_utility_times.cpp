@@ -3,7 +3,6 @@
 #include "foundation/localization/localized_string.h"
 #include "foundation/utility/base_utility.h"
 #include "foundation/utility/date_time_extension.h"
-#include "runtime/clock.h"
 #include "runtime/numeric.h"
 
 // In every pattern here {0} to {3} are days, hours, minutes and seconds, and {4} and {5} enclose a unit's letters.
@@ -111,8 +110,8 @@ std::string LocalizationUtility::TimestampToTimeSince(double unixTimestamp, bool
 }
 
 std::string LocalizationUtility::TimestampToLocalTime(double unixTimestamp) {
-    const TimeSpan offset = Clock::Current().UtcOffset(DateTime::UtcNow());
-    const DateTime local = BaseUtility::TimestampToDateTime(unixTimestamp) + offset;
+    // By the offset of that moment: it may lie beyond a switch of daylight saving.
+    const DateTime local = BaseUtility::TimestampToDateTime(unixTimestamp).ToLocalTime();
     return LocalizationService::CurrentCultureInfo().FormatDate(local, "G");
 }
 

@@ -43,7 +43,7 @@ DateTime TimeSyncStore::ServerToClientDateTime(DateTime serverDateTime) const {
 }
 
 DateTime TimeSyncStore::ServerToLocalClientDateTime(DateTime serverDateTime) const {
-    return serverDateTime + clientServerLocalTimeDifference;
+    return ServerToClientDateTime(serverDateTime).ToLocalTime();
 }
 
 } // namespace Pellory
