@@ -1,6 +1,7 @@
 #include "foundation/foundation_registration.h"
 
 #include "engine/data/type_registry.h"
+#include "foundation/debug/debug_key.h"
 #include "foundation/debug/debug_menu_manager.h"
 #include "foundation/debug/debug_overlay_controller.h"
 #include "foundation/debug/editor_aids.h"
@@ -22,7 +23,7 @@ void RegisterFoundationTypes(TypeRegistry& registry) {
     registry.Add<DebugMenuManager>()
         .Method("ShowDebugMenu", &DebugMenuManager::ShowDebugMenu)
         .Method("CloseDebugMenu", &DebugMenuManager::CloseDebugMenu);
-    registry.Add<DebugOverlayController>().Add<DebugRuler>().Add<GridRuler>();
+    registry.Add<DebugKey>().Add<DebugOverlayController>().Add<DebugRuler>().Add<GridRuler>();
 }
 
 } // namespace Nuvo

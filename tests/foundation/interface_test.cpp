@@ -7,6 +7,7 @@
 #include "engine/layout/layout_element.h"
 #include "engine/physics/collider.h"
 #include "engine/render/screen.h"
+#include "engine/scene/scene_manager.h"
 #include "engine/text/text.h"
 #include "foundation/debug/debug_menu_manager.h"
 #include "foundation/foundation_registration.h"
@@ -176,6 +177,28 @@ TEST_F(InterfaceTest, TheDeviceTellsOfItsKeyboardAndMemory) {
     EXPECT_EQ(PlatformUtility::GetRelativeKeyboardHeight(Get<RectTransform>("root"), false), 250);
     RunFrames(60);
     EXPECT_EQ(Get<Text>("info").GetText(), "60.0 fps 2.0 MB total mem");
+}
+
+TEST_F(InterfaceTest, AKeyLeadsToTheDebugMenuAndThatToTheOverlay) {
+    Show("<DebugKey/>");
+    const auto shows = [](std::string_view text) {
+        return std::ranges::any_of(SceneManager::FindComponents<Text>(), [&](const Handle<Text>& label) {
+            return label->IsActiveAndEnabled() && label->GetText().find(text) != std::string::npos;
+        });
+    };
+    const auto tap = [&] {
+        const auto labels = SceneManager::FindComponents<Text>();
+        input.Tap((*std::ranges::find(labels, "Frame Rate and Memory", &Text::GetText))->Node());
+        RunFrames(2);
+    };
+    input.PressKey(Key::Tab, false, true);
+    RunFrames(2);
+    tap();
+    EXPECT_TRUE(shows(" fps "));
+    tap();
+    EXPECT_FALSE(shows(" fps "));
+    input.PressKey(Key::Tab, false, true);
+    EXPECT_FALSE(shows("Debug Menu"));
 }
 
 TEST_F(InterfaceTest, TheDebugMenuIsWalkedByTaps) {

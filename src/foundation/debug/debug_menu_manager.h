@@ -18,6 +18,7 @@ public:
     /// Replaces the items of the main page.
     void RegisterDrivers(DebugMenuDrivers drivers);
 
+    bool IsShown() const { return debugMenuPanel->IsActiveSelf(); }
     void ShowDebugMenu();
     /// The next showing begins at the main page.
     void CloseDebugMenu();
