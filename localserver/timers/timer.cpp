@@ -18,8 +18,13 @@ namespace {
 /// The client's timers finish up to a second early, and it knows the time only to a second.
 constexpr int graceSeconds = 2;
 
+/// How a player's member holds the timers that are under way.
+enum class Shape { RowsByScope, List, OnlyOne };
+
 struct Kind {
-    /// The members that name the timer, what is worked on, and the level that this will have.
+    const char* member;
+    Shape shape;
+    /// The members of a record that name the timer, what is worked on, and the level that this will have.
     const char* scope;
     const char* subject;
     const char* level;
@@ -28,37 +33,39 @@ struct Kind {
 };
 
 Kind KindOf(TimerType type) {
+    using enum Shape;
     switch (type) {
-    case TimerType::Construction: return {"land_id", "level_regen_unit_id", "level"};
-    case TimerType::Research: return {"research_id", "research_id", "level"};
-    case TimerType::HeroTier:
-    case TimerType::HeroHealing: return {"hero_type", "hero_type", "expected_value", true};
+    case TimerType::Construction: return {"constructions", RowsByScope, "land_id", "level_regen_unit_id", "level"};
+    case TimerType::Research: return {"researches", List, "research_id", "research_id", "level"};
+    case TimerType::HeroTier: return {"hero_tier_timer", OnlyOne, "hero_type", "hero_type", "expected_value", true};
+    case TimerType::HeroHealing:
+        return {"hero_healing_timers", RowsByScope, "hero_type", "hero_type", "expected_value", true};
     }
     throw Refusal("There is no such timer.");
-}
-
-/// By scope, for the timers that are rows.
-ValueDictionary RowsOf(const Player& player, TimerType type) {
-    return player.Rows(type == TimerType::Construction ? "constructions" : "hero_healing_timers");
 }
 
 std::string DueEvent(TimerType type) {
     return Format("timer_{0}_due", static_cast<int>(type));
 }
 
-const Value& Find(const Player& player, TimerType type, int scopeId) {
-    if (type == TimerType::Construction || type == TimerType::HeroHealing)
-        return RowsOf(player, type).Get(ToText(scopeId));
-    const char* scope = KindOf(type).scope;
-    if (type == TimerType::HeroTier) {
-        const Value& only = player.Saved().Get("hero_tier_timer");
-        return only.Get(scope) == Value(scopeId) ? only : Value::Null();
-    }
-    for (const Value& research : ListAt(player.Saved(), "researches")) {
-        if (research.Get(scope) == Value(scopeId))
-            return research;
-    }
-    return Value::Null();
+std::vector<Value> RecordsOf(const Player& player, const Kind& kind) {
+    const Value& kept = player.Saved().Get(kind.member);
+    std::vector<Value> records{kept};
+    if (kind.shape == Shape::List)
+        records = kept.AsOr<ValueList>().Items();
+    else if (kind.shape == Shape::RowsByScope)
+        records = kept.AsOr<ValueDictionary>().Entries().Values();
+    std::erase_if(records, &Value::IsNull);
+    return records;
+}
+
+/// Null when it does not run.
+Value Find(const Player& player, TimerType type, int scopeId) {
+    const Kind kind = KindOf(type);
+    const std::vector<Value> records = RecordsOf(player, kind);
+    const auto found =
+        std::ranges::find(records, Value(scopeId), [&](const Value& each) { return each.Get(kind.scope); });
+    return found == records.end() ? Value() : *found;
 }
 
 ValueDictionary RequireRunning(const Value& record) {
@@ -95,13 +102,13 @@ void Timer::Start(const Player& player, TimerType type, const ValueDictionary& s
     subject["start_date"] = player.Now();
     subject["completion_date"] = player.Now() + seconds;
     subject["help_requested"] = false;
-    const Value& scope = subject.At(KindOf(type).scope);
-    if (type == TimerType::Research)
-        ListAt(player.Saved(), "researches").Add(subject);
-    else if (type == TimerType::HeroTier)
-        player["hero_tier_timer"] = subject;
-    else
-        RowsOf(player, type).Set(scope.ToString(), subject);
+    const Kind kind = KindOf(type);
+    const Value& scope = subject.At(kind.scope);
+    switch (kind.shape) {
+    case Shape::RowsByScope: player.Rows(kind.member).Set(scope.ToString(), subject); break;
+    case Shape::List: ListAt(player.Saved(), kind.member).Add(subject); break;
+    case Shape::OnlyOne: player[kind.member] = subject; break;
+    }
     Timer(player, type, scope.As<int>()).PlanEnd();
 }
 
@@ -110,12 +117,7 @@ bool Timer::IsRunning(const Player& player, TimerType type, int scopeId) {
 }
 
 int Timer::CountRunning(const Player& player, TimerType type) {
-    if (type == TimerType::Research)
-        return ListAt(player.Saved(), "researches").Count();
-    if (type == TimerType::HeroTier)
-        return player.Saved().Get("hero_tier_timer").IsNull() ? 0 : 1;
-    const std::vector<Value> rows = RowsOf(player, type).Entries().Values();
-    return static_cast<int>(std::ranges::count_if(rows, &Value::IsDictionary));
+    return static_cast<int>(RecordsOf(player, KindOf(type)).size());
 }
 
 int Timer::Level() const {
@@ -209,12 +211,12 @@ void Timer::WithdrawRequest() const {
 
 void Timer::End() const {
     WithdrawRequest();
-    if (type == TimerType::Research)
-        std::erase(ListAt(player.Saved(), "researches").Items(), Value(record));
-    else if (type == TimerType::HeroTier)
-        player["hero_tier_timer"] = nullptr;
-    else
-        RowsOf(player, type).Set(ToText(scopeId), nullptr);
+    const Kind kind = KindOf(type);
+    switch (kind.shape) {
+    case Shape::RowsByScope: player.Rows(kind.member).Set(ToText(scopeId), nullptr); break;
+    case Shape::List: std::erase(ListAt(player.Saved(), kind.member).Items(), Value(record)); break;
+    case Shape::OnlyOne: player[kind.member] = nullptr; break;
+    }
 }
 
 std::string Timer::HelpKey() const {
