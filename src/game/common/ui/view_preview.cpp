@@ -2,16 +2,22 @@
 
 #include "engine/assets/assets.h"
 #include "engine/scene/scene_manager.h"
+#include "foundation/logging/logging.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "ui/views/view_controller.h"
 #include "ui/views/view_manager.h"
 #include "ui/widgets/abstract_widget_populator.h"
+#include "ui/widgets/view_names.h"
 
 namespace Pellory {
 
 void ViewPreview::Open(const std::string& address) {
     if (!Assets::Find<ViewController>(address))
         throw ArgumentError("There is no view at " + address);
+
+    const Catalogue& catalogue = Catalogue::Current();
+    for (const auto& [key, place] : ViewNames(*catalogue.FindOfKind(address, EntryKind::Node)).UnknownKeys())
+        Logging::LogWarning("{0}: neither the preview data nor a populator has '{1}'", place, key);
 
     AbstractWidgetPopulator::useDesignerData = true;
     SceneManager::LoadScene("ViewPreview")->Then([address] {

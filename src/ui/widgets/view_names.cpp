@@ -1,0 +1,154 @@
+#include "ui/widgets/view_names.h"
+
+#include "engine/data/type_registry.h"
+#include "runtime/files.h"
+#include "ui/views/view_controller.h"
+#include "ui/widgets/abstract_widget_populator.h"
+#include "ui/widgets/widget_data_path.h"
+
+#include <algorithm>
+
+namespace Nuvo {
+namespace {
+
+struct HandWrittenContext : ReadContext {
+    bool IsHandWritten() const override { return true; }
+};
+
+/// The keys in a field's data, if it is of a type that holds any.
+std::vector<std::string> KeysIn(const Field& field, const Value& data) {
+    HandWrittenContext context;
+    std::vector<std::string> names;
+    const auto addAll = [&](const auto& keys) {
+        for (const WidgetDataKey& key : keys)
+            names.emplace_back(key.DictionaryKey());
+    };
+    if (field.Type() == typeid(WidgetDataKey))
+        addAll(std::vector{FromValue<WidgetDataKey>(data, context)});
+    else if (field.Type() == typeid(WidgetConditionDataKey))
+        addAll(std::vector{FromValue<WidgetConditionDataKey>(data, context)});
+    else if (field.Type() == typeid(std::vector<WidgetDataKey>))
+        addAll(FromValue<std::vector<WidgetDataKey>>(data, context));
+    else if (field.Type() == typeid(std::vector<WidgetConditionDataKey>))
+        addAll(FromValue<std::vector<WidgetConditionDataKey>>(data, context));
+    else if (field.Type() == typeid(WidgetDataPath))
+        addAll(FromValue<WidgetDataPath>(data, context));
+    std::erase(names, "");
+    return names;
+}
+
+/// Each word in quotation marks. The sources lie beside the data wherever views are written.
+const HashSet<std::string>& WordsInSources() {
+    static const HashSet<std::string> words = [] {
+        HashSet<std::string> found;
+        const std::filesystem::path folder = ShippedDataFolder().parent_path() / "src";
+        if (!std::filesystem::exists(folder))
+            return found;
+        const auto isPart = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+            if (!file.is_regular_file())
+                continue;
+            for (const std::string& piece : Split(ReadFile(file), "\"")) {
+                if (!piece.empty() && std::ranges::all_of(piece, isPart))
+                    found.Add(piece);
+            }
+        }
+        return found;
+    }();
+    return words;
+}
+
+/// The line in which a file writes that name. What it hands to a template would otherwise be placed in the kit.
+const XmlElement* FindLineWith(const std::string& name, const XmlElement& element) {
+    const auto names = [&](const auto& attribute) {
+        const size_t at = attribute.value.find(name);
+        return at != std::string::npos && attribute.key != "preview" && attribute.key != "designerData";
+    };
+    if (std::ranges::any_of(element.attributes, names))
+        return &element;
+    for (const XmlElement& child : element.children) {
+        if (const XmlElement* found = FindLineWith(name, child))
+            return found;
+    }
+    return nullptr;
+}
+
+} // namespace
+
+bool ViewNames::IsView(const CatalogueEntry& entry) {
+    return entry.kind == EntryKind::Node &&
+           std::ranges::any_of(Catalogue::Current().BlueprintOf(entry).components, [](const ComponentBlueprint& each) {
+               return *each.type->type == typeid(ViewController);
+           });
+}
+
+ViewNames::ViewNames(const CatalogueEntry& view) {
+    AddPart(view);
+}
+
+std::vector<ViewNames::Use> ViewNames::UnknownKeys() const {
+    const HashSet<std::string>& written = WordsInSources();
+    std::vector<Use> unknown;
+    for (const Use& key : keys) {
+        if (!written.IsEmpty() && !written.Contains(key.name) && !previewed.Contains(key.name) &&
+            std::ranges::count(unknown, key) == 0)
+            unknown.push_back(key);
+    }
+    return unknown;
+}
+
+void ViewNames::AddPart(const CatalogueEntry& part) {
+    if (parts.Add(&part))
+        Collect(Catalogue::Current().BlueprintOf(part), part);
+}
+
+void ViewNames::AddPartAt(const std::string& address) {
+    const Catalogue& catalogue = Catalogue::Current();
+    const CatalogueEntry* entry =
+        address.find('/') == std::string::npos ? nullptr : catalogue.FindOfKind(address, EntryKind::Node);
+    if (entry && !IsView(*entry))
+        AddPart(*entry);
+}
+
+void ViewNames::Collect(const Blueprint& node, const CatalogueEntry& part) {
+    const auto use = [&](const std::string& name, const FieldData& field) {
+        const XmlElement* line = FindLineWith(name, part.root);
+        return Use{name, line ? line->place : field.place};
+    };
+    for (const ComponentBlueprint& component : node.components) {
+        const bool isPopulator = component.type->create().Is<AbstractWidgetPopulator>();
+        for (const auto& [fieldName, data] : component.fields) {
+            const Field* field = component.type->fields().Find(fieldName);
+            if (!field)
+                continue;
+            const std::string text = data.value.AsOr<std::string>();
+            for (const std::string& key : KeysIn(*field, data.value))
+                keys.push_back(use(key, data));
+            if (isPopulator && fieldName == "designerData")
+                CollectPreview(Json::Parse(text));
+            else if (!text.empty() && (fieldName == "call" || fieldName.ends_with("Call")))
+                calls.push_back(use(text, data));
+            else
+                AddPartAt(text);
+        }
+    }
+    for (const Blueprint& child : node.children)
+        Collect(child, part);
+}
+
+void ViewNames::CollectPreview(const Value& data) {
+    if (data.IsText())
+        AddPartAt(data.AsText());
+    if (data.IsList()) {
+        for (const Value& item : data.AsList())
+            CollectPreview(item);
+    }
+    if (data.IsDictionary()) {
+        for (const auto& [key, member] : data.AsDictionary()) {
+            previewed.Add(key);
+            CollectPreview(member);
+        }
+    }
+}
+
+} // namespace Nuvo

@@ -1,0 +1,72 @@
+#include "engine/assets/assets.h"
+#include "tests/journeys/journey_fixture.h"
+#include "ui/widgets/abstract_widget_populator.h"
+#include "ui/widgets/view_names.h"
+
+#include <gmock/gmock.h>
+
+namespace Pellory {
+namespace {
+
+using testing::ElementsAre;
+using testing::EndsWith;
+using testing::IsEmpty;
+
+class ViewNamesTest : public JourneyTest {
+protected:
+    /// The calls of a view that no populator in it answers.
+    std::vector<std::string> UnansweredCalls(const ViewNames& names) {
+        std::vector<Handle<AbstractWidgetPopulator>> populators;
+        std::vector<Handle<SceneNode>> trees;
+        for (const CatalogueEntry* part : names.Parts()) {
+            const Handle<SceneNode> tree =
+                Assets::Instantiate((part->path.parent_path().filename() / part->path.stem()).string());
+            trees.push_back(tree);
+            for (const auto& each : tree->GetComponentsInChildren<AbstractWidgetPopulator>(Inactive::Include)) {
+                // A hidden one has yet to say what it answers.
+                for (Handle<SceneNode> node = &each->Node(); node; node = node->Parent())
+                    node->SetActive(true);
+                populators.push_back(each);
+            }
+        }
+        std::vector<std::string> unanswered;
+        for (const auto& [call, place] : names.Calls()) {
+            const auto answers = [&](const auto& each) { return static_cast<bool>(each->GetCallback(call, true)); };
+            if (std::ranges::none_of(populators, answers))
+                unanswered.push_back(place + ": " + call);
+        }
+        for (const Handle<SceneNode>& tree : trees)
+            tree->DestroyImmediately();
+        return unanswered;
+    }
+};
+
+TEST_F(ViewNamesTest, EveryShippedCallIsAnsweredByAPopulatorOfItsView) {
+    for (const CatalogueEntry& entry : Catalogue::Current().Entries()) {
+        if (ViewNames::IsView(entry))
+            EXPECT_THAT(UnansweredCalls(ViewNames(entry)), IsEmpty());
+    }
+    // Without its arguments a screen has much to complain of.
+    log.TakeErrors();
+    log.TakeWarnings();
+}
+
+TEST_F(ViewNamesTest, MisspeltNamesAreFoundWithTheirLines) {
+    WriteData("views/shop.xml",
+              R"(<Dialog populator="LogListPopulator" title="Shop" preview='{"name": "Rug", "is_open": true}'>
+  <Text key="nmae"/>
+  <Text if="is_opne" text="Open"/>
+  <Button label="Buy" call="on_byu"/>
+  <Text key="name" if="is_open"/>
+</Dialog>)");
+    const ViewNames names(*Catalogue::Current().FindOfKind("Shop", EntryKind::Node));
+    std::vector<std::string> unknown;
+    for (const auto& [key, place] : names.UnknownKeys())
+        unknown.push_back(place + ": " + key);
+    EXPECT_THAT(unknown, ElementsAre(EndsWith("shop.xml:2: nmae"), EndsWith("shop.xml:3: is_opne")));
+    EXPECT_THAT(UnansweredCalls(names), ElementsAre(EndsWith("shop.xml:4: on_byu")));
+    log.TakeErrors();
+}
+
+} // namespace
+} // namespace Pellory
