@@ -8,6 +8,8 @@ namespace Pellory {
 void ScrollToStartGridWidgetPopulator::StartPopulating() {
     ChildWidgetPopulator::StartPopulating();
     scroller->View().onValueChanged.Add({this, &ScrollToStartGridWidgetPopulator::OnScrolled});
+    // Inside the grid, it stands in front of the rows.
+    Node().SetAsLastSibling();
     OnScrolled({});
 }
 
