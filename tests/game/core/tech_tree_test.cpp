@@ -80,6 +80,7 @@ TEST_F(TechTreeTest, ReadsWhatALaterServerMaySend) {
     const Ref<AccessibleTechTree> views = MakeViews();
     EXPECT_EQ(views->pves[1]->conflictType, static_cast<ConflictType>(7));
     EXPECT_TRUE(views->pves.Contains(2) && !views->pves[2]);
+    EXPECT_THAT(views->pves.Keys(), ElementsAre(1)) << "a loop passes over a row that was removed";
     EXPECT_FALSE(views->pves.Contains(3));
 
     EXPECT_THAT([&] { Read("pves", R"({"3": {}, "4": {"pve_heroes": {"9": {"max_health": []}}}})"); },

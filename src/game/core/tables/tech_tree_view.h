@@ -44,11 +44,50 @@ private:
     std::string treeName;
 };
 
-/// A missing key reads as an empty value: a null record, or an empty list or map.
+/// A missing key reads as an empty value: a null record, or an empty list or map. A row that an update has removed
+/// stays in the table as null, which only `Find` and `Count` know of: a loop passes over it.
 template <class K, class V>
 class TechTreeDictionary : public TechTreeView<Dictionary<K, V>> {
 public:
     using TechTreeView<Dictionary<K, V>>::TechTreeView;
+
+    class Iterator {
+        using Inner = typename Dictionary<K, V>::const_iterator;
+
+    public:
+        using iterator_category = std::forward_iterator_tag;
+        using value_type = typename Inner::value_type;
+        using difference_type = std::ptrdiff_t;
+        using pointer = typename Inner::pointer;
+        using reference = typename Inner::reference;
+
+        Iterator() = default;
+        Iterator(Inner present, Inner end) : present(present), end(end) { PassRemoved(); }
+
+        reference operator*() const { return *present; }
+        pointer operator->() const { return &*present; }
+        Iterator& operator++() {
+            ++present;
+            PassRemoved();
+            return *this;
+        }
+        Iterator operator++(int) { return std::exchange(*this, std::next(*this)); }
+        bool operator==(const Iterator& other) const { return present == other.present; }
+
+    private:
+        void PassRemoved() {
+            if constexpr (isRef<V>) {
+                while (present != end && !present->value)
+                    ++present;
+            }
+        }
+
+        Inner present;
+        Inner end;
+    };
+
+    Iterator begin() const { return {this->Entries().begin(), this->Entries().end()}; }
+    Iterator end() const { return {this->Entries().end(), this->Entries().end()}; }
 
     int Count() const { return this->Entries().Count(); }
     bool IsEmpty() const { return Count() == 0; }
@@ -60,8 +99,20 @@ public:
     /// Tells a missing key (a null pointer) from an entry that is null.
     const V* Find(const K& key) const { return this->Entries().Find(key); }
 
-    std::vector<K> Keys() const { return this->Entries().Keys(); }
-    std::vector<V> Values() const { return this->Entries().Values(); }
+    std::vector<K> Keys() const {
+        return Collect<K>([](const auto& row) { return row.key; });
+    }
+    std::vector<V> Values() const {
+        return Collect<V>([](const auto& row) { return row.value; });
+    }
+
+private:
+    template <class T, class Get>
+    std::vector<T> Collect(Get get) const {
+        std::vector<T> result;
+        std::transform(begin(), end(), std::back_inserter(result), get);
+        return result;
+    }
 };
 
 /// An index outside the list reads as an empty value.

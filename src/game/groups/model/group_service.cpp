@@ -19,7 +19,7 @@ int GroupService::GetTypedRole(std::string_view roleType) {
     int found = GroupRole::NO_ROLE;
     if (const AccessibleTechTree* tables = TechTreeStore::TryTables()) {
         for (const auto& [number, row] : tables->groupRoles) {
-            if (row && row->active && row->roleType == roleType)
+            if (row->active && row->roleType == roleType)
                 found = row->role;
         }
     }
@@ -28,9 +28,8 @@ int GroupService::GetTypedRole(std::string_view roleType) {
 
 std::vector<Ref<GroupRole>> GroupService::GetMemberRoles() {
     std::vector<Ref<GroupRole>> roles = TechTreeStore::Tables().groupRoles.Values();
-    std::erase_if(roles, [](const Ref<GroupRole>& role) {
-        return !role || !role->active || GroupRoleExtension::IsPending(*role);
-    });
+    std::erase_if(roles,
+                  [](const Ref<GroupRole>& role) { return !role->active || GroupRoleExtension::IsPending(*role); });
     return roles;
 }
 

@@ -48,10 +48,8 @@ bool UpgradableRoomBadgeDataSource::CanObserve() const {
 void UpgradableRoomBadgeDataSource::Observe() {
     Watch(CityStore::Instance().userLands, CityStore::Instance().userConstructions);
     Watch(ItemStore::Instance().userItems, ResourceStore::Instance().displayedResources);
-    for (const auto& [id, building] : TechTreeStore::Tables().buildings) {
-        if (building)
-            BuildingExtension::ObservePrerequisites(*building, Recount());
-    }
+    for (const auto& [id, building] : TechTreeStore::Tables().buildings)
+        BuildingExtension::ObservePrerequisites(*building, Recount());
 }
 
 void UpgradableRoomBadgeDataSource::UpdateBadgeCount() {

@@ -71,7 +71,7 @@ InventoryCategoryExtension::GetItemData(const InventoryCategory& category,
                                         const std::function<bool(const CounterUnit&)>& filter) {
     std::vector<InventoryItemDatum> entries;
     for (const auto& [id, item] : TechTreeStore::Tables().items) {
-        if (item && item->active && item->inventoryCategoryId == category.id && (!filter || filter(*item)))
+        if (item->active && item->inventoryCategoryId == category.id && (!filter || filter(*item)))
             entries.push_back(InventoryItemDatumExtension::FromCounterUnit(*item));
     }
     Sort(entries);

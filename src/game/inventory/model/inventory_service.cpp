@@ -17,7 +17,7 @@ InventoryService::ItemsByType GroupCatalogue() {
     for (const EnumNames::Member& type : NamesOf(CounterUnit::Type()).Members())
         byType.Set(static_cast<CounterUnit::Type>(type.value), {});
     for (const auto& [id, item] : TechTreeStore::Tables().items) {
-        if (item && byType.Contains(item->type))
+        if (byType.Contains(item->type))
             byType[item->type].push_back(item);
     }
     for (auto& [type, items] : byType)
@@ -91,7 +91,7 @@ InventoryService::Items InventoryService::GetItemsGrantingReward(RewardType rewa
         throw NotImplementedError("No item grants rewards of type " + EnumName(rewardType));
     Items items = TechTreeStore::Tables().items.Values();
     std::erase_if(items, [&](const Ref<CounterUnit>& item) {
-        return !item || !CounterUnitExtension::IsTokenGrantingReward(*item, rewardType, rewardId);
+        return !CounterUnitExtension::IsTokenGrantingReward(*item, rewardType, rewardId);
     });
     return items;
 }

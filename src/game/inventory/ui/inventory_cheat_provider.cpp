@@ -13,10 +13,8 @@ InventoryCheatProvider::InventoryCheatProvider() {
 void InventoryCheatProvider::ChooseItem(const std::string& command, const std::string& argument,
                                         OnCommandUpdated onUpdated) {
     std::vector<std::string> searchOptions;
-    for (const auto& [id, item] : TechTreeStore::Tables().items) {
-        if (item)
-            searchOptions.push_back(IdOption(item->name, item->id));
-    }
+    for (const auto& [id, item] : TechTreeStore::Tables().items)
+        searchOptions.push_back(IdOption(item->name, item->id));
     Offer("Choose an Item!", searchOptions, FillIn(command, argument, onUpdated));
 }
 

@@ -29,11 +29,7 @@ using Piece = Ref<UserEquipmentInstance>;
 const Dictionary<int, std::string> TAB_INDEX_TO_EQUIPMENT_TYPE{{1, EquipmentTypes::LAND}, {2, EquipmentTypes::HERO}};
 
 std::vector<Ref<InventoryCategory>> SortedCategories() {
-    std::vector<Ref<InventoryCategory>> categories;
-    for (const auto& [id, category] : TechTreeStore::Tables().inventoryCategories) {
-        if (category)
-            categories.push_back(category);
-    }
+    std::vector<Ref<InventoryCategory>> categories = TechTreeStore::Tables().inventoryCategories.Values();
     SortBy(categories, &InventoryCategory::sortOrder);
     return categories;
 }

@@ -195,7 +195,7 @@ std::vector<int> StoreViewPopulator::TabsToShow() const {
     std::vector<int> all, active, filled;
     for (const auto& [id, tab] : TechTreeStore::Tables().storeDisplayTabs) {
         all.push_back(id);
-        if (!tab || !tab->active)
+        if (!tab->active)
             continue;
         active.push_back(id);
         if (TestFlight::IsTestFlight() || TabContainsProducts(id))

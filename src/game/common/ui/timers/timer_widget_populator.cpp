@@ -181,7 +181,7 @@ const char* TimerWidgetPopulator::GetProgressBarColor() const {
 std::vector<InventoryItemDatum> TimerWidgetPopulator::GetSpeedupTokens(const AbstractTimerTracker& tracker) {
     std::vector<InventoryItemDatum> tokens;
     for (const auto& [id, item] : TechTreeStore::Tables().items) {
-        if (item && CounterUnitExtension::CanSpeedupTimerType(*item, tracker.GetTimerType()))
+        if (CounterUnitExtension::CanSpeedupTimerType(*item, tracker.GetTimerType()))
             tokens.push_back(InventoryItemDatumExtension::FromCounterUnit(*item));
     }
     return tokens;

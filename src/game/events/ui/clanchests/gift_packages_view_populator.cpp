@@ -84,7 +84,7 @@ void GiftPackagesViewPopulator::Refill() {
 
     const ValueList tabs;
     for (const auto& [id, group] : TechTreeStore::Tables().clanChestGroups) {
-        if (group && group->active && id != ClanChestGroup::LOYALTY_GIFT_GROUP_ID)
+        if (group->active && id != ClanChestGroup::LOYALTY_GIFT_GROUP_ID)
             tabs.Add(BuildTab(*group));
     }
     widgetData["tabs"] = tabs;

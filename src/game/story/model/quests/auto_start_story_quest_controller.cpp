@@ -92,7 +92,7 @@ void AutoStartStoryQuestController::OnAttemptEnded(bool wasSuccessful) {
 
 void AutoStartStoryQuestController::StartObservingCooldownTimers() {
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
-        if (quest && StoryQuestExtension::IsCurrentCycleInCooldown(*quest))
+        if (StoryQuestExtension::IsCurrentCycleInCooldown(*quest))
             TimerObservations::ObserveState(cooldownObservations, *StoryQuestExtension::GetCooldownTimerTracker(*quest),
                                             {this, &AutoStartStoryQuestController::OnCooldownTimerUpdate});
     }
@@ -120,7 +120,7 @@ std::optional<double> AutoStartStoryQuestController::GetShortestAgeExpiry() {
     std::optional<double> shortest;
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
         const Ref<BasicPrerequisite> rule =
-            quest && StoryQuestExtension::IsAvailable(*quest, true) ? AgeRuleOf(*quest) : nullptr;
+            StoryQuestExtension::IsAvailable(*quest, true) ? AgeRuleOf(*quest) : nullptr;
         const Ref<StoryQuestInstance> instance = rule ? FirstInstanceOf(rule->prerequisiteId.value_or(-1)) : nullptr;
         if (!instance)
             continue;

@@ -32,7 +32,7 @@ bool IsDue(const StoryQuest& quest) {
 std::vector<int> DueQuestIds() {
     std::vector<int> ids;
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
-        if (quest && IsDue(*quest))
+        if (IsDue(*quest))
             ids.push_back(quest->questId);
     }
     return ids;

@@ -75,7 +75,7 @@ bool StoryQuestUtils::IsCumulativeDaily(int questId) {
 
 Ref<StoryQuest> StoryQuestUtils::GetCumulativeDailyStoryQuest() {
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
-        if (quest && IsCumulativeDaily(*quest))
+        if (IsCumulativeDaily(*quest))
             return quest;
     }
     return nullptr;

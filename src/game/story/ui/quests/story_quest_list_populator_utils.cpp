@@ -97,7 +97,7 @@ void StoryQuestListPopulatorUtils::ObserveStoryQuestRequirements(const ObserverC
 
 void StoryQuestListPopulatorUtils::ObserveStartStoryQuestRequirements(const ObserverCallback<>& callback) {
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
-        if (!quest || !StoryQuestExtension::IsAvailable(*quest, true))
+        if (!StoryQuestExtension::IsAvailable(*quest, true))
             continue;
         for (const Ref<PrerequisiteSet>& rules : {quest->startingPrerequisites, quest->viewingPrerequisites}) {
             if (rules)
