@@ -38,7 +38,7 @@ public:
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
 };
 
-/// Rules on the level that a running construction will reach; 0 without one. Nothing signals this group.
+/// Rules on the level that a running construction will reach; 0 without one.
 class ConstructionPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
 public:
     static constexpr const char* GROUP = "construction";

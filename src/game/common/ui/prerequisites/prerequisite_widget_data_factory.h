@@ -18,7 +18,7 @@ public:
     using CellTypes = HashSet<PrerequisiteCellType>;
 
     /// Adds the cells of those types to `cells`, which it returns; a null set has none. A condition's cell is
-    /// "prerequisite_basic_all" when universal, and else named after its group. It sorts the rules in place.
+    /// "prerequisite_basic_all" when universal, and else named after its group.
     static ValueList Populate(const ValueList& cells, const Ref<PrerequisiteSet>& prerequisites,
                               const CellTypes& cellTypes, bool useUniversalCellForBasicPrerequisites);
 };

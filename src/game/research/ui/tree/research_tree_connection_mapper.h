@@ -26,7 +26,7 @@ public:
 
     /// The parents of the dark segments and of the lit ones.
     void SetupConnectionContainers(Handle<RectTransform> inactive, Handle<RectTransform> active);
-    /// Throws at a research without a first level; the lines made until then stay.
+    /// No line leads to a research without a first level.
     void CreateConnections(const ResearchTreeLayout& layout);
     /// What is met already is lit at once. Any other line fills from its prerequisite's end when its turn comes.
     void StartObserving();
