@@ -45,7 +45,6 @@ void TimerHelpListPopulator::Refill() {
     for (const Ref<TimerHelpRequest>& request : helpable)
         cells.Add("group_request", DataOf(*request))["send_help_params"] = ValueList{request};
     widgetData["help_list"] = cells;
-    widgetData["is_empty"] = cells.IsEmpty();
     list.SetEmpty(cells.IsEmpty());
     widgetData["is_help_all_actionable"] = !helpable.empty();
 }

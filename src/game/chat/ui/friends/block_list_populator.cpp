@@ -35,7 +35,6 @@ void BlockListPopulator::OnBlockedUsersUpdate() {
         blockList.Add(cell);
     }
     widgetData["block_list"] = blockList;
-    widgetData["is_empty"] = blockList.IsEmpty();
     list.SetEmpty(blockList.IsEmpty());
 }
 
