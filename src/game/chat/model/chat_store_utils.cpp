@@ -42,7 +42,7 @@ ChatStoreUtils::Messages ChatStoreUtils::FilteredGroupChats() {
 }
 
 std::vector<Ref<Object>> ChatStoreUtils::CombineChatMessages() {
-    std::vector<std::pair<int, Ref<Object>>> byTime;
+    std::vector<std::pair<int64_t, Ref<Object>>> byTime;
     const auto add = [&](const auto& messages) {
         for (const auto& message : messages)
             byTime.emplace_back(message->timestamp, message);

@@ -12,10 +12,10 @@ public:
     CallsInFlight(const CallsInFlight&) = delete;
     CallsInFlight& operator=(const CallsInFlight&) = delete;
 
-    bool Contains(int id) const { return ids.Contains(id); }
+    bool Contains(int64_t id) const { return ids.Contains(id); }
 
     /// The result wraps the call's callbacks: whichever runs ends it.
-    auto Begin(int id) {
+    auto Begin(int64_t id) {
         ids.Add(id);
         return [this, id](const auto& then) {
             return [this, id, then](const auto&... answer) {
@@ -26,7 +26,7 @@ public:
     }
 
 private:
-    HashSet<int> ids;
+    HashSet<int64_t> ids;
 };
 
 } // namespace Pellory

@@ -21,7 +21,7 @@ struct CompetitionSchedule : Object {
 
 /// One scheduled run of a competition. A phase without an end date never ends.
 struct CompetitionInstance : Object {
-    int instanceId = 0;
+    int64_t instanceId = 0;
     int competitionId = 0;
     int64_t visibleStartDate = 0;
     std::optional<int64_t> visibleEndDate;

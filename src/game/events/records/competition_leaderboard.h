@@ -52,7 +52,7 @@ struct ParticipantContributionLeaderboardItem : Object {
 };
 
 struct ParticipantContributionLeaderboard : Object {
-    int competitionInstanceId = 0;
+    int64_t competitionInstanceId = 0;
     int participantId = 0;
     ParticipantContributionScopeType contributionScope{};
     std::vector<Ref<ParticipantContributionLeaderboardItem>> leaderboard;

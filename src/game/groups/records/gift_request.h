@@ -25,7 +25,7 @@ struct GiftRequest : Object {
     RewardType rewardType = RewardType::ROLL;
     int rewardId = 0;
     std::optional<int64_t> rewardInstanceId;
-    int amount = 0;
+    int64_t amount = 0;
     std::string message;
     int64_t requestDate = 0;
     /// When it was accepted or rejected.
@@ -45,9 +45,9 @@ struct GiftEquipmentInstanceInfo : Object {
     int aProgression = 1;
     int bProgression = 1;
     int cProgression = 1;
-    int aXP = 0;
-    int bXP = 0;
-    int cXP = 0;
+    int64_t aXP = 0;
+    int64_t bXP = 0;
+    int64_t cXP = 0;
     std::string styleIdOverride;
     /// Pool item ids by attribute unlock id.
     Dictionary<int64_t, int64_t> attributeUnlocks;

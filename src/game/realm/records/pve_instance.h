@@ -12,7 +12,7 @@ enum class PveRating { EASY = 1, MEDIUM, HARD, IMPOSSIBLE };
 /// One target on the map, with the hit points that it has left.
 struct PveInstance : Object {
     int pveId = 0;
-    int instanceId = 0;
+    int64_t instanceId = 0;
     int64_t hitpoints = 0;
     std::optional<PveRating> rating;
 

@@ -17,7 +17,7 @@ struct LootDrop : Object {
 };
 
 struct ResourceGatheringLoot : Reward {
-    int amountNotCollected = 0;
+    int64_t amountNotCollected = 0;
     LootDropType dropType = LootDropType::NORMAL;
 
     using Reward::Reward;
@@ -57,8 +57,8 @@ struct ResourceGathering : ActivityModel {
     int y = 0;
     int z = 0;
     std::optional<int64_t> resultGatheringInstanceId;
-    int originalAmount = 0;
-    int amountGathered = 0;
+    int64_t originalAmount = 0;
+    int64_t amountGathered = 0;
     float gatheringRate = 0;
     int64_t endTime = 0;
     std::optional<int64_t> lastCombatInstanceId;

@@ -27,7 +27,7 @@ struct ResourceNode : Object {
     std::optional<int> biomeId;
     RewardType rewardType = RewardType::ROLL;
     int rewardId = 0;
-    int amount = 0;
+    int64_t amount = 0;
     float loadPerReward = INTERNAL_SCALE;
     float gatheringRatePerMin = 0;
     int experience = 0;
@@ -56,10 +56,10 @@ public:
 /// One node on the map, with the amount that it has left.
 struct ResourceNodeInstance : Object {
     int resourceNodeId = 0;
-    int instanceId = 0;
+    int64_t instanceId = 0;
     RewardType rewardType = RewardType::ROLL;
     int rewardId = 0;
-    int amount = 0;
+    int64_t amount = 0;
 
     /// Null when the tables lack it.
     Ref<ResourceNode> GetResourceNode() const;

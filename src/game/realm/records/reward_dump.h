@@ -43,7 +43,7 @@ public:
 /// One dump on the map.
 struct RewardDumpInstance : Object {
     int rewardDumpId = 0;
-    int instanceId = 0;
+    int64_t instanceId = 0;
     RewardType rewardType = RewardType::ROLL;
     int rewardId = 0;
     int64_t amount = 0;

@@ -15,7 +15,7 @@ struct UserMarchReward : Object {
     int64_t marchId = 0;
     RewardType rewardType = RewardType::ROLL;
     int rewardId = 0;
-    int amount = 0;
+    int64_t amount = 0;
 
     static void Describe(Fields<UserMarchReward>& fields);
 };

@@ -31,7 +31,7 @@ struct EncounterHeroStat : Object {
 struct EncounterHero : Object {
     /// Within the encounter.
     int64_t id = 0;
-    int participantId = 0;
+    int64_t participantId = 0;
     /// Of a player's hero or of one of the world's own.
     int heroType = 0;
     int heroRank = 0;

@@ -21,7 +21,7 @@ struct EncounterLoot : Reward {
     int ownerId = 0;
     std::optional<int> rewardTier;
     DropType dropType = DropType::Normal;
-    int amountNotCollected = 0;
+    int64_t amountNotCollected = 0;
 
     static void Describe(Fields<EncounterLoot>& fields);
 };
@@ -57,7 +57,7 @@ struct EncounterReport : Object {
     std::optional<int> defenderAvatarType;
 
     SiteType siteType{};
-    int siteId = 0;
+    int64_t siteId = 0;
     int x = 0;
     int y = 0;
     int z = 0;

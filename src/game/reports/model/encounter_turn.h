@@ -28,9 +28,9 @@ struct EncounterTurn : Object {
 
 /// What one hero did in one turn.
 struct EncounterTurnHero : Object {
-    int encounterInstanceId = 0;
+    int64_t encounterInstanceId = 0;
     int turnIndex = 0;
-    int heroId = 0;
+    int64_t heroId = 0;
     std::string heroStat;
     int heroAttackRating = 0;
     int heroHealthLoss = 0;

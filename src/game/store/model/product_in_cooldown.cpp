@@ -12,7 +12,7 @@ ProductInCooldown::ProductInCooldown(const AbstractPromoProductDetails& product)
     UpdateProductInCooldown(product.promoPurchaseCooldownStartDate, product.promoPurchaseCooldownEndDate);
 }
 
-void ProductInCooldown::UpdateProductInCooldown(std::optional<int> start, std::optional<int> end) {
+void ProductInCooldown::UpdateProductInCooldown(std::optional<int64_t> start, std::optional<int64_t> end) {
     purchaseCooldownStartDate = start.value_or(0);
     purchaseCooldownEndDate = end.value_or(0);
 }

@@ -13,7 +13,7 @@ struct AbstractPromoProductDetails;
 struct ProductInCooldown : Object {
     explicit ProductInCooldown(const AbstractPromoProductDetails& product);
 
-    void UpdateProductInCooldown(std::optional<int> start, std::optional<int> end);
+    void UpdateProductInCooldown(std::optional<int64_t> start, std::optional<int64_t> end);
     bool IsCoolDownTimerExpired() const;
 
     std::string productId;

@@ -15,10 +15,10 @@ NAMED_ENUM(QuestResult, RESULT_UNSTARTED = -1, RESULT_STARTED = 0, RESULT_READY_
 
 /// One run of a quest.
 struct StoryQuestInstance : Object {
-    int instanceId = 0;
+    int64_t instanceId = 0;
     int questId = 0;
     /// The current stage's run.
-    int stageInstanceId = 0;
+    int64_t stageInstanceId = 0;
     std::string entityType;
     int entityId = 0;
     int64_t startDate = 0;
@@ -34,8 +34,8 @@ struct StoryQuestInstance : Object {
 
 /// One run of a stage.
 struct StoryQuestStageInstance : Object {
-    int instanceId = 0;
-    int questInstanceId = 0;
+    int64_t instanceId = 0;
+    int64_t questInstanceId = 0;
     int stageId = 0;
     int64_t startDate = 0;
     std::optional<int64_t> maximumEndDate;
@@ -50,7 +50,7 @@ struct StoryQuestStageInstance : Object {
 
 /// The count that one task has reached in one run of its stage.
 struct StoryQuestStageInstanceProgression : Object {
-    int stageInstanceId = 0;
+    int64_t stageInstanceId = 0;
     int taskId = 0;
     int amount = 0;
     uint64_t rowVersion = 0;

@@ -22,7 +22,7 @@ public:
     void Update(const std::vector<Ref<StoryQuestInstance>>& dayInstances);
 
     /// The run of the bar quest.
-    int QuestInstanceId() const { return questInstanceId; }
+    int64_t QuestInstanceId() const { return questInstanceId; }
 
     int HeroId() const override { return heroId; }
     int QuestId() const override { return barQuest->QuestId(); }
@@ -48,7 +48,7 @@ private:
     void FillProgress(const ValueDictionary& dataTarget) const;
     void FillDays(const ValueDictionary& dataTarget) const;
 
-    const int questInstanceId;
+    const int64_t questInstanceId;
     Ref<StoryQuestModel> barQuest;
     std::map<int, Ref<GauntletQuestDayModel>> days;
     int heroId = -1;

@@ -24,15 +24,15 @@ public:
     bool CanCollect() const { return progress.canCollect; }
     bool IsStarted() const { return progress.result != QuestResult::RESULT_UNSTARTED; }
     bool IsCompleted() const { return progress.result == QuestResult::RESULT_COMPLETED; }
-    int InstanceId() const { return progress.instanceId; }
-    int QuestInstanceId() const { return progress.questInstanceId; }
+    int64_t InstanceId() const { return progress.instanceId; }
+    int64_t QuestInstanceId() const { return progress.questInstanceId; }
 
     ValueDictionary ToWidgetData(const ValueDictionary& dataTarget) override;
 
 private:
     struct Progress {
-        int instanceId = 0;
-        int questInstanceId = 0;
+        int64_t instanceId = 0;
+        int64_t questInstanceId = 0;
         QuestResult result = QuestResult::RESULT_UNSTARTED;
         bool canComplete = false;
         bool canCollect = false;

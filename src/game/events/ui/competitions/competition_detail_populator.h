@@ -49,7 +49,7 @@ private:
     ViewLayerPair submitScoreView;
     ViewLayerPair profileMiniView;
 
-    int competitionInstanceId = 0;
+    int64_t competitionInstanceId = 0;
     // Null until the view starts, and once the contest has gone.
     Ref<Competition> competition;
     Ref<UserCompetition> userCompetition;

@@ -19,7 +19,7 @@ void CompetitionLeaderboardPopulator::RuntimeInitialize() {
 }
 
 void CompetitionLeaderboardPopulator::RuntimeSetup(const ValueList& args) {
-    int competitionInstanceId = 0;
+    int64_t competitionInstanceId = 0;
     ReadArguments(args, competitionInstanceId);
     userCompetition = CompetitionStore::Instance().competitionProgresses.Get(competitionInstanceId);
     if (!userCompetition)

@@ -92,7 +92,6 @@ void CompetitionListPopulator::OnDataUpdate() {
         cards.Add(GetCellIdentifier(*instance), CardOf(instance, userCompetition));
     }
     widgetData["competition_list"] = cards;
-    widgetData["is_empty"] = cards.IsEmpty();
     list.SetEmpty(cards.IsEmpty());
 }
 
@@ -106,7 +105,7 @@ ValueDictionary CompetitionListPopulator::CardOf(const Ref<CompetitionInstance>&
     return card;
 }
 
-void CompetitionListPopulator::OnViewDetailClicked(int competitionInstanceId) {
+void CompetitionListPopulator::OnViewDetailClicked(int64_t competitionInstanceId) {
     ViewManager::Instance().PresentView(competitionDetailView, {competitionInstanceId, true});
 }
 

@@ -33,7 +33,7 @@ private:
     void FetchContests();
     void OnDataUpdate();
     ValueDictionary CardOf(const Ref<CompetitionInstance>& instance, const Ref<UserCompetition>& userCompetition) const;
-    void OnViewDetailClicked(int competitionInstanceId);
+    void OnViewDetailClicked(int64_t competitionInstanceId);
 
     void OnDidTransition(TransitionType transition);
     void OnAfterGridReload();

@@ -13,7 +13,7 @@ protected:
 private:
     void Refill();
 
-    int competitionInstanceId = 0;
+    int64_t competitionInstanceId = 0;
 };
 
 } // namespace Pellory

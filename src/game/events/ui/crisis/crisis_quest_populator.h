@@ -23,7 +23,7 @@ private:
     void OnStoryQuestCompleted(const Ref<RewardCollectingPacket>& answer);
 
     Ref<StoryQuestDisplaySetting> crisisQuestDisplaySettings;
-    int instanceId = -1;
+    int64_t instanceId = -1;
     ObservationSet timerObservation;
 };
 

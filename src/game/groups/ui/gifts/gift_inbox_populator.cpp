@@ -20,7 +20,7 @@ namespace Pellory {
 namespace {
 
 /// The newest first.
-void SortByDate(std::vector<Ref<GiftRequest>>& gifts, const std::function<int(const GiftRequest&)>& date) {
+void SortByDate(std::vector<Ref<GiftRequest>>& gifts, const std::function<int64_t(const GiftRequest&)>& date) {
     Sort(gifts, [&](const Ref<GiftRequest>& a, const Ref<GiftRequest>& b) {
         return Compare(std::pair(date(*b), a->giftId), std::pair(date(*a), b->giftId));
     });

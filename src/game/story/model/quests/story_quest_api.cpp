@@ -46,14 +46,14 @@ void StoryQuestAPI::StartStoryQuests(const std::string& entityType, int entityId
          OverSocket(retry));
 }
 
-void StoryQuestAPI::ChooseChoice(int questInstanceId, int choiceId, bool completeStage, Collected success,
+void StoryQuestAPI::ChooseChoice(int64_t questInstanceId, int choiceId, bool completeStage, Collected success,
                                  RemoteFailureCallback<> failure, bool retry) {
     Call("game/quests/choose_choice/",
          {{"quest_instance_id", questInstanceId}, {"choice_id", choiceId}, {"complete_stage", completeStage}}, success,
          CatchingUp(failure), OverSocket(retry));
 }
 
-void StoryQuestAPI::CompleteStoryQuestStage(int questInstanceId, Collected success, RemoteFailureCallback<> failure,
+void StoryQuestAPI::CompleteStoryQuestStage(int64_t questInstanceId, Collected success, RemoteFailureCallback<> failure,
                                             bool retry) {
     Call("game/quests/complete_story_quest_stage/", {{"quest_instance_id", questInstanceId}}, success,
          CatchingUp(failure), OverSocket(retry));

@@ -20,9 +20,9 @@ public:
                                 RemoteFailureCallback<> failure, bool retry);
     static void StartStoryQuests(const std::string& entityType, int entityId, const std::vector<int>& questIds,
                                  Started success, RemoteFailureCallback<> failure, bool retry);
-    static void ChooseChoice(int questInstanceId, int choiceId, bool completeStage, Collected success,
+    static void ChooseChoice(int64_t questInstanceId, int choiceId, bool completeStage, Collected success,
                              RemoteFailureCallback<> failure, bool retry);
-    static void CompleteStoryQuestStage(int questInstanceId, Collected success, RemoteFailureCallback<> failure,
+    static void CompleteStoryQuestStage(int64_t questInstanceId, Collected success, RemoteFailureCallback<> failure,
                                         bool retry);
 };
 

@@ -81,14 +81,14 @@ void StoryQuestStore::ViewStoryQuest(int questId) {
     SaveMarks(KEY_VIEWED_STORY_QUEST_IDS, viewedStoryQuestIds, quests);
 }
 
-void StoryQuestStore::MarkStoryQuestInstanceAsViewed(int instanceId) {
+void StoryQuestStore::MarkStoryQuestInstanceAsViewed(int64_t instanceId) {
     if (viewedStoryQuestInstanceIds.Contains(instanceId))
         return;
     viewedStoryQuestInstanceIds.Put(instanceId, true);
     SaveMarks(KEY_VIEWED_STORY_QUEST_INSTANCE_IDS, viewedStoryQuestInstanceIds, storyQuestInstances);
 }
 
-void StoryQuestStore::MarkStoryQuestStageInstanceAsViewed(int stageInstanceId) {
+void StoryQuestStore::MarkStoryQuestStageInstanceAsViewed(int64_t stageInstanceId) {
     const Ref<StoryQuestStageInstance> stageInstance = storyQuestStageInstances.Get(stageInstanceId);
     if (viewedStoryQuestStageInstanceIds.Contains(stageInstanceId) || !stageInstance ||
         !StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance))
@@ -146,17 +146,17 @@ void StoryQuestStore::PostLogin() {
     LoadMarks(KEY_VIEWED_STORY_QUEST_STAGE_INSTANCE_IDS, viewedStoryQuestStageInstanceIds);
 }
 
-template <class V>
-void StoryQuestStore::LoadMarks(const char* key, ObservableDictionary<int, V>& marks) {
-    if (auto stored = ReadStoredMarks<V>(*persistentKeyValueStorage, key))
+template <class K, class V>
+void StoryQuestStore::LoadMarks(const char* key, ObservableDictionary<K, V>& marks) {
+    if (auto stored = ReadStoredMarks<V, K>(*persistentKeyValueStorage, key))
         marks.ReplaceBackingDictionary(std::move(*stored));
 }
 
-template <class V, class Rows>
-void StoryQuestStore::SaveMarks(const char* key, ObservableDictionary<int, V>& marks, const Rows& existing) {
+template <class K, class V, class Rows>
+void StoryQuestStore::SaveMarks(const char* key, ObservableDictionary<K, V>& marks, const Rows& existing) {
     if (!persistentKeyValueStorage)
         return;
-    for (const int id : marks.Keys()) {
+    for (const K id : marks.Keys()) {
         if (!existing.Contains(id))
             marks.Remove(id);
     }

@@ -26,9 +26,9 @@ public:
 
     /// The mark lasts for the quest's current cycle.
     void ViewStoryQuest(int questId);
-    void MarkStoryQuestInstanceAsViewed(int instanceId);
+    void MarkStoryQuestInstanceAsViewed(int64_t instanceId);
     /// Does nothing until the stage is ready to be completed.
-    void MarkStoryQuestStageInstanceAsViewed(int stageInstanceId);
+    void MarkStoryQuestStageInstanceAsViewed(int64_t stageInstanceId);
 
     /// These three are by instance id.
     ObservableDictionary<int64_t, Ref<StoryQuestInstance>> storyQuestInstances;
@@ -41,8 +41,8 @@ public:
 
     /// The start of the cycle in which each quest was last looked at.
     ObservableDictionary<int, std::optional<int64_t>> viewedStoryQuestIds;
-    ObservableDictionary<int, bool> viewedStoryQuestInstanceIds;
-    ObservableDictionary<int, bool> viewedStoryQuestStageInstanceIds;
+    ObservableDictionary<int64_t, bool> viewedStoryQuestInstanceIds;
+    ObservableDictionary<int64_t, bool> viewedStoryQuestStageInstanceIds;
 
     /// Set by the quest screens and followed by the HUD. Its observers hear at once.
     ObservableObject<std::optional<int>> lastViewedStoryQuestId;
@@ -62,11 +62,11 @@ private:
 
     /// Loads the marks of a user who has just logged in.
     void PostLogin();
-    template <class V>
-    void LoadMarks(const char* key, ObservableDictionary<int, V>& marks);
+    template <class K, class V>
+    void LoadMarks(const char* key, ObservableDictionary<K, V>& marks);
     /// First drops the marks of whatever is no longer in `existing`.
-    template <class V, class Rows>
-    void SaveMarks(const char* key, ObservableDictionary<int, V>& marks, const Rows& existing);
+    template <class K, class V, class Rows>
+    void SaveMarks(const char* key, ObservableDictionary<K, V>& marks, const Rows& existing);
 };
 
 } // namespace Pellory

@@ -64,7 +64,7 @@ void AbstractStoryQuestStagePopulator::MarkAsViewed() const {
 
 void AbstractStoryQuestStagePopulator::FollowQuestInstance() {
     auto& instances = StoryQuestStore::Instance().storyQuestInstances;
-    const int id = questInstance->instanceId;
+    const int64_t id = questInstance->instanceId;
     observations.ObserveKey(instances, id, {this, &AbstractStoryQuestStagePopulator::OnQuestInstanceUpdate});
     OnQuestInstanceUpdate(nullptr, instances.Get(id));
 }
@@ -91,7 +91,7 @@ void AbstractStoryQuestStagePopulator::OnQuestInstanceUpdate(const Ref<StoryQues
 void AbstractStoryQuestStagePopulator::ObserveStageInstance() {
     StoryQuestStore& store = StoryQuestStore::Instance();
     const ObserverCallback<> refresh{this, &AbstractStoryQuestStagePopulator::OnStageInstanceUpdate};
-    const int id = stageInstance->instanceId;
+    const int64_t id = stageInstance->instanceId;
     stageObservations.Clear();
     stageObservations.Observe(KeyIn(store.storyQuestStageInstances, id), refresh);
     stageObservations.Observe(KeyIn(store.storyQuestStageInstanceProgressions, id), refresh);

@@ -49,7 +49,7 @@ void PopulateNavigation(const ValueDictionary& data, const Ref<StoryQuestStageTa
 }
 
 /// The part of the quest for which a site stands in the city; nothing when the task names none.
-std::optional<ScopeInfo> ScopeOf(const StoryQuestStageTask& task, int stageInstanceId) {
+std::optional<ScopeInfo> ScopeOf(const StoryQuestStageTask& task, int64_t stageInstanceId) {
     const Value& written = task.navigationHook.Get("scope");
     if (written.IsNull())
         return std::nullopt;
@@ -65,7 +65,7 @@ std::optional<ScopeInfo> ScopeOf(const StoryQuestStageTask& task, int stageInsta
     return ScopeInfo{scope, std::nullopt};
 }
 
-void LocateInstancedSite(const StoryQuestStageTask& task, int stageInstanceId) {
+void LocateInstancedSite(const StoryQuestStageTask& task, int64_t stageInstanceId) {
     const auto number = [&](const char* key) { return task.navigationHook.Get(key).TryAs<int>(); };
     const std::optional<int> siteType = number("site_type");
     RealmService::GoToInstancedSite(ScopeOf(task, stageInstanceId),

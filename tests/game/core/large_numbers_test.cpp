@@ -1,0 +1,44 @@
+#include "game/events/records/competition_instance.h"
+#include "game/groups/records/gift_request.h"
+#include "game/realm/records/resource_node.h"
+#include "game/realm/records/user_march_reward.h"
+#include "game/reports/model/encounter_report.h"
+#include "game/store/model/product_in_cooldown.h"
+#include "game/store/records/product_details.h"
+#include "game/story/records/story_quest_state.h"
+#include "runtime/fields.h"
+#include "tests/game/harness/game_fixture.h"
+
+namespace Pellory {
+namespace {
+
+constexpr int64_t large = 5'000'000'000;
+
+template <class Record>
+void ExpectKept(std::initializer_list<const char*> members) {
+    for (const char* member : members) {
+        const std::string written = ToJson(FromJson<Record>(Format(R"({{"{0}": {1}}})", member, large)));
+        EXPECT_EQ(Json::Parse(written).Get(member), Value(large)) << member;
+    }
+}
+
+using LargeNumbers = GameTest;
+
+// What one record holds in 64 bits, the next must neither refuse nor cut.
+TEST_F(LargeNumbers, IdsAmountsAndDatesMayExceed32Bits) {
+    ExpectKept<EncounterHero>({"id", "participant_id"});
+    ExpectKept<EncounterTurnHero>({"hero_id", "encounter_instance_id"});
+    ExpectKept<EncounterReport>({"site_id"});
+    ExpectKept<GiftRequest>({"gift_id", "amount", "request_date"});
+    ExpectKept<UserMarchReward>({"amount"});
+    ExpectKept<ResourceNodeInstance>({"instance_id", "amount"});
+    ExpectKept<CompetitionInstance>({"instance_id"});
+    ExpectKept<StoryQuestStageInstance>({"instance_id", "quest_instance_id"});
+
+    LocalStoreProductDetails product;
+    product.promoPurchaseCooldownEndDate = large;
+    EXPECT_EQ(ProductInCooldown(product).purchaseCooldownEndDate, large);
+}
+
+} // namespace
+} // namespace Pellory
