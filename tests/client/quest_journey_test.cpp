@@ -46,6 +46,9 @@ TEST_F(QuestJourney, AStoryIsFollowedFromTheStripIntoItsTasksAndOnToTheNextConve
     player.Tap("Go");
     player.WaitForView("Home/RoomUpgradePopup");
     server.SetLivingRoom(2);
+    Play(1);
+    while (!player.CanTap("Menu"))
+        player.PressBack();
     player.WaitFor("Claim");
     player.Tap("Claim");
     AwaitText("What shall we serve?");
