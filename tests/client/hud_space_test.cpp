@@ -24,7 +24,7 @@ namespace {
 using LocalServer::QuestRun;
 using testing::IsEmpty;
 
-constexpr int self = 1, hazel = 900001, bramble = 900011;
+constexpr int self = 1, hazel = 900001, willow = 900002, bramble = 900011;
 
 /// The parameter is the window's width, for a height of 1334.
 class HudSpace : public CityLaunchTest, public testing::WithParamInterface<int> {
@@ -53,6 +53,9 @@ protected:
         CloseEverything();
         Skip(200);
         server.WithState([](LocalServer::State& state) { LocalServer::SetPointsInContest({state, self}, 1, 60); });
+        server.Perform(willow, "game/city/start_building_construction/",
+                       {{"land_id", 2}, {"building_id", 2}, {"building_level", 3}, {"use_points", true}});
+        server.Perform(willow, "game/timer/request_timer_helps/", {{"timer_type", 1}, {"scope_id", 2}});
         server.Perform(hazel, "game/message/v2/send_global_message/", {{"message", "Has anybody seen my ladder?"}});
         EnterCity();
         const Ref<Site> home = RealmStore::Instance().UserCitySite();
@@ -119,6 +122,7 @@ protected:
 
 TEST_P(HudSpace, NothingCoversARoomOrAControlWithEverythingGoingOn) {
     StartWithEverythingGoingOn();
+    EXPECT_TRUE(player.Sees("Timer Help"));
     player.SaveScreenshot(Format("hud_city_{0}", GetParam()));
     EXPECT_THAT(CoveredControls(), IsEmpty());
     player.Tap("What's On");
