@@ -103,7 +103,7 @@ TEST_F(RealmJourney, LinksAndStoriesLeadToTheirPlaces) {
     Await([&] { return !stages.IsEmpty(); });
     const auto task = New<StoryQuestStageTask>();
     task->navigationHook = {{"name", "locate_instanced_site"},
-                            {"scope", "STORY_QUEST_STAGE"},
+                            {"scope", Scope::STORY_QUEST_STAGE},
                             {"site_type", SiteType::WORLD_PVE},
                             {"site_tech_tree_id", 1}};
     StoryQuestWidgetDataPopulator::OnDeepLink({task, static_cast<int>(stages.begin()->key)});
