@@ -177,14 +177,13 @@ TEST_F(LivelyCompany, NoveltiesAreIntroducedOneByOneAndNeighboursComeWithThem) {
     player.WaitFor("Speed Up");
     Skip(40);
     player.input.Tap(player.Find("Complete"));
-    Await([] { return !JourneyDriver::SeesView("Home/RoomUpgradePopup"); });
     player.SaveScreenshot("novelty_confetti");
+    Play(1);
+    while (!player.CanTap("Menu"))
+        player.PressBack();
     AwaitText("Room to dance!");
     player.SaveScreenshot("novelty_feast");
     listen();
-    player.WaitFor("You Got");
-    player.SaveScreenshot("novelty_present");
-    player.Tap("Continue");
     EXPECT_FALSE(UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH));
     Skip(210);
     AwaitText("research desk");
