@@ -7,8 +7,7 @@ namespace Nuvo {
 /// Ready-made callbacks for calls whose outcome matters little.
 class RemoteClientUtility {
 public:
-    /// In an error answer that came over HTTP: the client adds its status. Whatever else a server says in such an
-    /// answer than a dictionary counts as an empty one.
+    /// In an error answer that came over HTTP: the client adds its status, also where there was no dictionary.
     static constexpr const char* STATUS_KEY = "status_code";
 
     /// Does nothing but run `additionalCallback`, if there is one.

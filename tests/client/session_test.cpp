@@ -82,6 +82,8 @@ TEST_F(Session, APauseJustAfterTheLoginEndsLikeAnyOther) {
     AwaitGame();
     EXPECT_TRUE(Application().LoginCompleted());
     EXPECT_GE(CountRequests(resumePath), 1);
+    // The polls of the start and of the resume come together.
+    EXPECT_THAT(log.TakeErrors(), testing::Each(HasSubstr("already under way")));
 }
 
 TEST_F(Session, AResumeWhoseAnswerMakesNoSenseOffersToLogInAgain) {

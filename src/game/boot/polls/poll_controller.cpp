@@ -65,6 +65,8 @@ PollController::PollController()
                                                               {this, &PollController::DoWorldPoll},
                                                               &PerformIapSubscriptionsPoll})
         resumePolls.push_back(New<SinglePolledAction>(action, /*isSeenThrough=*/false));
+    for (const Action& action : std::initializer_list<Action>{&PerformFollowedPoll, &PerformFollowersPoll})
+        relationshipPolls.push_back(New<SinglePolledAction>(action, /*isSeenThrough=*/false));
 }
 
 PollController::~PollController() = default;
@@ -198,7 +200,7 @@ void PollController::OnDefaultNoticeUpdate(const Dictionary<int, Ref<Notice>>& d
     if (arrived.Contains(NoticeType::GROUP_ALERT))
         PerformGroupStatusPoll();
     if (arrived.Contains(NoticeType::RELATIONSHIP_ADDED) || arrived.Contains(NoticeType::RELATIONSHIP_REMOVED))
-        PerformRelationshipPoll();
+        Execute(relationshipPolls);
 }
 
 void PollController::OnPromotionsQueuedUpdate() {

@@ -40,7 +40,8 @@ public:
     static void PerformCompetitionsPoll();
     static void PerformCrossPromoPoll();
     static void PerformClanChestRewardStatsPoll();
-    static void PerformRelationshipPoll();
+    static void PerformFollowedPoll(PollEnd onFinishCallback);
+    static void PerformFollowersPoll(PollEnd onFinishCallback);
 
     /// Until it has arrived, whatever others have said. Pushes may have left some of it out.
     void PollMessages();
@@ -95,6 +96,7 @@ private:
     std::vector<Ref<SinglePolledAction>> messagePolls;
     /// Besides those.
     std::vector<Ref<SinglePolledAction>> resumePolls;
+    std::vector<Ref<SinglePolledAction>> relationshipPolls;
     ObservationSet observations;
     std::vector<Ref<RunningRoutine>> fallbackPollingRoutines;
     Ref<RunningRoutine> pingRoutine;

@@ -108,9 +108,14 @@ void PollController::PerformClanChestRewardStatsPoll() {
     ClanRewardAPI::GetClanChestRewardStats({}, {}, true);
 }
 
-void PollController::PerformRelationshipPoll() {
-    RelationshipAPI::GetFollowed({}, {}, {}, LogPollFailure("Error when polling followed: {0}"), true);
-    RelationshipAPI::GetFollowers({}, {}, {}, LogPollFailure("Error when polling followers: {0}"), true);
+void PollController::PerformFollowedPoll(PollEnd onFinishCallback) {
+    RelationshipAPI::GetFollowed({}, {}, Succeed(onFinishCallback),
+                                 Fail("Error when polling followed: {0}", onFinishCallback), true);
+}
+
+void PollController::PerformFollowersPoll(PollEnd onFinishCallback) {
+    RelationshipAPI::GetFollowers({}, {}, Succeed(onFinishCallback),
+                                  Fail("Error when polling followers: {0}", onFinishCallback), true);
 }
 
 bool PollController::PerformWorldPoll(bool alwaysIncludeUserCity, PollEnd onFinishCallback) {

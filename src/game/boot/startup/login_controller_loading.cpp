@@ -193,11 +193,11 @@ void LoginController::FinishLoginProcess() {
     application.StartSubscription();
     PelloryGameStateObserver::OnGameStateUpdate(*(packet->gameState ? packet->gameState : New<GameState>()));
     application.OnLogin();
+    // Not before, since a login that cannot be completed may lead back to the player's choices.
+    CleanSplashViews();
     PelloryToastManager::Instance().StartProducers();
     AuthStore::overrideLogin = nullptr;
 
-    // Not before, since a login that cannot be completed may lead back to the player's choices.
-    CleanSplashViews();
     SetLoadingText(loadingDisplaySetting->LoadPersistentScene(), Display::STAGE_LOAD_PESISTENT_SCENE);
     SceneTransitionController::LoadPersistentScene()->Then(
         [] { SceneTransitionController::Instance().LoadNarrativeScene(); });
