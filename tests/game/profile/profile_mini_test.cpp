@@ -1,4 +1,5 @@
 #include "game/profile/ui/profile_mini_populator.h"
+#include "game/realm/records/march.h"
 #include "tests/game/groups/social_fixture.h"
 #include "tests/journeys/journey_fixture.h"
 
@@ -29,12 +30,23 @@ TEST_F(ProfileMiniTest, WhatNeedsThePlayersRecordWaitsForIt) {
     Open(willow);
     EXPECT_FALSE(player.CanTap("Visit"));
     TakeCall(packetCall)
-        .Answer(R"({"other_user": {"user": {"user_id": 900002, "username": "<b>Willow</b>", "townhall_level": 3}}})");
+        .Answer(R"({"other_user": {"user": {"user_id": 900002, "username": "<b>Willow</b>", "townhall_level": 3,
+                                            "power": 88}}})");
     player.WaitFor("<b>Willow</b>");
+    EXPECT_TRUE(player.Sees("88"));
     EXPECT_TRUE(player.CanTap("Visit"));
     ExpectCall("game/message/get_status_message/", {{"other_user_id", willow}})
         .Answer(R"({"user_id": 900002, "message": "Up\r\nand\nabout"})");
     player.WaitFor("Up and about");
+}
+
+TEST_F(ProfileMiniTest, ATravellersCrewIsNamedAtOnce) {
+    March march;
+    march.ownerUserId = willow;
+    march.ownerUsername = "Willow";
+    march.ownerGroupName = "Night Owls";
+    Present({"Hud/ProfileMiniPopup", "sub_dialog"}, ProfileMiniPopulator::BuildArgs(march));
+    EXPECT_TRUE(player.Sees("Willow") && player.Sees("Night Owls"));
 }
 
 TEST_F(ProfileMiniTest, AWallSaysWhetherItIsEmptyOrDidNotArrive) {
