@@ -62,6 +62,7 @@ TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
     player.WaitFor("Complete");
     player.Tap("Complete");
     Await([&] { return server.Saved("user_lands.2.building_level") == Value(2); });
+    player.Tap("Close");
     player.Settle();
 
     Focus("Study");
@@ -75,6 +76,8 @@ TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
     player.WaitFor("Complete");
     player.Tap("Complete");
     Await([&] { return server.Saved("user_lands.3.building_level") == Value(1); });
+    player.PressBack();
+    player.Settle();
 
     // The second Living Room brings research, which takes help too.
     player.Tap("Menu");
