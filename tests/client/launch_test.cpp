@@ -181,6 +181,13 @@ TEST_F(Launching, ABranchWithoutTablesIsAskedForAgain) {
     log.TakeErrors();
 }
 
+TEST_F(Launching, ASessionThatEndsDuringTheDownloadIsBegunAnew) {
+    server.Inject(branchPath, Fault::Refuse("Please log in again.", 401));
+    StartNewGame();
+    EXPECT_EQ(CountRequests(loginPath), 2);
+    log.TakeErrors();
+}
+
 TEST_F(Launching, ALoginThatAnotherDeviceHasEndedLeavesEveryWayIn) {
     StartNewGame();
     const int userId = UserStore::Instance().UserId();

@@ -24,6 +24,13 @@ protected:
         player.WaitForView(accountView);
     }
 
+    /// On the splash screen.
+    void OpenSignIn() {
+        player.WaitFor("Sign In");
+        player.Tap("Sign In");
+        player.WaitForView(accountView);
+    }
+
     void LogInWith(const std::string& typedPassword) {
         player.Type("EmailInput", email);
         player.Type("PasswordInput", typedPassword);
@@ -130,9 +137,7 @@ TEST_F(Linking, SwapsToThePlayerThatHasTheAccount) {
 TEST_F(Linking, SigningInAtTheSplashGivesAnUnlinkedAccountItsPlayer) {
     const int other = CreateAccountElsewhere(false);
     Launch();
-    player.WaitFor("Sign In");
-    player.Tap("Sign In");
-    player.WaitForView(accountView);
+    OpenSignIn();
     EXPECT_FALSE(player.Sees("New Account"));
     player.SaveScreenshot("linking_sign_in");
     LogInWith(password);
@@ -145,9 +150,7 @@ TEST_F(Linking, SigningInAtTheSplashWorksAgainAfterALoginThatWasUndone) {
     CreateAccountElsewhere(true);
     Launch();
     const auto signIn = [&] {
-        player.WaitFor("Sign In");
-        player.Tap("Sign In");
-        player.WaitForView(accountView);
+        OpenSignIn();
         LogInWith(password);
     };
     player.WaitFor("Sign In");
@@ -160,6 +163,43 @@ TEST_F(Linking, SigningInAtTheSplashWorksAgainAfterALoginThatWasUndone) {
     AwaitText("no longer valid");
     signIn();
     AwaitGame();
+    log.TakeErrors();
+}
+
+TEST_F(Linking, ASecondTapOnTheSplashSignsInNoSecondTime) {
+    CreateAccountElsewhere(true);
+    Launch();
+    OpenSignIn();
+    player.Type("EmailInput", email);
+    player.Type("PasswordInput", password);
+    const int loginsBefore = CountRequests(loginPath);
+    for (int tap = 0; tap < 2; ++tap) {
+        player.input.Tap(player.Find("Log In"));
+        RunFrames();
+    }
+    AwaitGame();
+    EXPECT_EQ(CountRequests(loginPath), loginsBefore + 1) << "another would end the session of the first";
+}
+
+TEST_F(Linking, WhoeverClosesTheSignInMeanwhileBeginsNoNewGameBesideIt) {
+    const int other = CreateAccountElsewhere(true);
+    Launch();
+    OpenSignIn();
+    server.Inject(loginPath, LocalServer::Fault::Refuse("Not now"));
+    LogInWith(password);
+    player.WaitFor("Not now");
+    player.Tap("Okay");
+
+    server.Inject(loginPath, LocalServer::Fault::Delay());
+    player.Tap("Log In");
+    player.SaveScreenshot("linking_wait");
+    player.PressBack();
+    AwaitText("[2/5] Logging In...");
+    EXPECT_FALSE(player.CanTap("Play"));
+    player.SaveScreenshot("linking_closed");
+    server.ReleaseDelayed();
+    AwaitGame();
+    EXPECT_EQ(UserId(), other);
     log.TakeErrors();
 }
 

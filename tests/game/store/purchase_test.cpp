@@ -171,6 +171,17 @@ TEST_F(PurchaseTest, WhatWasPaidForWhileTheServerWasAwayIsPromisedAndArrivesWith
     EXPECT_FALSE(log.TakeErrors().empty());
 }
 
+TEST_F(PurchaseTest, WhatNobodyRefusedIsDeliveredWithinAMinuteThoughTheSocketStayedUp) {
+    ReceiveCatalogue();
+    Buy("gems");
+    TakeCall(deliveryCall).Answer("<html>Back soon");
+    EXPECT_EQ(TakeAnswers(), Answers{false});
+    RunSeconds(61);
+    TakeCall(deliveryCall).Answer();
+    EXPECT_EQ(Unconfirmed(), 0);
+    EXPECT_FALSE(log.TakeErrors().empty());
+}
+
 TEST_F(PurchaseTest, BuyingWhatIsBeingDeliveredWaitsForThatDelivery) {
     ReceiveCatalogue();
     Buy("gems");

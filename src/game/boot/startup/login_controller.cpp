@@ -142,17 +142,25 @@ void LoginController::OnNewUserSignInClicked() {
 }
 
 void LoginController::NuvoIdLogin(const Ref<PasswordLogin>& passwordLogin) {
+    // Until it fails: another would end the session of the first.
+    if (std::exchange(nuvoIdLoggedIn, true))
+        return;
+    // Whoever closes the sign-in meanwhile must not begin a new game beside it.
+    splashController->SetState(SplashController::SplashState::NORMAL);
     SetLoadingText(loadingDisplaySetting->StartLogin(), loginStage);
-    passwordLogin->Login(OnPacket(&LoginController::OnNuvoIdLoggedIn), GetPlayerFacingFailureCallback());
+    passwordLogin->Login(OnPacket(&LoginController::OnNuvoIdLoggedIn),
+                         GetPlayerFacingFailureCallback(OnFailure(&LoginController::OnNuvoIdLoginFailed)));
 }
 
 void LoginController::OnNuvoIdLoggedIn(const Ref<LoginPacket>& packet) {
-    // A second tap's answer must not start the sequence twice.
-    if (std::exchange(nuvoIdLoggedIn, true))
-        return;
     ViewManager::Instance().DismissAllViewsInLayerGroup("close_all_dialogs");
     EnterLoginState();
     OnLoggedIn(packet);
+}
+
+void LoginController::OnNuvoIdLoginFailed(const Value&, const std::string&) {
+    nuvoIdLoggedIn = false;
+    splashController->SetState(SplashController::SplashState::NEW_USER);
 }
 
 RemoteSuccessCallback<Ref<LoginPacket>> LoginController::OnPacket(PacketHandler handler) {

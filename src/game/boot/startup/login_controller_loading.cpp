@@ -19,6 +19,7 @@
 #include "game/inventory/model/item_store.h"
 #include "game/story/model/tutorial/tutorial_api.h"
 #include "net/remote_client.h"
+#include "net/remote_client_utility.h"
 #include "platform/build_info.h"
 #include "ui/assets/asset_manager.h"
 #include "ui/utility/sprite_atlas_loader.h"
@@ -161,8 +162,14 @@ Routine LoginController::FetchTechTreeBranch(int index) {
             [download](const Value& answer) {
                 answer.Get("tech_tree").IsDictionary() ? download->Complete() : download->Cancel();
             },
-            [download](const Value&, const std::string&) { download->Cancel(); });
+            [download](const Value& data, const std::string& message) {
+                // Whoever has lost the session would ask for ever.
+                if (RemoteClientUtility::IsUnauthorized(data))
+                    download->Fail(std::make_exception_ptr(Error(message)));
+                download->Cancel();
+            });
         co_await Until([&] { return download->IsDone(); });
+        download->RethrowIfFailed();
         if (download->Succeeded())
             co_return;
     }

@@ -24,6 +24,8 @@ public:
     void FetchAdditionalProduts(const IAPIdentifiers& iapIdentifiers, RequestProductDataCompletionHandler handler);
     /// Has the store offer the orders that were never confirmed, after all product requests. Tries until it answers.
     void FetchPurchases();
+    /// The same in a minute.
+    void FetchPurchasesLater();
     void PurchaseProduct(const std::string& productId);
     std::vector<Ref<PlatformProduct>> GetProducts() const { return AppStore::Current().Products().Values(); }
     Ref<PlatformProduct> GetProduct(const std::string& productId) const;
@@ -43,7 +45,6 @@ private:
     void ServeRequests();
     void ConnectToStore();
     void FailRequests();
-    void FetchPurchasesLater();
     void FetchProducts();
     std::vector<ProductDefinition> GetProductsFromIdentifiers(const IAPIdentifiers& identifiers) const;
     void CompleteActiveFetchIfDone();

@@ -12,13 +12,6 @@
 #include "runtime/text.h"
 
 namespace Pellory {
-namespace {
-
-std::string LateDeliveryText() {
-    return LocalizedString("The game's server could not be reached. Your purchase will arrive as soon as it can be.");
-}
-
-} // namespace
 
 void AndroidNativePurchaseDelegate::DeliverGooglePurchase(const std::string& productId,
                                                           const ValueDictionary& convertedPayload,
@@ -30,13 +23,14 @@ void AndroidNativePurchaseDelegate::DeliverGooglePurchase(const std::string& pro
         return FailDelivery(productId, "The receipt could not be read. Please try again later.", completionHandler);
 
     const auto onFailure = [=, this](const Value& data, const std::string& message) {
-        const bool isRefusal = RemoteClientUtility::IsRefusal(data);
-        FailDelivery(productId, isRefusal ? RemoteClientUtility::GetErrorMessage(data, message) : LateDeliveryText(),
-                     completionHandler);
+        if (RemoteClientUtility::IsRefusal(data))
+            FailDelivery(productId, RemoteClientUtility::GetErrorMessage(data, message), completionHandler);
+        else
+            PostponeDelivery(productId, completionHandler);
     };
     const auto onSuccess = [=, this](const Value& answer) {
         if (!answer.IsDictionary())
-            return FailDelivery(productId, LateDeliveryText(), completionHandler);
+            return PostponeDelivery(productId, completionHandler);
         Logging::Log("{0}: Successfully delivered: {1}", logPrefix, productId);
         confirmPurchaseHandler();
         SharedStoreManager::Instance().FetchIAPPurchaseHistory();
@@ -64,6 +58,15 @@ void AndroidNativePurchaseDelegate::FailDelivery(const std::string& productId, c
     Logging::LogError("{0}: Failed to deliver purchase of {1}: {2}", logPrefix, productId, message);
     completionHandler(false, IAPErrorCode::NONE, message);
     TutorialController::SetIsRewardDisplayOpen(false);
+}
+
+void AndroidNativePurchaseDelegate::PostponeDelivery(const std::string& productId,
+                                                     const PurchaseCompletionHandler& completionHandler) {
+    DeliverOldOrdersLater();
+    FailDelivery(
+        productId,
+        LocalizedString("The game's server could not be reached. Your purchase will arrive as soon as it can be."),
+        completionHandler);
 }
 
 void IAPUIDelegate::ShowErrorMessage(const std::string& errorMessage) {

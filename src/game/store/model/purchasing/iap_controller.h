@@ -17,6 +17,8 @@ private:
     void PresentDelivery(const std::string& productId, const ExternalStorePurchaseResult& result) const;
     void FailDelivery(const std::string& productId, const std::string& message,
                       const PurchaseCompletionHandler& completionHandler) const;
+    /// Nobody refused it: it is tried again until somebody answers.
+    void PostponeDelivery(const std::string& productId, const PurchaseCompletionHandler& completionHandler);
 };
 
 class IAPUIDelegate : public Object, public IIAPUIDelegate {

@@ -25,6 +25,10 @@ void BaseIAPDelegate::DeliverOldOrders() {
     baseStoreIAP->FetchPurchases();
 }
 
+void BaseIAPDelegate::DeliverOldOrdersLater() {
+    baseStoreIAP->FetchPurchasesLater();
+}
+
 void BaseIAPDelegate::PurchaseConsumableProduct(const std::string& productId,
                                                 PurchaseCompletionHandler completionHandler) {
     if (IsInPurchase()) {

@@ -62,6 +62,9 @@ public:
                                         ConfirmPendingPurchaseHandler confirmPurchaseHandler) = 0;
 
 protected:
+    /// For an order that could not be delivered just now.
+    void DeliverOldOrdersLater();
+
     std::string logPrefix;
 
 private:
