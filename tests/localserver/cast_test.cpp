@@ -222,9 +222,8 @@ TEST_F(LocalServerCastForDays, AWeekAroundAPlayerWhoComesTwiceADayIsLivelyAndPea
     EXPECT_TRUE(wasHelped);
     EXPECT_EQ(attacks.Count(), 2);
     EXPECT_EQ(defeats, 1) << "the first can be beaten";
-    server.WithState([](State& state) {
-        EXPECT_GE(ListAt(state.Document("chats", "city-1"), "global_messages").Count(), 100);
-    });
+    server.WithState(
+        [](State& state) { EXPECT_GE(ListAt(state.Document("chats", "city-1"), "global_messages").Count(), 100); });
 }
 
 } // namespace

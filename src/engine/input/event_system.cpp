@@ -70,6 +70,7 @@ PointerHit EventSystem::HitAt(Vector2 screenPoint) {
 }
 
 bool EventSystem::IsDeafAt(Vector2 screenPoint) {
+    state.guard.Watch();
     return state.guard.Rejects(FindHandlerNode<IClickHandler>(HitAt(screenPoint).node), screenPoint);
 }
 

@@ -1,3 +1,4 @@
+#include "engine/input/event_system.h"
 #include "engine/scene/scene_manager.h"
 #include "game/common/records/reward.h"
 #include "game/common/rewards/reward_service.h"
@@ -22,7 +23,12 @@ protected:
         RewardService::RevealRewards(rewards, RewardRevealType::CHEST_OPENING, context, [this] { ++completions; });
         player.Advance(0.15);
     }
-    void Tap() { player.input.Tap(Vector2{375, 330}); }
+    void Tap() {
+        constexpr Vector2 point{375, 330};
+        while (EventSystem::IsDeafAt(point))
+            player.Advance(0.05);
+        player.input.Tap(point);
+    }
 
     static std::vector<Handle<RewardBoxController>> Chests() {
         return SceneManager::FindComponents<RewardBoxController>();
