@@ -47,8 +47,9 @@ TEST_F(QuestJourney, AStoryIsFollowedFromTheStripIntoItsTasksAndOnToTheNextConve
     player.WaitForView("Home/RoomUpgradePopup");
     server.SetLivingRoom(2);
     Play(1);
-    while (!player.CanTap("Menu"))
+    while (!player.CanTap("Back"))
         player.PressBack();
+    player.Tap("Back");
     player.WaitFor("Claim");
     player.Tap("Claim");
     AwaitText("What shall we serve?");
