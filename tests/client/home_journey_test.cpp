@@ -33,9 +33,8 @@ TEST_F(HomeJourney, APlayerLooksAroundAndChangesFloor) {
     Play(1);
     player.SaveScreenshot("home");
     const Vector2 start = PointOf("Kitchen");
-    Drag({-40, 0});
-    EXPECT_NEAR(PointOf("Kitchen").x, start.x - 40, 1) << "the house follows the finger";
-    Drag({40, 0});
+    Drag({-200, 0});
+    EXPECT_NEAR(PointOf("Kitchen").x, start.x, 1) << "the house comes back to its place";
 
     const float size = HomeCamera().cameraComponent->OrthographicSize();
     player.input.Scroll({375, 400}, -10);

@@ -59,9 +59,9 @@ protected:
             Receive(Answers::Land(id, 1, 11));
     }
 
-    /// Holds the camera that far above its bounds, starting from their middle.
+    /// Holds the camera that far above where it rests.
     void Overscroll(float amount) {
-        HomeCamera().Pan({0, (amount + 1) * 50 * std::cos(30 * degreesToRadians)}, {});
+        HomeCamera().Pan({0, amount * 50 * std::cos(30 * degreesToRadians)}, {});
         RunFrames(3);
     }
     void LetGo() {
@@ -196,6 +196,8 @@ TEST_F(HomeSceneTest, ARoomOpensItsScreenAndLendsTheCameraToASlot) {
 
     HomeCamera().ReleaseCameraTarget();
     player.Settle();
+    const Vector3 middle = HomeCamera().GetTargetPosition(BaseCameraController::ScreenCenter());
+    EXPECT_LT(middle.Magnitude(), 1e-3) << "the whole house is seen again, wherever the room was";
     EXPECT_EQ(Room("Living Room").Node().LocalScale(), Vector3::One());
     EXPECT_FALSE(ViewManager::Instance().HasBlockingViews());
 }
