@@ -108,6 +108,38 @@ TEST_F(EventSystemTest, WhatTakesAControlsPlaceIsDeafToAHastySecondTap) {
     EXPECT_THAT(Heard(), ElementsAre("Gems down", "Gems up", "Gems click"));
 }
 
+TEST_F(EventSystemTest, ATapOnNothingIsAFirstTapToo) {
+    Show(R"(<Canvas/><Node name="Gems" active="false"><RectTransform size="200"/><Image/></Node>)");
+    Listen<PressProbe>("Gems");
+    input.Tap(middle);
+    NodeNamed("Gems").SetActive(true);
+    RunFrames();
+    input.Tap(middle);
+    EXPECT_THAT(Heard(), IsEmpty());
+
+    // Who has moved on since then means what is there.
+    NodeNamed("Gems").SetActive(false);
+    RunFrames();
+    input.Drag(middle, outside);
+    NodeNamed("Gems").SetActive(true);
+    RunFrames();
+    input.Tap(middle);
+    EXPECT_THAT(Heard(), ElementsAre("Gems down", "Gems up", "Gems click"));
+}
+
+TEST_F(EventSystemTest, ANeighbourThatStaysHearsABriskTap) {
+    Show(R"(<Canvas/><Node name="Claimed"><RectTransform size="80"/><Image/></Node>
+        <Node name="Next"><RectTransform size="80" offset="90 0"/><Image/></Node>)");
+    Listen<PressProbe>("Claimed");
+    Listen<PressProbe>("Next");
+    input.Tap(middle);
+    NodeNamed("Claimed").SetActive(false);
+    RunFrames();
+    Heard();
+    input.Tap(middle + Vector2{80, 10});
+    EXPECT_THAT(Heard(), ElementsAre("Next down", "Next up", "Next click"));
+}
+
 TEST_F(EventSystemTest, ADragAboveTakesOverAPressOncePastTheThreshold) {
     Listen<DragProbe>("Panel");
     Listen<PressProbe>("Item");

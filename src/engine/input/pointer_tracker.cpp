@@ -59,7 +59,7 @@ void PointerTracker::Press(TapGuard& guard) {
         clickable = nullptr;
     } else {
         pressed = FindHandlerNode<IPressHandler>(event.hit.node);
-        guard.OnPress(clickable, event.position);
+        guard.OnPress(event.position);
     }
     draggable = FindHandlerNode<IDragHandler>(event.hit.node);
     Dispatch<IPressHandler>(pressed, &IPressHandler::OnPointerDown, event);
@@ -73,13 +73,14 @@ void PointerTracker::CountClick() {
 }
 
 void PointerTracker::Move(TapGuard& guard) {
+    if (Vector2::Distance(event.position, event.pressPosition) >= EventSystem::DragThreshold())
+        guard.OnDrag();
     if (!draggable)
         return;
     if (!event.isDragging) {
         if (!IsDragDue())
             return;
         event.isDragging = true;
-        guard.OnDrag();
         Dispatch<IDragHandler>(draggable, &IDragHandler::OnBeginDrag, event);
         if (pressed != draggable) {
             clickable = nullptr;

@@ -5,30 +5,52 @@
 #include "engine/input/event_system.h"
 #include "engine/render/screen.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace Engine {
 namespace {
 
 constexpr double deafSeconds = 0.5;
 /// A second tap seldom lands quite where the first one did.
 constexpr float fingerInches = 0.3f;
+/// Between the places around a press whose controls are remembered.
+constexpr float stepInches = 0.2f;
+
+Handle<SceneNode> ControlAt(Vector2 screenPoint) {
+    return FindHandlerNode<IClickHandler>(EventSystem::HitAt(screenPoint).node);
+}
+
+/// Of the nearest of those places.
+size_t IndexAround(Vector2 offset) {
+    const auto step = [](float distance) {
+        return std::clamp(std::lround(distance / (stepInches * Screen::Dpi())), -1l, 1l);
+    };
+    return static_cast<size_t>(4 + step(offset.x) + 3 * step(offset.y));
+}
 
 } // namespace
 
 void TapGuard::Watch() {
     if (!spot || std::exchange(screenVersion, Screen::Version()) == Screen::Version())
         return;
-    const Handle<SceneNode> present = FindHandlerNode<IClickHandler>(EventSystem::HitAt(spot->point).node);
+    const Handle<SceneNode> present = ControlAt(spot->point);
     if (std::exchange(spot->occupant, present) != present)
         spot->changeTime = Time::UnscaledTime();
 }
 
-void TapGuard::OnPress(const Handle<SceneNode>& control, Vector2 screenPoint) {
-    if (control)
-        spot = Spot{.point = screenPoint, .control = control, .occupant = control, .changeTime = {}};
+void TapGuard::OnPress(Vector2 screenPoint) {
+    spot = Spot{.point = screenPoint};
+    const float step = stepInches * Screen::Dpi();
+    for (const float y : {-step, 0.0f, step}) {
+        for (const float x : {-step, 0.0f, step})
+            spot->controls[IndexAround({x, y})] = ControlAt(screenPoint + Vector2{x, y});
+    }
+    spot->occupant = spot->controls[IndexAround({})];
 }
 
 bool TapGuard::Rejects(const Handle<SceneNode>& control, Vector2 screenPoint) const {
-    return control && spot && spot->changeTime && control != spot->control &&
+    return control && spot && spot->changeTime && control != spot->controls[IndexAround(screenPoint - spot->point)] &&
            Time::UnscaledTime() - *spot->changeTime < deafSeconds &&
            Vector2::Distance(screenPoint, spot->point) < fingerInches * Screen::Dpi();
 }

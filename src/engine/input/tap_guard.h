@@ -3,6 +3,7 @@
 #include "engine/math/vector.h"
 #include "runtime/ref.h"
 
+#include <array>
 #include <optional>
 
 namespace Engine {
@@ -15,7 +16,7 @@ class TapGuard {
 public:
     /// Once a frame: notices when something else comes to lie where the player pressed.
     void Watch();
-    void OnPress(const Handle<SceneNode>& control, Vector2 screenPoint);
+    void OnPress(Vector2 screenPoint);
     void OnDrag() { spot.reset(); }
 
     bool Rejects(const Handle<SceneNode>& control, Vector2 screenPoint) const;
@@ -23,8 +24,9 @@ public:
 private:
     struct Spot {
         Vector2 point;
-        Handle<SceneNode> control;
-        /// What is there now, and since when if that is not the control.
+        /// What was there and around it at the press, row by row. Whoever taps a neighbour that stays knows what it is.
+        std::array<Handle<SceneNode>, 9> controls;
+        /// What is there now, and since when if something else was there at the press.
         Handle<SceneNode> occupant;
         std::optional<double> changeTime;
     };
