@@ -127,7 +127,7 @@ TEST_F(SecurityTest, TheHudTellsWhenShieldsAreForbiddenAndAllowedAgain) {
         });
     PelloryToastManager::Instance().StartProducers();
     PreventShields(300);
-    Present({"Hud/BottomHud", "bottom_hud"});
+    Present({"Hud/TopHud", "top_hud"});
     PreventShields(0);
     PreventShields(0);
     PreventShields(8);
