@@ -74,6 +74,17 @@ TEST_F(DisplayWidgetTest, ToVisibilityAMissingKeyIsFalse) {
     }
 }
 
+TEST_F(DisplayWidgetTest, WhatStaysTheSameCanBeLeftOut) {
+    Show(R"(<Node name="next"><VisibilityWidget key="next?" differsFrom="now"/></Node>)");
+    for (const auto& [json, isShown] : {std::pair{R"({"now": "5", "next": "6"})", true},
+                                        {R"({"now": "6", "next": "6"})", false},
+                                        {R"({"now": "6", "next": "7"})", true},
+                                        {R"({"now": "7", "next": null})", false}}) {
+        Feed(json);
+        EXPECT_EQ(NodeAt("next").IsActiveInHierarchy(), isShown) << json;
+    }
+}
+
 TEST_F(DisplayWidgetTest, WhatWouldHideItsOwnScopeIsRefused) {
     Show(R"(<Node name="a"><WidgetModel key="hero"/><VisibilityWidget key="n"/></Node>
             <Node name="b"><WidgetModel key="hero"/><Node><VisibilityWidget key="n"/></Node></Node>

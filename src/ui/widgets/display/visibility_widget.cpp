@@ -16,10 +16,15 @@ void VisibilityWidget::Setup(const ValueList&) {
 }
 
 void VisibilityWidget::Describe(Fields<VisibilityWidget>& fields) {
-    fields.Inherit<AbstractEnableWidget>().Add("key", &VisibilityWidget::condition);
+    fields.Inherit<AbstractEnableWidget>()
+        .Add("key", &VisibilityWidget::condition)
+        .Add("differsFrom", &VisibilityWidget::differsFrom);
 }
 
 void VisibilityWidget::UpdateTarget() {
+    const ValueDictionary& data = widgetModel->Data();
+    if (!differsFrom.IsEmpty() && data.Get(condition.keyAsString) == data.Get(differsFrom.keyAsString))
+        return SetTargetEnabled(false);
     const bool canTest = condition.TestsPresence() || widgetModel->ContainsKey(condition.keyAsString);
     SetTargetEnabled(canTest ? TestCondition("VisibilityWidget", condition)
                              : condition.conditionType == WidgetCondition::INVERTED);

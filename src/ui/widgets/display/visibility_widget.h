@@ -16,6 +16,8 @@ private:
     void UpdateTarget();
 
     WidgetConditionDataKey condition;
+    /// Hidden also while the value is the same as that of this key, unless it is empty.
+    WidgetDataKey differsFrom;
 };
 
 } // namespace Nuvo
