@@ -7,8 +7,11 @@ namespace {
 
 using LocalServer::Fault;
 
+/// In a lively world, where what is new is told before the story goes on.
 class NewcomerJourney : public LaunchTest {
 protected:
+    NewcomerJourney() : LaunchTest(false) {}
+
     static constexpr const char* pictures = "Hud/AvatarSelectionModal";
     static constexpr const char* name = "Hud/NameChangePopup";
 
