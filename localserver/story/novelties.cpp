@@ -133,6 +133,9 @@ void OpenWhatWasIntroduced(Call& call, const Player& player) {
 /// comes once the player has looked at the new task. A stage that runs against the clock is not talked over at all: the
 /// one before it says what is new.
 void OpenWhatStoryNeeds(Call&, const Player& player) {
+    // A chapter that ends with a talk has shown the player something, too.
+    if (HasSomethingToHear(player))
+        player[lastKey] = player.Now();
     for (const QuestRun& run : QuestRun::AllOf(player)) {
         for (const Value& novelty : World::Setting("novelties").AsList()) {
             const ValueList stages = novelty.Get("stages").AsOr<ValueList>();

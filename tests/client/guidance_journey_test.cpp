@@ -106,7 +106,7 @@ TEST_F(GuidanceJourney, TheStoryShowsTheWayToARoomsProduceToTheBedroomsAndToTheF
 
     server.WithState([](LocalServer::State& state) { LocalServer::QuestRun::Forget({state, 1}, 1); });
     BeginAt(3, 306);
-    player.WaitFor("Win against a rival in the city");
+    player.WaitFor("Win against two rivals in the city");
     player.Tap("Show Me");
     AwaitCity();
     player.WaitFor("Navigation Pointer");

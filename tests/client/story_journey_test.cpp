@@ -46,6 +46,7 @@ TEST_F(StoryJourney, TheHousewarmingIsPlayedToItsEndWhileANewDayBegins) {
     player.SaveScreenshot("story_summary");
     player.Tap("Continue");
 
+    player.Tap("Quest Detail");
     player.WaitFor("Do one of these");
     player.SaveScreenshot("story_tasks");
     player.Tap("Choose");
