@@ -114,6 +114,7 @@ TEST_F(HeroProgressionJourney, ATierUpRunsOutOrIsSpedUpWithAnItem) {
     player.WaitFor("Speed Up");
     player.Tap("Speed Up");
     player.SaveScreenshot("journey_tier_up_items");
+    EXPECT_FALSE(player.Sees("Watch")) << "no video can hurry it";
     player.TapInCell("Pep Talk", "Use");
     player.Tap("Yes");
     AwaitHero(&UserHero::heroTier, 2, otto);

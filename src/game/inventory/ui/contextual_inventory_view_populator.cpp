@@ -153,7 +153,7 @@ void ContextualInventoryViewPopulator::PopulateCost() {
 
 void ContextualInventoryViewPopulator::RefreshItems() {
     const CellList rows;
-    if (Timer() && Timer()->CanBeSpedUpWithVideo())
+    if (Timer() && UIRewardedVideoService::CanSpeedupWithRewardedVideo(*Timer()))
         rows.Add("rewarded_video_speedup", VideoRow(rewardedVideoSpeedupFormat));
     std::vector<Entry> entries = dataDelegate();
     Sort(entries);

@@ -34,6 +34,10 @@ struct VideoRequest {
     Completion<> failure;
 };
 
+bool HasVideoCall(TimerType type) {
+    return type == TimerType::RESEARCH || type == TimerType::CONSTRUCTION;
+}
+
 void Show(const VideoRequest& request, const Completion<>& success) {
     if (RewardedVideoService::SkipAdsAllowed()) {
         SharedMetricsManager::LogEvent(UIRewardedVideoService::SKIP_REWARDED_AD_EVENT, request.eventData);
@@ -84,12 +88,16 @@ void UIRewardedVideoService::ShowRewardedVideoWithWatchLimit(const ViewControlle
                                                  GetPlayerFacingFailureCallback(onFailure));
 }
 
+bool UIRewardedVideoService::CanSpeedupWithRewardedVideo(const AbstractTimerTracker& timerTracker) {
+    return HasVideoCall(timerTracker.GetTimerType()) && timerTracker.CanBeSpedUpWithVideo();
+}
+
 void UIRewardedVideoService::SpeedupWithRewardedVideo(const AbstractTimerTracker& timerTracker,
                                                       const Ref<RewardedVideoDisplaySetting>& settings,
                                                       const ViewController& requestingViewController,
                                                       const Handle<SceneNode>& collectionTransform) {
     const TimerType type = timerTracker.GetTimerType();
-    if (type != TimerType::RESEARCH && type != TimerType::CONSTRUCTION)
+    if (!HasVideoCall(type))
         return;
     const int id = static_cast<int>(timerTracker.Id());
     const auto redeem = [type, id, collectionTransform](const Ref<RewardedVideoWatch>& ticket) {

@@ -43,7 +43,9 @@ public:
                                                 const Ref<RewardedVideoDisplaySetting>& settings,
                                                 RewardedVideoTicketCallback success, Completion<> failure = {},
                                                 const ValueDictionary& additionalEventData = {});
-    /// Does nothing unless the timer is a research or a construction.
+    /// Only a research and a construction have a call for it, whatever the tracker says.
+    static bool CanSpeedupWithRewardedVideo(const AbstractTimerTracker& timerTracker);
+    /// Does nothing for other timers.
     static void SpeedupWithRewardedVideo(const AbstractTimerTracker& timerTracker,
                                          const Ref<RewardedVideoDisplaySetting>& settings,
                                          const ViewController& requestingViewController,
