@@ -1,4 +1,5 @@
 #include "engine/assets/assets.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
 #include "tests/journeys/journey_fixture.h"
 #include "ui/widgets/abstract_widget_populator.h"
 #include "ui/widgets/view_names.h"
@@ -18,14 +19,22 @@ protected:
     std::vector<std::string> UnansweredCalls(const ViewNames& names) {
         std::vector<Handle<AbstractWidgetPopulator>> populators;
         std::vector<Handle<SceneNode>> trees;
-        for (const CatalogueEntry* part : names.Parts()) {
-            const Handle<SceneNode> tree =
-                Assets::Instantiate((part->path.parent_path().filename() / part->path.stem()).string());
+        HashSet<const CatalogueEntry*> parts = names.Parts();
+        const Catalogue& catalogue = Catalogue::Current();
+        // It has a hidden copy of the menu's entries, whose calls the menu itself answers.
+        if (parts.Contains(catalogue.FindOfKind("Hud/BottomHud", EntryKind::Node)))
+            parts.Add(catalogue.FindOfKind("Hud/MainMenu", EntryKind::Node));
+        for (const CatalogueEntry* part : parts) {
+            const std::string path = std::filesystem::path(part->path).replace_extension().string();
+            const Handle<SceneNode> tree = Assets::Instantiate(path.substr(path.rfind("/views/") + 1));
             trees.push_back(tree);
             for (const auto& each : tree->GetComponentsInChildren<AbstractWidgetPopulator>(Inactive::Include)) {
                 // A hidden one has yet to say what it answers.
                 for (Handle<SceneNode> node = &each->Node(); node; node = node->Parent())
                     node->SetActive(true);
+                // A timer's own answers come with its data.
+                if (const auto timer = each.As<TimerWidgetPopulator>())
+                    timer->OnBaseDictionaryChangeFromParent({});
                 populators.push_back(each);
             }
         }
@@ -43,8 +52,9 @@ protected:
 
 TEST_F(ViewNamesTest, EveryShippedCallIsAnsweredByAPopulatorOfItsView) {
     for (const CatalogueEntry& entry : Catalogue::Current().Entries()) {
-        if (ViewNames::IsView(entry))
-            EXPECT_THAT(UnansweredCalls(ViewNames(entry)), IsEmpty());
+        // The samples' callbacks come with their data.
+        if (ViewNames::IsView(entry) && entry.path.parent_path().filename() != "samples")
+            EXPECT_THAT(UnansweredCalls(ViewNames(entry)), IsEmpty()) << entry.path;
     }
     // Without its arguments a screen has much to complain of.
     log.TakeErrors();
@@ -61,9 +71,10 @@ TEST_F(ViewNamesTest, MisspeltNamesAreFoundWithTheirLines) {
 </Dialog>)");
     const ViewNames names(*Catalogue::Current().FindOfKind("Shop", EntryKind::Node));
     std::vector<std::string> unknown;
-    for (const auto& [key, place] : names.UnknownKeys())
-        unknown.push_back(place + ": " + key);
-    EXPECT_THAT(unknown, ElementsAre(EndsWith("shop.xml:2: nmae"), EndsWith("shop.xml:3: is_opne")));
+    for (const auto& [name, place] : names.Unknown())
+        unknown.push_back(place + ": " + name);
+    EXPECT_THAT(unknown, ElementsAre(EndsWith("shop.xml:2: nmae"), EndsWith("shop.xml:3: is_opne"),
+                                     EndsWith("shop.xml:4: on_byu")));
     EXPECT_THAT(UnansweredCalls(names), ElementsAre(EndsWith("shop.xml:4: on_byu")));
     log.TakeErrors();
 }

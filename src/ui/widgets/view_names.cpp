@@ -86,13 +86,16 @@ ViewNames::ViewNames(const CatalogueEntry& view) {
     AddPart(view);
 }
 
-std::vector<ViewNames::Use> ViewNames::UnknownKeys() const {
+std::vector<ViewNames::Use> ViewNames::Unknown() const {
     const HashSet<std::string>& written = WordsInSources();
     std::vector<Use> unknown;
-    for (const Use& key : keys) {
-        if (!written.IsEmpty() && !written.Contains(key.name) && !previewed.Contains(key.name) &&
-            std::ranges::count(unknown, key) == 0)
-            unknown.push_back(key);
+    if (written.IsEmpty())
+        return unknown;
+    for (const std::vector<Use>* uses : {&keys, &calls}) {
+        for (const Use& use : *uses) {
+            if (!written.Contains(use.name) && !previewed.Contains(use.name) && std::ranges::count(unknown, use) == 0)
+                unknown.push_back(use);
+        }
     }
     return unknown;
 }

@@ -21,9 +21,9 @@ public:
 
     explicit ViewNames(const CatalogueEntry& view);
 
-    /// The keys and conditions that stand neither in its preview data nor in any source. None where there are no
-    /// sources.
-    std::vector<Use> UnknownKeys() const;
+    /// The keys, conditions and calls that stand neither in its preview data nor in any source. None where there are
+    /// no sources.
+    std::vector<Use> Unknown() const;
     const std::vector<Use>& Calls() const { return calls; }
     /// The view's own file, and those of its cells and pages.
     const HashSet<const CatalogueEntry*>& Parts() const { return parts; }

@@ -16,8 +16,8 @@ void ViewPreview::Open(const std::string& address) {
         throw ArgumentError("There is no view at " + address);
 
     const Catalogue& catalogue = Catalogue::Current();
-    for (const auto& [key, place] : ViewNames(*catalogue.FindOfKind(address, EntryKind::Node)).UnknownKeys())
-        Logging::LogWarning("{0}: neither the preview data nor a populator has '{1}'", place, key);
+    for (const auto& [name, place] : ViewNames(*catalogue.FindOfKind(address, EntryKind::Node)).Unknown())
+        Logging::LogWarning("{0}: neither the preview data nor a populator has '{1}'", place, name);
 
     AbstractWidgetPopulator::useDesignerData = true;
     SceneManager::LoadScene("ViewPreview")->Then([address] {

@@ -10,7 +10,7 @@ namespace Pellory {
 class ViewPreview {
 public:
     /// Turns preview mode on and replaces the loaded scenes. Throws `ArgumentError` unless the address is a view's.
-    /// Each key and condition of the view that its preview data lacks is logged with its file and line.
+    /// Each key, condition and call of the view that nothing knows is logged with its file and line.
     static void Open(const std::string& address);
 };
 
