@@ -1,3 +1,4 @@
+#include "game/common/records/reward.h"
 #include "game/events/records/competition_instance.h"
 #include "game/groups/records/gift_request.h"
 #include "game/realm/records/resource_node.h"
@@ -26,6 +27,7 @@ using LargeNumbers = GameTest;
 
 // What one record holds in 64 bits, the next must neither refuse nor cut.
 TEST_F(LargeNumbers, IdsAmountsAndDatesMayExceed32Bits) {
+    ExpectKept<Reward>({"instance_id"});
     ExpectKept<EncounterHero>({"id", "participant_id"});
     ExpectKept<EncounterTurnHero>({"hero_id", "encounter_instance_id"});
     ExpectKept<EncounterReport>({"site_id"});

@@ -19,7 +19,7 @@ struct Reward : Object, ICloneableReward {
     int rewardId = 0;
     int64_t amount = 0;
     std::optional<ValueDictionary> properties;
-    std::optional<int> instanceId;
+    std::optional<int64_t> instanceId;
 
     Reward() = default;
     Reward(RewardType rewardType, int rewardId, int64_t amount)
