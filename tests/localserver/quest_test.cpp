@@ -86,10 +86,11 @@ TEST_F(LocalServerQuests, ATaskGroupNeedsOneOfItsOptionalTasks) {
 }
 
 TEST_F(LocalServerQuests, WhatHappensOnceCountsAlsoBeforeItsTaskHasCome) {
-    server.JoinCrew(1);
-    StartAt(304);
+    Post("hero/choose_starting_hero", {{"starting_hero_type", 3}});
+    StartAt(106);
+    Collect();
     Complete();
-    EXPECT_EQ(CurrentStage(), 303);
+    EXPECT_EQ(CurrentStage(), 107);
 }
 
 TEST_F(LocalServerQuests, ATimedStageFailsAndTheStoryGoesOn) {

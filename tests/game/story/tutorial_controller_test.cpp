@@ -24,7 +24,8 @@ using testing::IsEmpty;
 /// Two stages. In the first something is said, and then the player is led to a room and to its upgrade.
 constexpr const char* tutorials =
     R"({"tutorials": {"1": {"1": {"tutorial_track": 1, "tutorial_stage": 1, "active": false}},
-                      "2": {"1": {"tutorial_track": 2, "tutorial_stage": 1, "active": false}}, "5": {
+                      "2": {"1": {"tutorial_track": 2, "tutorial_stage": 1, "active": false}},
+                      "3": {"1": {"tutorial_track": 3, "tutorial_stage": 1, "active": false}}, "5": {
     "1": {"tutorial_track": 5, "tutorial_stage": 1, "active": true, "triggers": [{"trigger_type": 1}],
           "complete_prerequisites": {"inprogress_building_level": {"ge": ["1", 2]}},
           "hooks": [{"hook_type": 3100},
