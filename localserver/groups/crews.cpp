@@ -250,6 +250,10 @@ void ShowToCrew(const Player& player) {
 
 void Disband(State& state, int crewId) {
     const std::vector<Player> all = MembersAndApplicantsOf(state, crewId);
+    for (const Player& member : all) {
+        if (RoleOf(member) != CrewRole::Leader)
+            Alert(member, "{0} has been disbanded.", crewId);
+    }
     std::ranges::for_each(all, LeaveTimerHelp);
     for (const Player& member : all)
         SetMembership(member, nullptr);

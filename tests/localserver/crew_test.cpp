@@ -121,6 +121,10 @@ TEST_F(LocalServerCrews, FollowTheirRanks) {
     EXPECT_THAT(Refused("delete_group/", {{"group_id", crew}}), HasSubstr("rank"));
     EXPECT_EQ(Refused("drop_member/", with("member_id", hazel)), "");
     EXPECT_EQ(Count(crew), 2);
+    Perform(bramble, "delete_group/", {{"group_id", crew}});
+    EXPECT_TRUE(Membership("group_id").IsNull());
+    EXPECT_EQ(server.Saved("notices_map.0").AsList().Items().back().Get("data").Get("message"),
+              "Moles has been disbanded.");
 }
 
 TEST_F(LocalServerCrews, InviteForAnHour) {
