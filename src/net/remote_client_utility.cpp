@@ -2,6 +2,7 @@
 
 #include "foundation/logging/logging.h"
 #include "net/remote_client.h"
+#include "net/request_control_flow_manager.h"
 
 namespace Nuvo {
 
@@ -16,7 +17,8 @@ std::string RemoteClientUtility::GetErrorMessage(const Value& data, const std::s
 
 std::string RemoteClientUtility::LogFailure(const Value& data, const std::string& message) {
     std::string text = GetErrorMessage(data, message);
-    Logging::LogError("Remote call failed: {0}", text);
+    if (message != RequestControlFlowManager::SAME_REQUEST_ERROR)
+        Logging::LogError("Remote call failed: {0}", text);
     return text;
 }
 

@@ -23,7 +23,7 @@ bool RequestControlFlowManager::SendRequest(const Ref<RemoteRequestParams>& requ
     }
     if (requestsQueueMap.TryAdd(hash, std::move(action)))
         return true;
-    onDropped(request, "The same request is already under way.");
+    onDropped(request, SAME_REQUEST_ERROR);
     return false;
 }
 

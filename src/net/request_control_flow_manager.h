@@ -10,6 +10,9 @@ namespace Nuvo {
 /// frame; one that has a twin in flight waits for that to end, and any further twin is refused.
 class RequestControlFlowManager {
 public:
+    /// What the caller of a refused twin hears. Nothing is lost: the one that waits asks the same.
+    static constexpr const char* SAME_REQUEST_ERROR = "The same request is already under way.";
+
     /// Hands the request to the network, and says whether it did.
     using SendMessageDelegate = std::function<bool()>;
     /// Hears of a request that was refused, or whose sending threw, and so will never be answered.

@@ -82,8 +82,6 @@ TEST_F(Session, APauseJustAfterTheLoginEndsLikeAnyOther) {
     AwaitGame();
     EXPECT_TRUE(Application().LoginCompleted());
     EXPECT_GE(CountRequests(resumePath), 1);
-    // The polls of the start and of the resume come together.
-    EXPECT_THAT(log.TakeErrors(), testing::Each(HasSubstr("already under way")));
 }
 
 TEST_F(Session, AResumeWhoseAnswerMakesNoSenseOffersToLogInAgain) {
@@ -182,8 +180,6 @@ TEST_F(Session, TwentyRestartsLeaveNothingBehind) {
         liveCounts.push_back(Object::LiveCount());
     }
     EXPECT_EQ(CountRequests(loginPath), 21);
-    // A poll may be asked for while the one before waits for its turn.
-    EXPECT_THAT(log.TakeErrors(), testing::Each(testing::HasSubstr("already under way")));
     EXPECT_FALSE(SceneManager::GetSceneByName("Restart"));
     EXPECT_TRUE(RunUntil([&] { return server.CountSockets() == 1; }));
     // The first rounds fill caches, and a label that only a slow round shows keeps its text. A leak recurs: five of the
