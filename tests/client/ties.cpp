@@ -137,7 +137,7 @@ std::set<std::string> SavedTies(LocalServer::TestServer& server, int userId) {
             else if (DestinationOf(march) == ObjectKey(home))
                 ties.AddVisitor(march.At("object_id"));
         }
-        AddSavedMessages(ties, "city", state, "global_messages", "global_messages");
+        AddSavedMessages(ties, "city", state, Format("city-{0}", WorldIdOf(player)), "global_messages");
         if (const auto crewId = CrewIdOf(player))
             AddSavedMessages(ties, "crew", state, Format("crew-{0}", *crewId), "group_chat");
         for (const std::string& id : state.IdsWhere("conversations", "user_id", userId)) {
