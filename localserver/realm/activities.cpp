@@ -19,8 +19,7 @@ ValueDictionary AddActivity(const Player& owner, const ValueDictionary& march, c
         // The march that began it, then the player who is its target, and the target's crew or definition.
         {"description", Format("{0},{1},{2},{3}", march.At("object_type"), march.At("object_id"),
                                TextOf(march, Detail::TargetUserId), TextOf(march, Detail::TargetGroupId))}};
-    for (const char* key : ownerKeys)
-        activity[key] = march.Get(key);
+    CopyOwner(march, activity);
     return AddObject(owner.state, activitiesKind, {type, id ? *id : owner.state.NextId(activitiesKind)}, activity);
 }
 

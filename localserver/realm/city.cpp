@@ -237,6 +237,7 @@ void UpdateHome(const Player& player) {
     home->Set("owner_group_name", user.Get("group_tag"));
     home->Set("level", player.Row("user_lands", livingRoomId).Get("building_level"));
     UpdateDefence(player.state, *home);
+    UpdateMarches(player.state, *home);
 }
 
 ValueDictionary AddSite(State& state, const Value& description) {

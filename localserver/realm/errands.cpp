@@ -34,8 +34,7 @@ void TakeJob(const Player& owner, const ValueDictionary& march, const ValueDicti
     const int seconds = std::max(1, static_cast<int>(job.At("size").As<float>() * 60 / perMinute));
     const ValueDictionary work = Begin(owner, march, job, ActivityType::Gathering, seconds);
     work["size"] = 0;
-    for (const char* key : ownerKeys)
-        job[key] = march.Get(key);
+    CopyOwner(march, job);
     job["components"] = march.At("components").As<ValueList>().Clone();
 }
 
@@ -63,8 +62,7 @@ void MissJob(const Player& owner, const ValueDictionary& march, const ValueDicti
     visit["object_id"] = owner.state.NextId(activitiesKind);
     visit["start_time"] = owner.Now();
     visit["end_time"] = owner.Now();
-    for (const char* key : ownerKeys)
-        visit[key] = march.Get(key);
+    CopyOwner(march, visit);
     const Value& definition = DefinitionOf(job);
     const Reward nothing{definition.Get("reward_type").As<RewardType>(), definition.Get("reward_id").As<int>(), 0};
     ReportGathering(owner, march, visit, job, nothing, {});

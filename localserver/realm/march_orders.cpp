@@ -10,40 +10,14 @@
 namespace LocalServer {
 namespace {
 
-/// Whose home it goes to, as its owner shows themselves.
-void ShowTargetsPicture(const ValueDictionary& march, const ValueDictionary& site) {
-    constexpr int avatarComponent = 6, targetsAvatar = 2;
-    const ValueList components = march.At("components").AsList();
-    for (int index = components.Count() - 1; index >= 0; --index) {
-        if (components[index].Get("component_type") == Value(avatarComponent) &&
-            components[index].Get("component_id") == Value(targetsAvatar))
-            components.RemoveAt(index);
-    }
-    if (site.At("object_type") != Value(SiteType::Home))
-        return;
-    const ValueDictionary picture = site.At("components").AsList()[0].DeepClone().AsDictionary();
-    picture["component_id"] = targetsAvatar;
-    components.Add(picture);
-}
-
-void Describe(const ValueDictionary& march, const ValueDictionary& site, Intent intent) {
-    const bool isHome = site.At("object_type") == Value(SiteType::Home);
-    march["description"] = ",,,,,,,,,";
-    SetDetail(march, Detail::TargetName, TargetName(site));
-    SetDetail(march, Detail::TargetGroupId, site.Get(isHome ? "owner_group_id" : "level"));
-    SetDetail(march, Detail::TargetGroupTag, isHome ? site.Get("owner_group_name") : Value());
-    SetDetail(march, Detail::TargetType, site.At("object_type"));
-    SetDetail(march, Detail::TargetUserId, site.Get("owner_user_id"));
-    SetDetail(march, Detail::Intent, intent);
-    ShowTargetsPicture(march, site);
-}
-
 ValueDictionary TargetOf(const Call& call, const Player& player) {
     const auto site = FindObject(call.state, sitesKind, {call.Int("target_type"), call.Long("target_id")});
-    if (!site || site->At("world_id") != Value(WorldIdOf(player)))
+    const auto isThere = [&](const char* axis) {
+        return site->At(axis) == Value(call.Int(Format("target_{0}", axis)));
+    };
+    // Players move house.
+    if (!site || site->At("world_id") != Value(WorldIdOf(player)) || !isThere("x") || !isThere("y") || !isThere("z"))
         throw Refusal("There is nobody there any more.");
-    for (const char* axis : {"x", "y", "z"})
-        call.Expect(Format("target_{0}", axis), site->At(axis));
     return *site;
 }
 
@@ -63,7 +37,9 @@ void SetOut(const Call& call, const Player& player, const ValueDictionary& march
     const bool isRally = intent == Intent::RallyPve || intent == Intent::RallyPvp;
     const int wait = isRally ? RallyDuration(call, player) : 0;
     PayForVisit(call, player, site, intent);
-    Describe(march, site, intent);
+    march["description"] = ",,,,,,,,,";
+    SetDetail(march, Detail::Intent, intent);
+    DescribeTarget(march, site);
     march["state"] = nullptr;
     march["level"] = isRally ? rallyLevel : soloLevel;
     GoTo(player, march, site, wait);
@@ -96,17 +72,14 @@ void SendMarch(Call& call, const Player& player) {
     const ValueDictionary hero = HeroToSend(call, player), site = TargetOf(call, player), home = HomeOf(player);
     if (!HasFreeSlot(player))
         throw Refusal("Somebody else has to come home first.");
-    // The hero comes first, and then the player's picture, which is that of the home.
     const ValueDictionary member{{"model_type", 2},
                                  {"component_type", 2},
                                  {"component_id", hero.At("hero_type")},
                                  {"level", hero.At("level")},
                                  {"size", hero.At("health")}};
-    const ValueList components{member, home.At("components").AsList()[0].DeepClone()};
     const ValueDictionary march{
-        {"world_id", home.At("world_id")}, {"description", ""}, {"size", 1}, {"components", components}};
-    for (const char* key : ownerKeys)
-        march[key] = home.Get(key);
+        {"world_id", home.At("world_id")}, {"description", ""}, {"size", 1}, {"components", ValueList{member}}};
+    DescribeOwner(march, home);
     AddObject(call.state, marchesKind, {marchType, call.state.NextId(marchesKind)}, march);
     PlaceAt(march, home);
     SetOut(call, player, march, site);

@@ -20,6 +20,10 @@ constexpr const char* arrivalEvent = "march_arrives";
 /// Loot can be looked at on the way, however short that is.
 constexpr int secondsToPack = 5;
 constexpr float percentBase = 10000;
+constexpr int avatarComponent = 6;
+
+/// Whose picture the march carries, apart from its hero.
+enum class Picture { Owner = 1, Target = 2 };
 
 struct Place {
     Tile tile;
@@ -88,6 +92,23 @@ Place PlaceOf(const Player& owner, const ValueDictionary& march) {
         return first + static_cast<int>(std::lround(progress * (last - first)));
     };
     return {{between(from.x, to.x), between(from.y, to.y)}, 0, {}};
+}
+
+auto IsPicture(Picture picture) {
+    return [picture](const Value& component) {
+        return component.Get("component_type") == Value(avatarComponent) &&
+               component.Get("component_id") == Value(picture);
+    };
+}
+
+void ShowPicture(const ValueDictionary& march, Picture picture, const ValueDictionary& home) {
+    const ValueDictionary component = home.At("components").AsList()[0].DeepClone().AsDictionary();
+    component["component_id"] = picture;
+    std::vector<Value>& components = march.At("components").AsList().Items();
+    if (const auto shown = std::ranges::find_if(components, IsPicture(picture)); shown != components.end())
+        *shown = component;
+    else
+        components.emplace_back(component);
 }
 
 void ComeHome(const Player& owner, const ValueDictionary& march) {
@@ -168,6 +189,39 @@ ObjectKey DestinationOf(const ValueDictionary& march) {
 
 bool HasFreeSlot(const Player& player) {
     return static_cast<float>(MarchesOf(player).size()) < Attribute(player, "concurrent_march_slots");
+}
+
+void DescribeOwner(const ValueDictionary& march, const ValueDictionary& home) {
+    CopyOwner(home, march);
+    ShowPicture(march, Picture::Owner, home);
+}
+
+void DescribeTarget(const ValueDictionary& march, const ValueDictionary& site) {
+    const bool isHome = site.At("object_type") == Value(SiteType::Home);
+    SetDetail(march, Detail::TargetName, TargetName(site));
+    SetDetail(march, Detail::TargetGroupId, site.Get(isHome ? "owner_group_id" : "level"));
+    SetDetail(march, Detail::TargetGroupTag, isHome ? site.Get("owner_group_name") : Value());
+    SetDetail(march, Detail::TargetType, site.At("object_type"));
+    SetDetail(march, Detail::TargetUserId, site.Get("owner_user_id"));
+    if (isHome)
+        ShowPicture(march, Picture::Target, site);
+    else
+        std::erase_if(march.At("components").AsList().Items(), IsPicture(Picture::Target));
+}
+
+void UpdateMarches(State& state, const ValueDictionary& home) {
+    for (const char* kind : {sitesKind, activitiesKind}) {
+        for (const ValueDictionary& object : AllObjects(state, kind)) {
+            if (object.Get("owner_user_id") == home.At("owner_user_id"))
+                CopyOwner(home, object);
+        }
+    }
+    for (const ValueDictionary& march : AllObjects(state, marchesKind)) {
+        if (march.At("owner_user_id") == home.At("owner_user_id"))
+            DescribeOwner(march, home);
+        else if (DestinationOf(march) == ObjectKey(home))
+            DescribeTarget(march, home);
+    }
 }
 
 ValueDictionary HeroOf(const Player& owner, const ValueDictionary& march) {

@@ -55,6 +55,12 @@ ObjectKey DestinationOf(const ValueDictionary& march);
 /// Whether one more of the player's heroes can be out.
 bool HasFreeSlot(const Player& player);
 
+/// Whose march it is, as others know them: by the name, the crew and the picture of their home.
+void DescribeOwner(const ValueDictionary& march, const ValueDictionary& home);
+void DescribeTarget(const ValueDictionary& march, const ValueDictionary& site);
+/// For a home whose owner goes by another name, crew or picture now, as do their heroes, and where those are or go.
+void UpdateMarches(State& state, const ValueDictionary& home);
+
 /// The hero's record in the owner's home.
 ValueDictionary HeroOf(const Player& owner, const ValueDictionary& march);
 /// For a march that is about to leave from there.

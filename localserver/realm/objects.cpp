@@ -178,6 +178,11 @@ Player OwnerOf(State& state, const ValueDictionary& object) {
     return {state, object.At("owner_user_id").As<int>()};
 }
 
+void CopyOwner(const ValueDictionary& from, const ValueDictionary& to) {
+    for (const char* key : ownerKeys)
+        to[key] = from.Get(key);
+}
+
 void SetComponent(const ValueDictionary& object, int type, int64_t size) {
     const ValueList components = object.At("components").AsList();
     for (const Value& component : components) {

@@ -44,6 +44,7 @@ std::vector<ValueDictionary> MarchesOf(const Player& player);
 
 Player OwnerOf(State& state, const ValueDictionary& object);
 constexpr const char* ownerKeys[] = {"owner_user_id", "owner_username", "owner_group_id", "owner_group_name"};
+void CopyOwner(const ValueDictionary& from, const ValueDictionary& to);
 /// Sets the size of the object's component of that type, which is added when missing.
 void SetComponent(const ValueDictionary& object, int type, int64_t size);
 

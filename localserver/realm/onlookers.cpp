@@ -25,7 +25,8 @@ std::vector<int> PlayersConcerned(State& state, const Value& record) {
         return {};
     std::vector<int> concerned;
     const auto add = [&](const Player& player) {
-        if (state.IsConnected(player.Id()) && std::ranges::count(concerned, player.Id()) == 0)
+        const bool isAround = state.IsConnected(player.Id()) && record.Get("world_id") == Value(WorldIdOf(player));
+        if (isAround && std::ranges::count(concerned, player.Id()) == 0)
             concerned.push_back(player.Id());
     };
     const auto target = TargetUserOf(record.AsDictionary());
@@ -46,13 +47,13 @@ ValueDictionary AffairsOf(const Player& player) {
         ours.Add(mate.Id());
     const auto isOurs = [&](const Value& userId) { return std::ranges::count(ours.Items(), userId) > 0; };
 
-    const ValueDictionary worldState =
-        WorldStateOf(player.state, [&, worldId = Value(WorldIdOf(player))](const Whereabouts& object) {
-            return object.worldId == worldId && isOurs(object.owner);
-        });
+    const Value worldId = WorldIdOf(player);
+    const ValueDictionary worldState = WorldStateOf(
+        player.state, [&](const Whereabouts& object) { return object.worldId == worldId && isOurs(object.owner); });
     for (const char* kind : {marchesKind, activitiesKind}) {
         for (const ValueDictionary& record : AllObjects(player.state, kind)) {
-            if (const auto target = TargetUserOf(record); target && isOurs(*target))
+            // Whoever has moved to another city is looked for in vain.
+            if (const auto target = TargetUserOf(record); target && isOurs(*target) && record.At("world_id") == worldId)
                 AddToWorldState(worldState, player.state, kind, ObjectKey(record));
         }
     }

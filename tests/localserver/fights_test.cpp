@@ -261,6 +261,43 @@ TEST_F(LocalServerFights, ARallyThatIsCalledOffFreesEverybody) {
     EXPECT_FALSE(LastReport(bramble).IsNull());
 }
 
+TEST_F(LocalServerFights, WhoeverIsOutIsKnownByTheNameAndTheCrewThatTheyHaveNow) {
+    server.JoinCrew(1);
+    Send(Site(102), gathering);
+    Follow();
+    const int visitor = SendAs(bramble, HomeOf(player.userId), soloPvp);
+    EXPECT_EQ(March(visitor).Get("description"), "Player1,1,OWL,,,,100,1,2,");
+    server.ChangePlayer(R"({"user_items": {"601": {"counter_unit_id": 601, "count": 1}}})");
+    Post("user/consume_rename_token/", {{"item_id", 601}, {"new_name", "Juniper"}});
+    Post("group/leave_group/", {{"group_id", 1}});
+
+    const Value work = Post("nonessential/get_user_activity", {{"activity_type", March().Get("stationing_object_type")},
+                                                               {"activity_id", March().Get("stationing_object_id")}});
+    for (const Value& seen :
+         {March(), Site(102), work.Get("world_state").Get("activities").AsDictionary().begin()->value}) {
+        EXPECT_EQ(seen.Get("owner_username"), "Juniper") << seen.ToString();
+        EXPECT_TRUE(seen.Get("owner_group_id").IsNull()) << seen.ToString();
+    }
+    EXPECT_EQ(March(visitor).Get("description"), "Juniper,,,,,,100,1,2,");
+}
+
+TEST_F(LocalServerFights, NobodyIsFollowedToTheirNewHome) {
+    const auto countComing = [&] {
+        const Value state = Post("nonessential/poll_clan_realm_state/", {}).Get("world_state");
+        return state.Get("marches").AsDictionary().Count();
+    };
+    const Value home = HomeOf(player.userId);
+    SendAs(bramble, home, soloPvp);
+    EXPECT_EQ(countComing(), 1);
+    server.ChangePlayer(R"({"user_items": {"502": {"counter_unit_id": 502, "count": 1},
+                                           "504": {"counter_unit_id": 504, "count": 1}}})");
+    Post("world/apply_instant_spell", {{"spell_id", 502}, {"target_x", 23}, {"target_y", 23}});
+    EXPECT_THAT([&] { SendAs(sage, home, soloPvp); },
+                testing::ThrowsMessage<Error>(HasSubstr("nobody there any more")));
+    Post("shard/transfer_user/", {{"target_shard_id", 2}, {"counter_unit_id", 504}});
+    EXPECT_EQ(countComing(), 0);
+}
+
 TEST_F(LocalServerFights, AnAttackThatMayNotBeIsRefused) {
     const auto refusal = [&](int target) { return Send(HomeOf(target), soloPvp).ToString(); };
     EXPECT_THAT(refusal(ivy), HasSubstr("at least Living Room Lv 3"));

@@ -193,7 +193,7 @@ TEST_F(LocalServerRealm, AMarchThatMayNotGoIsRefused) {
     EXPECT_THAT(Send(Site(101), 1, "[3]").ToString(), HasSubstr("room of their own"));
     const Value moved = Site(101).DeepClone();
     moved.AsDictionary().Set("x", 1);
-    EXPECT_THAT(Send(moved, 1).ToString(), HasSubstr("changed"));
+    EXPECT_THAT(Send(moved, 1).ToString(), HasSubstr("nobody there any more"));
     EXPECT_TRUE(March().IsNull());
 }
 
