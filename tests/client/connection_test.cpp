@@ -61,6 +61,20 @@ TEST_F(Connection, WhatAShortLossKeptAwayIsAskedFor) {
     log.TakeErrors();
 }
 
+TEST_F(Connection, WhatWasMissedIsAskedForUntilThereIsAnAnswer) {
+    constexpr const char* statePath = "game/auth/resume_connection/";
+    StartNewGame();
+    Await([] { return ConnectivityStore::Instance().SubscriptionConnected(); });
+    const int callsBefore = CountRequests(statePath);
+    // What stands before the server is back later than the socket.
+    server.Inject(statePath, Fault::Answer(503, "<html>Back soon"));
+    server.DropSockets();
+    Await([&] { return CountRequests(statePath) == callsBefore + 2; });
+    Play(15);
+    EXPECT_EQ(CountRequests(statePath), callsBefore + 2);
+    log.TakeErrors();
+}
+
 TEST_F(Connection, ACallWhoseAnswerWasLostHasItsEffectOnceWhenThePlayerTriesAgain) {
     StartNewGame({.livingRoom = 2});
     server.Perform(900001, "game/message/post_user_comment/", {{"to_user_id", 1}, {"comment", "Hello!"}});

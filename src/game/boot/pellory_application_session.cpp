@@ -26,6 +26,7 @@ namespace Pellory {
 namespace {
 
 constexpr double resumeRetrySeconds = 1;
+constexpr double catchUpRetrySeconds = 5;
 /// Above the loading screen and the input blocker, which may be waiting for the very session that has ended.
 constexpr const char* restartPopupLayer = "system";
 
@@ -70,13 +71,16 @@ void PelloryApplication::ExecuteResumeConnection() {
 
 void PelloryApplication::CatchUp() const {
     const auto onState = [](const Ref<LoginPacket>&) { CompleteState(); };
-    const auto onFailure = [](const Value& data, const std::string& message) {
+    const auto onFailure = [this](const Value& data, const std::string& message) {
         if (RemoteClientUtility::IsUnauthorized(data))
             ShowRestartPopup(RemoteClientUtility::GetErrorMessage(data, message));
+        // The next connection catches up by itself.
+        else if (!RemoteClientUtility::IsAnswer(data, message) && GetRemoteClient().IsSubscribing())
+            Scheduler::After(catchUpRetrySeconds, {this, &PelloryApplication::CatchUp});
     };
     // A resume under way brings the same.
     if (LoginCompleted() && !resumingConnection)
-        RequestState(onState, onFailure, /*retry=*/true);
+        RequestState(onState, {this, onFailure}, /*retry=*/true);
 }
 
 void PelloryApplication::RequestState(Resumed success, RemoteFailureCallback<> failure, bool retry) {

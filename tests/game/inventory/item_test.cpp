@@ -97,6 +97,9 @@ TEST_F(InventoryTest, ItemsAreChosenLargestFirstAndToppedUpWithTheSmallest) {
         EXPECT_EQ(ToJson(chosen.counts), counts) << amount;
         EXPECT_EQ(chosen.filledRewardAmount, filled) << amount;
     }
+    ReceiveItem(1, 20'000'000);
+    EXPECT_EQ(InventoryService::GetAutoItemsGrantingReward(RewardType::RESOURCE, snacks, 1'677'723'900, true).counts[1],
+              16'777'219);
     EXPECT_THROW(InventoryService::GetItemsGrantingReward(RewardType::ITEM, 1), NotImplementedError);
 }
 

@@ -30,11 +30,11 @@ VersionedLazy<InventoryService::ItemsByType>
 const ResetOnRestart resetCatalogue(&InventoryService::OnTechTreeUpdate);
 
 /// Adds held items in their order until the amount is reached; `round` turns the missing share into a count.
-void Fill(ItemSelection& selection, const InventoryService::Items& items, int64_t amount, int32_t (*round)(float)) {
+void Fill(ItemSelection& selection, const InventoryService::Items& items, int64_t amount, int32_t (*round)(double)) {
     for (const Ref<CounterUnit>& item : items) {
         if (selection.filledRewardAmount >= amount)
             return;
-        const int64_t wanted = round(static_cast<float>(amount - selection.filledRewardAmount) / *item->value);
+        const int64_t wanted = round(static_cast<double>(amount - selection.filledRewardAmount) / *item->value);
         const int64_t count =
             std::min(wanted, InventoryService::GetOwnedCount(item->id) - selection.counts.Get(item->id));
         if (count < 1)
@@ -103,10 +103,10 @@ ItemSelection InventoryService::GetAutoItemsGrantingReward(RewardType rewardType
     SortBy(items, [](const Ref<CounterUnit>& item) { return -*item->value; });
 
     ItemSelection selection;
-    Fill(selection, items, rewardAmount, &FloorToInt<float>);
+    Fill(selection, items, rewardAmount, &FloorToInt<double>);
     if (shouldOverfill) {
         std::ranges::reverse(items);
-        Fill(selection, items, rewardAmount, &CeilToInt<float>);
+        Fill(selection, items, rewardAmount, &CeilToInt<double>);
     }
     return selection;
 }
