@@ -1,3 +1,4 @@
+#include "engine/text/text.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/story/model/conversations/conversation_store.h"
 #include "game/story/scene/conversation_overlay_controller.h"
@@ -79,6 +80,23 @@ TEST_F(StoryQuestConversationTest, ADialogueCompletesItsStageAndLeadsToTheNext) 
         "stage_instances": {"905": {"instance_id": 905, "quest_instance_id": 900, "stage_id": 902, "result": 2}}}})");
     player.Advance(1);
     EXPECT_FALSE(player.Sees("Leftovers"));
+}
+
+TEST_F(StoryQuestConversationTest, WhoeverHurriesTheSpeakerChoosesNoAnswer) {
+    ReceiveRun(900, 900, 902);
+    UIStoryQuestService::PresentStoryQuest(Quest(900), Run(900));
+    player.Advance(0.6);
+    const auto texts = SceneManager::FindComponents<Text>();
+    const auto answer = std::ranges::find(texts, "Leftovers", [](const Handle<Text>& each) { return each->GetText(); });
+    ASSERT_NE(answer, texts.end());
+    const Vector2 place = InputDriver::PointOf((*answer)->Node());
+    EXPECT_FALSE(player.CanTap("Leftovers"));
+    for (int tap = 0; tap < 3; ++tap) {
+        player.input.Tap(place);
+        player.Advance(0.15);
+    }
+    EXPECT_TRUE(player.CanTap("Leftovers"));
+    EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
 }
 
 TEST_F(StoryQuestConversationTest, TheNextConversationWaitsUntilTheRewardsHaveBeenSeen) {

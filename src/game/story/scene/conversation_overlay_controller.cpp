@@ -24,8 +24,6 @@ constexpr Position sides[] = {Position::Left, Position::Right};
 
 /// For what the last screen has changed, before somebody stands in front of it.
 constexpr double secondsToLookAround = 2;
-/// Whoever has tapped through to the end is not to answer a screen that it opened before having seen it.
-constexpr double secondsToStopTapping = 0.5;
 
 /// The last one on that side, which the others give way to.
 std::optional<Character> CharacterOn(const Stage& stage, Position side) {
@@ -62,7 +60,7 @@ void ConversationOverlayController::StartRuntimePopulating() {
         element.textAnimationStarted.Add({this, &ConversationOverlayController::StartVoice});
         element.textAnimationFinished.Add({this, [this] {
                                                StopVoice();
-                                               StartRoutine(ShowButtonsSoon());
+                                               ShowButtons(true);
                                            }});
     }
     ResetWidgetData();
@@ -194,8 +192,6 @@ void ConversationOverlayController::DropConversation() {
 void ConversationOverlayController::PlayOutroAnimation(const std::vector<Position>& leaving) {
     dialogSequence.Complete();
     dialogSequence = Tweens::NewSequence().Append(Tweens::Fade(*background, 0, backgroundFadeTime));
-    if (!runningUserConversation)
-        dialogSequence.AppendInterval(secondsToStopTapping - backgroundFadeTime);
     for (const Position side : leaving)
         dialogSequence.Join(ElementOn(side).AnimateCharacterOntoScreen(false))
             .Join(ElementOn(side).AnimateSpeechBubbleShrinkOrGrow(false));
@@ -322,13 +318,6 @@ void ConversationOverlayController::ResetWidgetData() {
 void ConversationOverlayController::ShowButtons(bool shown) {
     widgetData["are_buttons_visible"] = shown && runningUserConversation && !isCompleting;
     SetDirty();
-}
-
-Routine ConversationOverlayController::ShowButtonsSoon() {
-    const Ref<Stage> stage = CurrentStage();
-    co_await Seconds(secondsToStopTapping);
-    if (stage == CurrentStage())
-        ShowButtons(true);
 }
 
 void ConversationOverlayController::OnChooseChoice(const ValueList& params) {

@@ -67,8 +67,6 @@ private:
     void PopulateStage(const Stage& stage);
     void ResetWidgetData();
     void ShowButtons(bool shown);
-    /// Whoever taps to read on would choose what was not there yet.
-    Routine ShowButtonsSoon();
 
     void OnChooseChoice(const ValueList& params);
     void CompleteConversation(const ValueList& params);
