@@ -24,7 +24,8 @@ public:
 private:
     struct Spot {
         Vector2 point;
-        /// What was there and around it at the press, row by row. Whoever taps a neighbour that stays knows what it is.
+        /// What was there and around it at the press, row by row.
+        /// Whoever taps a neighbour that stays knows what it is.
         std::array<Handle<SceneNode>, 9> controls;
         /// What is there now, and since when if something else was there at the press.
         Handle<SceneNode> occupant;
