@@ -104,7 +104,7 @@ void ZoomOutAndIn(JourneyDriver& player, LocalServer::TestServer&) {
 
 /// Far enough to see the floor above, which is then let go.
 void PeekUpstairs(JourneyDriver& player, LocalServer::TestServer&) {
-    player.input.Drag({375, 900}, {375, 720});
+    player.input.Drag({375, 900}, {375, 800});
     player.Settle();
 }
 
