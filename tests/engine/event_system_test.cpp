@@ -246,6 +246,9 @@ TEST_F(PhysicsTest, EnabledCollidersHearThePointer) {
     input.Tap(middle);
     EXPECT_THAT(heard, IsEmpty());
     Get<BoxCollider>("Near").SetEnabled(false);
+    RunFrames();
+    // What has just come beneath the finger is deaf.
+    RunSeconds(0.6);
     input.Tap(middle);
     EXPECT_THAT(heard, ElementsAre("Far down", "Far up", "Far click"));
     EXPECT_FALSE(EventSystem::IsPointerOverInterface());
