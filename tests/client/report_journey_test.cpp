@@ -48,6 +48,11 @@ protected:
     /// Leaves out the time until they are home again.
     void SendAndReturn(int userId, const ValueDictionary& site, Intent intent) {
         Send(userId, site, intent);
+        ComeHome();
+    }
+    void ComeHome() {
+        // What the client asks for when it hears of the march would time out.
+        Play(0.2);
         Skip(secondsAway);
     }
 
@@ -64,7 +69,7 @@ protected:
         });
         rally["activity_model_type"] = 1;
         Send(self, SiteOf(SiteType::Home, hazel), Intent::JoinPvpRally, rally);
-        Skip(secondsAway);
+        ComeHome();
     }
 
     void ComeToAShieldedHome() {
@@ -80,7 +85,7 @@ protected:
                         {"target_x", home.At("x")},
                         {"target_y", home.At("y")},
                         {"client_state", Json::Write(expected)}});
-        Skip(secondsAway);
+        ComeHome();
     }
 
     void Read(const char* title, const char* view, const char* screenshot) {
