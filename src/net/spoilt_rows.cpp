@@ -30,9 +30,9 @@ bool HoldsRecords(const ValueDictionary& members) {
     return std::ranges::any_of(members, [](const auto& member) { return member.value.IsDictionary(); });
 }
 
-/// The names of a record's members begin with letters.
+/// "12", "-1" or "(220, 4)", where the names of a record's members begin with letters.
 bool IsId(std::string_view key) {
-    return !key.empty() && key[0] >= '0' && key[0] <= '9';
+    return !key.empty() && std::isalpha(static_cast<unsigned char>(key[0])) == 0;
 }
 
 /// The outermost row on the way to `place`.

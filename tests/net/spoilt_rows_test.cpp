@@ -31,6 +31,7 @@ TEST(SpoiltRows, CostOnlyThemselvesAndGoWhole) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"listed": [{"id": 1}, {"id": {}}, 5, {"id": 3}, {"id": "x"}]})", R"({"listed":[{"id":1},{"id":3}]})"},
         {R"({"by_id": {"7.a": {"id": []}, "8": null, "9": {"id": 9}}})", R"({"by_id":{"8":null,"9":{"id":9}}})"},
+        {R"-({"by_id": {"(2, 7)": {"id": []}, "(2, 8)": {"id": 8}}})-", R"-({"by_id":{"(2, 8)":{"id":8}}})-"},
         {R"({"listed": [{"id": 1, "costs": [{"id": 2}, {"id": {}}]}, {"id": 4}]})", R"({"listed":[{"id":4}]})"},
         {R"({"listed": [{"id": 1, "steps": {"60": {}}}, {"id": 4}]})", R"({"listed":[{"id":4}]})"},
     };
@@ -42,7 +43,7 @@ TEST(SpoiltRows, CostOnlyThemselvesAndGoWhole) {
             EXPECT_EQ(Json::Write(data), whatIsLeft);
         }
     }
-    EXPECT_EQ(log.TakeErrors().size(), 2 * 6);
+    EXPECT_EQ(log.TakeErrors().size(), 2 * 7);
 
     for (const char* text : {R"({"best": {"id": {}}})", R"({"best": {"steps": {"60": "x", "90": 1}}})",
                              R"({"listed": 5})", R"({"listed": [5]})", "[]"}) {
