@@ -172,11 +172,20 @@ TEST_F(Launching, ALoginThatCannotBeCompletedIsTriedAgainAndASpoiltRowCostsOnlyI
     }
 }
 
-TEST_F(Launching, ABranchWithoutTablesIsAskedForAgain) {
+TEST_F(Launching, ABranchWithoutTablesIsAskedForAgainUnlessThereAreSomeAlready) {
     server.Inject(branchPath, Fault::Answer(200));
     server.Inject(branchPath, Fault::Answer(200, "{}"));
     StartNewGame();
     EXPECT_EQ(CountRequests(branchPath), 5);
+    EXPECT_TRUE(TechTreeStore::Tables().items[101]);
+
+    // A server that names its branches, and then has nothing newer.
+    server.WithState([](LocalServer::State& state) { state.Document("global", "tables")["digest"] = "newer"; });
+    server.Inject(branchPath, Fault::Answer(200, "{}"), 3);
+    Quit();
+    Launch();
+    AwaitGame();
+    EXPECT_EQ(CountRequests(branchPath), 8);
     EXPECT_TRUE(TechTreeStore::Tables().items[101]);
     log.TakeErrors();
 }

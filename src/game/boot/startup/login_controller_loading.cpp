@@ -158,9 +158,10 @@ Routine LoginController::FetchTechTreeBranch(int index) {
         const Ref<Task> download = New<Task>();
         VersionAPI::GetTechTreeBranch(
             loginPacket->techTreeBranchInfo[index], tables ? tables->Version() : 0,
-            // The hooks have taken the tables, if there were any.
-            [download](const Value& answer) {
-                answer.Get("tech_tree").IsDictionary() ? download->Complete() : download->Cancel();
+            // The hooks have taken the tables. A server that sends none has nothing newer; but while there are none at
+            // all, it has to say so more than twice.
+            [download, isEnough = tables || branchFetchBackoff.Current() > 1](const Value& answer) {
+                isEnough || answer.Get("tech_tree").IsDictionary() ? download->Complete() : download->Cancel();
             },
             [download](const Value& data, const std::string& message) {
                 // Whoever has lost the session would ask for ever.
