@@ -108,6 +108,28 @@ TEST_F(EventSystemTest, WhatTakesAControlsPlaceIsDeafToAHastySecondTap) {
     EXPECT_THAT(Heard(), ElementsAre("Gems down", "Gems up", "Gems click"));
 }
 
+TEST_F(EventSystemTest, TheSameButtonOfTheNextRowHearsAllButADoubleTap) {
+    std::string rows = "<Canvas/>";
+    for (int row = 0; row < 4; ++row)
+        rows += Format(R"(<Node name="Row {0}" active="{1}"><RectTransform size="200"/><Image/>
+                              <Node><Component of="Text" text="Accept" raycastTarget="false"/></Node></Node>)",
+                       row, row == 0);
+    Show(rows);
+    for (int row = 0; row < 4; ++row)
+        Listen<PressProbe>(Format("Row {0}", row));
+    for (int row = 0; row < 3; ++row) {
+        input.Tap(middle);
+        RunSeconds(0.05);
+        NodeNamed(Format("Row {0}", row)).SetActive(false);
+        NodeNamed(Format("Row {0}", row + 1)).SetActive(true);
+        EXPECT_EQ(std::ranges::count(Heard(), Format("Row {0} click", row)), 1);
+        RunSeconds(0.15);
+        input.Tap(middle);
+        EXPECT_THAT(Heard(), IsEmpty());
+        RunSeconds(0.15);
+    }
+}
+
 TEST_F(EventSystemTest, ATapOnNothingIsAFirstTapToo) {
     Show(R"(<Canvas/><Node name="Gems" active="false"><RectTransform size="200"/><Image/></Node>)");
     Listen<PressProbe>("Gems");
