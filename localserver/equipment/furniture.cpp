@@ -134,15 +134,19 @@ bool MayWear(const Player& player, EntityType type, int entityId, const std::str
 }
 
 void PlaceInRoom(const Player& player, const ValueDictionary& piece) {
-    const Value& fitting = RecordOf(piece).Get("equipability");
-    const std::string slotId = fitting.Get("required_slot_id").AsText();
+    const std::string slotId = RecordOf(piece).Get("equipability").Get("required_slot_id").AsText();
     for (const auto& [id, other] : player.Rows(piecesKey)) {
         if (other.Get("attached_slot_id") == Value(slotId))
             PutAway(other.AsDictionary());
     }
+    PlaceWith(piece, LandWithSlot(slotId));
+}
+
+void PlaceWith(const ValueDictionary& piece, int wearerId) {
+    const Value& fitting = RecordOf(piece).Get("equipability");
     piece["attached_entity_type"] = fitting.Get("required_entity_type");
-    piece["attached_entity_id"] = LandWithSlot(slotId);
-    piece["attached_slot_id"] = slotId;
+    piece["attached_entity_id"] = wearerId;
+    piece["attached_slot_id"] = fitting.Get("required_slot_id");
 }
 
 void PutAway(const ValueDictionary& piece) {

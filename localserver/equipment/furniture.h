@@ -23,6 +23,8 @@ bool MayWear(const Player& player, EntityType type, int entityId, const std::str
 
 /// Puts a piece of a main room into its slot there. Whatever stood in it is put away.
 void PlaceInRoom(const Player& player, const ValueDictionary& piece);
+/// Puts it into its slot of that hero or room, where nothing stands yet.
+void PlaceWith(const ValueDictionary& piece, int wearerId);
 void PutAway(const ValueDictionary& piece);
 
 } // namespace LocalServer

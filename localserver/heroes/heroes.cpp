@@ -2,6 +2,7 @@
 
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/equipment/furniture.h"
 #include "localserver/home/rooms.h"
 #include "runtime/format.h"
 
@@ -148,6 +149,8 @@ void Hire(const Player& player, int heroType) {
     hero["unlocked"] = true;
     hero["shards"] = std::max(hero.At("shards").As<int>(), ShardsFor(heroType, 1).As<int>());
     SetRank(hero, 1);
+    for (const Value& equipmentId : World::Setting("belongings").Get(ToText(heroType)).AsOr<ValueList>())
+        PlaceWith(AddPiece(player, equipmentId.As<int>()), heroType);
 }
 
 void Welcome(const Player& player, int heroType) {

@@ -113,6 +113,7 @@ TEST_F(LocalServerHeroes, ShardsHireAndRaiseRanksButAreNotSpent) {
     for (const char* time : {"first", "again"})
         EXPECT_EQ(Call("hire/", 3).Get("user_heroes").Get("3").Get("active"), true) << time;
     EXPECT_EQ(Hero(3, "shards") + " of " + Hero(3, "rank_shards_end"), "10 of 30");
+    EXPECT_EQ(server.Saved("user_equipment_instances.18.attached_entity_id"), 3) << "a bed of their own";
     for (const char* time : {"first", "again"})
         EXPECT_EQ(RankUp(1, 2).Get("user_heroes").Get("1").Get("hero_rank"), 2) << time;
     EXPECT_EQ(Hero(1, "shards") + " of " + Hero(1, "rank_shards_end"), "30 of 70");
