@@ -1,6 +1,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/equipment/furniture.h"
+#include "localserver/home/production.h"
 
 // Where furniture is put into the slots of heroes and rooms, and out of them.
 
@@ -43,6 +44,7 @@ void Place(const Player& player, const ValueDictionary& piece, const Slot& slot)
     piece["attached_entity_type"] = slot.wearer;
     piece["attached_entity_id"] = slot.wearerId;
     piece["attached_slot_id"] = slot.id;
+    UpdateProduction(player);
 }
 
 void Equip(Call& call, const Player& player) {
@@ -51,6 +53,7 @@ void Equip(Call& call, const Player& player) {
 
 void Unequip(Call& call, const Player& player) {
     PutAway(RequirePiece(call, player, call.Long("user_equipment_instance_id")));
+    UpdateProduction(player);
 }
 
 void EquipReplace(Call& call, const Player& player) {

@@ -3,6 +3,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/equipment/furniture.h"
+#include "localserver/home/production.h"
 #include "runtime/format.h"
 #include "runtime/text.h"
 
@@ -74,6 +75,7 @@ void Upgrade(Call& call, const Player& player) {
         !MayWear(player, piece.At("attached_entity_type").As<EntityType>(), piece.At("attached_entity_id").As<int>(),
                  piece.At("attached_slot_id").AsText(), piece))
         PutAway(piece);
+    UpdateProduction(player);
 }
 
 /// What a row of the price list pays.
@@ -114,6 +116,7 @@ void SellAll(Call& call, const Player& player, const std::vector<int64_t>& insta
             Collect(collected, reward);
         player.Rows(piecesKey)[ToText(id)] = nullptr;
     }
+    UpdateProduction(player);
     const ValueList answer = ListAt(call.answer, "collected_rewards");
     for (const Reward& reward : collected) {
         Grant(player, reward);

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <cmath>
+
 namespace LocalServer {
 namespace {
 
@@ -76,7 +78,7 @@ TEST_F(LocalServerFurnitureSlots, RefusesWhatDoesNotFit) {
 
 TEST_F(LocalServerFurnitureSlots, APurchaseIsAnsweredWithTheNewPieceAlone) {
     EXPECT_THAT(PiecesIn(Buy("hero", 2001)), ElementsAre("18"));
-    EXPECT_EQ(server.Saved("resources.1.amount"), 1900);
+    EXPECT_EQ(server.Saved("resources.3.amount"), 350);
 
     EXPECT_THAT(Buy("land", 2001).ToString(), HasSubstr("not made for this"));
     EXPECT_THAT(Buy("land", 1002).ToString(), HasSubstr("requirements"));
@@ -87,6 +89,18 @@ TEST_F(LocalServerFurnitureSlots, APurchaseIsAnsweredWithTheNewPieceAlone) {
     server.ChangePlayer(R"({"resources": {"1": {"amount": 100}}})");
     EXPECT_THAT(Buy("land", 1001).ToString(), HasSubstr("enough Coins"));
     EXPECT_TRUE(server.Saved("user_equipment_instances.20").IsNull());
+}
+
+TEST_F(LocalServerFurnitureSlots, WhatStandsInARoomAddsToWhatItMakes) {
+    server.SetLivingRoom(2);
+    Unequip("land", 3);
+    const auto coinsAMinute = [&] { return std::round(server.Saved("resources.1.rate").As<double>() * 60); };
+    const double before = coinsAMinute();
+    Buy("land", 1012);
+    Equip("land", 18, 1, "living_room_picture");
+    EXPECT_EQ(coinsAMinute(), before + 10);
+    Unequip("land", 18);
+    EXPECT_EQ(coinsAMinute(), before);
 }
 
 } // namespace

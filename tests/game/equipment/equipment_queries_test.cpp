@@ -122,7 +122,7 @@ TEST_F(EquipmentQueriesTest, RarerPiecesAskForHigherRooms) {
     EXPECT_TRUE(isEligible(1, "living_room_seat"));
     EXPECT_FALSE(isEligible(2, "living_room_seat"));
     EXPECT_FALSE(isEligible(1, "kitchen_stove"));
-    EXPECT_EQ(Extension::GetMinEquippingEntityLevel(*Piece(1, 1, 3), EntityType::Land, 1, "living_room_seat"),
+    EXPECT_EQ(Extension::GetMinEquippingEntityLevel(*Piece(1, 1, 4), EntityType::Land, 1, "living_room_seat"),
               INT32_MAX);
     EXPECT_EQ(EquipmentUtils::GetLandIdFromEquipmentSlotItem("kitchen_stove"), 2);
     EXPECT_EQ(EquipmentUtils::GetEntityName(EntityType::Land, 1), "Living Room");

@@ -115,7 +115,11 @@ void FurnitureWidgetDataFactory::PopulateEquipmentInstanceBase(const ValueDictio
     data["furniture_rarity"] = piece.cProgression;
     data["furniture_item_rarity_frame_img"] = "Roomy_rarity_frame";
     data["attribute_icon"] = GetSafeAttributeIcon(piece);
-    data["is_eligible"] = IsEligibleToEquip(entityType, entityId, slotId, piece);
+    data["attributes"] =
+        AttributeWidgetDataFactory::PopulateAttributeList(Pieces::GetCombinedEquipmentAttributes(piece));
+    const bool isEligible = IsEligibleToEquip(entityType, entityId, slotId, piece);
+    data["is_eligible"] = isEligible;
+    data["required_level"] = isEligible ? 0 : Pieces::GetMinEquippingEntityLevel(piece, entityType, entityId, slotId);
     data["navigation_link_params"] = GetNavigationLinkParams(entityType, entityId, {}, &piece);
 }
 
@@ -216,6 +220,8 @@ void FurnitureWidgetDataFactory::PopulateUpgradePreview(const ValueDictionary& d
     data["tier_cap"] = Pieces::GetMaxProgression(piece, track);
     data["enable_tierup_available"] = true;
     data["actionable_value_tierup"] = Pieces::CanUpgradeTrack(piece, track);
+    data["needs_tier"] =
+        !atMax && track == Track::A && Pieces::GetMaxUngatedProgression(piece, track, Track::B) <= progression;
     data["enable_requirements"] = showsNextTier;
     data["enable_costs"] = false;
     data["navigation_link_params"] = GetNavigationLinkParams({}, {}, {}, &piece, track);
