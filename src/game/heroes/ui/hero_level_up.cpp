@@ -57,6 +57,7 @@ void PopulateProgress(const ValueDictionary& data, const UserHero& hero) {
     data["roomy_next_lv"] = hero.level + 1;
     data["roomy_level_number"] = Format("{0}/{1}", available, span);
     data["roomy_level_bar"] = Clamp01(shareOfSpan(available));
+    data["roomy_level_possible_bar"] = Clamp01(shareOfSpan(available));
     data["level_up_1_cost_count"] = span;
     data["level_up_owned_count"] = owned;
     data["xp_amount_progress_text"] = brief(owned) + " / " + brief(span);
@@ -69,6 +70,17 @@ void PopulateMaxedProgress(const ValueDictionary& data) {
     data["roomy_level_number"] = LocalizedString("MAX REACHED").ToString();
     data["roomy_level_bar"] = 1.0f;
     data["level_up_1_cost_count"] = maxed;
+}
+
+/// How many the player has of the first kind of experience items, and three empty places for them.
+void PopulateItems(const ValueDictionary& data) {
+    const auto& held = HeldExperienceItems();
+    const int64_t count = held.IsEmpty() ? 0 : held.Values().front()->count;
+    data["level_up_cost_icon_img"] = "UI/Icons/XP";
+    data["level_up_max_cost_count"] = count;
+    data["xp_item_count"] = count;
+    for (const char* place : {"XPitem1", "XPitem2", "XPitem3"})
+        data[place] = ValueDictionary{{"pic_item", "item"}, {"amount", 0}};
 }
 
 void PopulateStats(const ValueDictionary& data, const UserHero& hero, bool isMaxed, bool isBrief) {
@@ -98,6 +110,8 @@ void HeroLevelUp::Populate(const ValueDictionary& data, const UserHero& hero, bo
         PopulateProgress(data, hero);
     data["is_at_tier_cap"] = !isMaxed && Owned::AtMaxLevel(hero);
     data["roomy_upgrade_enable_value"] = Owned::CanUpgradeLevel(hero);
+    data["furniture_upgrade_enable_value"] = false;
+    PopulateItems(data);
     PopulateStats(data, hero, isMaxed, isBrief);
 
     std::optional<AttributeValues> next;

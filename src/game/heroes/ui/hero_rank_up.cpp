@@ -26,7 +26,11 @@ AttributeValues AttributesOf(const Ref<SkillLevel>& level) {
 void PopulateShardCost(const ValueDictionary& data, const UserHero& hero) {
     const int held = UserHeroExtension::GetShardsAtCurrentRank(hero);
     const int required = UserHeroExtension::GetRequiredShardsAtCurrentRank(hero);
-    data["cost_shard_icon_address"] = HeroExtension::GetShardAddress(*UserHeroExtension::GetHeroTechTree(hero));
+    const auto pops = HeroExtension::GetShardAddress(*UserHeroExtension::GetHeroTechTree(hero));
+    data["cost_icon_address"] = pops;
+    data["cost_shard_icon_address"] = pops;
+    data["cost_owned_amount_text"] = held;
+    data["cost_require_amount_text"] = required;
     data["cost_shard_progress_amount_text"] = Format("{0} / {1}", held, required);
     data["cost_shard_progress_amount"] = required < 1 ? 1.0f : UserHeroExtension::GetShardsProgress(hero);
     data["is_enough"] = UserHeroExtension::IsShardRequirementMetToRankUp(hero);

@@ -56,10 +56,22 @@ void PopulateNextTier(const ValueDictionary& data, const UserHero& hero, const H
         LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(next.costTime), true, true, true);
     data["require_razeze_level_text"] = ToText(next.levelRequired);
     data["is_level_enough"] = hero.level >= next.levelRequired;
-    data["costs"] = RewardDetailWidgetDataFactory::PopulateCosts({}, CostsOf(next));
+    const std::vector<Ref<Reward>> costs = CostsOf(next);
+    if (!costs.empty())
+        RewardDetailWidgetDataFactory::PopulateCost(data, *costs.front());
+    data["costs"] = RewardDetailWidgetDataFactory::PopulateCosts({}, costs);
     const ValueList skills = SkillsUnlockedAfter(current, hero);
     data["unlock_ability_list"] = skills;
     data["unlock_ability_list_number"] = skills.Count();
+}
+
+void PopulateLastTier(const ValueDictionary& data) {
+    data["txt_UpgradeTime"] = 0;
+    data["time_cost_enabled"] = false;
+    data["require_razeze_level_text"] = "";
+    data["is_level_enough"] = true;
+    data["unlock_ability_list"] = ValueList();
+    data["unlock_ability_list_number"] = 0;
 }
 
 Ref<AbstractTimerTracker> RunningTierUp(int heroType) {
@@ -75,13 +87,20 @@ void HeroTierUp::Populate(const ValueDictionary& data, const UserHero& hero) {
     const Ref<HeroTier> current = Owned::GetHeroTier(hero);
     const bool isMaxed = Owned::AtMaxTier(hero);
     data["is_max_tier"] = isMaxed;
+    data["value_enable_next_tier"] = !isMaxed;
     data["current_tier"] = isMaxed ? Value(LocalizedString("MAX").ToString()) : Value(hero.heroTier);
     data["current_cap"] = current->maxLevel;
-    if (!isMaxed)
+    data["razeze_pin_address"] = isMaxed ? std::string() : HeroExtension::GetPinAsset(*Owned::GetHeroTechTree(hero));
+    if (isMaxed)
+        PopulateLastTier(data);
+    else
         PopulateNextTier(data, hero, *current, *HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1));
 
     const Ref<AbstractTimerTracker> timer = RunningTierUp(hero.heroType);
     data["timer_enabled"] = timer != nullptr;
+    data["timer_buttons_enabled"] = timer != nullptr;
+    if (timer)
+        data["time_cost_enabled"] = false;
     data["timer"] = TimerWidgetPopulator::PopulateWidgetData(timer);
     data["upgrade_available"] = !timer && Owned::CanTierUp(hero);
 }

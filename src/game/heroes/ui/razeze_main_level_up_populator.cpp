@@ -24,6 +24,7 @@ void RazezeMainLevelUpPopulator::RuntimeInitialize() {
     for (const char* title : {"Stats", "Tier", "Talents"})
         tabs.Add(ValueDictionary{{"contents", ValueDictionary{{"content_text", LocalizedString(title).ToString()}}}});
     widgetData["tabs"] = tabs;
+    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
 }
 
 void RazezeMainLevelUpPopulator::RuntimeSetup(const ValueList& args) {

@@ -21,6 +21,7 @@ ValueDictionary RazezeUpgradeLevelBasePopulator::BuildSelection(int heroType, in
 }
 
 void RazezeUpgradeLevelBasePopulator::RuntimeInitialize() {
+    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
     AddCallback("on_maxed_attribute", [this] {
         if (isMaxed)
             ViewManager::Instance().PresentView(maxedAttributeViewPair,

@@ -9,6 +9,7 @@
 namespace Pellory {
 
 void RazezeUpgradeLevelViewPopulator::RuntimeInitialize() {
+    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
     AddCallback("upgrade_1", [this] { HeroLevelUp::UpgradeOneLevel(heroType); });
     AddCallback("upgrade_max", [this] { HeroLevelUp::UpgradeToMax(heroType); });
     AddCallback("on_power_breakdown", [this] { detail->ViewPowerBreakdown(heroType); });

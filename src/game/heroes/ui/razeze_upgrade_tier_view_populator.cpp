@@ -10,6 +10,7 @@
 
 namespace Pellory {
 void RazezeUpgradeTierViewPopulator::RuntimeInitialize() {
+    widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
     AddCallback("tier_up", [this] { HeroTierUp::Start(heroType); });
     AddCallback("speedup_tier_up", [this] { HeroTierUp::Finish(heroType); });
     AddCallback("on_tier_up_info", [this] { HeroTierUp::ViewInfo(heroType, tierUpInfoViewLayerPair); });
