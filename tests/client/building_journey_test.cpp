@@ -80,10 +80,8 @@ TEST_F(BuildingJourney, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     AwaitCity();
     player.SaveScreenshot("building_march_sent");
 
+    // The camera would follow them in.
     Preview();
-    player.Tap("Wait in the Lobby");
-    player.Settle();
-    EXPECT_FALSE(player.SeesView("Realm/MarchSelectionDialog")) << "one is enough";
     player.PressBack();
     Await([] { return WaitsOn(0); });
     Play(1.5);

@@ -99,8 +99,6 @@ void BuildingPreviewPopulator::RefreshMultiSiteInfo() {
     widgetData["site_count"] = multiSite->sitesByZCoordinate.Count();
     widgetData["navigation_link_params"] = MultiSiteExtension::GetNavigationLinkParams(*multiSite);
 
-    const Ref<Site> lobby = MultiSiteExtension::GetLobby(*multiSite);
-    widgetData["is_occupied_by_me"] = lobby && RealmService::GetUserMarchToSite(lobby->Key());
     const std::vector<Ref<March>> visitors = MultiSiteMarchUtils::GetPrioritizedMarchesInMultiSite(xy);
     widgetData["visitor_count"] = visitors.size();
     widgetData["extra_visitor_count"] = VisitorPins::CountHidden(visitors, maxVisitorsDisplayed);
@@ -115,8 +113,6 @@ void BuildingPreviewPopulator::RefreshMultiSiteInfo() {
 }
 
 void BuildingPreviewPopulator::MarchToLobby() {
-    if (widgetData["is_occupied_by_me"].As<bool>())
-        return Refuse("You already have a march at this lobby!");
     if (!UIHeroService::ValidateSendableHeroesAvailable())
         return Refuse("All razezes are busy right now!");
     if (const Ref<Site> lobby = MultiSiteExtension::GetLobby(*multiSite))
