@@ -209,25 +209,6 @@ TEST_F(MarchScreens, NobodyIsSentToATargetThatHasGone) {
     }
 }
 
-TEST_F(MarchScreens, WhoeverTakesAWholeCrewIsChallengedOnlyOnceRalliesAreResearched) {
-    const auto setAttributes = [](float rallies) {
-        AttributeStore::Instance().WriteAttributesToStore(
-            {{"concurrent_march_slots", 2}, {"pve_level_unlock", 3}, {"rally_unlock", rallies}},
-            {AttributeSourceType::SOURCE_TYPE_SIMPLE, 7777});
-    };
-    setAttributes(0);
-    Send({SiteAt(rival, 10, {{"row_version", 2}})});
-    Store().sites.At(rival)->level = 3;
-    Present({"Realm/PvePreview", "dialog"}, SitePreviewPopulator::BuildArgs(At(rival)));
-    player.Tap("Go");
-    player.WaitFor("Unlock Group Drama");
-    player.Tap("Later");
-    EXPECT_FALSE(player.SeesView(dialog));
-    setAttributes(1);
-    player.Tap("Go");
-    player.WaitForView(dialog);
-}
-
 TEST_F(MarchScreens, WhatGoesWhileAnotherScreenCoversItsPreviewClosesThatToo) {
     Present({"Realm/PvePreview", "dialog"}, SitePreviewPopulator::BuildArgs(At(rival)));
     player.Tap("Go");

@@ -1,8 +1,9 @@
 #include "game/realm/ui/cities/site_selection_overlay_populator.h"
 
+#include "foundation/localization/localized_string.h"
+#include "game/common/ui/confirmation_popup_controller.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/ui/march/march_selection_dialog_populator.h"
-#include "game/realm/ui/rally/rally_locked_alert.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -60,7 +61,11 @@ void SiteSelectionOverlayPopulator::PresentMarchSelection(std::optional<Conflict
 }
 
 void SiteSelectionOverlayPopulator::ShowRallyLockedAlert() const {
-    RallyLockedAlert::Show(researchListViewLayerPair);
+    ConfirmationPopupController::Instance().Show(
+        LocalizedString("Unlock Group Drama"),
+        LocalizedString("You haven't unlocked Group Drama yet. Go to Pellory Academy to learn it!"),
+        [researchList = researchListViewLayerPair] { ViewManager::Instance().PresentView(researchList); },
+        LocalizedString("Go to Pellory Academy"), LocalizedString("Later"));
 }
 
 void SiteSelectionOverlayPopulator::Describe(Fields<SiteSelectionOverlayPopulator>& fields) {

@@ -2,7 +2,6 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "foundation/logging/logging.h"
-#include "game/common/attributes/attribute_service.h"
 #include "game/common/records/cost.h"
 #include "game/common/records/reward_description.h"
 #include "game/common/ui/rewards/cost_button_data_key_populator.h"
@@ -15,7 +14,6 @@
 #include "game/realm/records/site.h"
 #include "game/realm/records/world_pve.h"
 #include "game/realm/ui/march/site_widget_data.h"
-#include "game/realm/ui/rally/rally_locked_alert.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -152,8 +150,6 @@ void PvePreviewPopulator::OnPveActionClicked() {
     if (!useDesignerData) {
         if (pve && !WorldPveExtension::IsLevelUnlocked(*pve))
             return WorldPveUtils::OpenResearchViewForPveContext(*pve);
-        if (intent == Intent::RALLY_PVE && !AttributeService::IsPveRallyUnlocked())
-            return RallyLockedAlert::Show(researchListViewLayerPair);
         if (!UIHeroService::ValidateSendableHeroesAvailable())
             return;
     }
@@ -182,7 +178,6 @@ void PvePreviewPopulator::Describe(Fields<PvePreviewPopulator>& fields) {
     fields.Inherit<SitePreviewPopulator>()
         .Add("powerBreakdown", &Self::heroPowerBreakdown)
         .Add("rewardDetail", &Self::collabRewardDetailPair)
-        .Add("researchList", &Self::researchListViewLayerPair)
         .Add("adversarialButtonText", &Self::adversarialButtonText)
         .Add("collaborativeButtonText", &Self::collaborativeButtonText);
 }

@@ -32,7 +32,6 @@ private:
     void OnRewardDetail();
 
     ViewLayerPair heroPowerBreakdown;
-    ViewLayerPair researchListViewLayerPair;
     ViewLayerPair collabRewardDetailPair;
     LocalizedString adversarialButtonText;
     LocalizedString collaborativeButtonText;
