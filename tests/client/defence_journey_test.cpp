@@ -66,6 +66,9 @@ TEST_F(DefenceJourney, AWarningLeadsToAShieldThatTurnsTheNextAttackerBack) {
     player.Tap("Yes");
     player.WaitFor("You Got");
     player.Tap("Continue");
+    player.Tap("Menu");
+    player.Tap("Security");
+    player.Tap("Shields");
     player.Tap("Use");
     Await([] { return Home()->IsShielded(); });
     player.SaveScreenshot("defence_shielded");

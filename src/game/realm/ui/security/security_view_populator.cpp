@@ -238,10 +238,8 @@ void SecurityViewPopulator::OnShieldUse(int itemId, const ShieldStateHandler& st
 
 void SecurityViewPopulator::OnGetShields() {
     const std::vector<Ref<CounterUnit>> shields = Shields();
-    // The view stays, since what is bought is raised here.
     if (!shields.empty())
-        UIInventoryService::DisplayViewIfCostUnmet(Reward(RewardType::ITEM, shields.front()->id, 1), {}, {},
-                                                   /*dismissViewsUnderneath=*/false);
+        UIInventoryService::DisplayViewIfCounterUnitsUnmet({{shields.front()->id, 1}});
 }
 
 void SecurityViewPopulator::Describe(Fields<SecurityViewPopulator>& fields) {
