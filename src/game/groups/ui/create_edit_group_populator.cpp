@@ -10,7 +10,6 @@
 #include "game/groups/model/group_store.h"
 #include "game/groups/records/group.h"
 #include "game/groups/ui/group_info_populator.h"
-#include "game/groups/ui/ui_group_service.h"
 #include "game/inventory/model/bank_store.h"
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "runtime/text.h"
@@ -178,7 +177,7 @@ void CreateEditGroupPopulator::RuntimeOnCreateClicked() {
     const auto onFounded = [view = GetViewController()->viewHash, infoView = groupInfoView](const Value&) {
         ViewManager::Instance().DismissView(view);
         if (const std::optional<int> id = GroupStore::Instance().activeGroupId.Val())
-            UIGroupService::PresentJoinedGroup(infoView, *id);
+            ViewManager::Instance().PresentView(infoView, GroupInfoPopulator::BuildArgs(*id));
     };
     GroupAPI::CreateGroup(nameInput->GetText(), tagInput->GetText(), descriptionInput->GetText(), autoAcceptJoin,
                           /*allowJoin=*/true, /*usePoints=*/true, GroupService::DEFAULT_LANGUAGE, onFounded,

@@ -39,7 +39,7 @@ void GroupChoicePopulator::OnView(const Ref<Group>& group) {
 void GroupChoicePopulator::OnRequestJoin(const Ref<Group>& group) {
     const auto showIfMember = [this, id = group->id] {
         if (GroupStore::Instance().activeGroupId.Val() == id)
-            UIGroupService::PresentJoinedGroup(groupInfoView, id);
+            ViewManager::Instance().PresentView(groupInfoView, GroupInfoPopulator::BuildArgs(id));
     };
     UIGroupService::RequestJoin(group, settings, {this, showIfMember});
 }

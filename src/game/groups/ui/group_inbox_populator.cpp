@@ -8,7 +8,6 @@
 #include "game/groups/records/group.h"
 #include "game/groups/records/group_invitation.h"
 #include "game/groups/ui/group_info_populator.h"
-#include "game/groups/ui/ui_group_service.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -63,7 +62,7 @@ void GroupInboxPopulator::Refill() {
 
 void GroupInboxPopulator::OnAccept(const Ref<Group>& group, int inviteId) {
     const auto onAccepted = [id = group->id, view = groupInfoView](const Value&) {
-        UIGroupService::PresentJoinedGroup(view, id);
+        ViewManager::Instance().PresentView(view, GroupInfoPopulator::BuildArgs(id));
     };
     GroupAPI::AcceptInvite(group->id, inviteId, onAccepted, ExplainAndReload(), /*retry=*/true);
 }

@@ -9,8 +9,6 @@
 #include "game/groups/records/group.h"
 #include "game/groups/records/pellory_group_member.h"
 #include "game/groups/ui/group_display_setting.h"
-#include "game/groups/ui/group_info_populator.h"
-#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
@@ -56,11 +54,6 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
     ConfirmationPopupController::Instance().Show(settings->requestAlreadyInGroupTitle, message, ask,
                                                  LocalizedString("Switch Crew"), LocalizedString("Later"),
                                                  {.isLoss = true});
-}
-
-void UIGroupService::PresentJoinedGroup(const ViewLayerPair& groupInfoView, int groupId) {
-    ViewManager::Instance().DismissAllViewsInLayer(groupInfoView.layerName);
-    ViewManager::Instance().PresentView(groupInfoView, GroupInfoPopulator::BuildArgs(groupId));
 }
 
 void UIGroupService::Kick(const Ref<PelloryGroupMember>& member, const GroupDisplaySetting& settings,

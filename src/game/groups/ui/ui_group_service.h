@@ -2,10 +2,6 @@
 
 #include "runtime/callback.h"
 
-namespace Nuvo {
-struct ViewLayerPair;
-}
-
 namespace Pellory {
 
 class GroupDisplaySetting;
@@ -19,8 +15,6 @@ public:
     /// the player at once or will decide.
     static void RequestJoin(const Ref<Group>& group, const Ref<GroupDisplaySetting>& settings,
                             const Callback<>& onSuccess = {});
-    /// In place of the screens that led there, which offer a member nothing.
-    static void PresentJoinedGroup(const ViewLayerPair& groupInfoView, int groupId);
     /// Asks first.
     static void Kick(const Ref<PelloryGroupMember>& member, const GroupDisplaySetting& settings,
                      const Callback<>& onSuccess = {});
