@@ -26,7 +26,9 @@ constexpr const char* isThankedKey = "has_kept_the_door";
 constexpr int secondsBetweenLooks = 60;
 constexpr int64_t secondsOfPeace = 1800;
 /// Between the first warning and whom it is about.
-constexpr int64_t secondsToPrepare = 240;
+constexpr int64_t secondsToPrepare = 150;
+/// Between being seen to come and setting out. The way there takes half a minute more, and a crew gathers for longer.
+constexpr int secondsToDressUp = 90;
 
 /// What is said after the first one.
 constexpr int praiseId = 941, comfortId = 942;
@@ -59,7 +61,7 @@ bool SendIntruder(const Player& player, bool wins) {
         for (const int hero : HeroesToSend(intruder)) {
             if (WouldWin(intruder, hero, player) != wins)
                 continue;
-            SendHero(intruder, hero, HomeOf(player), Intent::SoloPvp);
+            GoTo(intruder, SendHero(intruder, hero, HomeOf(player), Intent::SoloPvp), HomeOf(player), secondsToDressUp);
             return true;
         }
     }

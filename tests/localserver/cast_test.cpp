@@ -164,12 +164,14 @@ TEST_F(LocalServerCastForDays, APlayerWhomNobodyCanBeatIsVisitedToo) {
             }
         }
     });
-    bool hasCome = false;
+    int64_t notice = 0;
     Play(31, [&](State& state) {
-        for (const ValueDictionary& march : AllObjects(state, marchesKind))
-            hasCome |= IntentOf(march) == Intent::SoloPvp && DetailOf(march, Detail::TargetUserId) == 1;
+        for (const ValueDictionary& march : AllObjects(state, marchesKind)) {
+            if (IntentOf(march) == Intent::SoloPvp && DetailOf(march, Detail::TargetUserId) == 1)
+                notice = march.At("arrival_time").As<int64_t>() - march.At("departure_time").As<int64_t>();
+        }
     });
-    EXPECT_TRUE(hasCome);
+    EXPECT_GE(notice, 120) << "enough to call everybody home and heal them";
 }
 
 TEST_F(LocalServerCastForDays, EveryFourthIntruderBringsACrew) {
