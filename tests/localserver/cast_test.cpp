@@ -1,10 +1,12 @@
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
 #include "localserver/heroes/heroes.h"
+#include "localserver/players/profiles.h"
 #include "localserver/realm/attacks.h"
 #include "localserver/realm/fights.h"
 #include "localserver/realm/marches.h"
 #include "runtime/clock.h"
+#include "runtime/format.h"
 #include "runtime/json.h"
 #include "tests/localserver/test_server.h"
 
@@ -182,6 +184,18 @@ TEST_F(LocalServerCastForDays, EveryFourthIntruderBringsACrew) {
             hasCome |= IntentOf(march) == Intent::RallyPvp && DetailOf(march, Detail::TargetUserId) == 1;
     });
     EXPECT_TRUE(hasCome);
+}
+
+TEST_F(LocalServerCastForDays, WhoeverIsTheFirstInTheCityIsOvertakenUnlessFarAhead) {
+    const auto leads = [&](int status) {
+        server.ChangePlayer(Format(R"({{"resources": {{"4": {{"amount": {0}}}}}}})", status));
+        Play(11, [](State&) {});
+        bool isAhead = false;
+        server.WithState([&](State& state) { isAhead = StatusOf({state, 1}) > StatusOf({state, 900008}); });
+        return isAhead;
+    };
+    EXPECT_FALSE(leads(240));
+    EXPECT_TRUE(leads(1000));
 }
 
 TEST_F(LocalServerCastForDays, AWeekAroundAPlayerWhoComesTwiceADayIsLivelyAndPeaceful) {
