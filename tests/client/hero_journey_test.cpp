@@ -126,10 +126,14 @@ TEST_F(HeroJourney, AHeroIsHiredAndRisesToTheTop) {
     player.PressBack();
     player.PressBack();
 
+    server.ChangePlayer(R"({"user_heroes": {"2": {"hero_tier": 2, "level": 9, "experience": 3600,
+                                                  "level_experience_start": 3600, "level_experience_end": 4500}},
+                            "user_items": {"402": {"count": 9}, "403": {"count": 3}},
+                            "resources": {"1": {"amount": 9000}, "2": {"amount": 9000}}})");
     open("Otto", "Improve Level");
     startTierUp();
     player.Tap("Finish");
-    player.WaitFor("Otto promoted to tier 2");
+    player.WaitFor("Otto promoted to tier 3");
     player.Tap("All Done!");
     EXPECT_TRUE(player.Sees("You've reached the max Star"));
 }

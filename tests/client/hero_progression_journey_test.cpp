@@ -75,9 +75,7 @@ TEST_F(HeroProgressionJourney, AHeroRisesToTheTopInEveryWay) {
     player.SaveScreenshot("journey_tier_up");
     player.Tap("Finish");
     AwaitHero(&UserHero::heroTier, 2);
-    player.Tap("All Done!");
-    EXPECT_TRUE(player.Sees("You've reached the max Star"));
-    player.Tap("Okay");
+    player.WaitFor("Reach level 10 first");
 
     player.Tap("Talents");
     player.Tap("Ability");

@@ -131,9 +131,9 @@ TEST_F(HeroProgressionTest, OnlyTheSelectedTabIsThere) {
 }
 
 TEST_F(HeroProgressionTest, AMaxedHeroIsCelebrated) {
-    Receive(Having(mabel, {{"hero_tier", 2},
+    Receive(Having(mabel, {{"hero_tier", 3},
                            {"hero_rank", 3},
-                           {"level", 10},
+                           {"level", 15},
                            {"level_experience_end", Value()},
                            {"shards", 80},
                            {"rank_shards_start", 70}}));

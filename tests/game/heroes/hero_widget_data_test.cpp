@@ -125,7 +125,7 @@ TEST_F(HeroWidgetData, StatBarsAreScaledToTheHeroAndNeverDivideByZero) {
 TEST_F(HeroWidgetData, SkillsAreListedByTierOrByWhatCountedInABattle) {
     const ValueList icons;
     Factory::PopulateHeroAbilityIconList(icons, mabel, 1, 2, false, /*getAll=*/true);
-    EXPECT_THAT(Described(icons), ElementsAre("eye_for_colour 2", "warm_welcome 2 locked"));
+    EXPECT_THAT(Described(icons), ElementsAre("eye_for_colour 2", "warm_welcome 2 locked", "strong_back 2 locked"));
 
     const auto contributions = FromJson<std::vector<Ref<EncounterTurnContribution>>>(R"([
         {"contribution_type": 2, "contribution_id": "quick_step"},
