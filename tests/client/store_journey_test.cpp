@@ -197,7 +197,7 @@ TEST_F(StoreJourney, ABundleAHeroAndAnAvatarAreSoldInViewsOfTheirOwn) {
     EXPECT_FALSE(player.Sees("Strong Back"));
     Close();
     Buy("Wren Moves In", "Store/RazezeItemProductModal", true);
-    Buy("Hedgehog", "Store/AvatarProductModal", true);
+    Buy("Hedgehog Portrait", "Store/AvatarProductModal", true);
     EXPECT_EQ(BankStore::Instance().Points(), 1300 - 150 - 50);
 }
 
