@@ -1,7 +1,15 @@
 #include "runtime/field_table.h"
 
+#include <cxxabi.h>
+
 namespace Engine {
 namespace {
+
+/// Of a number, a truth value or an enumeration, null says no more than leaving it out. The classes of `type_info` are
+/// those of the Itanium C++ ABI.
+bool CannotBeNull(const std::type_info& type) {
+    return typeid(type) == typeid(abi::__fundamental_type_info) || typeid(type) == typeid(abi::__enum_type_info);
+}
 
 void* Advance(const void* record, std::ptrdiff_t offset) {
     return const_cast<char*>(static_cast<const char*>(record)) + offset;
@@ -10,7 +18,8 @@ void* Advance(const void* record, std::ptrdiff_t offset) {
 } // namespace
 
 void Field::Read(const Value& data, void* record, ReadContext& context) const {
-    read(data, Advance(record, offset), context);
+    if (!data.IsNull() || !CannotBeNull(*type))
+        read(data, Advance(record, offset), context);
 }
 
 Value Field::Write(const void* record, WriteContext& context) const {
@@ -42,7 +51,7 @@ bool FieldTable::TryStream(JsonReader& reader, void* record, ReadContext& contex
     for (std::string_view key; reader.NextMember(key, spare);) {
         const ReadContext::Step step(context, key);
         const Field* field = FindNext(key, expected, context);
-        if (field && field->stream)
+        if (field && field->stream && !CannotBeNull(*field->type))
             field->stream(reader, Advance(record, field->offset), context);
         else if (const Value member = reader.ReadValue(); field)
             field->Read(member, record, context);

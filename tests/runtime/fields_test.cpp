@@ -94,9 +94,12 @@ TEST(Fields, AbsentNullAndEmptyStayDistinct) {
     EXPECT_EQ(absent.level, 3);
     EXPECT_FALSE(absent.tags || absent.prize);
     EXPECT_FALSE(ToValue(absent).AsDictionary().Contains("prize"));
-    const World null = FromJson<World>(R"({"tags":null,"prize":null})");
-    EXPECT_FALSE(null.tags);
-    EXPECT_TRUE(null.prize && !*null.prize);
+    const std::string text = R"({"level":null,"tags":null,"prize":null})";
+    for (const World& null : {FromJson<World>(text), FromValue<World>(Json::Parse(text))}) {
+        EXPECT_EQ(null.level, 3) << "which cannot be null";
+        EXPECT_FALSE(null.tags);
+        EXPECT_TRUE(null.prize && !*null.prize);
+    }
 }
 
 TEST(Fields, AListLeavesOutARecordThatIsNull) {
@@ -125,7 +128,6 @@ TEST(Fields, ErrorsNameTheirPath) {
         {R"({"items":{"1":5}})", "world.items.1: expected Item, found a number"},
         {R"({"tags":["a",{}]})", "world.tags.1: expected a text, found a dictionary"},
         {R"({"level":4294967296})", "world.level: the number is out of range"},
-        {R"({"level":null})", "world.level: expected a number, found null"},
         {R"({"ends":1e18})", "world.ends: the date is out of range"},
         {"[]", "world: expected a dictionary, found a list"},
     };
