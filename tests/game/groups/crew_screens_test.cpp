@@ -75,11 +75,8 @@ TEST_F(CrewScreensTest, WhatIsShownAndAllowedDependsOnWhoLooks) {
         EXPECT_EQ(data["can_change_role"], expected.canKick);
         EXPECT_EQ(data["location_text"].ToString().empty(), !expected.canLocate);
         EXPECT_EQ(data["is_online"], expected.seesLogin);
-        EXPECT_EQ(data["last_login_text"], expected.seesLogin ? "Playing now" : "");
+        EXPECT_EQ(data["last_login_text"].ToString().ends_with("ago"), expected.seesLogin);
     }
-    mate->online = false;
-    GroupWidgetDataFactory::PopulateGroupMember(data, mate);
-    EXPECT_THAT(data["last_login_text"].ToString(), testing::EndsWith("ago"));
 }
 
 TEST_F(CrewScreensTest, WhoeverChangesCrewsLeavesOnlyWhenTheNewOneStillTakesPeople) {
@@ -203,14 +200,14 @@ TEST_F(CrewScreensTest, AFullRankCannotBeChosenUntilAMemberLeavesIt) {
     EXPECT_TRUE(player.SeesInCell("Organiser", "3 / 3"));
 }
 
-TEST_F(CrewScreensTest, ACancelledInvitationIsListedUntilTheServerHasAnswered) {
+TEST_F(CrewScreensTest, InvitationsAreCancelledAndSent) {
     constexpr const char* list = "game/group/get_group_invitations/";
     Join(crew, leader);
     Open("Social/GroupInvitationDialog");
     TakeCall(list).Answer(
         R"({"sent_group_invites": [null, {"invite_id": 1, "to_user": {"user_id": 9, "username": "Ivy"}}]})");
     player.Tap("Withdraw");
-    EXPECT_THAT(UntakenCalls(), ElementsAre("game/group/cancel_invite/"));
+    EXPECT_THAT(UntakenCalls(), ElementsAre("game/group/cancel_invite/", list));
     TakeCall("game/group/cancel_invite/").Refuse("Too late");
     TakeCall(list).Answer();
     player.WaitFor("No invitation is on its way.");

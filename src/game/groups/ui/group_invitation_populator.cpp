@@ -96,9 +96,8 @@ void GroupInvitationPopulator::OnCancelInvite(const Ref<User>& user) {
     const std::optional<int> groupId = GroupStore::Instance().activeGroupId.Val();
     if (!groupId)
         return;
-    // Not before, or the list could still have it.
-    const auto reload = [this](const auto&...) { LoadSentInvitations(); };
-    GroupAPI::CancelInvite(*groupId, user->userId, {this, reload}, {this, reload}, /*retry=*/true);
+    GroupAPI::CancelInvite(*groupId, user->userId, {}, {}, /*retry=*/true);
+    LoadSentInvitations();
 }
 
 void GroupInvitationPopulator::OnUsernameChanged(const std::string& name) {

@@ -19,8 +19,6 @@ std::string TextOr(const std::string& text, const LocalizedString& fallback) {
 }
 
 std::string LastLogin(const PelloryGroupMember& member) {
-    if (member.online == true)
-        return LocalizedString("Playing now");
     return LocalizationService::CurrentCultureInfo().ToLower(
         LocalizationUtility::TimestampToTimeSince(*member.lastLoggedIn));
 }
