@@ -314,13 +314,29 @@ TEST_F(TimerTest, RestsDuringAPauseAndThenCatchesUpEarliestFirst) {
     EXPECT_THAT(ran, ElementsAre("early", "late"));
 }
 
-TEST_F(TimerTest, GoesOnTickingWhenTheDevicesClockIsSetBack) {
+TEST_F(TimerTest, GoesByTheServersTimeAgainAfterTheDevicesClockWasSet) {
+    const auto manager = AddManager();
+    manager->jobs.Put(1, JobOf(100));
+    const AbstractTimerTracker& job = *Controller().GetTracker(jobType, 1);
+    Controller().ScheduleCallbackFromNow(Note("soon"), 10);
+    const int64_t serverTime = Now();
     Spy ticks;
     Controller().ObserveTicks(ticks.Observer());
+
     clock.SetUtcNow(clock.UtcNow().AddHours(-1));
     FrameAfter(1);
     FrameAfter(1);
     EXPECT_EQ(ticks.TakeCount(), 2);
+    Deliver(Format(R"({{"server_time": {0}}})", serverTime + 11));
+    FrameAfter(1);
+    EXPECT_THAT(ran, ElementsAre("soon"));
+
+    clock.SetUtcNow(clock.UtcNow().AddHours(1));
+    FrameAfter(1);
+    EXPECT_EQ(job.State(), STATE_FINISHED);
+    Deliver(Format(R"({{"server_time": {0}}})", serverTime + 14));
+    FrameAfter(1);
+    EXPECT_EQ(job.State(), STATE_RUNNING);
 }
 
 } // namespace

@@ -39,8 +39,7 @@ Ref<TimerTrackerMap> TimerTrackingController::GetTrackerObservableDictionary(Tim
 Ref<ScheduledCallback> TimerTrackingController::ScheduleCallback(TimerScheduledCallback callback, int64_t executeTime,
                                                                  const Ref<ScheduledCallback>& callbackToCancel) {
     CancelScheduledCallback(callbackToCancel);
-    const DateTime moment = BaseUtility::TimestampToDateTime(static_cast<double>(executeTime)) +
-                            TimeSyncStore::ClientServerTimeDifference();
+    const DateTime moment = BaseUtility::TimestampToDateTime(static_cast<double>(executeTime));
     const Ref<ScheduledCallback> handle = New<ScheduledCallback>(std::move(callback), moment);
     scheduledCallbacks[moment].Add(handle);
     return handle;
@@ -96,9 +95,13 @@ void TimerTrackingController::OnLateUpdate() {
     // Either way round, or setting the device's clock back would stop every timer until it had caught up.
     if ((now - lastTickTime).Abs().TotalSeconds() < TIMER_REFRESH_INTERVAL)
         return;
-    NotifyTickObservers();
-    RunDueCallbacks(now);
     lastTickTime = now;
+    const DateTime serverTime = TimeSyncStore::Instance().CurrentServerTime();
+    // What had ended only by the device's clock no longer ticks.
+    if ((std::exchange(lastServerTime, serverTime) - serverTime).TotalSeconds() > CLOCK_CHANGE_TOLERANCE)
+        CheckTimers();
+    NotifyTickObservers();
+    RunDueCallbacks(serverTime);
 }
 
 void TimerTrackingController::AddManager(const Ref<AbstractTimerTrackerManager>& manager) {
@@ -112,6 +115,12 @@ void TimerTrackingController::AddManager(const Ref<AbstractTimerTrackerManager>&
     }
     manager->Initialize();
     manager->StartObserving();
+}
+
+void TimerTrackingController::CheckTimers() {
+    // One observer's error must not leave every timer stopped.
+    for (const Ref<AbstractTimerTrackerManager>& manager : timerTrackerManagers.Values())
+        RunLogged(this, [&] { manager->OnResume(); });
 }
 
 void TimerTrackingController::RunDueCallbacks(DateTime now) {
@@ -140,9 +149,7 @@ bool TimerTrackingController::IsScheduled(const Ref<ScheduledCallback>& handle) 
 }
 
 void TimerTrackingController::OnResume() {
-    // One observer's error must not leave every timer stopped.
-    for (const Ref<AbstractTimerTrackerManager>& manager : timerTrackerManagers.Values())
-        RunLogged(this, [&] { manager->OnResume(); });
+    CheckTimers();
     SetEnabled(true);
 }
 

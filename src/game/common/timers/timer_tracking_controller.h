@@ -25,6 +25,8 @@ struct ScheduledCallback : Object {
 class TimerTrackingController : public SingletonBehaviour<TimerTrackingController> {
 public:
     static constexpr double TIMER_REFRESH_INTERVAL = 1;
+    /// By as many seconds the server's time may seem to go back, since answers take their time.
+    static constexpr double CLOCK_CHANGE_TOLERANCE = 30;
 
     /// Until there is a controller the manager waits for it.
     static void RegisterTimerTrackerManager(const Ref<AbstractTimerTrackerManager>& manager);
@@ -59,12 +61,14 @@ protected:
 
 private:
     void AddManager(const Ref<AbstractTimerTrackerManager>& manager);
+    void CheckTimers();
     void RunDueCallbacks(DateTime now);
     bool IsScheduled(const Ref<ScheduledCallback>& handle) const;
     void OnPause() { SetEnabled(false); }
     void OnResume();
 
     DateTime lastTickTime = DateTime::MinValue();
+    DateTime lastServerTime = DateTime::MinValue();
     std::map<DateTime, HashSet<Ref<ScheduledCallback>>> scheduledCallbacks;
     /// Also holds a manager whose types were all taken.
     std::vector<Ref<AbstractTimerTrackerManager>> managers;
