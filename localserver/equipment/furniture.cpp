@@ -16,7 +16,9 @@ void ScoutEquipment(Call& call) {
             continue;
         const ValueDictionary entities = DictionaryAt(call.answer, piece.Get("attached_entity_type").ToString());
         DictionaryAt(entities, piece.Get("attached_entity_id").ToString())
-            .Set(piece.Get("attached_slot_id").AsText(), ValueDictionary{{"equipment_id", piece.Get("equipment_id")}});
+            .Set(piece.Get("attached_slot_id").AsText(),
+                 ValueDictionary{{"equipment_id", piece.Get("equipment_id")},
+                                 {"style_id_override", piece.Get("style_id_override")}});
     }
 }
 

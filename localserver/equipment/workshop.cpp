@@ -49,6 +49,13 @@ void RequireGates(const ValueDictionary& piece, const Value& step) {
     }
 }
 
+/// A piece whose style has a second one, such as "single_bed2", shows its new tier.
+void Refine(const ValueDictionary& piece, int tier) {
+    const std::string style = RecordOf(piece).Get("base_style_id").AsText() + ToText(tier);
+    if (!World::Table("equipment_styles").Get(style).IsNull())
+        piece["style_id_override"] = style;
+}
+
 void Upgrade(Call& call, const Player& player) {
     const ValueDictionary piece = RequirePiece(call, player, call.Long("user_equipment_instance_id"));
     const std::string track = call.Text("progression_type");
@@ -67,6 +74,8 @@ void Upgrade(Call& call, const Player& player) {
     Charge(player, CostsOfStep(piece, track, target));
 
     ProgressionOf(piece, track) = target;
+    if (track == "B")
+        Refine(piece, target);
     const Value& experience =
         World::Table("equipment_xp_curves").Get(MemberFor(track, piece, "xp_curve_id").AsOr<std::string>());
     if (const Value& least = experience.Get(ToText(target)).Get("xp_required"); !least.IsNull())

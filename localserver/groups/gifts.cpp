@@ -20,7 +20,8 @@ constexpr int historyLength = 100;
 constexpr int maxMessageLength = 200;
 
 /// What makes a piece of furniture different from a new one.
-constexpr std::array progressionKeys{"a_progression", "b_progression", "c_progression", "a_xp", "b_xp", "c_xp"};
+constexpr std::array progressionKeys{"a_progression", "b_progression", "c_progression",    "a_xp",
+                                     "b_xp",          "c_xp",          "style_id_override"};
 
 void CopyProgression(const ValueDictionary& from, const ValueDictionary& to) {
     for (const char* key : progressionKeys) {

@@ -48,6 +48,7 @@ TEST_F(LocalServerFurniture, APieceRisesThroughItsTracksAndLeavesARoomThatIsTooS
     Upgrade(sofa, "B", 2);
     EXPECT_EQ(Coins(), 2000 - 80 - 120 - 200);
     EXPECT_EQ(server.Saved("user_items.701.count"), 0);
+    EXPECT_EQ(server.Saved("user_equipment_instances.1.style_id_override"), "sagging_sofa2") << "it sags no more";
     EXPECT_EQ(server.Saved("user_equipment_instances.1.attached_slot_id"), "living_room_seat");
 
     const Value pieces = Upgrade(sofa, "A", 4).Get("user_equipment_instances");
