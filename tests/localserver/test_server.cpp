@@ -3,6 +3,7 @@
 #include "localserver/cast/deeds.h"
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
+#include "localserver/heroes/heroes.h"
 #include "localserver/home/production.h"
 #include "localserver/home/rooms.h"
 #include "localserver/store/catalogue.h"
@@ -16,6 +17,7 @@ namespace LocalServer {
 namespace {
 
 constexpr int livingRoomId = 1;
+constexpr int otto = 2;
 
 /// The client takes such a quest for one that is under way.
 void HoldBackQuests(const Player& player) {
@@ -44,8 +46,11 @@ void RaiseLivingRoom(const Player& player, int level) {
 }
 
 void Begin(const Player& player, const Beginning& beginning) {
-    if (!beginning.isNewcomer)
+    if (!beginning.isNewcomer) {
         CompleteTutorial(player);
+        // So that there is somebody to heal.
+        RecordOfHero(player, otto)["health"] = 80;
+    }
     if (!beginning.isNewcomer && !beginning.hasDailyQuests)
         HoldBackQuests(player);
     if (!beginning.hasOffers)
