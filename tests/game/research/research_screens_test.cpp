@@ -236,6 +236,13 @@ TEST_F(ResearchScreensTest, ARefusedCompletionLeavesBothScreensUsable) {
     }
 }
 
+TEST_F(ResearchScreensTest, NothingIsMissingOnceAResearchIsPaid) {
+    Present(upgradeView, {301});
+    EXPECT_TRUE(player.Sees("0 / 50"));
+    Run(301, 60);
+    EXPECT_TRUE(player.Sees("50") && !player.Sees("0 / 50"));
+}
+
 TEST_F(ResearchScreensTest, ASecondTapDoesNotPayForASpeedupAgain) {
     Run(301, 60);
     const auto speedUp = [] { UIRequirementService::CompleteResearchWithPoints(301, nullptr); };

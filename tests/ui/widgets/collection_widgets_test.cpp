@@ -314,5 +314,16 @@ TEST_F(TabTest, TabsAndPagesMayBeWrittenInPlace) {
     EXPECT_THAT(TakeCalls(), ElementsAre("[0]", "[1]"));
 }
 
+TEST_F(TabTest, ALoneTabMayBeLeftOut) {
+    ShowTabs();
+    NodeAt("header").Parent()->GetComponent<TabGroupWidget>()->hidesLoneTab = true;
+    for (const int count : {1, 2, 1}) {
+        FeedTabs(count);
+        assets->CompleteAll();
+        EXPECT_EQ(NodeAt("header").IsActiveSelf(), count > 1);
+        EXPECT_THAT(TextsIn("pages"), ElementsAre("0"));
+    }
+}
+
 } // namespace
 } // namespace Nuvo

@@ -26,6 +26,8 @@ void TabGroupWidget::UpdateFromCollection() {
     if (const Value* starting = widgetModel->Data().Find(startingPageIndexOverrideKey.keyAsString))
         startingPageIndex = starting->As<int>();
     RemoveExcessTabsAndTabPages();
+    if (hidesLoneTab)
+        header->SetActive(tabCount > 1);
     for (const auto& [index, page] : tabPages) {
         if (page.widget && page.loadedAddress.empty() && index < tabCount)
             BindToEntry(*page.widget->GetModel(), index);
@@ -62,6 +64,7 @@ void TabGroupWidget::Describe(Fields<TabGroupWidget>& fields) {
         .Add("startingPageKey", &TabGroupWidget::startingPageIndexOverrideKey)
         .Add("tabPrefabKey", &TabGroupWidget::tabPrefabKey)
         .Add("tabPagePrefabKey", &TabGroupWidget::tabPagePrefabKey)
+        .Add("hidesLoneTab", &TabGroupWidget::hidesLoneTab)
         .Add("header", &TabGroupWidget::header)
         .Add("pageContents", &TabGroupWidget::pageContents)
         .Add("toggleGroup", &TabGroupWidget::toggleGroup)

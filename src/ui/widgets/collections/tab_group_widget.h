@@ -30,6 +30,8 @@ public:
     std::string tabPrefabKey = "tab_prefab";
     std::string tabPagePrefabKey = "tab_page_prefab";
     std::string tabChangeMethodKey;
+    /// Whether `header` is only there when there is something to choose.
+    bool hidesLoneTab = false;
     Handle<SceneNode> header;
     Handle<SceneNode> pageContents;
     Handle<ToggleGroup> toggleGroup;
