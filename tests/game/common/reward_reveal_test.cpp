@@ -99,6 +99,16 @@ TEST_F(RewardRevealTest, RewardsFlyToTheMostSpecificTargetOnTheScreen) {
     EXPECT_EQ(targetOf(RESOURCE, 2), "Default Target");
 }
 
+TEST_F(RewardRevealTest, ABurstFromACornerStaysOnTheScreen) {
+    const Handle<ViewController> counters = Present({"Counters", "top_hud"});
+    Burst().PlayAnimation({New<Reward>(RESOURCE, 2, 1000)}, counters->Node().Find("Second"));
+    player.Advance(0.8);
+    for (const Handle<PoolableObject>& flyer : InFlight()) {
+        const Vector3 place = Burst().Node().InverseTransformPoint(flyer->Node().Position());
+        EXPECT_TRUE(Burst().GetComponent<RectTransform>()->LocalRect().Contains(place.XY() * 1.05f));
+    }
+}
+
 TEST_F(RewardRevealTest, AChestGoesFromThePlainestRewardsToHeroes) {
     const Rewards rewards{New<Reward>(HERO_SHARD, 1, 10), New<Reward>(HERO_SHARD, 2, 3),
                           New<Reward>(ITEM, 101, 1),      New<Reward>(CUSTOM_REWARD_GROUP, 1, 1),

@@ -157,6 +157,14 @@ void RewardBurstController::MoveBurstAreaTo(const SceneNode& origin, const Handl
         {screen.x + screen.width * viewport.x, screen.y + screen.height * viewport.y, 0}));
 }
 
+Vector3 RewardBurstController::KeptOnScreen(Vector3 position) const {
+    constexpr float margin = 60;
+    const Rect screen = canvasRect->LocalRect();
+    const Vector3 local = canvasRect->Node().InverseTransformPoint(position);
+    return canvasRect->Node().TransformPoint({Clamp(local.x, screen.x + margin, screen.XMax() - margin),
+                                              Clamp(local.y, screen.y + margin, screen.YMax() - margin), local.z});
+}
+
 void RewardBurstController::ChangeBlockingCount(int change) {
     blockingLayerCount += change;
     blockingLayer->SetActive(blockingLayerCount > 0);
@@ -172,10 +180,12 @@ Routine RewardBurstController::AnimateCollectReward(RewardType rewardType, int r
         targetPositionTransformOverride ? targetPositionTransformOverride : GetRewardBurstTarget(rewardType, targetId);
     if (!target)
         co_return;
-    const std::vector<Flyer> flyers =
+    std::vector<Flyer> flyers =
         isCurrency ? SpawnCurrency(rewardType, rewardId, amount) : SpawnGenericReward(rewardType, rewardId, amount);
     if (flyers.empty())
         co_return;
+    for (Flyer& flyer : flyers)
+        flyer.scatteredPosition = KeptOnScreen(flyer.scatteredPosition);
     co_await Scatter(flyers);
     co_await FlyTo(flyers, target);
     for (const Flyer& flyer : flyers)

@@ -77,6 +77,8 @@ private:
     };
 
     void MoveBurstAreaTo(const SceneNode& origin, const Handle<Camera>& renderingCamera);
+    /// Rewards from a button at the edge burst no further than that.
+    Vector3 KeptOnScreen(Vector3 position) const;
     void ChangeBlockingCount(int change);
 
     Routine AnimateCollectReward(RewardType rewardType, int rewardId, int64_t amount, float delay,
