@@ -31,7 +31,7 @@ TEST_F(HeroScreensTest, TheRosterHiresWhoIsReady) {
     ReceiveTables(R"({"hero": {"4": {"hero_type": 4, "name": "champion_04", "rarity": 3, "active": true}}})");
     Present(PelloryViewConstants::Instance().viewRazezeListDialog);
     player.SaveScreenshot("hero_roster");
-    EXPECT_TRUE(player.SeesInCell("Juniper", "Ready to hire!"));
+    EXPECT_TRUE(player.SeesInCell("Juniper", "Ready to join!"));
     for (const char* heading : {"Roommates", "In your contacts", "No contact details", "Wren"})
         player.ScrollTo("Hero List", heading);
     player.Scroll("Hero List", -2000);
