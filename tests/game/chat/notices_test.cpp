@@ -87,6 +87,13 @@ TEST_F(NoticesTest, AGapThatOpensDuringThePeriodicPollIsNotLeftToTheNext) {
     ExpectPollAfter(4);
 }
 
+TEST_F(NoticesTest, ADeviceClockThatIsSetBackPutsOffNoPoll) {
+    StartPolling();
+    clock.SetUtcNow(clock.UtcNow().AddHours(-1));
+    RunSeconds(301);
+    ExpectPollAfter(4);
+}
+
 TEST_F(NoticesTest, AHugeJumpOfTheIdsIsOneGap) {
     StartPolling();
     Receive(Sales({2'000'000'000}));

@@ -19,8 +19,9 @@ bool IsSubscribed() {
     return ConnectivityStore::Instance().SubscriptionConnected();
 }
 
+/// Either way round, or setting the device's clock back would put off the next poll until it had caught up.
 double SecondsSince(double clientTimestamp) {
-    return TimeSyncStore::CurrentClientTimestamp() - clientTimestamp;
+    return std::abs(TimeSyncStore::CurrentClientTimestamp() - clientTimestamp);
 }
 
 } // namespace
