@@ -23,6 +23,9 @@ constexpr std::pair<const char*, const char*> countedCalls[] = {
     {"game/ally/buy_ally/", "hire_ally"},
     {"game/equipment/land/buy", "buy_furniture"},
     {"game/equipment/hero/buy", "buy_furniture"},
+    {"game/equipment/land/apply_xp_and_upgrade_progression_level", "improve_furniture"},
+    {"game/equipment/hero/apply_xp_and_upgrade_progression_level", "improve_furniture"},
+    {"game/check_in/collect_user_check_in_reward", "collect_daily_reward"},
 };
 
 /// The player's own record, which is added when missing.

@@ -75,7 +75,7 @@ TEST_F(GuidanceJourney, AHandLeadsThroughARoomToWhatIsForSaleForIt) {
 }
 
 TEST_F(GuidanceJourney, TheStoryShowsTheWayToARoomsProduceToTheBedroomsAndToTheFirstFight) {
-    StartNewGame({.livingRoom = 2});
+    StartNewGame();
     server.ChangePlayer(R"({"tutorial": {"2": null}})");
     Quit();
     Launch();
@@ -95,8 +95,16 @@ TEST_F(GuidanceJourney, TheStoryShowsTheWayToARoomsProduceToTheBedroomsAndToTheF
     Play(1);
     EXPECT_FALSE(player.IsGuided());
 
+    // With what the story gives, since results alone go unnoticed.
     server.ChangePlayer(R"({"story_quests": {"stage_results": {"106": {"stage_id": 106, "completed_count": 1}},
-                                             "results": {"1": {"quest_id": 1, "completed_count": 1}}}})");
+                                             "results": {"1": {"quest_id": 1, "completed_count": 1}}},
+                            "user_items": {"102": {"count": 2}}})");
+    player.WaitFor("Navigation Pointer");
+    player.SaveScreenshot("guidance_calendar");
+    player.TapPointedAt();
+    Await([&] { return CountRequests("game/check_in/collect_user_check_in_reward") == 1; });
+    while (!player.CanTap("Menu"))
+        player.PressBack();
     player.WaitFor("Navigation Pointer");
     player.SaveScreenshot("guidance_bedrooms");
     player.TapPointedAt();
@@ -105,6 +113,7 @@ TEST_F(GuidanceJourney, TheStoryShowsTheWayToARoomsProduceToTheBedroomsAndToTheF
     EXPECT_FALSE(player.IsGuided());
 
     server.WithState([](LocalServer::State& state) { LocalServer::QuestRun::Forget({state, 1}, 1); });
+    server.SetLivingRoom(2);
     BeginAt(3, 306);
     player.WaitFor("Win against two rivals in the city");
     player.Tap("Show Me");

@@ -1,4 +1,5 @@
 #include "localserver/core/world.h"
+#include "localserver/research/action_records.h"
 #include "localserver/story/quest_run.h"
 #include "tests/localserver/game_fixture.h"
 
@@ -36,9 +37,9 @@ protected:
         return server.Saved(Format("story_quests.stage_instances.{0}.stage_id", stage));
     }
     /// Starts the story in the middle.
-    void StartAt(int stageId) {
+    void StartAt(int stageId, int questId = 1) {
         server.WithState([&](State& state) {
-            const ValueDictionary quest = World::Row("story_quests", 1).AsDictionary().Clone();
+            const ValueDictionary quest = World::Row("story_quests", questId).AsDictionary().Clone();
             quest["starting_stage_id"] = stageId;
             QuestRun::Start({state, player.userId}, quest);
         });
@@ -155,26 +156,40 @@ TEST_F(LocalServerQuests, EveryStageLeadsOnAndEveryTaskCanBeDone) {
     }
 }
 
+TEST_F(LocalServerQuests, TheLivingRoomGrowsOnlyOnceTheStoryAsksForIt) {
+    constexpr int movingUp = 3, roomForEveryone = 303;
+    server.SetLivingRoom(2);
+    server.ChangePlayer(R"({"user_lands": {"2": {"building_level": 2}}})");
+    const auto build = [&] {
+        return Post("city/start_building_construction/", {{"land_id", 1}, {"building_id", 1}, {"building_level", 3}});
+    };
+    EXPECT_THAT(build().ToString(), HasSubstr("requirements"));
+    StartAt(roomForEveryone, movingUp);
+    EXPECT_FALSE(build().AsDictionary().Contains("exception"));
+}
+
 TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
     EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("requirements"));
     server.SetLivingRoom(2);
     StartAll("[2]");
     EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("already"));
-    for (const int amount : {2, 3, 5}) {
-        for (int count = 0; count < amount; ++count)
-            Collect();
+    Collect();
+    Collect();
+    Complete();
+    for (const char* deed : {"run_errand", "defeat_pve"}) {
+        server.WithState([&](State& state) { CountAction({state, player.userId}, deed); });
         Complete();
     }
     EXPECT_EQ(server.Saved("story_quests.instances.1.result"), 2);
 
     EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("not returned yet"));
-    Wait(600);
+    Wait(1800);
     const Value again = StartAll("[2]");
     EXPECT_TRUE(Rows(again, "instances").AsDictionary().At("1").IsNull());
     EXPECT_EQ(Rows(again, "instances").Get("2").Get("result"), 0);
     Collect();
     EXPECT_EQ(server.Saved("story_quests.stage_instance_progressions.4.2011.amount"), 1);
-    Wait(600);
+    Wait(1800);
     server.RunDueEvents();
     EXPECT_EQ(server.Saved("story_quests.instances.2.result"), 3) << "the day is over";
 
@@ -182,7 +197,7 @@ TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
     Collect();
     Collect();
     const int before = server.Saved("user_items.101.count").As<int>();
-    Wait(600);
+    Wait(1800);
     server.RunDueEvents();
     EXPECT_EQ(server.Saved("user_items.101.count").As<int>(), before + 2) << "what was earned is not lost with the day";
 }

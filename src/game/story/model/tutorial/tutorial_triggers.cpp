@@ -11,6 +11,7 @@
 #include "game/inventory/model/item_store.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_store.h"
+#include "game/research/model/action_record_store.h"
 #include "game/research/model/requirement_store.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_store.h"
@@ -36,7 +37,8 @@ void TutorialController::ObserveGame() {
              tutorial.userTutorials, tutorial.currentTutorialStage, tutorial.completedTutorials,
              AllyStore::Instance().observableAllyStatsInfo, equipment.userEquipmentInstances,
              RequirementStore::Instance().userRequirements, heroes.userHeroes, city.userLands, city.userConstructions,
-             GroupStore::Instance().groupInfo, ItemStore::Instance().userItems, quests.storyQuestInstances})
+             GroupStore::Instance().groupInfo, ItemStore::Instance().userItems, quests.storyQuestInstances,
+             ActionRecordStore::Instance().userActionRecords})
         observations.Observe(source, {this, &TutorialController::HookCheck});
 
     observations.ObserveDiff(tutorial.tutorialCheckpoints, {this, &TutorialController::OnTutorialCheckpointUpdate});
