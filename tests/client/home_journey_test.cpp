@@ -92,6 +92,17 @@ TEST_F(HomeJourney, APlayerLooksAroundAndChangesFloor) {
     player.WaitForView("Home/RoomUpgradePopup");
     Play(1);
     EXPECT_EQ(Floor(), 0) << "the change of floor gave way";
+
+    player.PressBack();
+    player.Tap("Back");
+    player.Tap("Floor Up");
+    server.ChangePlayer(R"({"user_heroes": {"3": {"active": true, "post_id": 15}}, "user_lands": {
+        "14": {"land_id": 14, "state": 601, "building_id": 14, "building_level": 1},
+        "15": {"land_id": 15, "state": 601, "building_id": 14, "building_level": 1}}})");
+    player.WaitFor("Free");
+    EXPECT_FALSE(player.Sees("Move In")) << "nobody waits for a room";
+    server.ChangePlayer(R"({"user_heroes": {"2": {"post_id": null}}})");
+    player.WaitFor("Move In");
 }
 
 } // namespace
