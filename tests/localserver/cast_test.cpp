@@ -1,4 +1,5 @@
 #include "localserver/core/world.h"
+#include "localserver/equipment/furniture.h"
 #include "localserver/groups/crews.h"
 #include "localserver/heroes/heroes.h"
 #include "localserver/players/profiles.h"
@@ -111,6 +112,33 @@ TEST(LocalServerCast, CrewmatesComeAlongToAPlayersRally) {
         };
         EXPECT_EQ(std::ranges::count_if(AllObjects(state, marchesKind), isWaiting), 2);
     });
+}
+
+TEST(LocalServerCast, ANeighbourPutsUpWhatAPlayerGives) {
+    const ManualClock clock;
+    TestServer server({.isQuiet = false});
+    server.SetBeginning({.livingRoom = 3, .crew = 1});
+    const TestPlayer player = server.CreatePlayer();
+    constexpr int poppy = 900'004, sofa = 1002;
+    int64_t pieceId = 0;
+    server.WithState(
+        [&](State& state) { pieceId = AddPiece({state, player.userId}, sofa).At("instance_id").As<int64_t>(); });
+    server.Post("game/gift/send_gift_request/",
+                {{"to_user_id", poppy},
+                 {"reward_type", 4},
+                 {"reward_id", sofa},
+                 {"reward_instance_id", pieceId},
+                 {"amount", 1},
+                 {"message", ""}},
+                player.accessToken);
+    server.AdvanceClock(TimeSpan::FromSeconds(15));
+    server.WithState([&](State& state) {
+        const ValueDictionary pieces = Player(state, poppy).Rows(piecesKey);
+        EXPECT_TRUE(std::ranges::any_of(pieces, [](const auto& piece) {
+            return piece.value.Get("equipment_id") == Value(sofa) && IsWorn(piece.value.AsDictionary());
+        }));
+    });
+    EXPECT_EQ(server.Saved("private_message_unread_count"), 1);
 }
 
 /// A world that goes on for days, around a player who is there only at times.
