@@ -21,10 +21,9 @@
 namespace Pellory {
 namespace {
 
-bool CanInvite(int userId, const User& user) {
+bool CanInvite(int userId) {
     return ConfigStore::Config().groupInviteEnabled && !BlockStoreUtils::IsBlockedUser(userId) &&
-           GroupService::IsInGroup() && !GroupService::IsMyGroup(user.groupId) &&
-           GroupService::HasPermission(GroupRolePower::ACCEPT_JOIN);
+           GroupService::IsInGroup() && GroupService::HasPermission(GroupRolePower::ACCEPT_JOIN);
 }
 
 } // namespace
@@ -73,7 +72,8 @@ void ProfileManageMenuChildPopulator::Refill() {
     widgetData["is_friend"] = relationship && RelationshipExtension::IsFriend(*relationship);
     widgetData["has_sent_request"] = relationship && RelationshipExtension::HasOutgoingFriendRequest(*relationship);
     widgetData["is_blocked"] = BlockStoreUtils::IsBlockedUser(userId);
-    widgetData["can_send_group_invite"] = user && CanInvite(userId, *user);
+    widgetData["can_send_group_invite"] = CanInvite(userId);
+    widgetData["is_crewmate"] = user && GroupService::IsMyGroup(user->groupId);
 }
 
 void ProfileManageMenuChildPopulator::TellOpener(TransitionType transition) {
