@@ -84,6 +84,7 @@ void BottomHudPopulator::RuntimeInitialize() {
     widgetData["is_first_time_warning_attack"] = false;
     widgetData["highlight_promo_count"] = 0;
     widgetData["current_scene"] = ToolBarItem::HOME;
+    widgetData["navigation_link_params"] = ValueDictionary();
     widgetData["bt_menu_params"] = ViewLayerPairExtension::ToViewParams(menuMenuView);
     widgetData["present_view_args_march_overlay"] = ViewLayerPairExtension::ToViewParams(marchOverlayView);
     widgetData["help_params"] = ViewLayerPairExtension::ToViewParams(timerHelpView);

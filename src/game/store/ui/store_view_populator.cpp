@@ -87,6 +87,8 @@ void StoreViewPopulator::RuntimeSetup(const ValueList& args) {
 
 void StoreViewPopulator::StartRuntimePopulating() {
     using Self = StoreViewPopulator;
+    widgetData["cooldown_timer"] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
+    widgetData["navigation_link_params"] = ValueDictionary();
     FetchProducts();
     if (tabBadgeDataSource)
         tabBadgeDataSource->StartObserving();
