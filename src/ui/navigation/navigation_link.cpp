@@ -105,7 +105,7 @@ void NavigationLink::Describe(Fields<NavigationLink>& fields) {
 void NavigationLink::Wire(NavigationLink& link) {
     if (link.targetsBehind) {
         for (const auto& behind : link.targetsBehind->GetComponentsInChildren<NavigationLink>(Inactive::Include))
-            link.targets.insert(link.targets.end(), behind->targets.begin(), behind->targets.end());
+            link.hintsBehind.insert(link.hintsBehind.end(), behind->targets.begin(), behind->targets.end());
     }
     // A control made of several nodes may have its button beneath its root.
     for (const Handle<Selectable>& control : link.Node().GetComponentsInChildren<Selectable>(Inactive::Include)) {
@@ -164,9 +164,11 @@ Ref<NavigationHint> NavigationLink::BestHintFor(const Ref<NavigationHint>& targe
     if (!target || target->name.empty())
         return nullptr;
     Ref<NavigationHint> best;
-    for (const Ref<NavigationHint>& hint : targets) {
-        if (hint->Matches(target))
-            best = best ? target->GetCloserMatch(best, hint) : hint;
+    for (const auto* hints : {&targets, &hintsBehind}) {
+        for (const Ref<NavigationHint>& hint : *hints) {
+            if (hint->Matches(target))
+                best = best ? target->GetCloserMatch(best, hint) : hint;
+        }
     }
     return best;
 }

@@ -47,7 +47,7 @@ public:
     static void Wire(NavigationLink& link);
 
     std::vector<Ref<NavigationHint>> targets;
-    /// The link also leads to whatever those beneath this node lead to, as the button of a menu does.
+    /// The link is also on the way to whatever those beneath this node lead to, as the button of a menu is.
     Handle<SceneNode> targetsBehind;
     NavigationLinkId linkId;
     ObservableObject<bool> highlighted;
@@ -65,6 +65,7 @@ private:
     void PlacePointer() const;
     Handle<Canvas> ParentCanvas() const;
 
+    std::vector<Ref<NavigationHint>> hintsBehind;
     Ref<AddressReferenceAsset> navigationPointerAssetReference;
     NavigationPointerDirection pointerDirection = NavigationPointerDirection::UP;
     float pointerScale = 0.8f;
