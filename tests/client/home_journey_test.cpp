@@ -69,9 +69,10 @@ TEST_F(HomeJourney, APlayerLooksAroundAndChangesFloor) {
     player.PressBack();
     player.SaveScreenshot("home_room_without_screen");
     EXPECT_TRUE(player.CanTap("Back"));
-    player.input.Tap({375, 200});
+    player.PressBack();
     Play(0.5);
-    EXPECT_FALSE(HomeCamera().IsFocused()) << "a tap beside the room lets it go";
+    EXPECT_FALSE(HomeCamera().IsFocused());
+    EXPECT_FALSE(player.Sees("Back"));
 
     player.input.Tap(PointOf("Kitchen"));
     player.WaitForView("Home/MainRoomOverlay");

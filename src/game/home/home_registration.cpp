@@ -15,6 +15,7 @@
 #include "game/home/scene/room_layout.h"
 #include "game/home/scene/roomy_room_controller.h"
 #include "game/home/scene/standee.h"
+#include "game/home/scene/way_back.h"
 #include "game/home/ui/art_testing_populators.h"
 #include "game/home/ui/home_badges.h"
 #include "game/home/ui/home_hud_populator.h"
@@ -31,7 +32,6 @@ namespace {
 void RegisterSceneTypes(TypeRegistry& registry) {
     registry.Add<HomeSceneController>().Add<HomeSceneReferences>().Add<HomeAnalyticsController>();
     registry.Add<InteriorCameraController>().Add<OrthographicCameraFollower>();
-    registry.Method("ReleaseCameraTarget", &InteriorCameraController::ReleaseCameraTarget);
     registry.Add<HomeLoader>().Add<LandController>().Add<FurnitureController>();
     registry.Add<HomeAgentManager>();
     registry.Add<CanvasRazezeBackgroundController>();
@@ -48,6 +48,7 @@ void RegisterRoomTypes(TypeRegistry& registry) {
         .Method("ReleaseFocus", &RoomLayoutManager::ReleaseFocus);
     registry.Wire(&AbstractRoomController::Wire).Method("OnRoomClicked", &AbstractRoomController::OnRoomClicked);
     registry.Wire(&FurnishedRoomController::Wire).Add<MainRoomController>().Add<RoomyRoomController>();
+    registry.Add<WayBack>().Method("Show", &WayBack::Show).Method("Hide", &WayBack::Hide);
     registry.Add<FurnitureSlotController>().Add<FurnitureSlotAssetController>().Scheme("standee:", &CreateStandee);
     registry.Add<FurnitureSlotSettings>().Wire(&FurnitureSlotSettings::Wire);
 }
