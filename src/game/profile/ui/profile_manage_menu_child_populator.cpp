@@ -32,6 +32,17 @@ ValueList ProfileManageMenuChildPopulator::BuildArgs(int userId, const Ref<User>
     return {userId, user, actions.onUnfriend, actions.onBlock, actions.onDismiss, actions.onSendGroupInvite};
 }
 
+void ProfileManageMenuChildPopulator::Toggle(std::optional<ViewHash>& menu, const ViewWidgetPopulator& opener,
+                                             const ViewLayerPair& view, int userId, const Ref<User>& user,
+                                             Actions actions) {
+    // One that is still loading tells nobody that it goes.
+    if (menu)
+        return ViewManager::Instance().DismissView(*std::exchange(menu, std::nullopt));
+    actions.onDismiss = {&opener, [&menu] { menu.reset(); }};
+    menu = ViewManager::Instance().PresentChildView(view.viewAddress, *opener.GetViewController(), {},
+                                                    BuildArgs(userId, user, actions));
+}
+
 void ProfileManageMenuChildPopulator::RuntimeInitialize() {
     using Self = ProfileManageMenuChildPopulator;
     AddCallback("on_friend", &Self::OnFriend);

@@ -2,6 +2,11 @@
 
 #include "foundation/localization/localized_string.h"
 #include "game/common/ui/view_widget_populator.h"
+#include "ui/views/view_hash.h"
+
+namespace Nuvo {
+struct ViewLayerPair;
+}
 
 namespace Pellory {
 
@@ -20,6 +25,9 @@ public:
     };
 
     static ValueList BuildArgs(int userId, const Ref<User>& user, const Actions& actions = {});
+    /// For a button that opens the menu and closes it again. `menu` belongs to the opener, and is set while it is open.
+    static void Toggle(std::optional<ViewHash>& menu, const ViewWidgetPopulator& opener, const ViewLayerPair& view,
+                       int userId, const Ref<User>& user, Actions actions = {});
 
     static void Describe(Fields<ProfileManageMenuChildPopulator>& fields);
 

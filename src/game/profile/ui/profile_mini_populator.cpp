@@ -282,13 +282,7 @@ void ProfileMiniPopulator::OnViewGroup() {
 }
 
 void ProfileMiniPopulator::OnManage() {
-    if (manageChildViewHash)
-        return ViewManager::Instance().DismissView(*manageChildViewHash);
-    // The menu also closes by itself.
-    const Callback<> onDismiss{this, [this] { manageChildViewHash.reset(); }};
-    manageChildViewHash = ViewManager::Instance().PresentChildView(
-        manageMenuChildView.viewAddress, *GetViewController(), {},
-        ProfileManageMenuChildPopulator::BuildArgs(userId, user, {.onDismiss = onDismiss}));
+    ProfileManageMenuChildPopulator::Toggle(manageChildViewHash, *this, manageMenuChildView, userId, user);
 }
 
 void ProfileMiniPopulator::OnGoTo() {

@@ -24,6 +24,7 @@
 #include <ranges>
 
 namespace Pellory {
+
 void PrivateChatPopulator::Describe(Fields<PrivateChatPopulator>& fields) {
     using Self = PrivateChatPopulator;
     fields.Inherit<ViewWidgetPopulator>()
@@ -159,15 +160,9 @@ void PrivateChatPopulator::OnAvatarClicked(const ValueList& args) {
 }
 
 void PrivateChatPopulator::OnManage() {
-    if (manageChildViewHash)
-        // One that is still loading tells nobody that it goes.
-        return ViewManager::Instance().DismissView(*std::exchange(manageChildViewHash, std::nullopt));
     const Callback<> leave{this, &PrivateChatPopulator::DismissView};
-    const Callback<> onDismiss{this, [this] { manageChildViewHash.reset(); }};
-    manageChildViewHash = ViewManager::Instance().PresentChildView(
-        manageMenuChildView.viewAddress, *GetViewController(), {},
-        ProfileManageMenuChildPopulator::BuildArgs(otherUserId, otherUser,
-                                                   {.onUnfriend = leave, .onBlock = leave, .onDismiss = onDismiss}));
+    ProfileManageMenuChildPopulator::Toggle(manageChildViewHash, *this, manageMenuChildView, otherUserId, otherUser,
+                                            {.onUnfriend = leave, .onBlock = leave});
 }
 
 bool PrivateChatPopulator::IsFromOtherUser(const Toast& toast) const {

@@ -221,18 +221,9 @@ void PlayerSiteSelectionOverlayPopulator::OnMessageClicked() {
 
 void PlayerSiteSelectionOverlayPopulator::OnManage() {
     if (targetSite->HasOwner())
-        ToggleManageMenu();
-}
-
-void PlayerSiteSelectionOverlayPopulator::ToggleManageMenu() {
-    if (manageChildViewHash)
-        return ViewManager::Instance().DismissView(*manageChildViewHash);
-    // The menu also closes by itself.
-    const Callback<> onDismiss{this, [this] { manageChildViewHash.reset(); }};
-    manageChildViewHash = ViewManager::Instance().PresentChildView(
-        manageMenuChildView.viewAddress, *GetViewController(), {},
-        ProfileManageMenuChildPopulator::BuildArgs(
-            *targetSite->ownerUserId, otherUser ? otherUser->user : OwnerOf(*targetSite), {.onDismiss = onDismiss}));
+        ProfileManageMenuChildPopulator::Toggle(manageChildViewHash, *this, manageMenuChildView,
+                                                *targetSite->ownerUserId,
+                                                otherUser ? otherUser->user : OwnerOf(*targetSite));
 }
 
 void PlayerSiteSelectionOverlayPopulator::OnViewGroup() {

@@ -45,7 +45,6 @@ private:
     void OnViewProfile();
     void OnMessageClicked();
     void OnManage();
-    void ToggleManageMenu();
     void OnViewGroup();
     void OnViewHome();
 
