@@ -17,6 +17,14 @@
 namespace Pellory {
 namespace {
 
+std::vector<Ref<SinglePolledAction>> PollsOf(std::initializer_list<SinglePolledAction::Action> actions,
+                                             bool areSeenThrough = false) {
+    std::vector<Ref<SinglePolledAction>> polls;
+    for (const SinglePolledAction::Action& action : actions)
+        polls.push_back(New<SinglePolledAction>(action, areSeenThrough));
+    return polls;
+}
+
 bool IsRunning(const Ref<RunningRoutine>& routine) {
     return routine && !routine->IsDone();
 }
@@ -55,19 +63,14 @@ Routine PollIapSubscriptionsEvery(double seconds) {
 } // namespace
 
 PollController::PollController()
-    : timerPolls(New<TimerCompletionPolls>(this)), realmPolls(New<RealmCompletionPolls>()) {
-    using Action = SinglePolledAction::Action;
-    for (const Action& action : std::initializer_list<Action>{&PerformChatPoll, &PerformPrivateChatInboxPoll,
-                                                              &PerformMailPoll, &PerformTimerHelpsPoll})
-        messagePolls.push_back(New<SinglePolledAction>(action, /*isSeenThrough=*/true));
-    for (const Action& action : std::initializer_list<Action>{&PerformClanRealmStatePoll,
-                                                              &PerformShardRealmStatePoll,
-                                                              {this, &PollController::DoWorldPoll},
-                                                              &PerformIapSubscriptionsPoll})
-        resumePolls.push_back(New<SinglePolledAction>(action, /*isSeenThrough=*/false));
-    for (const Action& action : std::initializer_list<Action>{&PerformFollowedPoll, &PerformFollowersPoll})
-        relationshipPolls.push_back(New<SinglePolledAction>(action, /*isSeenThrough=*/false));
-}
+    : timerPolls(New<TimerCompletionPolls>(this)), realmPolls(New<RealmCompletionPolls>()),
+      messagePolls(PollsOf({&PerformChatPoll, &PerformPrivateChatInboxPoll, &PerformMailPoll, &PerformTimerHelpsPoll},
+                           /*areSeenThrough=*/true)),
+      resumePolls(PollsOf({&PerformClanRealmStatePoll,
+                           &PerformShardRealmStatePoll,
+                           {this, &PollController::DoWorldPoll},
+                           &PerformIapSubscriptionsPoll})),
+      relationshipPolls(PollsOf({&PerformFollowedPoll, &PerformFollowersPoll})) {}
 
 PollController::~PollController() = default;
 

@@ -93,10 +93,10 @@ private:
 
     const Ref<TimerCompletionPolls> timerPolls;
     const Ref<RealmCompletionPolls> realmPolls;
-    std::vector<Ref<SinglePolledAction>> messagePolls;
+    const std::vector<Ref<SinglePolledAction>> messagePolls;
     /// Besides those.
-    std::vector<Ref<SinglePolledAction>> resumePolls;
-    std::vector<Ref<SinglePolledAction>> relationshipPolls;
+    const std::vector<Ref<SinglePolledAction>> resumePolls;
+    const std::vector<Ref<SinglePolledAction>> relationshipPolls;
     ObservationSet observations;
     std::vector<Ref<RunningRoutine>> fallbackPollingRoutines;
     Ref<RunningRoutine> pingRoutine;

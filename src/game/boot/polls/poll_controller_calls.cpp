@@ -1,7 +1,7 @@
 #include "app/base_application.h"
 #include "game/boot/polls/poll_callbacks.h"
 #include "game/boot/polls/poll_controller.h"
-#include "game/chat/model/chat_store.h"
+#include "game/chat/model/chat_api.h"
 #include "game/chat/model/mail_store.h"
 #include "game/chat/model/notice_store_utils.h"
 #include "game/chat/model/private_chat_api.h"
@@ -43,11 +43,8 @@ void PollController::PerformNoticePoll() {
 }
 
 void PollController::PerformChatPoll(PollEnd onFinishCallback) {
-    const ChatStore& store = ChatStore::Instance();
-    PollAPI::PollChat(store.globalMessages.lastPolledId, store.crossGlobalMessages.lastPolledId,
-                      store.groupChats.lastPolledId, store.groupAnnouncementLastIds, store.GlobalAnnouncementLastId(),
-                      store.groupCommentLastModifyTime, Succeed(onFinishCallback),
-                      Fail("Error when polling chat: {0}", onFinishCallback), true);
+    ChatService::PollChat(/*force=*/true, Succeed(onFinishCallback),
+                          Fail("Error when polling chat: {0}", onFinishCallback));
 }
 
 void PollController::PerformPrivateChatInboxPoll(PollEnd onFinishCallback) {

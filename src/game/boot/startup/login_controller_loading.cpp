@@ -167,7 +167,8 @@ Routine LoginController::FetchTechTreeBranch(int index) {
                 // Whoever has lost the session would ask for ever.
                 if (RemoteClientUtility::IsUnauthorized(data))
                     download->Fail(std::make_exception_ptr(Error(message)));
-                download->Cancel();
+                else
+                    download->Cancel();
             });
         co_await Until([&] { return download->IsDone(); });
         download->RethrowIfFailed();
