@@ -49,14 +49,11 @@ void IncomingAttackToastProducer::StartProducing() {
 void IncomingAttackToastProducer::OnPotentialIncomingAttackUpdate() {
     const RealmService::Marches enemies = RealmService::GetAttackers();
     if (enemies.empty()) {
-        if (std::exchange(toastType, ToastType::Generic) != ToastType::Generic)
+        if (std::exchange(hasWarned, false))
             PelloryToastManager::Instance().DisplayNextToastType();
-        return;
-    }
-    if (toastType != ToastType::Generic)
-        return;
-    if (const std::optional<RealmToast> toast = RealmToastRules::ForIncomingAttack(*enemies.front())) {
-        toastType = toast->type;
+    } else if (!hasWarned) {
+        const std::optional<RealmToast> toast = RealmToastRules::ForIncomingAttack(*enemies.front());
+        hasWarned = toast.has_value();
         Show(toast);
     }
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/common/toasts/toast_producer.h"
-#include "game/common/toasts/toast_type.h"
 #include "game/realm/records/realm_key.h"
 #include "runtime/dictionary.h"
 
@@ -30,8 +29,8 @@ public:
 private:
     void OnPotentialIncomingAttackUpdate();
 
-    /// What was shown for those who are there, or `Generic` for nothing.
-    ToastType toastType = ToastType::Generic;
+    /// Whether the toast for those who are there has been shown.
+    bool hasWarned = false;
 };
 
 /// Announces a rally whose report says that it was withdrawn.
