@@ -51,8 +51,6 @@ void AbstractNativeComponent::OnDestroy() {
         return Logging::LogWarning("{0}: No handler exists when destroyed", Logging::GetLogPrefix(this));
     if (receiverId)
         controller->RemoveReceiver(*receiverId);
-    if (ViewManager* views = ViewManager::TryInstance())
-        views->topLayers.RemoveObservation({this, &AbstractNativeComponent::OnUIStackChanged});
 }
 
 void AbstractNativeComponent::OnParentViewControllerDidTransition(TransitionType type) {

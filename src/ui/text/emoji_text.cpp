@@ -2,7 +2,6 @@
 
 #include "engine/canvas/image.h"
 #include "engine/render/material.h"
-#include "engine/render/sprite.h"
 #include "foundation/logging/logging.h"
 #include "runtime/fields.h"
 #include "ui/text/emoji_data.h"

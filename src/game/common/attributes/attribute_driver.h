@@ -21,7 +21,8 @@ public:
         Setup();
     }
 
-    void OnStoreTeardown() final { Teardown(); }
+    /// Observations need no undoing: they go with the driver.
+    void OnStoreTeardown() final {}
 
 protected:
     explicit AttributeDriver(Store& store) : attributeStore(&AttributeStore::Instance()), observedStore(&store) {}
@@ -29,8 +30,6 @@ protected:
     /// Has `UpdateSources` run after each change of the store.
     virtual void Setup() = 0;
     virtual void WriteSources() = 0;
-    /// Runs once for each of the two stores. Observations need no undoing: they go with the driver.
-    virtual void Teardown() {}
 
     /// Observers of the attributes hear once, and see the new values.
     void UpdateSources() {

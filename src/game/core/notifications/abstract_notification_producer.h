@@ -8,6 +8,10 @@ namespace Pellory {
 
 /// The part of `AbstractNotificationProducer` that does not depend on the store's type.
 class BaseNotificationProducer : public Object, public IStoreLifecycleObserver, protected NotificationProducerHelper {
+public:
+    /// Observations need no undoing: they go with the producer.
+    void OnStoreTeardown() override {}
+
 protected:
     /// Replaces a pending one with that id. `deliveryTime` is by the device's clock.
     static void ProduceNotification(int id, std::string title, std::string body, DateTime deliveryTime,
@@ -25,7 +29,7 @@ class AbstractNotificationProducer : public BaseNotificationProducer {
 public:
     explicit AbstractNotificationProducer(Store& observedStore) : observedStore(&observedStore) {}
 
-    /// An override calls this one and starts observing; `OnStoreTeardown` stops.
+    /// An override calls this one and starts observing.
     virtual void OnStoreSetup() { observedStore->AddLifecycleObserver(this); }
 
 protected:

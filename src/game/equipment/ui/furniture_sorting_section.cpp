@@ -8,6 +8,7 @@
 #include "ui/widgets/collections/collection_widget.h"
 
 namespace Pellory {
+
 void FurnitureSortingSection::Setup(const ValueList&) {
     std::vector<std::string> labels;
     for (const SortingOptionEntry& option : sortingOptions)
@@ -23,11 +24,6 @@ void FurnitureSortingSection::Setup(const ValueList&) {
     }
     UpdateAscendImage();
     UpdateSorterFilter("", /*refresh=*/false);
-}
-
-void FurnitureSortingSection::OnDestroy() {
-    if (dropdown)
-        dropdown->onValueChanged.Remove({this, &FurnitureSortingSection::OnOptionChanged});
 }
 
 void FurnitureSortingSection::UpdateAscendImage() {

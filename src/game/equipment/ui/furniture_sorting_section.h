@@ -43,9 +43,6 @@ public:
     /// Asks for the cells that a search may find, which go into the list that it carries.
     SceneEvent<ValueList> dryRunDataEvent{this};
 
-protected:
-    void OnDestroy() override;
-
 private:
     std::string TextOf(std::string_view key) const;
 

@@ -24,11 +24,6 @@ void HeroHealingNotificationProducer::OnStoreSetup() {
         {this, &HeroHealingNotificationProducer::ProduceNotificationsForHeroHealing});
 }
 
-void HeroHealingNotificationProducer::OnStoreTeardown() {
-    observedStore->heroHealingTimers.RemoveDiffObservation(
-        {this, &HeroHealingNotificationProducer::ProduceNotificationsForHeroHealing});
-}
-
 void HeroHealingNotificationProducer::ProduceNotificationsForHeroHealing(
     const Dictionary<int64_t, Ref<HeroHealingTimer>>& diff) {
     for (const auto& [heroType, before] : diff) {

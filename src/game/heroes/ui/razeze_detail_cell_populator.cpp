@@ -30,11 +30,6 @@ void RazezeDetailCellPopulator::OnCreate() {
     AddCallback("on_inventory_bar", &RazezeDetailCellPopulator::OnInventoryBar);
 }
 
-void RazezeDetailCellPopulator::OnDestroy() {
-    heroObservation.Clear();
-    ChildWidgetPopulator::OnDestroy();
-}
-
 void RazezeDetailCellPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
     if (const ValueList params = dictionary.Get("hero_params").AsOr<ValueList>(); params.Count() >= 2) {
         heroType = params[0].As<int>();

@@ -20,7 +20,6 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     void OnUserHeroUpdate(const Ref<UserHero>& previous, const Ref<UserHero>& current);

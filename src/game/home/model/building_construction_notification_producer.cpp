@@ -22,8 +22,7 @@ std::string MessageFor(const Construction& construction) {
 
 void BuildingConstructionNotificationProducer::OnStoreSetup() {
     AbstractNotificationProducer::OnStoreSetup();
-    observations.ObserveDiff(
-        observedStore->userConstructions,
+    observedStore->userConstructions.ObserveDiff(
         {this, &BuildingConstructionNotificationProducer::ProduceNotificationsForBuildingConstruction});
 }
 

@@ -2,7 +2,6 @@
 
 #include "game/core/notifications/abstract_notification_producer.h"
 #include "game/home/model/city_store.h"
-#include "observation/observation_set.h"
 
 namespace Pellory {
 
@@ -12,12 +11,9 @@ public:
     using AbstractNotificationProducer::AbstractNotificationProducer;
 
     void OnStoreSetup() override;
-    void OnStoreTeardown() override { observations.Clear(); }
 
 private:
     void ProduceNotificationsForBuildingConstruction(const Dictionary<int64_t, Ref<Construction>>& oldTimers);
-
-    ObservationSet observations;
 };
 
 } // namespace Pellory

@@ -11,11 +11,6 @@ void HomeAnalyticsController::OnStart() {
     CityStore::Instance().userLands.ObserveKey(livingRoomId, {this, &HomeAnalyticsController::OnUserLandUpdate});
 }
 
-void HomeAnalyticsController::OnDestroy() {
-    if (CityStore* store = CityStore::TryInstance())
-        store->userLands.RemoveObservationOnKey(livingRoomId, {this, &HomeAnalyticsController::OnUserLandUpdate});
-}
-
 void HomeAnalyticsController::OnUserLandUpdate(const Ref<UserLandState>& previous, const Ref<UserLandState>& land) {
     if (!previous || !land)
         return;

@@ -15,7 +15,6 @@ public:
 
 protected:
     void OnStart() override;
-    void OnDestroy() override;
 
 private:
     void OnUserLandUpdate(const Ref<UserLandState>& previous, const Ref<UserLandState>& land);

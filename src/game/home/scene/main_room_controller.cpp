@@ -5,10 +5,8 @@
 #include "game/home/model/home_store_adapter.h"
 #include "game/home/scene/furniture_slot_controller.h"
 #include "game/home/ui/main_room_populator.h"
-#include "game/home/ui/ui_home_service.h"
 #include "runtime/fields.h"
 #include "ui/utility/renderer_extension.h"
-#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
@@ -45,10 +43,6 @@ void MainRoomController::OnDisable() {
         return;
     OnConstructionTimerCompleted();
     EndRenovation();
-}
-
-void MainRoomController::OnDestroy() {
-    ObserveHomeEvents(std::nullopt);
 }
 
 void MainRoomController::SetHomeStoreAdapter(Ref<HomeStoreAdapter> adapter) {

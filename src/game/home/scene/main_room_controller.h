@@ -28,7 +28,6 @@ public:
 protected:
     void OnCreate() override;
     void OnDisable() override;
-    void OnDestroy() override;
 
     bool ShouldRoomFocus() override { return true; }
     void ShowRoom(const Ref<HomeEvent::ShowRoomEventData>& data) override;

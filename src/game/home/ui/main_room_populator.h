@@ -30,7 +30,6 @@ public:
 
     void OnRoomFocus() { SetFocused(true); }
     void OnRoomUnfocus() { SetFocused(false); }
-    bool IsFocused() const { return roomFocused; }
     int GetLevel() const;
 
     Ref<AbstractWidgetAssetProvider> GetAssetProvider() override;

@@ -17,6 +17,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+
 void RazezeRoomOverlayPopulator::Describe(Fields<RazezeRoomOverlayPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>()
         .Add("actionMenu", &RazezeRoomOverlayPopulator::heroActionMenuChildView)

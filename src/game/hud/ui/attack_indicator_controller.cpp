@@ -22,15 +22,10 @@ void AttackIndicatorController::OnStart() {
         return;
     RealmStore& realm = RealmStore::Instance();
     const ObserverCallback<> update{this, &AttackIndicatorController::UpdateGlowState};
-    observations.Observe(realm.marches, update);
-    observations.Observe(realm.activities, update);
-    observations.Observe(realm.userSites, update);
+    realm.marches.Observe(update);
+    realm.activities.Observe(update);
+    realm.userSites.Observe(update);
     UpdateGlowState();
-}
-
-void AttackIndicatorController::OnDestroy() {
-    CancelGlowStateUpdate();
-    observations.Clear();
 }
 
 void AttackIndicatorController::UpdateGlowState() {

@@ -2,7 +2,6 @@
 
 #include "engine/scene/component.h"
 #include "engine/tween/tween.h"
-#include "observation/observation_set.h"
 
 namespace Engine {
 class Image;
@@ -19,7 +18,6 @@ public:
 
 protected:
     void OnStart() override;
-    void OnDestroy() override;
 
 private:
     void UpdateGlowState();
@@ -36,7 +34,6 @@ private:
     Tween glowTween;
     /// Null unless the glow is still to start.
     Ref<ScheduledCallback> pendingUpdate;
-    ObservationSet observations;
 };
 
 } // namespace Pellory

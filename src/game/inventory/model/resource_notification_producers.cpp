@@ -25,8 +25,7 @@ bool IsProducing(const UserResource& resource) {
 
 void EnergyNotificationProducer::OnStoreSetup() {
     AbstractNotificationProducer::OnStoreSetup();
-    observations.ObserveDiff(observedStore->userEnergy,
-                             {this, &EnergyNotificationProducer::ProduceNotificationsForEnergyFull});
+    observedStore->userEnergy.ObserveDiff({this, &EnergyNotificationProducer::ProduceNotificationsForEnergyFull});
 }
 
 void EnergyNotificationProducer::ProduceNotificationsForEnergyFull(const Dictionary<int, Ref<UserEnergy>>& diff) {
@@ -44,13 +43,8 @@ void EnergyNotificationProducer::ProduceNotificationsForEnergyFull(const Diction
 
 void ResourceNotificationProducer::OnStoreSetup() {
     AbstractNotificationProducer::OnStoreSetup();
-    observations.ObserveDiff(observedStore->serverResources,
-                             {this, &ResourceNotificationProducer::ProduceNotificationsWhenResourceToCollectIsFull});
-}
-
-void ResourceNotificationProducer::OnStoreTeardown() {
-    observations.Clear();
-    StopAwaitingUnfolding();
+    observedStore->serverResources.ObserveDiff(
+        {this, &ResourceNotificationProducer::ProduceNotificationsWhenResourceToCollectIsFull});
 }
 
 void ResourceNotificationProducer::ProduceNotificationsWhenResourceToCollectIsFull(
@@ -83,14 +77,9 @@ void ResourceNotificationProducer::UpdateNotification(int resourceType) {
 void ResourceNotificationProducer::OnUserUnfoldingUpdate(int, int) {
     if (!UnfoldingService::IsUnfolded(UnfoldingStep::TAP_TO_COLLECT))
         return;
-    StopAwaitingUnfolding();
+    UnfoldingStore::Instance().userUnfoldings.RemoveObservationOnKey(
+        UnfoldingStep::TAP_TO_COLLECT, {this, &ResourceNotificationProducer::OnUserUnfoldingUpdate});
     ProduceNotificationsWhenResourceToCollectIsFull(observedStore->serverResources);
-}
-
-void ResourceNotificationProducer::StopAwaitingUnfolding() {
-    if (UnfoldingStore* unfoldings = UnfoldingStore::TryInstance())
-        unfoldings->userUnfoldings.RemoveObservationOnKey(UnfoldingStep::TAP_TO_COLLECT,
-                                                          {this, &ResourceNotificationProducer::OnUserUnfoldingUpdate});
 }
 
 } // namespace Pellory

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/core/notifications/abstract_notification_producer.h"
-#include "observation/observation_set.h"
 #include "runtime/dictionary.h"
 
 namespace Pellory {
@@ -16,12 +15,9 @@ public:
     using AbstractNotificationProducer::AbstractNotificationProducer;
 
     void OnStoreSetup() override;
-    void OnStoreTeardown() override { observations.Clear(); }
 
 private:
     void ProduceNotificationsForEnergyFull(const Dictionary<int, Ref<UserEnergy>>& diff);
-
-    ObservationSet observations;
 };
 
 /// Keeps one for each resource whose production will stop, once the player can tap to collect.
@@ -30,15 +26,11 @@ public:
     using AbstractNotificationProducer::AbstractNotificationProducer;
 
     void OnStoreSetup() override;
-    void OnStoreTeardown() override;
 
 private:
     void ProduceNotificationsWhenResourceToCollectIsFull(const Dictionary<int, Ref<UserResource>>& diff);
     void UpdateNotification(int resourceType);
     void OnUserUnfoldingUpdate(int oldLevel, int newLevel);
-    void StopAwaitingUnfolding();
-
-    ObservationSet observations;
 };
 
 } // namespace Pellory

@@ -25,11 +25,6 @@ void ResearchNotificationProducer::OnStoreSetup() {
     observedStore->researches.ObserveDiff({this, &ResearchNotificationProducer::ProduceNotificationsForResearch});
 }
 
-void ResearchNotificationProducer::OnStoreTeardown() {
-    observedStore->researches.RemoveDiffObservation(
-        {this, &ResearchNotificationProducer::ProduceNotificationsForResearch});
-}
-
 void ResearchNotificationProducer::ProduceNotificationsForResearch(const Dictionary<int64_t, Ref<Research>>& diff) {
     for (const auto& [researchId, before] : diff) {
         const int id = GetId(NotificationType::ResearchComplete, researchId);

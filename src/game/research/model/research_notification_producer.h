@@ -14,7 +14,6 @@ public:
     using AbstractNotificationProducer::AbstractNotificationProducer;
 
     void OnStoreSetup() override;
-    void OnStoreTeardown() override;
 
 private:
     void ProduceNotificationsForResearch(const Dictionary<int64_t, Ref<Research>>& diff);

@@ -32,11 +32,6 @@ void NextCheckInNotificationProducer::OnStoreSetup() {
     observedStore->checkInRewardStatus.Observe({this, &NextCheckInNotificationProducer::ProduceNotifications});
 }
 
-void NextCheckInNotificationProducer::OnStoreTeardown() {
-    observedStore->checkInRewardStatus.RemoveObservation(
-        {this, &NextCheckInNotificationProducer::ProduceNotifications});
-}
-
 void NextCheckInNotificationProducer::ProduceNotifications() {
     const Ref<UserCheckInRewardStatus> status = observedStore->checkInRewardStatus.Val();
     if (!status)

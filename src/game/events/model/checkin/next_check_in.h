@@ -37,7 +37,6 @@ public:
     using AbstractNotificationProducer::AbstractNotificationProducer;
 
     void OnStoreSetup() override;
-    void OnStoreTeardown() override;
 
 private:
     void ProduceNotifications();

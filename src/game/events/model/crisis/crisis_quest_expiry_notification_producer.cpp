@@ -28,11 +28,6 @@ void CrisisQuestExpiryNotificationProducer::OnStoreSetup() {
         {this, &CrisisQuestExpiryNotificationProducer::ProduceNotifications});
 }
 
-void CrisisQuestExpiryNotificationProducer::OnStoreTeardown() {
-    observedStore->storyQuestInstances.RemoveDiffObservation(
-        {this, &CrisisQuestExpiryNotificationProducer::ProduceNotifications});
-}
-
 void CrisisQuestExpiryNotificationProducer::ProduceNotifications(
     const Dictionary<int64_t, Ref<StoryQuestInstance>>& changed) {
     for (const int64_t instanceId : changed.Keys()) {

@@ -11,7 +11,6 @@ public:
     using AbstractNotificationProducer::AbstractNotificationProducer;
 
     void OnStoreSetup() override;
-    void OnStoreTeardown() override;
 
 private:
     /// Takes the rows that have changed, as they were.

@@ -59,11 +59,6 @@ void DurationQuestNotificationProducer::OnStoreSetup() {
     observedStore->durationQuestPacket.Observe({this, &DurationQuestNotificationProducer::ProduceNotifications});
 }
 
-void DurationQuestNotificationProducer::OnStoreTeardown() {
-    observedStore->durationQuestPacket.RemoveObservation(
-        {this, &DurationQuestNotificationProducer::ProduceNotifications});
-}
-
 void DurationQuestNotificationProducer::ProduceNotifications() {
     const HashSet<int> before = std::exchange(scheduled, {});
     for (const auto& [id, quest] : observedStore->cityQuestMap)

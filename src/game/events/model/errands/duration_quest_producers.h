@@ -27,7 +27,6 @@ public:
     using AbstractNotificationProducer::AbstractNotificationProducer;
 
     void OnStoreSetup() override;
-    void OnStoreTeardown() override;
 
 private:
     void ProduceNotifications();

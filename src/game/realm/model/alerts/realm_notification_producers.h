@@ -15,7 +15,6 @@ public:
         AbstractNotificationProducer::OnStoreSetup();
         Objects().ObserveDiff({this, &RealmNotificationProducer::OnChanged});
     }
-    void OnStoreTeardown() final { Objects().RemoveDiffObservation({this, &RealmNotificationProducer::OnChanged}); }
 
 protected:
     virtual RealmStore::Objects<T>& Objects() const = 0;

@@ -7,8 +7,7 @@
 namespace Pellory {
 
 void ActivityActor::Setup(const Ref<Activity>& newActivity) {
-    observations.ObserveKey(RealmStore::Instance().activities, newActivity->Key(),
-                            {this, &ActivityActor::OnActivityUpdate});
+    RealmStore::Instance().activities.ObserveKey(newActivity->Key(), {this, &ActivityActor::OnActivityUpdate});
     UpdateModel(newActivity);
 }
 
@@ -31,10 +30,6 @@ void ActivityActor::OnActivityUpdate(const Ref<Activity>&, const Ref<Activity>& 
 
 void ActivityActor::OnWillGainCameraFocus(const Handle<Camera>&, const Callback<>& releaseAction) {
     releaseAction();
-}
-
-void ActivityActor::OnDestroy() {
-    observations.Clear();
 }
 
 void ActivityActor::Describe(Fields<ActivityActor>& fields) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/scene/component.h"
-#include "observation/observation_set.h"
 
 namespace Engine {
 class Camera;
@@ -23,9 +22,6 @@ public:
 
     static void Describe(Fields<ActivityActor>& fields);
 
-protected:
-    void OnDestroy() override;
-
 private:
     void UpdateModel(const Ref<Activity>& newActivity);
     void OnActivityUpdate(const Ref<Activity>& oldValue, const Ref<Activity>& newValue);
@@ -34,7 +30,6 @@ private:
     /// Shown for a fight, and for everything else.
     Handle<SceneNode> fight;
     Handle<SceneNode> work;
-    ObservationSet observations;
 };
 
 } // namespace Pellory

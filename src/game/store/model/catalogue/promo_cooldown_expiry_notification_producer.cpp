@@ -18,11 +18,6 @@ void PromoCooldownExpiryNotificationProducer::OnStoreSetup() {
         {this, &PromoCooldownExpiryNotificationProducer::ProduceLocalProductNotifications});
 }
 
-void PromoCooldownExpiryNotificationProducer::OnStoreTeardown() {
-    observedStore->localStoreProductDetails.RemoveDiffObservation(
-        {this, &PromoCooldownExpiryNotificationProducer::ProduceLocalProductNotifications});
-}
-
 bool PromoCooldownExpiryNotificationProducer::CanNotify(const LocalStoreProductDetails& promo) {
     const bool isWanted = AbstractPromoProductDetailsExtension::CanHighlightOnViewOrAvailable(promo) ||
                           (promo.properties && promo.properties->notifyOnCooldownEnd);

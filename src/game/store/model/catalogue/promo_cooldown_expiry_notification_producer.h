@@ -11,7 +11,6 @@ public:
     using AbstractNotificationProducer::AbstractNotificationProducer;
 
     void OnStoreSetup() override;
-    void OnStoreTeardown() override;
 
 private:
     static bool CanNotify(const LocalStoreProductDetails& promo);

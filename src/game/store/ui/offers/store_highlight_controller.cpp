@@ -31,16 +31,9 @@ const char* PreferenceKeyOf(const AbstractPromoProductDetails& promo) {
 ObservableObject<Ref<AbstractPromoProductDetails>> StoreHighlightController::highlightedPromo;
 
 void StoreHighlightController::OnStart() {
-    observations.Observe(StoreStore::Instance().highlightProductDetails,
-                         {this, &StoreHighlightController::OnHighlightProductDetailsUpdate});
+    StoreStore::Instance().highlightProductDetails.Observe(
+        {this, &StoreHighlightController::OnHighlightProductDetailsUpdate});
     OnHighlightProductDetailsUpdate();
-}
-
-void StoreHighlightController::OnDestroy() {
-    observations.Clear();
-    observedTimerTrackers.Clear();
-    blockObservation.Clear();
-    SingletonBehaviour::OnDestroy();
 }
 
 void StoreHighlightController::SetIsRewardDisplayOpen(bool isOpen) {

@@ -31,7 +31,6 @@ private:
     using Promo = Ref<AbstractPromoProductDetails>;
 
     void OnStart() override;
-    void OnDestroy() override;
 
     void OnHighlightProductDetailsUpdate();
     void ObserveProductCooldownTimers();
@@ -51,7 +50,6 @@ private:
     bool isRewardDisplayOpen = false;
     std::optional<ViewHash> lastHighlightPopupViewHash;
     Dictionary<std::string, HashSet<int>> previouslyHighlightedPromoMap;
-    ObservationSet observations;
     ObservationSet observedTimerTrackers;
     ObservationSet blockObservation;
 };

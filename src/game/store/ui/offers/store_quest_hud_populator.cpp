@@ -2,7 +2,6 @@
 
 #include "engine/frame/frame_time.h"
 #include "foundation/collections/dictionary_extension.h"
-#include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"

@@ -9,15 +9,9 @@
 namespace Pellory {
 
 void TimedProgressionPopUpController::OnStart() {
-    observations.Observe(StoreStore::Instance().timedPromoToDisplay,
-                         {this, &TimedProgressionPopUpController::OnTimedPromoToDisplayUpdate});
+    StoreStore::Instance().timedPromoToDisplay.Observe(
+        {this, &TimedProgressionPopUpController::OnTimedPromoToDisplayUpdate});
     OnTimedPromoToDisplayUpdate();
-}
-
-void TimedProgressionPopUpController::OnDestroy() {
-    observations.Clear();
-    blockObservation.Clear();
-    SingletonBehaviour::OnDestroy();
 }
 
 void TimedProgressionPopUpController::OnTimedPromoToDisplayUpdate() {

@@ -10,14 +10,12 @@ namespace Pellory {
 class TimedProgressionPopUpController final : public SingletonBehaviour<TimedProgressionPopUpController> {
 private:
     void OnStart() override;
-    void OnDestroy() override;
 
     void OnTimedPromoToDisplayUpdate();
     void ShowTimedPromoPopUp();
 
     /// The one that was opened last.
     Ref<AbstractPromoProductDetails> timedPromoToDisplay;
-    ObservationSet observations;
     ObservationSet blockObservation;
 };
 

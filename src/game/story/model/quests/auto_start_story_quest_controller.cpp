@@ -48,17 +48,11 @@ void AutoStartStoryQuestController::OnDisable() {
 
 void AutoStartStoryQuestController::OnStart() {
     StoryQuestStore& store = StoryQuestStore::Instance();
-    observations.Observe(store.storyQuestInstances, StoryQuestUpdate());
-    observations.Observe(store.storyQuestResults, StoryQuestUpdate());
-    observations.Observe(store.storyQuestInstances, {this, &AutoStartStoryQuestController::ObserveStoryQuestAges});
+    store.storyQuestInstances.Observe(StoryQuestUpdate());
+    store.storyQuestResults.Observe(StoryQuestUpdate());
+    store.storyQuestInstances.Observe({this, &AutoStartStoryQuestController::ObserveStoryQuestAges});
     StartStoryQuests();
     ObserveStoryQuestAges();
-}
-
-void AutoStartStoryQuestController::OnDestroy() {
-    observations.Clear();
-    cooldownObservations.Clear();
-    PrerequisiteService::RemoveObservation(StoryQuestUpdate());
 }
 
 void AutoStartStoryQuestController::StartStoryQuests() {

@@ -17,7 +17,6 @@ private:
     void OnEnable() override;
     void OnDisable() override;
     void OnStart() override;
-    void OnDestroy() override;
 
     ObserverCallback<> StoryQuestUpdate() { return {this, &AutoStartStoryQuestController::StartStoryQuests}; }
     Routine TryToStart();
@@ -31,7 +30,6 @@ private:
     /// In seconds from now, and not positive for one that is reached. Nothing when no quest waits for another's age.
     static std::optional<double> GetShortestAgeExpiry();
 
-    ObservationSet observations;
     ObservationSet cooldownObservations;
     bool areQuestsAutoStarting = false;
     ExponentialBackoffWithJitter startQuestsBackoff{0, 2, 60};
