@@ -2,7 +2,7 @@
 
 #include "localserver/core/feature.h"
 #include "localserver/players/profiles.h"
-#include "runtime/text.h"
+#include "runtime/format.h"
 
 namespace LocalServer {
 namespace {

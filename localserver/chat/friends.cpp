@@ -5,7 +5,7 @@
 #include "localserver/chat/private_messages.h"
 #include "localserver/core/feature.h"
 #include "localserver/players/profiles.h"
-#include "runtime/text.h"
+#include "runtime/format.h"
 
 // Friends follow each other. Whoever follows without being followed has asked for friendship.
 

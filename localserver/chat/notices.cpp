@@ -1,7 +1,7 @@
 #include "localserver/chat/notices.h"
 
 #include "localserver/core/feature.h"
-#include "runtime/text.h"
+#include "runtime/format.h"
 
 namespace LocalServer {
 namespace {

@@ -1,7 +1,6 @@
 #include "localserver/core/player.h"
 
 #include "localserver/core/refusal.h"
-#include "runtime/format.h"
 
 namespace LocalServer {
 namespace {

@@ -1,5 +1,4 @@
 #include "localserver/core/feature.h"
-#include "localserver/core/world.h"
 #include "localserver/equipment/furniture.h"
 #include "localserver/home/production.h"
 

@@ -8,9 +8,9 @@
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
 #include "localserver/players/profiles.h"
+#include "runtime/format.h"
 #include "runtime/json.h"
 #include "runtime/sort.h"
-#include "runtime/text.h"
 
 #include <algorithm>
 

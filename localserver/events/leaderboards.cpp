@@ -1,6 +1,5 @@
 #include "localserver/events/leaderboards.h"
 
-#include "localserver/common/prerequisites.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"

@@ -6,7 +6,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/equipment/furniture.h"
-#include "runtime/text.h"
+#include "runtime/format.h"
 
 #include <algorithm>
 

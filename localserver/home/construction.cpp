@@ -5,7 +5,7 @@
 #include "localserver/core/world.h"
 #include "localserver/home/rooms.h"
 #include "localserver/timers/timer.h"
-#include "runtime/text.h"
+#include "runtime/format.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
-#include "runtime/text.h"
+#include "runtime/format.h"
 
 namespace LocalServer {
 namespace {

@@ -1,7 +1,7 @@
 #include "localserver/realm/encounters.h"
 
 #include "localserver/core/world.h"
-#include "runtime/text.h"
+#include "runtime/format.h"
 
 #include <algorithm>
 #include <cmath>

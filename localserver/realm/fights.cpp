@@ -1,6 +1,5 @@
 #include "localserver/realm/fights.h"
 
-#include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/heroes/heroes.h"
 #include "localserver/realm/attacks.h"

@@ -3,7 +3,6 @@
 #include "localserver/common/rewards.h"
 #include "localserver/core/world.h"
 #include "localserver/realm/city.h"
-#include "runtime/text.h"
 
 namespace LocalServer {
 namespace {

@@ -5,7 +5,7 @@
 #include "localserver/core/world.h"
 #include "localserver/research/requirements.h"
 #include "localserver/timers/timer.h"
-#include "runtime/text.h"
+#include "runtime/format.h"
 
 namespace LocalServer {
 namespace {

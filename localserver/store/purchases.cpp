@@ -1,10 +1,9 @@
-#include "localserver/common/attributes.h"
 #include "localserver/common/prerequisites.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/store/catalogue.h"
-#include "runtime/text.h"
+#include "runtime/format.h"
 
 namespace LocalServer {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
-#include "runtime/text.h"
+#include "runtime/format.h"
 
 #include <algorithm>
 

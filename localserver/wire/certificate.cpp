@@ -10,6 +10,7 @@
 #include <memory>
 
 namespace LocalServer {
+
 using namespace Engine;
 
 namespace {

@@ -1,5 +1,4 @@
 #include "game/realm/model/realm_store.h"
-#include "game/realm/ui/realm_link.h"
 #include "game/reports/model/realm_activity_report_store.h"
 #include "localserver/heroes/heroes.h"
 #include "tests/client/city_fixture.h"

@@ -1,7 +1,5 @@
 #include "game/heroes/model/hero_store.h"
-#include "game/inventory/model/resource_store.h"
 #include "game/realm/model/realm_store.h"
-#include "game/realm/records/march.h"
 #include "game/reports/model/realm_activity_report_store.h"
 #include "tests/client/city_fixture.h"
 

@@ -1,6 +1,5 @@
 #include "game/groups/model/group_store.h"
 #include "game/groups/records/group.h"
-#include "runtime/format.h"
 #include "tests/journeys/launch_fixture.h"
 
 namespace Pellory {

@@ -1,4 +1,3 @@
-#include "game/events/model/errands/duration_quest_store_utils.h"
 #include "tests/client/room_fixture.h"
 
 namespace Pellory {

@@ -1,6 +1,5 @@
 #include "game/chat/model/relationship_store.h"
 #include "tests/journeys/launch_fixture.h"
-#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {

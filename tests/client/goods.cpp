@@ -5,8 +5,6 @@
 #include "game/events/model/clanchests/clan_reward_store.h"
 #include "game/events/records/clan_chest.h"
 #include "game/heroes/model/hero_store.h"
-#include "game/heroes/records/hero_timer.h"
-#include "game/heroes/records/user_hero.h"
 #include "game/home/model/city_store.h"
 #include "game/inventory/model/bank_store.h"
 #include "game/inventory/model/item_store.h"

@@ -1,7 +1,6 @@
 #include "game/heroes/model/hero_store.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/realm/model/realm_store.h"
-#include "game/realm/records/march.h"
 #include "game/realm/records/site.h"
 #include "game/realm/ui/march/site_preview_populator.h"
 #include "game/reports/model/realm_activity_report_store.h"

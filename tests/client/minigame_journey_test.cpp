@@ -1,7 +1,5 @@
 #include "engine/scene/scene_node.h"
 #include "game/core/audio/background_audio_controller.h"
-#include "game/core/stores/preference_store.h"
-#include "game/inventory/model/item_store.h"
 #include "game/minigame/ui/streamer/collectable_item.h"
 #include "game/minigame/ui/streamer/streamer_populator.h"
 #include "game/story/model/conversations/conversation_store.h"

@@ -1,7 +1,6 @@
 #include "game/common/records/reward.h"
 #include "game/common/rewards/reward_service.h"
 #include "tests/journeys/launch_fixture.h"
-#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {

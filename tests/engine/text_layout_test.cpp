@@ -1,4 +1,3 @@
-#include "engine/text/emoji.h"
 #include "engine/text/font.h"
 #include "engine/text/text_layout.h"
 #include "runtime/unicode.h"

@@ -3,7 +3,6 @@
 #include "localserver/common/rewards.h"
 #include "localserver/core/world.h"
 #include "localserver/home/rooms.h"
-#include "localserver/research/requirements.h"
 #include "localserver/story/quest_run.h"
 #include "runtime/clock.h"
 #include "runtime/json.h"

@@ -2,7 +2,6 @@
 
 #include "engine/assets/assets.h"
 #include "engine/data/type_registry.h"
-#include "ui/assets/size_operation_handle.h"
 #include "ui/ui_registration.h"
 
 namespace Nuvo {

@@ -1,7 +1,5 @@
 #include "engine/camera/geometry.h"
 
-#include "runtime/fields.h"
-
 #include <algorithm>
 
 namespace Engine {

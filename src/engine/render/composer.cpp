@@ -9,7 +9,6 @@
 #include "engine/render/debug_lines.h"
 #include "engine/render/line_renderer.h"
 #include "engine/render/material.h"
-#include "engine/render/render_texture.h"
 #include "engine/render/screen.h"
 #include "runtime/sort.h"
 

@@ -78,8 +78,9 @@ void BaseObjectPool::InstantiateStartingPoolObjects() {
     for (const std::string& type : typed ? poolableObjectsByType.Keys() : std::vector<std::string>(1)) {
         const Callback<> add{this, [this, type] { AddObject(type); }};
         // A pool that grows can make what is wanted before.
+        const bool mayTakeItsTime = grows && LoadPace::limit;
         for (int i = 0; i < startingPoolSize; ++i)
-            LoadPace::limit&& grows ? LoadPace::Run(add) : add();
+            mayTakeItsTime ? LoadPace::Run(add) : add();
     }
 }
 

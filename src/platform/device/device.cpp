@@ -4,7 +4,6 @@
 #include "platform/runtime_platform.h"
 #include "platform/storage/device_storage.h"
 #include "runtime/format.h"
-#include "runtime/text.h"
 
 #include <sys/utsname.h>
 #include <unistd.h>

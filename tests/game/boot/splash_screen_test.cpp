@@ -1,7 +1,6 @@
 #include "engine/assets/assets.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/text/text.h"
-#include "game/boot/startup/narrative_intro_controller.h"
 #include "game/boot/startup/splash_controller.h"
 #include "tests/game/harness/game_fixture.h"
 

@@ -1,4 +1,3 @@
-#include "game/chat/model/block_store.h"
 #include "game/chat/model/relationship_store.h"
 #include "tests/journeys/journey_fixture.h"
 

@@ -1,6 +1,5 @@
 #include "game/common/toasts/toast_manager.h"
 #include "observation/observable_object.h"
-#include "runtime/text.h"
 #include "tests/engine/engine_fixture.h"
 #include "tests/support/log_capture.h"
 

@@ -1,4 +1,3 @@
-#include "game/equipment/records/equipment_attribute.h"
 #include "game/heroes/records/hero.h"
 #include "game/heroes/records/hero_level_curve.h"
 #include "game/heroes/records/skill_attribute.h"

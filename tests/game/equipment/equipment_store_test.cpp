@@ -1,7 +1,6 @@
 #include "app/storage/base_user_key_value_storage.h"
 #include "game/common/attributes/attribute_service.h"
 #include "game/common/attributes/attribute_store.h"
-#include "game/common/records/reward_collecting_packet.h"
 #include "game/equipment/model/equipment_api.h"
 #include "game/equipment/model/equipment_service.h"
 #include "game/equipment/model/equipment_store.h"

@@ -1,4 +1,3 @@
-#include "game/common/records/reward_collecting_packet.h"
 #include "game/core/util/transactional_observable.h"
 #include "game/events/model/competitions/competition_api.h"
 #include "game/events/model/competitions/competition_extension.h"

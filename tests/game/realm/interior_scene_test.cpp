@@ -1,5 +1,4 @@
 #include "engine/camera/camera.h"
-#include "game/common/scenes/scene_transition_controller.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/scene/interior/multi_site_interior_agent_manager.h"
 #include "game/realm/scene/interior/multi_site_interior_controller.h"

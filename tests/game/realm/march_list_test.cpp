@@ -1,6 +1,5 @@
 #include "engine/frame/frame_loop.h"
 #include "game/common/attributes/attribute_store.h"
-#include "game/realm/model/realm_service.h"
 #include "game/realm/ui/march/march_loot_populator.h"
 #include "tests/game/realm/realm_fixture.h"
 #include "tests/journeys/journey_fixture.h"

@@ -1,8 +1,6 @@
 #include "engine/frame/frame_loop.h"
 #include "game/common/attributes/attribute_store.h"
 #include "game/core/stores/config_store.h"
-#include "game/realm/records/march.h"
-#include "game/realm/records/site.h"
 #include "game/realm/ui/rally/rally_detail_view_populator.h"
 #include "game/realm/ui/rally/rally_duration_setup_view_populator.h"
 #include "game/realm/ui/rally/reinforcer_info_view_populator.h"

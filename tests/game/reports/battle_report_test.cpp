@@ -1,5 +1,4 @@
 #include "game/core/tables/tech_tree_store.h"
-#include "game/heroes/records/skill.h"
 #include "game/reports/model/encounter_hero_extensions.h"
 #include "game/reports/model/encounter_model_extensions.h"
 #include "game/reports/model/realm_activity_report_store.h"

@@ -1,6 +1,5 @@
 #include "engine/scene/scene_node.h"
 #include "game/common/records/reward.h"
-#include "game/store/model/catalogue/product_contents_view_adapter.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/cross_promo/cross_promo_badge_data_source.h"
 #include "game/store/model/cross_promo/cross_promo_store.h"

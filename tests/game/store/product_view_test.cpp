@@ -3,7 +3,6 @@
 #include "game/inventory/model/item_store.h"
 #include "game/inventory/records/user_counter_unit.h"
 #include "game/realm/ui/march/insufficient_march_slot_populator.h"
-#include "game/store/model/catalogue/product_contents_view_adapter.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
 #include "game/store/ui/insufficient_resources_populator.h"

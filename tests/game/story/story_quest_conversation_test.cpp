@@ -1,6 +1,5 @@
 #include "engine/text/text.h"
 #include "game/common/scenes/scene_transition_controller.h"
-#include "game/story/model/conversations/conversation_store.h"
 #include "game/story/scene/conversation_overlay_controller.h"
 #include "game/story/ui/quests/ui_story_quest_service.h"
 #include "tests/game/story/story_quest_fixture.h"

@@ -7,7 +7,6 @@
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "game/story/model/conversations/conversation_store.h"
 #include "game/story/model/tutorial/tutorial_controller.h"
-#include "game/story/model/tutorial/tutorial_store.h"
 #include "net/remote_client.h"
 #include "tests/game/harness/answers.h"
 #include "tests/journeys/journey_fixture.h"

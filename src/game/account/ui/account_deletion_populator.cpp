@@ -11,6 +11,7 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+
 void AccountDeletionPopulator::Describe(Fields<AccountDeletionPopulator>& fields) {
     using Self = AccountDeletionPopulator;
     fields.Inherit<ViewWidgetPopulator>()

@@ -6,6 +6,7 @@
 #include "game/common/ui/player_facing_errors.h"
 
 namespace Pellory {
+
 void StatusChangePopupPopulator::RuntimeInitialize() {
     AddCallback("on_input_received", &StatusChangePopupPopulator::OnInputReceived);
     AddCallback("on_change_status", &StatusChangePopupPopulator::OnChangeStatus);

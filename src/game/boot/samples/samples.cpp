@@ -6,7 +6,6 @@
 #include "game/common/records/reward.h"
 #include "game/common/rewards/reward_reveal_factory.h"
 #include "game/common/rewards/reward_service.h"
-#include "game/core/api/api_status_manager.h"
 #include "game/realm/model/realm_utility.h"
 #include "runtime/console.h"
 #include "runtime/text.h"

@@ -3,7 +3,6 @@
 #include "game/chat/model/block_store.h"
 #include "game/chat/model/notice_store.h"
 #include "game/chat/model/private_chat_store.h"
-#include "game/chat/model/private_chat_store_utils.h"
 #include "game/chat/model/relationship_store.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/pellory_view_constants.h"

@@ -5,6 +5,7 @@
 #include "runtime/text.h"
 
 namespace Pellory {
+
 ValueList SearchItemPopupPopulator::BuildArgs(const std::string& title, const std::string& description,
                                               const ConfirmCallback& onConfirm) {
     return {title, description, onConfirm};

@@ -6,6 +6,7 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+
 void SlidingInterface::OnCreate() {
     group->SetAlpha(0);
     group->SetBlocksRaycasts(false);

@@ -1,7 +1,6 @@
 #include "game/equipment/ui/furniture_info_populators.h"
 
 #include "game/equipment/model/equipment_store.h"
-#include "game/equipment/model/pellory_equipment_extension.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
 
 namespace Pellory {

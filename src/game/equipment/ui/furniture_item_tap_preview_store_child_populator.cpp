@@ -11,6 +11,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+
 void FurnitureItemTapPreviewStoreChildPopulator::RuntimeInitialize() {
     AddCallback("on_detail", [this] { ViewManager::Instance().PresentView(detailsViewPair, {equipmentProduct}); });
     AddCallback("on_buy", &FurnitureItemTapPreviewStoreChildPopulator::OnBuy);

@@ -13,6 +13,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+
 void ChooseGiftPopulator::Describe(Fields<ChooseGiftPopulator>& fields) {
     fields.Inherit<TabMetricsViewPopulator>().Add("furnitureChildView", &ChooseGiftPopulator::furnitureChildView);
 }

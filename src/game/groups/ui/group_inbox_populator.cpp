@@ -12,6 +12,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+
 void GroupInboxPopulator::Describe(Fields<GroupInboxPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>().Add("groupInfoView", &GroupInboxPopulator::groupInfoView);
 }

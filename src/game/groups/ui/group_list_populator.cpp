@@ -12,6 +12,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+
 void GroupListPopulator::Describe(Fields<GroupListPopulator>& fields) {
     using Self = GroupListPopulator;
     fields.Inherit<GroupChoicePopulator>()

@@ -20,6 +20,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+
 void GroupMemberListPopulator::Describe(Fields<GroupMemberListPopulator>& fields) {
     using Self = GroupMemberListPopulator;
     fields.Inherit<ViewWidgetPopulator>()

@@ -10,6 +10,7 @@
 #include "game/groups/ui/group_widget_data_factory.h"
 
 namespace Pellory {
+
 void GroupRoleInfoPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, group, groupRole, Optional(groupMembers));
     if (!group || !groupRole)

@@ -11,6 +11,7 @@
 #include "runtime/sort.h"
 
 namespace Pellory {
+
 void GroupSearchPopulator::RuntimeInitialize() {
     GroupChoicePopulator::RuntimeInitialize();
     AddCallback("on_name_submit", &GroupSearchPopulator::OnUsernameEndEdit);

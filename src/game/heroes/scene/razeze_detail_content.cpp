@@ -3,7 +3,6 @@
 #include "engine/camera/camera.h"
 #include "engine/canvas/image.h"
 #include "engine/particles/particle_system.h"
-#include "engine/render/sprite.h"
 #include "engine/render/sprite_renderer.h"
 #include "engine/scene/layers.h"
 #include "engine/tween/tweens.h"

@@ -9,6 +9,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+
 void HeroFloorActionMenuChildPopulator::RuntimeInitialize() {
     AddCallback("on_evict", &HeroFloorActionMenuChildPopulator::OnEvict);
     AddCallback("on_swap_room", &HeroFloorActionMenuChildPopulator::SwapRoom);

@@ -14,6 +14,7 @@
 #include <utility>
 
 namespace Pellory {
+
 void HeroSelectionDialogPopulator::RuntimeInitialize() {
     RazezeInventoryDialogPopulator::RuntimeInitialize();
     gridWidget->Scroller().onScrolled.Add({this, &HeroSelectionDialogPopulator::OnScrollChanged});

@@ -6,6 +6,7 @@
 #include "game/heroes/ui/hero_widget_data_factory.h"
 
 namespace Pellory {
+
 ValueList HeroSelectionPopupPopulator::BuildArgs(const HeroAction& onSelect, std::optional<int> initialHeroType,
                                                  const std::optional<std::vector<int>>& heroTypes,
                                                  const HeroPredicate& isDisabled) {

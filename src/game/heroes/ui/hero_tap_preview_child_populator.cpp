@@ -7,6 +7,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+
 void HeroTapPreviewChildPopulator::RuntimeInitialize() {
     AddCallback("view_detail_btn",
                 [this] { ViewPresentorUtility::PresentAfresh(razezeDetailListViewPair, {userHero->heroType}); });

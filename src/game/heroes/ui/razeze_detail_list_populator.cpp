@@ -17,6 +17,7 @@
 #include <algorithm>
 
 namespace Pellory {
+
 void RazezeDetailListPopulator::RuntimeInitialize() {
     // The scene beneath may change while the carousel is open.
     background = Instantiate(*backgroundTemplate, &ViewManager::Instance().Node());

@@ -12,6 +12,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+
 void RazezeInventoryDialogPopulator::RuntimeInitialize() {
     AddCallback("on_hero_item_selected", &RazezeInventoryDialogPopulator::RuntimeOnHeroItemSelect);
     AddCallback("on_show_info", [this] { ViewManager::Instance().PresentView(infoView); });

@@ -9,6 +9,7 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+
 void RazezeInventoryScrollbarPopulator::RuntimeInitialize() {
     AddCallback("on_hero_item_selected", &RazezeInventoryScrollbarPopulator::OnHeroItemSelected);
     AddCallback("on_close",

@@ -9,6 +9,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+
 void RazezeUpgradeTierViewPopulator::RuntimeInitialize() {
     widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
     AddCallback("tier_up", [this] { HeroTierUp::Start(heroType); });

@@ -10,6 +10,7 @@
 #include "ui/text/native_input_field.h"
 
 namespace Pellory {
+
 ValueList BuyMultipleItemViewPopulator::SetupArgs(const InventoryItemDatum& entry, std::optional<int> maximumAmount,
                                                   const OnCompleted& onCompleted, int startingAmount) {
     return {Value::Box(entry), startingAmount, maximumAmount, Value::Box(onCompleted)};

@@ -8,6 +8,7 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+
 void ItemListViewPopulator::Describe(Fields<ItemListViewPopulator>& fields) {
     using Self = ItemListViewPopulator;
     fields.Inherit<TabMetricsViewPopulator>()

@@ -1,6 +1,5 @@
 #include "game/minigame/ui/mini_game_availability_populator.h"
 
-#include "game/inventory/model/item_store.h"
 #include "game/minigame/ui/mini_game_launcher_populator.h"
 #include "game/story/model/quests/story_quest_store_utils.h"
 #include "game/story/records/story_quest_state.h"

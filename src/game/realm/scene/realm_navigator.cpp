@@ -2,7 +2,6 @@
 
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/realm/model/realm_service.h"
-#include "game/realm/scene/actors/activity_actor.h"
 #include "game/realm/scene/interior/multi_site_interior_controller.h"
 #include "game/realm/scene/map/map_root.h"
 #include "game/realm/scene/map/realm_map_controller.h"

@@ -10,7 +10,7 @@
 #include "game/research/model/requirement_tech_tree_utils.h"
 #include "game/research/model/requirement_user_data_utils.h"
 #include "game/research/model/user_requirement_extension.h"
-#include "runtime/text.h"
+#include "runtime/format.h"
 
 namespace Pellory {
 namespace {

@@ -3,6 +3,7 @@
 #include "runtime/text.h"
 
 namespace Pellory {
+
 ValueDictionary BuyCountInputPopulator::PopulateWidgetData(int64_t minimum, int64_t maximum) {
     return {{MIN_COUNT_DATA_KEY, minimum}, {MAX_COUNT_DATA_KEY, maximum}};
 }

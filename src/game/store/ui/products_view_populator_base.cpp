@@ -6,6 +6,7 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+
 void ProductsViewPopulatorBase::Describe(Fields<ProductsViewPopulatorBase>& fields) {
     fields.Inherit<ViewWidgetPopulator>()
         .Add("settings", &ProductsViewPopulatorBase::settings)

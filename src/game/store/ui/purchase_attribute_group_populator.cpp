@@ -8,6 +8,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+
 void PurchaseAttributeGroupPopulator::RuntimeInitialize() {
     AddCallback("on_buy", &PurchaseAttributeGroupPopulator::OnBuy);
 }

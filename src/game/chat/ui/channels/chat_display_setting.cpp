@@ -6,6 +6,7 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+
 const ChatDisplaySetting::ChannelDisplaySetting&
 ChatDisplaySetting::GetChannelDisplaySetting(UIChatChannel channel) const {
     return channelDisplaySettings.At(channel);

@@ -10,6 +10,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+
 void CreatePrivateChatDialogPopulator::Describe(Fields<CreatePrivateChatDialogPopulator>& fields) {
     using Self = CreatePrivateChatDialogPopulator;
     fields.Inherit<ViewWidgetPopulator>()

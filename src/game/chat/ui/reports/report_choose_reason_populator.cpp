@@ -6,6 +6,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+
 void ReportChooseReasonPopulator::Describe(Fields<ReportChooseReasonPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>().Add("contextView", &ReportChooseReasonPopulator::reportedMessageContextView);
 }

@@ -5,6 +5,7 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+
 void ScrollToStartGridWidgetPopulator::StartPopulating() {
     ChildWidgetPopulator::StartPopulating();
     scroller->View().onValueChanged.Add({this, &ScrollToStartGridWidgetPopulator::OnScrolled});

@@ -4,7 +4,6 @@
 #include "foundation/logging/logging.h"
 #include "game/common/records/reward.h"
 #include "game/common/records/reward_collecting_packet.h"
-#include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/ui/alert_popup_populator.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/rewards/reward_burst_controller.h"

@@ -5,7 +5,6 @@
 #include "game/chat/model/relationship_store.h"
 #include "game/chat/ui/friends/ui_relationship_service.h"
 #include "game/common/ui/player_facing_errors.h"
-#include "game/core/stores/user_store.h"
 #include "game/groups/model/ally_api.h"
 #include "game/groups/model/ally_store.h"
 #include "game/groups/ui/allies/ally_display_setting.h"

@@ -3,7 +3,6 @@
 #include "foundation/localization/localization_utility.h"
 #include "game/common/attributes/attribute_view_extensions.h"
 #include "game/common/ui/user_widget_data_factory.h"
-#include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/groups/records/ally.h"
 #include "game/heroes/records/hero_stats.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"

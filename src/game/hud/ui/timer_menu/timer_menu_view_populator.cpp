@@ -11,6 +11,7 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+
 void TimerMenuViewPopulator::RuntimeInitialize() {
     using Self = TimerMenuViewPopulator;
     AddCallback("on_complete_clicked", &Self::OnCompleteClicked);

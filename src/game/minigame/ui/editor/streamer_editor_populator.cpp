@@ -8,8 +8,8 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/minigame/ui/editor/streamer_level_editor.h"
 #include "runtime/fields.h"
+#include "runtime/format.h"
 #include "runtime/numeric.h"
-#include "runtime/text.h"
 
 namespace Pellory {
 

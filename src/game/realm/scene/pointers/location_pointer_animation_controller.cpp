@@ -5,6 +5,7 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+
 void LocationPointerAnimationController::Play(const Motion& motion, const Look& look, Callback<> onComplete) {
     KillAnimation();
     sequence = Tweens::NewSequence();

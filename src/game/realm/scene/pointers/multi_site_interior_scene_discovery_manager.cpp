@@ -12,6 +12,7 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+
 void MultiSiteInteriorSceneDiscoveryManager::StartUp(const Ref<MultiSite>& building,
                                                      MultiSiteInteriorAgentManager& agentManager) {
     Stop();

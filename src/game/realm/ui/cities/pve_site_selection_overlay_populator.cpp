@@ -7,6 +7,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+
 void PveSiteSelectionOverlayPopulator::OnCheckoutClicked() {
     ViewManager::Instance().PresentView(pveCheckoutViewLayerPair, {targetSite});
 }

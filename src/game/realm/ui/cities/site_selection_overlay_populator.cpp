@@ -8,6 +8,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+
 ValueList SiteSelectionOverlayPopulator::BuildArgs(const Ref<Site>& site, const Callback<>& dismissAction) {
     return {site, dismissAction};
 }

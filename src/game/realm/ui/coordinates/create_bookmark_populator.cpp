@@ -6,6 +6,7 @@
 #include "runtime/text.h"
 
 namespace Pellory {
+
 void CreateBookmarkPopulator::RuntimeInitialize() {
     AddCallback("on_create_bookmark", &CreateBookmarkPopulator::OnSave);
     AddCallback("on_value_changed", &CreateBookmarkPopulator::OnNameChanged);

@@ -12,6 +12,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+
 void RealmCoordinateChildPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
     const auto coordinate = dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::optional<RealmCoordinate>>();
     if (!useDesignerData && coordinate) {

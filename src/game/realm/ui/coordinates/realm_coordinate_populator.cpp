@@ -9,6 +9,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+
 void RealmCoordinatePopulator::Describe(Fields<RealmCoordinatePopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>().Add("inputView", &RealmCoordinatePopulator::realmCoordInputView);
 }

@@ -10,6 +10,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+
 void InsufficientMarchSlotPopulator::AddCallbacks() {
     AddCallback("on_view_research", &InsufficientMarchSlotPopulator::OnViewResearch);
     AddCallback("on_view_marches", &InsufficientMarchSlotPopulator::OnViewMarches);

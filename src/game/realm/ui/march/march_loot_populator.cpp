@@ -12,6 +12,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+
 void MarchLootPopulator::RuntimeInitialize() {
     AddCallback("on_reward", &MarchLootPopulator::OnDetail);
 }

@@ -24,6 +24,7 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+
 ValueList PlayerMarchPreviewPopulator::BuildArgs(const Ref<March>& march) {
     return {march};
 }

@@ -1,7 +1,6 @@
 #include "game/realm/ui/march/reward_dump_preview_populator.h"
 
 #include "game/common/records/reward_description.h"
-#include "game/common/records/reward_model_utility.h"
 #include "game/common/ui/rewards/reward_grid_populators.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/heroes/records/hero_tier.h"
@@ -14,6 +13,7 @@
 #include "game/realm/ui/march/site_widget_data.h"
 
 namespace Pellory {
+
 void RewardDumpPreviewPopulator::AddCallbacks() {
     AddCallback("on_dump", &RewardDumpPreviewPopulator::OnDumpClicked);
 }

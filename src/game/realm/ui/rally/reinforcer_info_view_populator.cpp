@@ -11,6 +11,7 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+
 ValueList ReinforcerInfoViewPopulator::BuildArgs(const Ref<March>& march, const Ref<UserHeroShallow>& hero) {
     return {march, hero};
 }

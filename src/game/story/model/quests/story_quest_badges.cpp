@@ -1,6 +1,5 @@
 #include "game/story/model/quests/story_quest_badges.h"
 
-#include "game/story/model/quests/story_quest_extension.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_stage_extension.h"
 #include "game/story/model/quests/story_quest_store.h"
@@ -8,6 +7,7 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+
 bool AbstractQuestBadgeDataSource::CanObserve() const {
     return StoryQuestStore::TryInstance() != nullptr;
 }

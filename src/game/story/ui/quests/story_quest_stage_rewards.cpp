@@ -6,7 +6,6 @@
 #include "game/story/model/quests/story_quest_api.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_stage_extension.h"
-#include "game/story/model/quests/story_quest_utils.h"
 #include "runtime/console.h"
 
 namespace Pellory {
