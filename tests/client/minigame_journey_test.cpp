@@ -23,6 +23,16 @@ protected:
         Await([&] { return player.CanTap("Go Live"); });
     }
 
+    /// What was left without its reward.
+    void ClaimInStories() {
+        while (!player.CanTap("Menu"))
+            player.PressBack();
+        player.Tap("Menu");
+        player.Tap("Story");
+        player.WaitFor("Mabel Goes Live");
+        player.TapInCell("Mabel Goes Live", "Collect");
+    }
+
     void GoLive() {
         player.WaitForView(game);
         player.WaitFor("Go Live!");
@@ -119,10 +129,7 @@ TEST_F(MinigameJourney, TheLastStreamsHaveBonusesAndEndTheStory) {
     StartStory();
     player.Tap("Fold What's On");
     server.ChangePlayer(R"({"user_items": {"802": {"counter_unit_id": 802, "count": 1}}})");
-    player.WaitFor("Claim");
-    EXPECT_FALSE(player.Sees("Go Live"));
-    player.Tap("Claim");
-    player.Tap("All Quests");
+    ClaimInStories();
     player.WaitFor("Win a second stream");
     player.Tap("Go Live");
     GoLive();
@@ -141,8 +148,9 @@ TEST_F(MinigameJourney, TheLastStreamsHaveBonusesAndEndTheStory) {
     player.SaveScreenshot("minigame_over");
     EXPECT_TRUE(player.SeesView(game) && !player.SeesView(result));
     player.Tap("Leave");
-    player.WaitFor("Claim");
-    player.Tap("Claim");
+    ClaimInStories();
+    while (!player.CanTap("What's On"))
+        player.PressBack();
     player.Tap("What's On");
     player.WaitFor("Go Live");
     player.Tap("Go Live");
