@@ -112,6 +112,15 @@ TEST_F(CompletionPollTest, ARoomIsFinishedThoughItsWorkCameAloneAndTheNextLevelI
     EXPECT_THAT(TakePaths(path), testing::SizeIs(1));
 }
 
+TEST_F(CompletionPollTest, AServerThatNeverRefreshesTheErrandsIsAskedLessAndLess) {
+    const char* path = "game/duration_quests/get_city_quests/";
+    StartPolling();
+    answers.Set(path, Errands(-5));
+    Receive(Errands(-5));
+    Pass(30);
+    EXPECT_THAT(TakeGaps(path), ElementsAre(1, 2, 4, 8));
+}
+
 TEST_F(CompletionPollTest, TimersThatThePlayerCompletesOrThatNothingCountsAreNotPolled) {
     Configure({{"manual_completion_timer_types", ValueList{1}}});
     Receive(Land(1, Timer({{"land_id", 1}, {"level", 2}})));

@@ -75,6 +75,7 @@ void TimerCompletionPolls::StartObserving() {
         (this->*handler)();
     };
     HeroStore& heroes = HeroStore::Instance();
+    questRefreshes.Clear();
     watch(&TimerCompletionPolls::OnConstructionsUpdate, CityStore::Instance().userLands,
           CityStore::Instance().userConstructions);
     watch(&TimerCompletionPolls::OnResearchUpdate, RequirementStore::Instance().researches);
@@ -130,7 +131,7 @@ void TimerCompletionPolls::OnDurationQuestsUpdate() {
             return;
         const Ref<AbstractTimerTracker> tracker = TimerTrackingController::Instance().GetTracker(timerType, 0);
         if (!ListenerOf(tracker)) {
-            Listen(tracker, {this, &TimerCompletionPolls::PollDurationQuestRefresh},
+            Listen(tracker, {this, &TimerCompletionPolls::BeginDurationQuestRefresh},
                    {static_cast<int64_t>(questType), nullptr, DEFAULT_INITIAL_BACKOFF});
         }
     };
@@ -177,14 +178,24 @@ void TimerCompletionPolls::PollHero(const PollAttempt& attempt) {
                               RetryOnFailure(poll, attempt, "Error when polling hero: {0}"), true);
 }
 
+void TimerCompletionPolls::BeginDurationQuestRefresh(const PollAttempt& attempt) {
+    // Every answer brings a new countdown. One that has still ended must not be polled beside the waiting retry.
+    if (questRefreshes.Add(attempt.id))
+        PollDurationQuestRefresh(attempt);
+}
+
 void TimerCompletionPolls::PollDurationQuestRefresh(const PollAttempt& attempt) {
     const bool ofClan = attempt.id == static_cast<int64_t>(QuestType::CLAN_DURATION_QUEST);
     const std::optional<int64_t> refresh = NextQuestRefresh(ofClan);
-    if (!refresh || (ofClan && !GroupService::IsInGroup()))
+    if (!refresh || (ofClan && !GroupService::IsInGroup())) {
+        questRefreshes.Remove(attempt.id);
         return;
+    }
 
     const Poll poll = &TimerCompletionPolls::PollDurationQuestRefresh;
-    const auto isComplete = [=] { return IsQuestRefreshComplete(ofClan, *refresh); };
+    const auto isComplete = [=, this] {
+        return IsQuestRefreshComplete(ofClan, *refresh) && questRefreshes.Remove(attempt.id);
+    };
     const auto getQuests = ofClan ? &DurationQuestAPI::GetClanQuests : &DurationQuestAPI::GetCityQuests;
     getQuests(OnAnswer(RetryUnless(isComplete, poll, attempt, "Duration quest refresh")),
               RetryOnFailure(poll, attempt, "Error when refreshing quests: {0}"), true);

@@ -4,6 +4,7 @@
 #include "game/boot/polls/completion_polls.h"
 #include "game/common/records/timer_type.h"
 #include "net/remote_callbacks.h"
+#include "runtime/hash_set.h"
 
 namespace Pellory {
 
@@ -37,6 +38,7 @@ private:
     void PollConstruction(const PollAttempt& attempt);
     void PollResearch(const PollAttempt& attempt);
     void PollHero(const PollAttempt& attempt);
+    void BeginDurationQuestRefresh(const PollAttempt& attempt);
     void PollDurationQuestRefresh(const PollAttempt& attempt);
     void PollCompetitions(const PollAttempt& attempt);
     void PollCompetitionsWithJitter(const PollAttempt& attempt);
@@ -49,6 +51,8 @@ private:
     void StartRoutineIfStillAlive(Routine routine);
 
     Handle<Component> host;
+    /// The pools that are asked for until the server has refreshed them.
+    HashSet<int64_t> questRefreshes;
 };
 
 } // namespace Pellory
