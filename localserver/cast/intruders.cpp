@@ -23,7 +23,8 @@ constexpr const char* peaceKey = "seconds_of_peace";
 constexpr const char* countKey = "intrusions";
 constexpr const char* isThankedKey = "has_kept_the_door";
 
-constexpr int secondsBetweenLooks = 60;
+/// So that whoever has kept the door is cheered at once.
+constexpr int secondsBetweenLooks = 15;
 constexpr int64_t secondsOfPeace = 1800;
 /// Between the first warning and whom it is about.
 constexpr int64_t secondsToPrepare = 150;

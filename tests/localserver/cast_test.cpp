@@ -266,8 +266,17 @@ TEST_F(LocalServerCastForDays, AWeekAroundAPlayerWhoComesTwiceADayIsLivelyAndPea
     EXPECT_TRUE(wasHelped);
     EXPECT_EQ(attacks.Count(), 2);
     EXPECT_EQ(defeats, 1) << "the first can be beaten";
-    server.WithState(
-        [](State& state) { EXPECT_GE(ListAt(state.Document("chats", "city-1"), "global_messages").Count(), 100); });
+    server.WithState([](State& state) {
+        const ValueList remarks = ListAt(state.Document("chats", "city-1"), "global_messages");
+        EXPECT_GE(remarks.Count(), 100);
+        Dictionary<std::string, Value> speakers;
+        for (const Value& remark : remarks) {
+            const std::string text = remark.Get("message").AsText();
+            if (!speakers.Contains(text))
+                speakers.Set(text, remark.Get("user_id"));
+            EXPECT_EQ(speakers.At(text), remark.Get("user_id")) << text;
+        }
+    });
 }
 
 } // namespace
