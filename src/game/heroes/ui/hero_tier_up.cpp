@@ -8,6 +8,7 @@
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/heroes/model/hero_api.h"
+#include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_tier_extension.h"
