@@ -99,9 +99,13 @@ TEST_F(GuidanceJourney, TheStoryShowsTheWayToARoomsProduceToTheBedroomsAndToTheF
     server.ChangePlayer(R"({"story_quests": {"stage_results": {"106": {"stage_id": 106, "completed_count": 1}},
                                              "results": {"1": {"quest_id": 1, "completed_count": 1}}},
                             "user_items": {"102": {"count": 2}}})");
-    player.WaitFor("Navigation Pointer");
-    player.SaveScreenshot("guidance_calendar");
-    player.TapPointedAt();
+    while (!player.SeesView("Events/DailyLoginDialog")) {
+        player.WaitFor("Navigation Pointer");
+        player.SaveScreenshot("guidance_calendar");
+        player.TapPointedAt();
+        player.Settle();
+    }
+    player.Tap("Collect");
     Await([&] { return CountRequests("game/check_in/collect_user_check_in_reward") == 1; });
     while (!player.CanTap("Menu"))
         player.PressBack();
