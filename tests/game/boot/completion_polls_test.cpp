@@ -113,12 +113,19 @@ TEST_F(CompletionPollTest, ARoomIsFinishedThoughItsWorkCameAloneAndTheNextLevelI
 }
 
 TEST_F(CompletionPollTest, AServerThatNeverRefreshesTheErrandsIsAskedLessAndLess) {
-    const char* path = "game/duration_quests/get_city_quests/";
+    const std::pair<int64_t, std::vector<int>> cases[] = {{Now() - 5, {1, 2, 4, 8}}, {0, {}}};
     StartPolling();
-    answers.Set(path, Errands(-5));
-    Receive(Errands(-5));
-    Pass(30);
-    EXPECT_THAT(TakeGaps(path), ElementsAre(1, 2, 4, 8));
+    for (const auto& [moment, gaps] : cases) {
+        const ValueDictionary update{{"next_refresh", moment}};
+        const ValueDictionary errands{
+            {"duration_quests",
+             ValueDictionary{{"last_updated", 1}, {"city_quest_update", update}, {"clan_quest_update", update}}}};
+        for (const char* path : {"game/duration_quests/get_city_quests/", "game/duration_quests/get_clan_quests/"})
+            answers.Set(path, errands);
+        Receive(errands);
+        Pass(30);
+        EXPECT_EQ(TakeGaps("get_city_quests"), gaps);
+    }
 }
 
 TEST_F(CompletionPollTest, TimersThatThePlayerCompletesOrThatNothingCountsAreNotPolled) {

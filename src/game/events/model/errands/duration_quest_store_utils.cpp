@@ -66,7 +66,7 @@ std::optional<int64_t> DurationQuestStoreUtils::GetNextRefresh(QuestType pool) {
     if (!DurationQuestStore::Instance().durationQuestPacket.Val()->lastUpdated)
         return 0;
     const Ref<UserDurationQuestUpdate> update = StateOf(pool).update;
-    return update ? update->nextRefresh : std::nullopt;
+    return update && update->nextRefresh > 0 ? update->nextRefresh : std::nullopt;
 }
 
 bool DurationQuestStoreUtils::CanRefreshWithRewardedVideo(QuestType pool) {
