@@ -32,7 +32,7 @@ class SharedWidgetsTest : public JourneyTest {
 protected:
     void SetUp() override {
         WriteData("views/timers.xml", R"(<Dialog title="Timers" compact="true"><Column if="timer?">
-            <TimerCell key="timer" icon="emoji:🔬" title="Masonry"/>
+            <Timer key="timer"><TimerBar/><TimerButton/></Timer>
             <Row><Timer name="Inverted" key="timer" invert="true" style="Numeric"><TimerChip/></Timer></Row>
             <Text name="Plain" text="none"><TimerWidgetController durationText="@self"/></Text>
           </Column></Dialog>)");
