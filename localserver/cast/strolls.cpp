@@ -1,3 +1,4 @@
+#include "localserver/cast/deeds.h"
 #include "localserver/cast/outings.h"
 #include "localserver/common/prerequisites.h"
 #include "localserver/core/feature.h"
@@ -19,6 +20,32 @@ bool IsInviting(const ValueDictionary& site) {
     const bool isOpen =
         site.At("object_type") == Value(SiteType::Job) || site.At("object_type") == Value(SiteType::Lobby);
     return isOpen && !IsInstanced(site) && site.At("level") == Value(1) && site.Get("owner_user_id").IsNull();
+}
+
+/// Those on their way there.
+std::vector<ValueDictionary> MarchesTo(State& state, const ObjectKey& site) {
+    std::vector<ValueDictionary> marches = AllObjects(state, marchesKind);
+    std::erase_if(marches, [&](const ValueDictionary& march) {
+        return IsStationed(march) || IsReturning(march) || DestinationOf(march) != site;
+    });
+    return marches;
+}
+
+/// Whoever else came to a player's job would be taken for an attacker.
+bool IsPlayerComing(State& state, const ValueDictionary& site) {
+    return std::ranges::any_of(MarchesTo(state, ObjectKey(site)),
+                               [&](const ValueDictionary& march) { return !IsNeighbour(OwnerOf(state, march)); });
+}
+
+void GiveWay(Call& call, const Player& player) {
+    const ObjectKey key(marchType, call.answer.At("request_march_id").As<int64_t>());
+    const ValueDictionary own = FindObject(call.state, marchesKind, key).value();
+    for (const ValueDictionary& march : MarchesTo(call.state, DestinationOf(own))) {
+        const Player other = OwnerOf(call.state, march);
+        if (other.Id() != player.Id() && IsNeighbour(other) && IntentOf(march) == Intent::Gathering)
+            ScheduleDeed(other, 0, "game/world/recall_user_march",
+                         {{"march_type", marchType}, {"march_id", march.At("object_id")}});
+    }
 }
 
 bool HasTimeToGo(const Player& neighbour) {
@@ -45,7 +72,8 @@ void SendNextOut(State& state) {
 
 void Stroll(const Player& neighbour, const ValueDictionary& arguments) {
     std::vector<ValueDictionary> sites = SitesAround(neighbour);
-    std::erase_if(sites, std::not_fn(IsInviting));
+    std::erase_if(
+        sites, [&](const ValueDictionary& site) { return !IsInviting(site) || IsPlayerComing(neighbour.state, site); });
     // The city is built when the first player comes.
     if (sites.empty())
         return;
@@ -59,6 +87,7 @@ void Stroll(const Player& neighbour, const ValueDictionary& arguments) {
 const Feature feature([](Game& game) {
     game.AddRecurringEvent("neighbours_stroll", secondsBetween, SendNextOut);
     game.AddEvent(strollEvent, Stroll);
+    game.AddReaction("game/world/send_user_reusable_march", GiveWay);
 });
 
 } // namespace

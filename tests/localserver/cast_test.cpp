@@ -114,6 +114,22 @@ TEST(LocalServerCast, CrewmatesComeAlongToAPlayersRally) {
     });
 }
 
+TEST(LocalServerCast, NeighboursLeaveAJobToAPlayerWhoIsOnTheWayThere) {
+    const ManualClock clock;
+    TestServer server({.isQuiet = false});
+    server.SetBeginning({.livingRoom = 2});
+    const TestPlayer player = server.CreatePlayer();
+    constexpr int olive = 900'006;
+    // The fourth of the city's sites is a job.
+    const ValueDictionary order{{"target_type", 102}, {"target_id", 4}, {"target_x", 32},
+                                {"target_y", 35},     {"target_z", 0},  {"intent", Intent::Gathering},
+                                {"heroes", "[1]"}};
+    server.Perform(olive, "game/world/send_user_reusable_march", order);
+    server.Post("game/world/send_user_reusable_march", order, player.accessToken);
+    server.RunDueEvents();
+    server.WithState([](State& state) { EXPECT_TRUE(std::ranges::all_of(MarchesOf({state, olive}), IsReturning)); });
+}
+
 TEST(LocalServerCast, ANeighbourPutsUpWhatAPlayerGives) {
     const ManualClock clock;
     TestServer server({.isQuiet = false});
