@@ -127,7 +127,7 @@ TEST_F(LocalServerStore, OffersNothingThatThePlayerCannotUse) {
     const Case cases[] = {
         {"pellory.second_builder", R"({"user_lands": {"1": {"building_level": 4}}})", 3},
         {"pellory.desk", R"({"user_requirements": {"305": {"requirement_id": 305, "level": 1}}})"},
-        {"pellory.builders_tea", R"({"user_lands": {"1": {"building_level": 5}, "2": {"building_level": 5},
+        {"pellory.builders_tea", R"({"user_lands": {"1": {"building_level": 8}, "2": {"building_level": 5},
                                                     "3": {"building_level": 5}, "4": {"building_level": 5}}})"},
         {"pellory.hedgehog", R"({"user_items": {"614": {"counter_unit_id": 614, "count": 1}}})"},
         {"pellory.crew_picnic", R"({"group_info": null})"},

@@ -96,8 +96,8 @@ TEST_F(RoomScreensTest, ABlockedUpgradeExplainsItsFirstReasonAndSendsNothing) {
     EXPECT_THAT(explanation(3), Contains(HasSubstr("free up your builder")));
     Construct(11, 30);
     EXPECT_THAT(explanation(3), Contains(HasSubstr("maximum number of rooms")));
-    Receive(Answers::Land(1, 5));
-    EXPECT_THAT(explanation(1), testing::IsSupersetOf({"Lv 5 (MAX)", "Max"}));
+    Receive(Answers::Land(1, 8));
+    EXPECT_THAT(explanation(1), testing::IsSupersetOf({"Lv 8 (MAX)", "Max"}));
     EXPECT_THAT(UntakenCalls(), IsEmpty());
 }
 
