@@ -10,7 +10,10 @@ namespace Pellory {
 namespace {
 
 using testing::Contains;
+using testing::Each;
+using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 
 const ViewLayerPair strip{"Hud/BottomHud", "bottom_hud"};
 
@@ -118,6 +121,7 @@ TEST_F(StoryQuestScreens, AStageScreenGoesOnToTheNextTasksAndClosesForAnythingEl
     TakeCall("game/quests/complete_story_quest_stage/").Answer(next);
     player.Settle();
     EXPECT_TRUE(player.Sees("Lamps Task"));
+    EXPECT_THAT(player.ShownTexts(), Each(Not(HasSubstr("Days")))) << "neither has a deadline";
 
     FinishTask(6, 912);
     player.Settle();

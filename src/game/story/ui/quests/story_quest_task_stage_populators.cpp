@@ -31,8 +31,10 @@ bool IsGuided() {
     return guide && guide->NavigationTarget() && !guide->NavigationTarget()->name.empty();
 }
 
-bool IsShown(const Ref<AbstractTimerTracker>& tracker) {
-    return tracker && !tracker->IsIndefinite() && tracker->IsOngoing();
+/// Asks the run itself whether it has a deadline: the tracker of one that has just begun may not know it yet.
+template <class Extension, class Run>
+Ref<AbstractTimerTracker> DeadlineOf(const Run& run) {
+    return Extension::IsEndless(run) ? nullptr : Extension::GetTimerTracker(run);
 }
 
 } // namespace
@@ -122,10 +124,10 @@ void StoryQuestTaskStagePopulator::PopulateCurrentStage() {
 void StoryQuestTaskStagePopulator::AddTimer() {
     if (!questInstance || !stageInstance)
         return;
-    const auto ofQuest = StoryQuestInstanceExtension::GetTimerTracker(*questInstance);
-    const auto ofStage = StoryQuestStageInstanceExtension::GetTimerTracker(*stageInstance);
+    const auto ofQuest = DeadlineOf<StoryQuestInstanceExtension>(*questInstance);
+    const auto ofStage = DeadlineOf<StoryQuestStageInstanceExtension>(*stageInstance);
     const bool isQuestFirst = !ofStage || (ofQuest && ofQuest->GetTimeRemaining() < ofStage->GetTimeRemaining());
-    if (const auto& first = isQuestFirst ? ofQuest : ofStage; IsShown(first))
+    if (const auto& first = isQuestFirst ? ofQuest : ofStage; first && first->IsOngoing())
         gridDataList.Add(
             ValueDictionary{{"cell_identifier", "timer"}, {"timer", TimerWidgetPopulator::PopulateWidgetData(first)}});
 }
