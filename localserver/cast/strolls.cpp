@@ -75,11 +75,15 @@ void Stroll(const Player& neighbour, const ValueDictionary& arguments) {
     std::erase_if(
         sites, [&](const ValueDictionary& site) { return !IsInviting(site) || IsPlayerComing(neighbour.state, site); });
     // The city is built when the first player comes.
-    if (sites.empty())
+    const std::vector<int> heroes = HeroesToSend(neighbour);
+    if (sites.empty() || heroes.empty())
         return;
-    const ValueDictionary& site = sites[arguments.At("turn").As<size_t>() * 7 % sites.size()];
+    const auto turn = arguments.At("turn").As<size_t>();
+    const ValueDictionary& site = sites[turn * 7 % sites.size()];
     const bool isJob = site.At("object_type") == Value(SiteType::Job);
-    const ValueDictionary march = SendOut(neighbour, site, isJob ? Intent::Gathering : Intent::Idle);
+    // Not the same one each time, so that the city is full of different faces.
+    const ValueDictionary march =
+        SendHero(neighbour, heroes[turn / 5 % heroes.size()], site, isJob ? Intent::Gathering : Intent::Idle);
     if (!isJob)
         CallBack(neighbour, secondsInLobby, march);
 }
