@@ -145,6 +145,12 @@ TEST_F(HudTest, WhatCanBeCollectedKeepsItsPlaceWhateverComesAndGoes) {
     EXPECT_EQ(placeOf("Collect Stars"), second);
     Receive(offerReward(0));
     EXPECT_EQ(placeOf("Daily Reward"), first);
+
+    Receive(offerStars("[]"));
+    Receive(offerReward(600));
+    EXPECT_EQ(placeOf("Collect Stars"), 0);
+    Receive(offerStars("[1]"));
+    EXPECT_EQ(placeOf("Collect Stars"), second) << "also alone it is where it was before";
 }
 
 TEST_F(HudTest, TheTopHudSetsResourcesAgainstTheirProtectionAndAddsStatus) {

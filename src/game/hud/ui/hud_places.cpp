@@ -46,11 +46,13 @@ void HudPlaces::AssignPlaces() {
         if (!IsShown(place))
             place = nullptr;
     }
-    for (const Ref<RectTransform>& entry : PlacedChildren()) {
-        const auto free = std::find(places.begin(), places.end(), nullptr);
-        if (isOpen && free != places.end() && IsShown(entry) &&
+    for (size_t index = 0; const Ref<RectTransform>& entry : PlacedChildren()) {
+        auto place = places.begin() + index++ % places.size();
+        if (*place)
+            place = std::find(places.begin(), places.end(), nullptr);
+        if (isOpen && place != places.end() && IsShown(entry) &&
             std::find(places.begin(), places.end(), entry) == places.end())
-            *free = entry;
+            *place = entry;
     }
 }
 

@@ -6,8 +6,9 @@
 
 namespace Pellory {
 
-/// Square places for buttons that come and go, from the right. A button takes the first that is free and stays there
-/// until it hides, so that none comes between the player's finger and another. Whoever finds no place waits unseen.
+/// Square places for buttons that come and go, from the right. A button takes the one of its number, so that the player
+/// knows where to look for it, or else the first that is free. There it stays until it hides, and none comes between
+/// the player's finger and another. Whoever finds no place waits unseen.
 class HudPlaces final : public LayoutGroup {
 public:
     LayoutSizes Measure(int axis) override;
