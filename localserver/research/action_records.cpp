@@ -16,6 +16,8 @@ constexpr std::pair<const char*, const char*> countedCalls[] = {
     {"game/requirement/complete_research_with_points/", "complete_research"},
     {"game/city/complete_building_construction/", "complete_construction"},
     {"game/city/speedup_building_construction/", "complete_construction"},
+    {"game/duration_quests/start_city_quest/", "start_errand"},
+    {"game/duration_quests/start_clan_quest/", "start_errand"},
     {"game/duration_quests/collect_city_quest/", "run_errand"},
     {"game/duration_quests/collect_clan_quest/", "run_errand"},
     {"game/hero/choose_starting_hero", "choose_housemate"},
