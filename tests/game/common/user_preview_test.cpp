@@ -29,7 +29,8 @@ TEST_F(UserPreviewTest, PlayersAreAskedForOnceAndInBatches) {
     EXPECT_EQ(spy.TakeCount(), 1);
     EXPECT_EQ(cache->userPreviews.Get(2)->username, "Willow");
     second.Refuse("Not now");
-    cache->FetchOtherUsersIfNeeded({2, 4, 52, 102});
+    // Nobody has heard of player 5.
+    cache->FetchOtherUsersIfNeeded({2, 4, 5, 52, 102});
     ExpectCall(path, {{"other_user_ids", 52}});
     EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
 }

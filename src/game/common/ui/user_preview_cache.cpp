@@ -18,17 +18,14 @@ void UserPreviewCache::FetchOtherUsersIfNeeded(const std::vector<int>& userIds) 
         Fetch(batch);
 }
 
+// Whom an answer leaves out is not asked for again, or every answer could bring the next call.
 void UserPreviewCache::Fetch(const std::vector<int>& userIds) {
-    const auto release = [this, userIds] {
+    const auto onFailure = [this, userIds](const Value&, const std::string&) {
         for (const int id : userIds)
             requestedUserIds.Remove(id);
     };
-    const auto onSuccess = [this, release](const Ref<UserPreviewsResponse>& response) {
-        release();
-        OnUserPreviewsFetched(response);
-    };
-    const auto onFailure = [release](const Value&, const std::string&) { release(); };
-    UserAPI::GetUserPreviews(userIds, {this, onSuccess}, {this, onFailure}, /*retry=*/true);
+    UserAPI::GetUserPreviews(userIds, {this, &UserPreviewCache::OnUserPreviewsFetched}, {this, onFailure},
+                             /*retry=*/true);
 }
 
 void UserPreviewCache::OnUserPreviewsFetched(const Ref<UserPreviewsResponse>& response) {
