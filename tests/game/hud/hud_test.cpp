@@ -175,6 +175,8 @@ TEST_F(HudTest, TheTopHudSetsResourcesAgainstTheirProtectionAndAddsStatus) {
     EXPECT_EQ(Shown("res4").Get("amount"), "530");
     TakeCall(rankCall).Answer("{}");
     EXPECT_EQ(Shown("show_leaderboard_rank"), false);
+    Grant({{"status", 30}});
+    EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains(rankCall)));
 }
 
 TEST_F(HudTest, TheTopHudSaysWhatAPreviewedPieceWouldChange) {

@@ -105,6 +105,7 @@ void TopHudPopulator::StartRuntimePopulating() {
     KeepFilled(&Self::OnPointsUpdated, KeyIn(BankStore::Instance().bankAccountAmounts, BankAccountType::POINTS));
     ObserveStatus();
     ObserveFurniturePreview();
+    rankedStatus = AttributeService::Query(PelloryAttributeGroups::STATUS);
     PopulateLeaderboardUserInfo();
 }
 
@@ -144,7 +145,10 @@ void TopHudPopulator::UpdateAllResources() {
 
 void TopHudPopulator::UpdateInfluence() {
     UpdateResource(statusResource);
-    PopulateLeaderboardUserInfo();
+    // Any answer may have the same written anew, also that of this very call.
+    const float status = AttributeService::Query(PelloryAttributeGroups::STATUS);
+    if (std::exchange(rankedStatus, status) != status)
+        PopulateLeaderboardUserInfo();
 }
 
 void TopHudPopulator::OnUserUpdate() {

@@ -38,6 +38,8 @@ private:
     /// The player's profile.
     ViewLayerPair avatarSelectionPair;
     ViewLayerPair leaderboardViewPair;
+    /// For which the rank was asked.
+    float rankedStatus = 0;
 };
 
 } // namespace Pellory
