@@ -59,6 +59,10 @@ TEST_F(ErrandJourney, ErrandsAreRunForOneselfAndThenForACrew) {
     player.WaitFor("Refresh");
     player.Settle();
     player.SaveScreenshot("errands_crew");
+    player.ScrollTo("Errand List", "Nobody likes raisins. Remember that.");
+    player.TapInCell("Bake for the Crew", "Start");
+    Await([&] { return player.Sees("Bake for the Crew") && !player.SeesInCell("Bake for the Crew", "Start"); });
+    player.SaveScreenshot("errands_started");
 
     Quit();
     Launch();
