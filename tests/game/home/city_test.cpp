@@ -25,6 +25,10 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
+/// Which each of its levels from the third on waits for.
+constexpr const char* storyAsksForTheLivingRoom = R"({"story_quests": {"stage_results": {
+    "303": {"stage_id": 303, "started_count": 1}, "904": {"stage_id": 904, "started_count": 1}}}})";
+
 /// A land that holds the building of the same id.
 std::string Room(int id, int level, int rowVersion = 1) {
     const ValueDictionary land{
@@ -113,6 +117,7 @@ TEST_F(CityTest, AConstructionIsStartedSpedUpAndCompleted) {
     EXPECT_TRUE(IsMet("land_states", 1, 602) && IsMet("inprogress_building_level", 1, 2));
     EXPECT_FALSE(IsMet("construction", 1, 1));
     EXPECT_EQ(badges(), std::pair(1, 0));
+    Receive(storyAsksForTheLivingRoom);
     Receive(Room(2, 5));
     EXPECT_EQ(badges(), std::pair(1, 1));
 }
@@ -160,6 +165,7 @@ TEST_F(CityTest, UpgradesGoCheapestFirstAndTakeASlot) {
     ReceiveTables(R"({
         "buildings": {"5": {"id": 5, "type": 100, "stats": {"1": {}, "2": {"cost_res1": 1, "level_requirement_id": 50}}}},
         "requirements": {"50": {"id": 50, "levels": {"2": {"prerequisites": {"land_states": {"ge": ["1", 605]}}}}}}})");
+    Receive(storyAsksForTheLivingRoom);
     for (const auto& [id, level] : {std::pair(5, 1), {1, 2}, {4, 1}, {3, 1}, {2, 5}})
         Receive(Room(id, level));
     EXPECT_THAT(CityService::GetLandIdsWhoseBuildingHasNextLevel(), ElementsAre(3, 4, 1, 5));

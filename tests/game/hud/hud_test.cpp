@@ -17,6 +17,7 @@
 #include "tests/journeys/journey_fixture.h"
 #include "tests/journeys/recording_browser.h"
 #include "tests/support/temp_folder.h"
+#include "ui/navigation/navigation_controller.h"
 #include "ui/navigation/navigation_link.h"
 #include "ui/widgets/widget_model.h"
 
@@ -97,7 +98,10 @@ TEST_F(HudTest, TheMenusButtonCountsAndLeadsToWhatItsEntriesDo) {
     const int others = badge->Count();
     MailStore::Instance().unreadCount.SetVal(3);
     EXPECT_EQ(badge->Count(), others + 3);
-    EXPECT_TRUE(std::ranges::any_of(link->targets, [](const auto& target) { return target->name == "reports"; }));
+    NavigationController::Instance().SetNavigationTarget(New<NavigationHint>(ValueDictionary{{"name", "reports"}}));
+    EXPECT_TRUE(link->highlighted);
+    link->OnLinkClicked();
+    EXPECT_TRUE(NavigationController::Instance().NavigationTarget()) << "the way goes on in the menu";
 }
 
 TEST_F(HudTest, TheCityButtonLeadsOutOfABuildingToItsTileOnceTheRealmHasUnfolded) {
