@@ -54,12 +54,16 @@ ValueDictionary NextErrand(const Player& player, const Pool& pool) {
     return errand;
 }
 
-/// Replaces what nobody has begun.
+/// Replaces what nobody has begun. What is under way is not offered a second time.
 void RenewOffer(const Player& player, const Pool& pool) {
     const ValueList errands = QuestsOf(player, pool);
     std::erase_if(errands.Items(), [](const Value& errand) { return !IsRunning(errand); });
-    while (errands.Items().size() < offerSize)
-        errands.Add(NextErrand(player, pool));
+    while (errands.Items().size() < offerSize) {
+        const ValueDictionary next = NextErrand(player, pool);
+        if (std::ranges::none_of(errands,
+                                 [&](const Value& errand) { return errand.Get("quest_id") == next["quest_id"]; }))
+            errands.Add(next);
+    }
 }
 
 bool IsOpen(const Player& player, const Pool& pool) {

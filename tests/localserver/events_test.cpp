@@ -46,7 +46,9 @@ TEST_F(LocalServerErrands, TheOfferIsRenewedInTimeOrForAFewVideosButNotWhatIsUnd
     Call("start_city_quest", {{"quest_instance_id", offer[3].Get("id")}});
     const auto renewed = [&](const Value& answer) {
         const ValueList quests = QuestsOf(answer);
-        return quests.Count() == 4 && quests[0].Get("id") == offer[3].Get("id") && quests[1] != offer[0];
+        const auto isTheSame = [&](const Value& quest) { return quest.Get("quest_id") == offer[3].Get("quest_id"); };
+        return quests.Count() == 4 && quests[0].Get("id") == offer[3].Get("id") && quests[1] != offer[0] &&
+               std::ranges::count_if(quests, isTheSame) == 1;
     };
     for (int video = 0; video < 3; ++video)
         EXPECT_TRUE(renewed(Call("refresh_city_quests_with_rewarded_video")));
