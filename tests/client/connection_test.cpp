@@ -75,6 +75,18 @@ TEST_F(Connection, WhatWasMissedIsAskedForUntilThereIsAnAnswer) {
     log.TakeErrors();
 }
 
+TEST_F(Connection, ASessionThatTheServerHasForgottenIsNotTakenForALostConnection) {
+    StartNewGame();
+    for (const char* path : {LocalServer::Request::handshake, "game/auth/resume_connection/"})
+        server.Inject(path, Fault::Refuse("Your session has expired.", 401), LocalServer::Server::always);
+    server.DropSockets();
+    AwaitText("Re-Login");
+    server.ClearFaults();
+    player.Tap("Re-Login");
+    AwaitGame();
+    log.TakeErrors();
+}
+
 TEST_F(Connection, ACallWhoseAnswerWasLostHasItsEffectOnceWhenThePlayerTriesAgain) {
     StartNewGame({.livingRoom = 2});
     server.Perform(900001, "game/message/post_user_comment/", {{"to_user_id", 1}, {"comment", "Hello!"}});
