@@ -60,9 +60,22 @@ void AnswerMessage(Call& call, const Player& player) {
                      {{"to_user_id", player.Id()}, {"message", NextRemark(call.state, "private").text}});
 }
 
+/// Nobody says hello in vain.
+void AnswerCrew(Call& call, const Player& player) {
+    if (const auto mate = NeighbourInCrewOf(player))
+        ScheduleDeed(*mate, secondsToType, "game/message/v2/send_group_chat/",
+                     {{"group_id", CrewIdOf(player)}, {"message", NextRemark(call.state, "private").text}});
+}
+
+void AnswerCity(Call& call, const Player&) {
+    TalkToAll(call.state, "private", secondsToType, "game/message/v2/send_global_message/");
+}
+
 const Feature feature([](Game& game) {
     game.AddRecurringEvent("small_talk", secondsBetweenRemarks, MakeRemarks);
     game.AddReaction("game/private_message/send_private_message/", AnswerMessage);
+    game.AddReaction("game/message/v2/send_group_chat/", AnswerCrew);
+    game.AddReaction("game/message/v2/send_global_message/", AnswerCity);
 });
 
 } // namespace

@@ -74,6 +74,10 @@ TEST(LocalServerCast, NeighboursBefriendAnswerAdmitAndApply) {
     EXPECT_EQ(server.Saved("followed.900001.is_follower"), true);
     call("game/private_message/send_private_message/", {{"to_user_id", hazel}, {"message", "Hello!"}});
     EXPECT_EQ(server.Saved("private_message_unread_count"), 1);
+    call("game/message/v2/send_global_message/", {{"message", "Good evening!"}});
+    server.WithState([](State& state) {
+        EXPECT_EQ(ListAt(state.Document("chats", "city-1"), "global_messages").Count(), 2) << "somebody answers";
+    });
     call("game/group/request_join/", {{"group_id", 2}});
     EXPECT_EQ(server.Saved("group_info.role"), 3);
     call("game/group/leave_group/", {{"group_id", 2}});
