@@ -1,6 +1,7 @@
 #include "engine/assets/assets.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/image.h"
+#include "engine/data/instantiate.h"
 #include "engine/render/renderer.h"
 #include "game/common/scenes/vignette_controller.h"
 #include "game/common/ui/animations/cell_animations.h"
@@ -92,6 +93,11 @@ TEST_F(AnimationsTest, TheFocusedRoomAloneStaysBrightHoweverQuicklyTheFocusMoves
     Vignette().Focus(*a);
     bed->SetActive(true);
     EXPECT_EQ(atRest(), (Shades{1, 1, 0})) << "what appears in it is bright, too";
+    const Handle<SceneNode> newcomer = Instantiate(*b, a.Get());
+    Vignette().Include(*newcomer);
+    Vignette().Include(*b);
+    EXPECT_EQ(Brightness(newcomer), 1);
+    EXPECT_EQ(Brightness(b), 0);
 
     const Handle<Renderer> glow = house->Find("A/Glow")->GetComponent<Renderer>();
     Vignette().FocusOnLocal("Bed");

@@ -30,6 +30,11 @@ void VignetteController::Unfocus() {
                                                         }});
 }
 
+void VignetteController::Include(const SceneNode& newcomer) {
+    if (transition)
+        transition->Include(newcomer);
+}
+
 void VignetteController::FocusOnLocal(const std::string& name) {
     if (transition)
         transition->Focus(name, Color::White(), dimColor, fadeInDuration);

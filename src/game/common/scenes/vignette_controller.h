@@ -22,12 +22,14 @@ public:
     /// A material with this colour is tinted by it, rather than dimmed with the world.
     static constexpr const char* GLOBAL_COLOR_PROPERTY = Material::sceneTintProperty;
 
-    // These three dim the world around one object.
+    // These dim the world around one object.
 
     /// Cross-fades from the object that has the focus.
     void Focus(const SceneNode& target);
     void InstantFocus(const SceneNode& target);
     void Unfocus();
+    /// Lets what has come to that object stand out with it.
+    void Include(const SceneNode& newcomer);
 
     // These three work within the focused object, and do nothing without one.
 

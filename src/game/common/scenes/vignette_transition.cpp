@@ -72,9 +72,20 @@ void VignetteHighlights::SetHighlightColor(Color color) {
 }
 
 VignetteTransition::VignetteTransition(const SceneNode& target, Color highlightColor)
-    : highlights(New<VignetteHighlights>(highlightColor)) {
-    for (const Handle<Renderer>& renderer : target.GetComponentsInChildren<Renderer>(Inactive::Include))
-        parts.push_back({renderer, GetFullPath(&renderer->Node(), target)});
+    : highlights(New<VignetteHighlights>(highlightColor)), target(&target) {
+    AddParts(target);
+}
+
+void VignetteTransition::Include(const SceneNode& newcomer) {
+    if (!target || !newcomer.IsDescendantOf(*target))
+        return;
+    AddParts(newcomer);
+    SetColor(currentColor);
+}
+
+void VignetteTransition::AddParts(const SceneNode& node) {
+    for (const Handle<Renderer>& renderer : node.GetComponentsInChildren<Renderer>(Inactive::Include))
+        parts.push_back({renderer, GetFullPath(&renderer->Node(), *target)});
 }
 
 void VignetteTransition::SetColor(Color color) {

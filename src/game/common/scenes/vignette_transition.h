@@ -39,12 +39,14 @@ private:
     Tween hiding;
 };
 
-/// The focus on one object: it gives the renderers that the object had at the time a colour of their own, in
-/// place of the one that dims the scene.
+/// The focus on one object: it gives the object's renderers a colour of their own, in place of the one that dims the
+/// scene.
 class VignetteTransition : public Object {
 public:
     VignetteTransition(const SceneNode& target, Color highlightColor);
 
+    /// For what has come to the object since. Does nothing if that is elsewhere.
+    void Include(const SceneNode& newcomer);
     void SetColor(Color color);
     /// Adds up the progress of the fades that it lives through, so that a new one does not take it back.
     void SetFadeOutColor(Color startColor, Color endColor, float ratio);
@@ -66,6 +68,9 @@ private:
         HashSet<std::string> path;
     };
 
+    void AddParts(const SceneNode& node);
+
+    Handle<const SceneNode> target;
     std::vector<Part> parts;
     std::optional<std::string> selectedName;
     Color selectedRendererDefaultColor = Color::White();

@@ -44,7 +44,12 @@ void FurnitureSlotController::OnCreate() {
         slotCanvas->SetWorldCamera(SceneCamera());
     for (const auto& [name, order] : std::exchange(renderOrders, {}))
         renderOrders.Add(ToLower(name), order);
-    prefabWidget->onAdded.Add({this, [this](Handle<SceneNode>) { UpdateRenderQueue(); }});
+    prefabWidget->onAdded.Add({this, [this](Handle<SceneNode> piece) {
+                                   UpdateRenderQueue();
+                                   if (VignetteController* vignette = VignetteController::TryInstance();
+                                       vignette && piece)
+                                       vignette->Include(*piece);
+                               }});
 }
 
 std::string FurnitureSlotController::SlotKey() const {
