@@ -18,10 +18,9 @@ void ToastPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void ToastPopulator::StartRuntimePopulating() {
+    widgetData["toast_icon"] = defaultIcon;
     for (const auto& [key, value] : toastArgs)
         widgetData[key] = value;
-    if (widgetData.Get("toast_icon").AsOr<std::string>().empty())
-        widgetData["toast_icon"] = defaultIcon;
     const auto sound = toastArgs.Get(TOAST_AUDIO_DATUM_KEY).AsOr<std::string>();
     AudioController::Play(sound.empty() ? "interface.toast.generic" : sound);
     SetDirty();
