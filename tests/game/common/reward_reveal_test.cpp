@@ -129,7 +129,7 @@ TEST_F(RewardRevealTest, AChestGoesFromThePlainestRewardsToHeroes) {
         EXPECT_EQ(args[4], &step == &steps.front());
     }
     EXPECT_THAT(shown,
-                ElementsAre("7 Inventory/MultiRewardReveal: 1 rewards", "6 Inventory/MultiRewardReveal: 2 rewards",
+                ElementsAre("7 Inventory/MultiRewardReveal: 1 rewards", "6 Inventory/MultiRewardReveal: 1 rewards",
                             "5 Inventory/FurnitureRewardReveal: id 1001", "4 Inventory/SingleRewardReveal: id 401",
                             "3 Inventory/SingleRewardReveal: id 1", "2 Inventory/HeroRewardReveal: id 2",
                             "1 Inventory/HeroRewardReveal: id 1", "0 Inventory/SummaryRewardReveal: 9 rewards"));

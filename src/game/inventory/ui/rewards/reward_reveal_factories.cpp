@@ -182,7 +182,8 @@ void Sequential::RevealRewards(const Rewards& rewards, const Ref<BurstRewardReve
 std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewards& rewards,
                                                                       const Ref<BurstRewardRevealContext>& context) {
     const Rewards known = KnownRewards(rewards);
-    Rewards unplaced = known;
+    // Equal ones share a card. The summary has them all.
+    Rewards unplaced = HashSet<Ref<Reward>>(known).ToVector();
     std::erase_if(unplaced, std::not_fn(HasCard));
 
     std::vector<RevealSequenceItem> items;
