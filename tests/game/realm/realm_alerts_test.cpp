@@ -214,12 +214,14 @@ TEST_F(RealmAlertsTest, MarchesOfOthersAreAnnounced) {
          "Kit is starting crew drama with your Crew at Tower!"},
     };
     for (const auto& [march, text] : cases) {
-        // Old news earlier in a batch silences nothing but itself.
-        Send({Walk(mateId, {220, 99}, myCity, Intent::DEFENSIVE_REINFORCE, {{"source_time", Now() - 11}}), march});
+        Send({march});
         EXPECT_THAT(TakeToasts(), ElementsAre(text));
         Send({march});
         EXPECT_THAT(TakeToasts(), IsEmpty()) << text;
     }
+    Send({Walk(mateId, {220, 98}, myCity, Intent::DEFENSIVE_REINFORCE, {{"source_time", Now() - 11}}),
+          Walk(mateId, {220, 99}, myCity, Intent::DEFENSIVE_REINFORCE)});
+    EXPECT_THAT(TakeToasts(), IsEmpty()) << "old news silences what comes with it";
 
     Send({Walk(playerId, {220, 8}, node, Intent::OFFENSIVE_REINFORCE_PVE_RALLY)});
     Send({Walk(mateId, {208, 5}, matesCity, Intent::RALLY_PVE, rally)});

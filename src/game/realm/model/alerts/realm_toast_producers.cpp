@@ -33,8 +33,12 @@ void RealmToastProducer::ProduceToastForMarch(const Dictionary<RealmKey, Ref<Mar
         return;
     for (const auto& [key, previous] : diff) {
         const Ref<March> march = RealmStore::Instance().marches.Get(key);
-        if (march && !IsOldNews(*march))
-            Show(RealmToastRules::ForMarch(*march, previous));
+        if (!march)
+            continue;
+        // What comes with old news is old as well.
+        if (IsOldNews(*march))
+            return;
+        Show(RealmToastRules::ForMarch(*march, previous));
     }
 }
 
