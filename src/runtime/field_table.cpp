@@ -51,10 +51,17 @@ bool FieldTable::TryStream(JsonReader& reader, void* record, ReadContext& contex
     for (std::string_view key; reader.NextMember(key, spare);) {
         const ReadContext::Step step(context, key);
         const Field* field = FindNext(key, expected, context);
-        if (field && field->stream && !CannotBeNull(*field->type))
-            field->stream(reader, Advance(record, field->offset), context);
-        else if (const Value member = reader.ReadValue(); field)
+        if (field && field->stream) {
+            try {
+                field->stream(reader, Advance(record, field->offset), context);
+            } catch (const DataError& error) {
+                // To look ahead for it would slow down every number.
+                if (!CannotBeNull(*field->type) || !std::string_view(error.what()).ends_with("found null"))
+                    throw;
+            }
+        } else if (const Value member = reader.ReadValue(); field) {
             field->Read(member, record, context);
+        }
     }
     RunAfterRead(record);
     return true;

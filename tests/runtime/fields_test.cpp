@@ -52,6 +52,7 @@ struct World {
             .Add("tags", &World::tags)
             .Add("prize", &World::prize)
             .Add("ends", &World::ends)
+            .Add("age", &World::age)
             .Property("level", &World::Level, &World::SetLevel);
     }
     int Level() const { return level; }
@@ -63,13 +64,14 @@ struct World {
     std::optional<std::vector<std::string>> tags;
     std::optional<Ref<Item>> prize;
     DateTime ends;
+    double age = 7;
     int level = 3;
 };
 
 TEST(Fields, ReadAndWriteBack) {
     const std::string text = R"({"items":{"7":{"type":1,"rarity":"VERY_RARE","seconds":60},"5":null,)"
                              R"("6":{"type":2,"rarity":99}},"curve":{"0.1":true},"odds":{"-1":18446744073709551615},)"
-                             R"("tags":[],"prize":null,"ends":1700000000.5,"level":4})";
+                             R"("tags":[],"prize":null,"ends":1700000000.5,"age":1.5,"level":4})";
     const World world = FromJson<World>(text);
     EXPECT_EQ(world.items.At(7).Cast<Token>()->tag, 60);
     EXPECT_EQ(world.items.At(7)->rarity, Rarity::VERY_RARE);
@@ -94,9 +96,9 @@ TEST(Fields, AbsentNullAndEmptyStayDistinct) {
     EXPECT_EQ(absent.level, 3);
     EXPECT_FALSE(absent.tags || absent.prize);
     EXPECT_FALSE(ToValue(absent).AsDictionary().Contains("prize"));
-    const std::string text = R"({"level":null,"tags":null,"prize":null})";
+    const std::string text = R"({"level":null,"age":null,"tags":null,"prize":null})";
     for (const World& null : {FromJson<World>(text), FromValue<World>(Json::Parse(text))}) {
-        EXPECT_EQ(null.level, 3) << "which cannot be null";
+        EXPECT_EQ(null.level + null.age, 10) << "which cannot be null";
         EXPECT_FALSE(null.tags);
         EXPECT_TRUE(null.prize && !*null.prize);
     }
