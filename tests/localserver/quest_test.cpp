@@ -37,9 +37,9 @@ protected:
         return server.Saved(Format("story_quests.stage_instances.{0}.stage_id", stage));
     }
     /// Starts the story in the middle.
-    void StartAt(int stageId, int questId = 1) {
+    void StartAt(int stageId) {
         server.WithState([&](State& state) {
-            const ValueDictionary quest = World::Row("story_quests", questId).AsDictionary().Clone();
+            const ValueDictionary quest = World::Row("story_quests", 1).AsDictionary().Clone();
             quest["starting_stage_id"] = stageId;
             QuestRun::Start({state, player.userId}, quest);
         });
@@ -157,14 +157,13 @@ TEST_F(LocalServerQuests, EveryStageLeadsOnAndEveryTaskCanBeDone) {
 }
 
 TEST_F(LocalServerQuests, TheLivingRoomGrowsOnlyOnceTheStoryAsksForIt) {
-    constexpr int movingUp = 3, roomForEveryone = 303;
     server.SetLivingRoom(2);
     server.ChangePlayer(R"({"user_lands": {"2": {"building_level": 2}}})");
     const auto build = [&] {
         return Post("city/start_building_construction/", {{"land_id", 1}, {"building_id", 1}, {"building_level", 3}});
     };
     EXPECT_THAT(build().ToString(), HasSubstr("requirements"));
-    StartAt(roomForEveryone, movingUp);
+    server.ChangePlayer(R"({"story_quests": {"stage_results": {"304": {"stage_id": 304, "completed_count": 1}}}})");
     EXPECT_FALSE(build().AsDictionary().Contains("exception"));
 }
 
