@@ -120,7 +120,7 @@ TEST_F(RealmCameraTest, TakesATargetAndLetsItGoWhenThePlayerPans) {
 
     journal.clear();
     camera->SetCameraTarget(target(false), true);
-    EXPECT_THAT(journal, ElementsAre("will", "did"));
+    EXPECT_THAT(journal, ElementsAre("will", "did", "did")) << "before the camera moves, and after";
     camera->ReleaseCameraTarget();
 
     journal.clear();

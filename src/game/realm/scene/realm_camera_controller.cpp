@@ -300,9 +300,8 @@ void RealmCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarge
         return;
     panDelta = {};
     const auto take = [this, newFocusTarget] {
-        focusTarget = newFocusTarget;
-        // It may lead the camera elsewhere first, or let it go again.
-        newFocusTarget->onWillGainFocus.InvokeIfSet();
+        BaseCameraController::SetCameraTarget(newFocusTarget, true);
+        // It may have led the camera elsewhere first, or let it go again.
         isFocused = focusTarget == newFocusTarget;
     };
     const auto arrive = [this, newFocusTarget] {
