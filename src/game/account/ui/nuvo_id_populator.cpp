@@ -118,6 +118,8 @@ void NuvoIdPopulator::OnToggle() {
 
 void NuvoIdPopulator::OnMarketingOptIn(bool optsIn) {
     optInToMarketing = optsIn;
+    // From now on the box is the player's.
+    widgetData["marketing_opt_in_initial"] = nullptr;
 }
 
 void NuvoIdPopulator::OnCreateAccount() {
