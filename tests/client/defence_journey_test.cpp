@@ -145,6 +145,8 @@ TEST_F(DefenceJourney, CrewmatesDefendEachOther) {
     player.SaveScreenshot("defence_of_crewmate");
 
     server.ChangePlayer(R"({"user_heroes": {"1": {"health": 0}}})");
+    // Whatever arrives about the heroes has the dialog choose anew among those who can go.
+    Play(3);
     TapInCity(*FindSite(SiteType::WORLD_PVE));
     player.WaitForView("Realm/PvePreview");
     player.Tap("Go");
