@@ -135,8 +135,9 @@ void OpenTray(JourneyDriver& player) {
 }
 
 void MeetCrisis(JourneyDriver& player, LocalServer::TestServer& server) {
-    if (player.Sees("Crisis Quest"))
-        return player.Tap("Crisis Quest");
+    // In a second round it still goes on, in the tray that was left open.
+    if (player.CanTap("Crisis"))
+        return player.Tap("Crisis");
     server.ChangePlayer(R"({"story_quests": {"results": {"7": {"last_started_date": null}}}})");
     player.WaitForView("Events/CrisisQuestTaskStageDialog");
 }
