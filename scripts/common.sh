@@ -1,6 +1,6 @@
 # Shared by ./play, ./test and ./bench.
 
-root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd -P)
 
 install_missing_packages() {
   local package missing=()
@@ -22,11 +22,12 @@ install_missing_packages() {
 
 # build PRESET [TARGET...]
 build() {
-  local preset=$1
+  local preset=$1 folder=$root/build/$1
   shift
   install_missing_packages
+  # CMake refuses a folder from before the checkout was moved.
   # Whoever builds only once is done sooner with whole folders.
-  [[ -f $root/build/$preset/build.ninja ]] ||
-    (cd "$root" && cmake --preset "$preset" ${CI:+-DPELLORY_JOIN_FOLDERS=ON} --log-level=WARNING) >&2
-  cmake --build "$root/build/$preset" ${1:+--target "$@"} >&2
+  [[ -f $folder/build.ninja ]] && grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$folder/CMakeCache.txt" ||
+    (cd "$root" && cmake --fresh --preset "$preset" ${CI:+-DPELLORY_JOIN_FOLDERS=ON} --log-level=WARNING) >&2
+  cmake --build "$folder" ${1:+--target "$@"} >&2
 }
