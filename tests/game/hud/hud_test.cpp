@@ -171,15 +171,20 @@ TEST_F(HudTest, TheTopHudSetsResourcesAgainstTheirProtectionAndAddsStatus) {
     EXPECT_EQ(hold(1, 50), "50 safe 0.5");
     EXPECT_EQ(hold(1, 100), "100 safe 1");
     EXPECT_EQ(hold(1, 101), "101 over 1.01");
-    EXPECT_EQ(hold(4, 500), "500 safe 0");
 
-    TakeCall(rankCall).Answer(R"({"user_status_leaderboard_user_info": {"rank": 12}})");
-    EXPECT_EQ(Shown("rank_text"), "12");
+    const auto rankAs = [&](const char* rank) {
+        TakeCall(rankCall).Answer(Format(R"({{"user_status_leaderboard_user_info": {{"rank": {0}}}}})", rank));
+        return Shown("rank_text");
+    };
+    EXPECT_EQ(rankAs("12"), "12");
+    EXPECT_EQ(hold(4, 500), "500 safe 0");
+    EXPECT_EQ(rankAs("2"), "2") << "what fights and parties bring is ranked too";
     Grant({{"status", 30}});
     EXPECT_EQ(Shown("res4").Get("amount"), "530");
-    TakeCall(rankCall).Answer("{}");
+    EXPECT_EQ(rankAs("null"), 0);
     EXPECT_EQ(Shown("show_leaderboard_rank"), false);
     Grant({{"status", 30}});
+    hold(4, 500);
     EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains(rankCall)));
 }
 

@@ -95,6 +95,7 @@ ValueDictionary TopHudPopulator::BuildResource(ResourceType type) const {
 
 void TopHudPopulator::StartRuntimePopulating() {
     using Self = TopHudPopulator;
+    rankedInfluence.reset();
     for (const ResourceType type : InventoryService::ResourceTypes()) {
         observations.Observe(KeyIn(ResourceStore::Instance().displayedResources, static_cast<int>(type)),
                              {this, [this, type] { UpdateResource(type); }});
@@ -105,12 +106,10 @@ void TopHudPopulator::StartRuntimePopulating() {
     KeepFilled(&Self::OnPointsUpdated, KeyIn(BankStore::Instance().bankAccountAmounts, BankAccountType::POINTS));
     ObserveStatus();
     ObserveFurniturePreview();
-    rankedStatus = AttributeService::Query(PelloryAttributeGroups::STATUS);
-    PopulateLeaderboardUserInfo();
 }
 
 void TopHudPopulator::ObserveStatus() {
-    const ObserverCallback<std::string> observer{this, [this](const std::string&) { UpdateInfluence(); }};
+    const ObserverCallback<std::string> observer{this, [this](const std::string&) { UpdateResource(statusResource); }};
     AttributeService::Observe(PelloryAttributeGroups::STATUS, observer);
     observations.Add([observer] { AttributeService::RemoveObservation(PelloryAttributeGroups::STATUS, observer); });
 }
@@ -136,6 +135,8 @@ void TopHudPopulator::UpdateResource(ResourceType type) {
     resource["is_overcap"] = isLootable && owned > cap;
     resource["resource_cap_progress"] = !isLootable ? 0 : cap > 0 ? static_cast<float>(owned / cap) : 1;
     SetDirty();
+    if (type == statusResource)
+        RankInfluence(SaturatingCast<int64_t>(owned));
 }
 
 void TopHudPopulator::UpdateAllResources() {
@@ -143,11 +144,9 @@ void TopHudPopulator::UpdateAllResources() {
         UpdateResource(type);
 }
 
-void TopHudPopulator::UpdateInfluence() {
-    UpdateResource(statusResource);
+void TopHudPopulator::RankInfluence(int64_t influence) {
     // Any answer may have the same written anew, also that of this very call.
-    const float status = AttributeService::Query(PelloryAttributeGroups::STATUS);
-    if (std::exchange(rankedStatus, status) != status)
+    if (std::exchange(rankedInfluence, influence) != influence)
         PopulateLeaderboardUserInfo();
 }
 

@@ -23,7 +23,8 @@ private:
 
     void UpdateResource(ResourceType type);
     void UpdateAllResources();
-    void UpdateInfluence();
+    /// Asks for the rank that so much of the status resource and the status together have.
+    void RankInfluence(int64_t influence);
     void OnUserUpdate();
     void OnPointsUpdated();
     void OnFurniturePreviewUpdated(const Value& preview);
@@ -39,7 +40,7 @@ private:
     ViewLayerPair avatarSelectionPair;
     ViewLayerPair leaderboardViewPair;
     /// For which the rank was asked.
-    float rankedStatus = 0;
+    std::optional<int64_t> rankedInfluence;
 };
 
 } // namespace Pellory
