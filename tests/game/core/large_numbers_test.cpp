@@ -1,7 +1,12 @@
 #include "game/common/records/reward.h"
+#include "game/common/records/timer_base.h"
 #include "game/events/records/competition_instance.h"
+#include "game/events/records/duration_quest.h"
 #include "game/groups/records/gift_request.h"
+#include "game/realm/records/realm_component.h"
 #include "game/realm/records/resource_node.h"
+#include "game/realm/records/reward_dump.h"
+#include "game/realm/records/user_city.h"
 #include "game/realm/records/user_march_reward.h"
 #include "game/reports/model/encounter_report.h"
 #include "game/store/model/product_in_cooldown.h"
@@ -30,12 +35,22 @@ TEST_F(LargeNumbers, IdsAmountsAndDatesMayExceed32Bits) {
     ExpectKept<Reward>({"instance_id"});
     ExpectKept<EncounterHero>({"id", "participant_id"});
     ExpectKept<EncounterTurnHero>({"hero_id", "encounter_instance_id"});
-    ExpectKept<EncounterReport>({"site_id"});
+    ExpectKept<EncounterReport>({"site_id", "attacker_id", "defender_id"});
+    ExpectKept<EncounterParticipant>({"owner_id"});
+    ExpectKept<EncounterLoot>({"owner_id"});
+    ExpectKept<UserCity>({"site_object_id"});
+    ExpectKept<RealmComponent>({"level"});
+    ExpectKept<RewardDumpInstance>({"scope_id"});
+    ExpectKept<TimerBase>({"scope_id"});
+    ExpectKept<UserDurationQuest>({"id"});
     ExpectKept<GiftRequest>({"gift_id", "amount", "request_date"});
     ExpectKept<UserMarchReward>({"amount"});
     ExpectKept<ResourceNodeInstance>({"instance_id", "amount"});
     ExpectKept<CompetitionInstance>({"instance_id"});
     ExpectKept<StoryQuestStageInstance>({"instance_id", "quest_instance_id"});
+
+    const ParticipantKey target{EncounterParticipantType::PVE, large};
+    EXPECT_EQ(target.participantId, large);
 
     LocalStoreProductDetails product;
     product.promoPurchaseCooldownEndDate = large;

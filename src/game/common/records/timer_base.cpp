@@ -62,7 +62,7 @@ std::optional<int> TimerBaseExtension::GetTroopAmount(const TimerBase& timer) {
     return IsOneOf(timer, TRAINING, HEALING) ? timer.fireResultValue : std::nullopt;
 }
 
-std::optional<int> TimerBaseExtension::GetCombatInstanceId(const TimerBase& timer) {
+std::optional<int64_t> TimerBaseExtension::GetCombatInstanceId(const TimerBase& timer) {
     return IsOneOf(timer, CITY_COMBAT) ? timer.scopeId : std::nullopt;
 }
 
@@ -91,7 +91,7 @@ std::optional<int> TimerBaseExtension::GetExpectedValue(const TimerBase& timer) 
 }
 
 bool TimerBaseExtension::IsEquivalentTo(const TimerBase& timer, const AbstractTimerTracker& tracker) {
-    const auto same = [](std::optional<int> a, std::optional<int> b) { return a.value_or(0) == b.value_or(0); };
+    const auto same = [](std::optional<int64_t> a, std::optional<int64_t> b) { return a.value_or(0) == b.value_or(0); };
     return timer.timerType == tracker.GetTimerType() && same(timer.scopeType, tracker.GetScopeType()) &&
            same(timer.scopeId, tracker.GetScopeId()) && same(timer.fireResultId, tracker.GetFireResultId()) &&
            same(timer.fireResultValue, tracker.GetFireResultValue());

@@ -13,7 +13,7 @@ struct TimerBase : Object {
     TimerType timerType = TimerType::EXPLORATION;
     int slot = 0;
     std::optional<int> scopeType;
-    std::optional<int> scopeId;
+    std::optional<int64_t> scopeId;
     std::optional<int> fireResultId;
     std::optional<int> fireResultValue;
 
@@ -32,7 +32,7 @@ public:
     static std::optional<int> GetTroopPoolId(const TimerBase& timer);
     static std::optional<int> GetTroopId(const TimerBase& timer);
     static std::optional<int> GetTroopAmount(const TimerBase& timer);
-    static std::optional<int> GetCombatInstanceId(const TimerBase& timer);
+    static std::optional<int64_t> GetCombatInstanceId(const TimerBase& timer);
     static std::optional<int> GetEquipmentId(const TimerBase& timer);
     static std::optional<int> GetEquipmentLevel(const TimerBase& timer);
     static std::optional<int> GetRewardContainerInstanceId(const TimerBase& timer);

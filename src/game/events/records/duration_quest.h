@@ -26,7 +26,7 @@ struct DurationQuest : Object {
 
 /// One errand on offer: started, then completed by the clock, then collected.
 struct UserDurationQuest : Object {
-    int id = 0;
+    int64_t id = 0;
     std::optional<int> questId;
     QuestType questType = QuestType::NON_QUEST;
     std::optional<int> duration;

@@ -40,12 +40,12 @@ struct RealmComponent : Object {
     RealmComponentModelType modelType{};
     RealmComponentType componentType{};
     int componentId = 0;
-    std::optional<int> level;
+    std::optional<int64_t> level;
     std::optional<uint64_t> size;
     std::optional<int64_t> startTime;
     std::optional<int64_t> endTime;
 
-    int Level() const { return level.value_or(0); }
+    int64_t Level() const { return level.value_or(0); }
     uint64_t Size() const { return size.value_or(0); }
 
     std::optional<AvatarInfo> AsAvatarInfo(RealmComponentUserAvatarTypeId slot) const;

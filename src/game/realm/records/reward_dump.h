@@ -49,7 +49,7 @@ struct RewardDumpInstance : Object {
     int64_t amount = 0;
     int64_t capacity = 0;
     Scope scope = Scope::GENERAL;
-    int scopeId = 0;
+    int64_t scopeId = 0;
     int x = 0;
     int y = 0;
     int z = 0;

@@ -10,7 +10,7 @@ NAMED_ENUM(Scope, GENERAL, RAID, RULE_THE_REALM, COMPETITION, STORY_QUEST, STORY
 
 struct ScopeInfo {
     Scope scope = Scope::GENERAL;
-    std::optional<int> scopeId;
+    std::optional<int64_t> scopeId;
 
     bool operator==(const ScopeInfo&) const = default;
     int32_t GetHashCode() const { return CombineHashes(scope, scopeId); }

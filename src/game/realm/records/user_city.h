@@ -17,7 +17,7 @@ struct UserCity : Object {
 
     static constexpr int64_t DEFAULT_SCOPE = 0;
 
-    int siteObjectId = 0;
+    int64_t siteObjectId = 0;
     int64_t shieldExpiryTime = 0;
     int64_t lastCastingTime = 0;
     Dictionary<UserCityStatusType, ExpiryTimes> userCityStatuses;

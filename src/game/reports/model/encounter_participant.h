@@ -12,11 +12,11 @@ enum class EncounterParticipantSide { Attacking, Defending };
 /// Names the owner of a participant: a user, or a target of the world's own.
 struct ParticipantKey {
     EncounterParticipantType participantType = EncounterParticipantType::User;
-    int participantId = 0;
+    int64_t participantId = 0;
 
     bool operator==(const ParticipantKey&) const = default;
     int32_t GetHashCode() const {
-        return WrappingAdd(WrappingMultiply(static_cast<int>(participantType), 17), participantId);
+        return WrappingAdd(WrappingMultiply(static_cast<int>(participantType), 17), static_cast<int>(participantId));
     }
 };
 
@@ -54,7 +54,7 @@ private:
 struct EncounterParticipant : Object {
     int64_t id = 0;
     EncounterParticipantType ownerType = EncounterParticipantType::User;
-    int ownerId = 0;
+    int64_t ownerId = 0;
     /// The id of a target's definition.
     std::optional<int> ownerTypeId;
     std::string ownerName;

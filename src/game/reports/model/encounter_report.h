@@ -18,7 +18,7 @@ struct EncounterLoot : Reward {
     enum class DropType { Normal, Bonus, AllyBonus, RelicAllyBonus, AttributeBonus, RelicAttributeBonus };
 
     EncounterParticipantType ownerType = EncounterParticipantType::User;
-    int ownerId = 0;
+    int64_t ownerId = 0;
     std::optional<int> rewardTier;
     DropType dropType = DropType::Normal;
     int64_t amountNotCollected = 0;
@@ -40,7 +40,7 @@ struct EncounterReport : Object {
     std::optional<ConflictType> conflictType;
 
     EncounterParticipantType attackerType = EncounterParticipantType::User;
-    int attackerId = 0;
+    int64_t attackerId = 0;
     std::string attackerName;
     std::optional<int> attackerGroupId;
     std::string attackerGroupName;
@@ -48,7 +48,7 @@ struct EncounterReport : Object {
     std::optional<int> attackerAvatarType;
 
     EncounterParticipantType defenderType = EncounterParticipantType::User;
-    int defenderId = 0;
+    int64_t defenderId = 0;
     std::string defenderName;
     /// For a target of the world's own, the id of its definition.
     std::optional<int> defenderGroupId;

@@ -42,7 +42,7 @@ struct SiteFilter {
     std::optional<int> level = {};
     std::optional<std::vector<int>> techTreeIds = {};
     std::optional<Scope> scope = {};
-    std::optional<int> scopeId = {};
+    std::optional<int64_t> scopeId = {};
 };
 
 /// Base of the realm's calls classes.

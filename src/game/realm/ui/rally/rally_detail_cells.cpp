@@ -141,7 +141,7 @@ uint64_t RallyDetailViewPopulator::GetTotalInfluence() const {
     uint64_t total = 0;
     for (const Ref<March>& march : marches) {
         if (const Ref<HeroTier> tier = march->PrimaryHeroTier()) {
-            const int level = MarchExtension::GetPrimaryHeroComponent(*march)->level.value_or(1);
+            const int level = SaturatingCast<int>(MarchExtension::GetPrimaryHeroComponent(*march)->level.value_or(1));
             total += static_cast<uint64_t>(UserHeroStats::GetTotalInfluenceStat(tier->heroType, tier->heroTier, level));
         }
     }

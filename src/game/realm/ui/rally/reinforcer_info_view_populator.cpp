@@ -65,7 +65,7 @@ void ReinforcerInfoViewPopulator::PopulateHero() {
     } else if (tierRecord) {
         const Ref<RealmComponent> hero = MarchExtension::GetPrimaryHeroComponent(*reinforcingMarch);
         tier = tierRecord->heroTier;
-        level = hero ? hero->level.value_or(1) : 1;
+        level = hero ? SaturatingCast<int>(hero->level.value_or(1)) : 1;
         power = UserHeroStats::GetTotalInfluenceStat(heroType, tier, level);
     }
     const ValueList abilities;
