@@ -8,7 +8,9 @@ BaseUserStore::BaseUserStore() {
 }
 
 void BaseUserStore::OnUserUpdate(const Ref<GameUser>& user) {
-    observableGameUser.SetVal(user);
+    // A null one says nothing, while everything reads who plays.
+    if (user)
+        observableGameUser.SetVal(user);
 }
 
 } // namespace Nuvo

@@ -80,6 +80,11 @@ TEST_F(PelloryApplicationTest, EachDeploymentHasItsOwnRefreshToken) {
     EXPECT_FALSE(DeviceStorage::Secrets().Contains("refresh_token"));
 }
 
+TEST_F(PelloryApplicationTest, ANullUserSaysNothing) {
+    Receive(R"({"user": null})");
+    EXPECT_EQ(UserStore::Instance().UserId(), playerId);
+}
+
 TEST_F(PelloryApplicationTest, SlowResumeCallsAreReportedByTheirDurationAlone) {
     const auto resumeIn = [&](double seconds) {
         const SentCall call = Resume();
