@@ -91,6 +91,33 @@ TEST_F(WindowTest, FingersAreToldApartAndTap) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(WindowTest, ShortcutsWorkOnAnyKeyboardAndTypeNothing) {
+    const auto press = [&](SDL_Keycode letter, SDL_Scancode place, int modifiers, const char* text) {
+        SDL_Event key{.type = SDL_KEYDOWN};
+        key.key.keysym = {.scancode = place, .sym = letter, .mod = static_cast<Uint16>(modifiers)};
+        Send(key);
+        SDL_Event typed{.type = SDL_TEXTINPUT};
+        SDL_strlcpy(typed.text.text, text, sizeof typed.text.text);
+        Send(typed);
+    };
+    const auto text = [&] { return Get<InputField>("field").GetText(); };
+    FocusField();
+    press(U'ф', SDL_SCANCODE_A, KMOD_NONE, "ф");
+    press(U'٥', SDL_SCANCODE_5, KMOD_NONE, "٥");
+    press('q', SDL_SCANCODE_Q, KMOD_LCTRL | KMOD_RALT, "@");
+    EXPECT_EQ(text(), "ф٥@");
+
+    press(U'ф', SDL_SCANCODE_A, KMOD_LCTRL, "ф");
+    press(U'χ', SDL_SCANCODE_X, KMOD_LCTRL, "χ");
+    EXPECT_EQ(text(), "");
+    press(U'ה', SDL_SCANCODE_V, KMOD_LCTRL, "ה");
+    EXPECT_EQ(text(), "ф٥@");
+    // On a French keyboard, A and Q have changed places.
+    press('q', SDL_SCANCODE_A, KMOD_LCTRL, "q");
+    press(SDLK_DELETE, SDL_SCANCODE_DELETE, KMOD_NONE, "");
+    EXPECT_EQ(text(), "ф٥@");
+}
+
 TEST_F(WindowTest, AWideWindowKeepsThePortraitInItsMiddle) {
     SDL_Window* native = nullptr;
     for (Uint32 id = 1; !native; ++id)

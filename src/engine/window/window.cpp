@@ -77,7 +77,7 @@ void Window::HandleEvents(TimeSpan wait) {
             native->painter.ForgetTextures();
             presentedVersion.reset();
         } else {
-            if (event.type == SDL_KEYDOWN && event.key.keysym.sym == SDLK_v &&
+            if (event.type == SDL_KEYDOWN && KeyOf(event.key.keysym) == Key::V &&
                 event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI))
                 ReadClipboard();
             FeedInputFrom(event, Screen::Size().ToFloat());

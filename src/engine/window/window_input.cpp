@@ -8,7 +8,38 @@
 namespace Engine {
 namespace {
 
-Key KeyOf(SDL_Keycode code) {
+/// Of the last event of a key. Those that are held by now may belong to a later event in the queue.
+Uint16 modifiers = KMOD_NONE;
+
+SDL_Keycode LatinCodeOf(const SDL_Keysym& keysym) {
+    constexpr SDL_Keycode endOfLatin = 0x250;
+    const bool isForeign = keysym.sym >= endOfLatin && !(keysym.sym & SDLK_SCANCODE_MASK);
+    const bool isLetter = keysym.scancode >= SDL_SCANCODE_A && keysym.scancode <= SDL_SCANCODE_Z;
+    return isForeign && isLetter ? keysym.scancode - SDL_SCANCODE_A + SDLK_a : keysym.sym;
+}
+
+/// From fractions of the window, counted from its top left.
+Vector2 ToScreen(float x, float y) {
+    return Vector2{x, 1 - y}.Scaled(Screen::Size().ToFloat());
+}
+
+void FeedKey(const SDL_KeyboardEvent& event) {
+    modifiers = event.keysym.mod;
+    const Key key = event.type == SDL_KEYDOWN ? KeyOf(event.keysym) : Key::None;
+    // A held back key would close one screen after another.
+    if (key != Key::None && !(key == Key::Escape && event.repeat))
+        Input::FeedKey(key, modifiers & KMOD_SHIFT, modifiers & (KMOD_CTRL | KMOD_GUI), event.repeat);
+}
+
+/// The letter of a shortcut is no text. Control and Alt together stand for the key that types further characters.
+void FeedText(const char* text) {
+    if (!(modifiers & KMOD_CTRL) || modifiers & KMOD_ALT)
+        Input::FeedText(text);
+}
+
+} // namespace
+
+Key KeyOf(const SDL_Keysym& keysym) {
     static constexpr std::pair<SDL_Keycode, Key> keys[] = {{SDLK_ESCAPE, Key::Escape},
                                                            {SDLK_AC_BACK, Key::Escape},
                                                            {SDLK_RETURN, Key::Enter},
@@ -26,26 +57,13 @@ Key KeyOf(SDL_Keycode code) {
                                                            {SDLK_c, Key::C},
                                                            {SDLK_v, Key::V},
                                                            {SDLK_x, Key::X}};
+    const SDL_Keycode code = LatinCodeOf(keysym);
     for (const auto& [known, key] : keys) {
         if (known == code)
             return key;
     }
     return Key::None;
 }
-
-/// From fractions of the window, counted from its top left.
-Vector2 ToScreen(float x, float y) {
-    return Vector2{x, 1 - y}.Scaled(Screen::Size().ToFloat());
-}
-
-void FeedKey(const SDL_KeyboardEvent& event) {
-    const Key key = KeyOf(event.keysym.sym);
-    // A held back key would close one screen after another.
-    if (key != Key::None && !(key == Key::Escape && event.repeat))
-        Input::FeedKey(key, event.keysym.mod & KMOD_SHIFT, event.keysym.mod & (KMOD_CTRL | KMOD_GUI), event.repeat);
-}
-
-} // namespace
 
 void FeedInputFrom(const SDL_Event& event, Vector2 windowSize) {
     const auto mouseAt = [&](int x, int y) { return ToScreen((x + 0.5f) / windowSize.x, (y + 0.5f) / windowSize.y); };
@@ -65,8 +83,9 @@ void FeedInputFrom(const SDL_Event& event, Vector2 windowSize) {
     case SDL_FINGERDOWN: return feedFinger(Input::FeedPress);
     case SDL_FINGERMOTION: return feedFinger(Input::FeedMove);
     case SDL_FINGERUP: return feedFinger(Input::FeedRelease);
-    case SDL_KEYDOWN: return FeedKey(event.key);
-    case SDL_TEXTINPUT: return Input::FeedText(event.text.text);
+    case SDL_KEYDOWN:
+    case SDL_KEYUP: return FeedKey(event.key);
+    case SDL_TEXTINPUT: return FeedText(event.text.text);
     case SDL_TEXTEDITING: return Input::FeedComposition(event.edit.text);
     case SDL_TEXTEDITING_EXT:
         Input::FeedComposition(event.editExt.text ? event.editExt.text : "");
