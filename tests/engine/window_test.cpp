@@ -91,6 +91,17 @@ TEST_F(WindowTest, FingersAreToldApartAndTap) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(WindowTest, AMouseThatLosesTheFocusAmidADragLetsGo) {
+    SDL_Event press{.type = SDL_MOUSEBUTTONDOWN};
+    press.button.button = SDL_BUTTON_LEFT;
+    press.button.state = SDL_PRESSED;
+    Send(press);
+    ASSERT_TRUE(Input::Pointers().at(0).IsDown());
+    SendWindowEvent(SDL_WINDOWEVENT_FOCUS_LOST);
+    Send({.type = SDL_MOUSEMOTION});
+    EXPECT_FALSE(Input::Pointers().at(0).IsDown());
+}
+
 TEST_F(WindowTest, ShortcutsWorkOnAnyKeyboardAndTypeNothing) {
     const auto press = [&](SDL_Keycode letter, SDL_Scancode place, int modifiers, const char* text) {
         SDL_Event key{.type = SDL_KEYDOWN};

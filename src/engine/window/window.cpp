@@ -46,6 +46,13 @@ Vector2Int PortraitWithin(Vector2Int pixels) {
     return Vector2::Distance(fitted, room) < 2 ? pixels : Vector2Int{RoundToInt(fitted.x), RoundToInt(fitted.y)};
 }
 
+/// Of a button that comes up while another window has the focus, nothing is heard.
+void LetGoOfMouse() {
+    const auto isHeld = [](const Pointer& pointer) { return pointer.id == Pointer::mouseId && pointer.IsDown(); };
+    if (std::ranges::any_of(Input::Pointers(), isHeld))
+        Input::FeedCancel();
+}
+
 } // namespace
 
 struct Window::Native {
@@ -107,6 +114,7 @@ void Window::HandleWindowEvent(int kind) {
     switch (kind) {
     case SDL_WINDOWEVENT_SIZE_CHANGED: return FitScreen();
     case SDL_WINDOWEVENT_EXPOSED: return presentedVersion.reset();
+    case SDL_WINDOWEVENT_FOCUS_LOST: return LetGoOfMouse();
     case SDL_WINDOWEVENT_MINIMIZED: Input::FeedCancel(); return FrameLoop::SetPaused(true);
     case SDL_WINDOWEVENT_RESTORED:
     case SDL_WINDOWEVENT_MAXIMIZED: return FrameLoop::SetPaused(false);
