@@ -68,6 +68,24 @@ TEST_F(StoryQuestAutoStart, ItWaitsLongerAfterEachFailureAndThenRestsUntilSometh
     EXPECT_EQ(TakeCall(startCall).Field("quest_ids"), "902");
 }
 
+TEST_F(StoryQuestAutoStart, AQuestThatTheServerLeavesUnstartedHoldsUpNoOther) {
+    ReceiveQuests(QuestJson(901) + "," + QuestJson(902) + "," +
+                      QuestJson(903, R"(, "starting_prerequisites": {"story_quests_started": {"ge": ["904", 1]}})"),
+                  "");
+    Launch();
+    TakeCall(startCall).Answer(Started(902));
+    for (int attempt = 0; attempt < 9; ++attempt) {
+        while (UntakenCalls().empty())
+            RunSeconds(1);
+        const SentCall call = TakeCall(startCall);
+        EXPECT_EQ(call.Field("quest_ids"), "901");
+        call.Answer();
+    }
+    ReceiveRows(R"("results": {"904": {"quest_id": 904, "started_count": 1}})");
+    RunSeconds(1.1);
+    EXPECT_EQ(TakeCall(startCall).Field("quest_ids"), "901,903");
+}
+
 TEST_F(StoryQuestAutoStart, AQuestStartsOnceItsCooldownOrTheAgeOfAnotherIsReached) {
     ReceiveQuests(QuestJson(901, R"(, "duration": 10, "cooldown_duration": 20)") + "," +
                       QuestJson(902, R"(, "starting_prerequisites": {"story_quest_ages": {"ge": ["901", 60]}})"),

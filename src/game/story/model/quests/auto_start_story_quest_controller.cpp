@@ -64,8 +64,10 @@ void AutoStartStoryQuestController::StartStoryQuests() {
 }
 
 Routine AutoStartStoryQuestController::TryToStart() {
-    if (const float wait = startQuestsBackoff.Current(); wait > 0)
-        co_await RealSeconds(wait);
+    // A quest that the server leaves unstarted holds up none that becomes due meanwhile.
+    const std::vector<int> known = StoryQuestService::DueQuestIds();
+    for (float wait = startQuestsBackoff.Current(); wait > 0 && StoryQuestService::DueQuestIds() == known; --wait)
+        co_await RealSeconds(std::min(wait, 1.0f));
     startQuestsBackoff.MoveNext();
     if (StoryQuestService::AutoStartUserStoryQuests({this, [this] { OnAttemptEnded(true); }},
                                                     {this, [this] { OnAttemptEnded(false); }}))

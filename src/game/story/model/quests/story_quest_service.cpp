@@ -29,15 +29,6 @@ bool IsDue(const StoryQuest& quest) {
            StoryQuestExtension::CanStart(quest) && StoryQuestExtension::IsAvailable(quest, true);
 }
 
-std::vector<int> DueQuestIds() {
-    std::vector<int> ids;
-    for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
-        if (IsDue(*quest))
-            ids.push_back(quest->questId);
-    }
-    return ids;
-}
-
 void AnnounceStarts(const StoryQuestGameState& answer, const HashSet<int>& questIds) {
     for (const auto& [id, instance] : answer.instances) {
         if (!instance || !questIds.Contains(instance->questId))
@@ -85,6 +76,15 @@ Ref<StoryQuestInstance> StoryQuestService::FindInstance(const Ref<StoryQuestGame
     return nullptr;
 }
 
+std::vector<int> StoryQuestService::DueQuestIds() {
+    std::vector<int> ids;
+    for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
+        if (IsDue(*quest))
+            ids.push_back(quest->questId);
+    }
+    return ids;
+}
+
 bool StoryQuestService::AutoStartUserStoryQuests(Completion<> onSuccess, Completion<> onFailure) {
     const UserStore* users = UserStore::TryInstance();
     if (!users || !users->GetGameUser() || !TechTreeStore::TryTables() || autoStarts.Contains(users->UserId()))
@@ -93,9 +93,8 @@ bool StoryQuestService::AutoStartUserStoryQuests(Completion<> onSuccess, Complet
     if (questIds.empty())
         return false;
     const auto onStarted = [=](const Ref<StoryQuestGameStatePacket>& answer) {
-        // A server that accepts the call and leaves a quest unstarted would be asked again in every frame.
-        const bool isStillDue = std::ranges::find_first_of(questIds, DueQuestIds()) != questIds.end();
-        isStillDue ? onFailure() : onSuccess();
+        // What the server leaves unstarted is asked for again, which must not go on in every frame.
+        questIds == DueQuestIds() ? onFailure() : onSuccess();
         if (answer && answer->storyQuests)
             AnnounceStarts(*answer->storyQuests, HashSet<int>(questIds));
     };

@@ -20,8 +20,10 @@ public:
     static void StartStoryQuest(int questId, int entityId);
     /// The answer's first run of that quest, or null.
     static Ref<StoryQuestInstance> FindInstance(const Ref<StoryQuestGameStatePacket>& answer, int questId);
-    /// Starts, in one call, the player's quests that start by themselves and are due. When there are none it
-    /// returns false, and neither completion runs.
+    /// The player's quests that start by themselves, and should now.
+    static std::vector<int> DueQuestIds();
+    /// Starts them in one call, which has failed when it has started none. When there are none it returns false, and
+    /// neither completion runs.
     static bool AutoStartUserStoryQuests(Completion<> onSuccess = {}, Completion<> onFailure = {});
 };
 
