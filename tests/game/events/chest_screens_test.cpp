@@ -48,6 +48,22 @@ TEST_F(ChestScreensTest, ABarWithoutAnEndIsFullAndOpeningAllTakesALivingRoom) {
     EXPECT_FALSE(player.Sees("Clear")) << "since nothing was in it";
 }
 
+TEST_F(ChestScreensTest, EveryButtonStillWorksOnceThePlayerHasLeftTheCrew) {
+    Join(5, member);
+    Receive(R"({"user_clan_chest_reward_stats": {"group_id": 5, "level": 6, "experience": 900, "keys": 7},
+                "user_clan_chests": {"2": {"instance_id": 2, "clan_chest_id": 2}}})");
+    Present({"Events/ClanChestDialog", "dialog"});
+    Receive(R"({"group_info": null, "user_clan_chest_reward_stats": null})");
+    player.Settle();
+    EXPECT_TRUE(player.Sees("Find a Crew"));
+    player.SaveScreenshot("chests_after_leaving");
+    player.Tap("Open Loyalty Gift");
+    TakeCall("game/clan_reward/open_user_clan_chest/").Answer(R"({"user_clan_chests": {"2": null}})");
+    player.Settle();
+    player.Tap("About Loyalty");
+    player.WaitForView("Events/LoyaltyGiftPopup");
+}
+
 TEST_F(ChestScreensTest, RewardsForOthersAreNotShownAmongThePlayers) {
     Receive(R"({"user_clan_chest_reward_stats": {"experience": 30, "keys": 7},
                 "user_clan_chests": {"1": {"clan_chest_id": 1}, "2": {"clan_chest_id": 1, "collected": true}}})");

@@ -76,7 +76,6 @@ void GiftPackagesViewPopulator::UpdateCanJoinGroup() {
 void GiftPackagesViewPopulator::Refill() {
     const bool isInGroup = GroupService::IsInGroup();
     widgetData["is_in_group"] = isInGroup;
-    loyaltyGiftStats.Clear();
     if (const Ref<ClanChestRewardStats> stats = ClanRewardStore::Instance().rewardStats.Val())
         FillLoyaltyGiftStats(*stats);
     else if (isInGroup)
@@ -96,6 +95,7 @@ void GiftPackagesViewPopulator::FillLoyaltyGiftStats(const ClanChestRewardStats&
     const auto total = [](int64_t amount) { return LocalizationUtility::FormatDecimal(amount, true, true); };
     const auto& gifts = ClanRewardStoreUtility::UnopenedLoyaltyGifts();
     const ValueDictionary& data = loyaltyGiftStats;
+    data.Clear();
     data["unlocked_count"] = gifts.size();
     data["gift_icon_address"] = gifts.empty() ? ClanChestRewardStatsExtension::GetInactiveDisplayedAsset(stats)
                                               : ClanChestRewardStatsExtension::GetActiveDisplayedAsset(stats);

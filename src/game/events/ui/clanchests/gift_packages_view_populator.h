@@ -36,7 +36,7 @@ private:
     LocalizedString maxString = "MAX";
     Ref<ViewLayerPairAsset> loyaltyGiftDetailsView;
     ViewLayerPair joinGroupView;
-    /// Every tab's.
+    /// Every tab's. After the player has left the crew, what it held last.
     ValueDictionary loyaltyGiftStats;
 };
 
