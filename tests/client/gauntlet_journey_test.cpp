@@ -131,25 +131,31 @@ TEST_F(QuestEventJourney, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsEnd) {
 
 TEST_F(QuestEventJourney, ACrisisOpensByItselfAndIsAvertedOrRunsOut) {
     StartNewGame({.livingRoom = 4});
-    EXPECT_FALSE(player.Sees("Crisis Quest"));
     constexpr const char* notYet = R"({"story_quests": {"results": {"7": {"last_started_date": null}}}})";
     server.ChangePlayer(notYet);
     player.WaitForView(crisisScreen);
     player.Settle();
     player.SaveScreenshot("crisis_begins");
-    player.PressBack();
-    player.WaitFor("Crisis Quest");
-    player.SaveScreenshot("crisis_hud");
 
     Quit();
     Launch();
     AwaitGame();
-    player.WaitFor("Crisis Quest");
-    player.Tap("Crisis Quest");
+    player.Tap("What's On");
+    player.WaitFor("Crisis");
+    player.SaveScreenshot("crisis_in_tray");
+    player.Tap("Crisis");
     player.WaitForView(crisisScreen);
     player.PressBack();
+    player.Tap("Fold What's On");
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Crisis Quest"));
     ForRunsOf({7}, &FinishTasks);
     player.WaitForView(crisisScreen);
+    player.PressBack();
+    player.WaitFor("Crisis Quest");
+    player.Settle();
+    player.SaveScreenshot("crisis_hud");
+    player.Tap("Crisis Quest");
     player.WaitFor("Collect");
     player.SaveScreenshot("crisis_averted");
     player.Tap("Collect");
@@ -160,17 +166,15 @@ TEST_F(QuestEventJourney, ACrisisOpensByItselfAndIsAvertedOrRunsOut) {
     EXPECT_FALSE(player.Sees("Crisis Quest"));
 
     Skip(1200);
-    EXPECT_FALSE(player.Sees("Crisis Quest")) << "it happens once";
+    EXPECT_FALSE(player.SeesView(crisisScreen)) << "it happens once";
     Quit();
     server.ChangePlayer(notYet);
     Launch();
     AwaitGame();
     player.WaitForView(crisisScreen);
-    EXPECT_TRUE(player.Sees("Crisis Quest"));
     Skip(300);
     player.WaitFor("Out of time");
     player.SaveScreenshot("crisis_lost");
-    EXPECT_FALSE(player.Sees("Crisis Quest"));
 }
 
 } // namespace

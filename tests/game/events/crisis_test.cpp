@@ -77,6 +77,21 @@ TEST_F(CrisisTest, ItDoesNotOpenAgainWhenThePlayerHasSeenItEnd) {
     EXPECT_FALSE(player.SeesView("Events/CrisisQuestTaskStageDialog"));
 }
 
+TEST_F(CrisisTest, ItStaysInTheTrayUntilThereIsSomethingToCollect) {
+    Present({"Hud/BottomHud", "bottom_hud"});
+    ReceiveRun(5, 901, 911);
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Crisis Quest"));
+    player.Tap("What's On");
+    EXPECT_TRUE(player.CanTap("Crisis"));
+    player.Tap("Fold What's On");
+    FinishTask();
+    player.WaitForView("Events/CrisisQuestTaskStageDialog");
+    player.PressBack();
+    player.Settle();
+    EXPECT_TRUE(player.CanTap("Crisis Quest"));
+}
+
 TEST_F(CrisisTest, AViewOfItsOwnFollowsItUntilItIsCollected) {
     const ViewLayerPair view{"Events/CrisisQuestDialog", "dialog"};
     ReceiveRun(5, 901, 911);
