@@ -248,7 +248,10 @@ TEST_F(EquipmentStoreTest, WhatIsNewStaysUnviewedAcrossARestart) {
     EXPECT_FALSE(Store().ExistsUnviewedEquipmentInSlot(Land, seat));
 }
 
-TEST_F(EquipmentStoreTest, OnANewDeviceNothingThatIsOwnedIsNew) {
+TEST_F(EquipmentStoreTest, OnANewDeviceNothingThatIsOwnedIsNewButWhatComesThenIs) {
+    Receive(Pieces({{.id = 5}}));
+    ReceiveGameState(Pieces({{.id = 5}}));
+    EXPECT_FALSE(Store().IsEquipmentUnboxed(sofa));
     Restart(Pieces({{.id = 5}}));
     EXPECT_TRUE(Store().IsEquipmentUnboxed(sofa));
 }

@@ -32,9 +32,8 @@ void EquipmentStore::OnGameStateUpdate(const GameState& gameState) {
     OnUserEquipmentUpdate(gameState.userEquipmentInstances);
     OnAttributeUnlockUpdate(gameState.userEquipmentAttributeUnlocks);
     // On a new device, the player has seen all that they own.
-    if (unboxedEquipmentIds.IsEmpty())
+    if (!std::exchange(afterFirstGameStateUpdate, true) && unboxedEquipmentIds.IsEmpty())
         MarkAllUserEquipmentIdsUnboxed();
-    afterFirstGameStateUpdate = true;
 }
 
 void EquipmentStore::OnUserEquipmentUpdate(const PieceUpdate& update) {
