@@ -161,11 +161,8 @@ TEST_F(FurnitureSlotTest, ThePopupFollowsItsSlotAndShowsANeighboursReadOnly) {
     const ViewLayerPair view{preview, "dialog"};
     Present(view, FurnitureSlotPreviewPopupPopulator::BuildArgs(Land, 1, seat, {}));
     EXPECT_TRUE(player.Sees("Lv 1"));
-    const char* hint = "You own a finer one. Swap them!";
-    EXPECT_TRUE(player.Sees(hint));
     Own(1, sofa, 3, seat);
     player.WaitFor("Lv 3");
-    EXPECT_FALSE(player.Sees(hint));
     Own(1, sofa, 3);
     player.WaitFor("Empty Slot");
     EXPECT_FALSE(player.Sees("Put Away"));

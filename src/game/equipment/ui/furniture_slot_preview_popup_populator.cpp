@@ -17,18 +17,6 @@ namespace {
 using Pieces = UserEquipmentInstanceExtension;
 using Track = EquipmentProgressionType;
 
-/// Whether something is put away that could stand there and is finer than what does.
-bool HasBetterThan(const UserEquipmentInstance& present, const FurnitureSlot& slot) {
-    const auto merit = [](const UserEquipmentInstance& piece) {
-        return std::tuple(piece.cProgression, piece.bProgression, piece.aProgression);
-    };
-    return std::ranges::any_of(
-        EquipmentUtils::GetEquippableEquipmentInstancesInSlot(slot.entityType, slot.slotId), [&](const auto& piece) {
-            return !Pieces::IsEquipped(*piece) && merit(*piece) > merit(present) &&
-                   Pieces::IsEligibleToEquip(*piece, slot.entityType, slot.entityId, slot.slotId);
-        });
-}
-
 } // namespace
 
 ValueList FurnitureSlotPreviewPopupPopulator::BuildArgs(EntityType entityType, int entityId, const std::string& slotId,
@@ -106,7 +94,6 @@ void FurnitureSlotPreviewPopupPopulator::PopulatePiece(const Piece& piece) {
     widgetData["enable_upgradable"] = isOwn && Pieces::CanUpgrade(piece);
     widgetData["is_levelup_ready"] = isOwn && Pieces::CanUpgradeTrack(piece, Track::A);
     widgetData["is_tierup_ready"] = isOwn && Pieces::CanUpgradeTrack(piece, Track::B);
-    widgetData["has_better_equipment"] = isOwn && HasBetterThan(piece, slot);
     widgetData["furniture_name"] = Pieces::GetName(piece);
     widgetData["furniture_level"] = isOwn ? piece.aProgression : 0;
     widgetData["furniture_tier"] = isOwn ? piece.bProgression : 0;
@@ -120,7 +107,6 @@ void FurnitureSlotPreviewPopupPopulator::PopulatePiece(const Piece& piece) {
 void FurnitureSlotPreviewPopupPopulator::PopulateEmptySlot() {
     widgetData["enable_progression"] = false;
     widgetData["enable_upgradable"] = false;
-    widgetData["has_better_equipment"] = false;
     widgetData["furniture_name"] = LocalizedString("Empty Slot");
     widgetData["furniture_level"] = 0;
     widgetData["furniture_tier"] = 0;
