@@ -80,6 +80,20 @@ TEST_F(StoreScreenTest, AProductThatCannotBeShownCostsOnlyItself) {
     EXPECT_FALSE(log.TakeErrors().empty());
 }
 
+TEST_F(StoreScreenTest, AProductMayChooseItsCellAndKnowsAboveWhichRowItLies) {
+    const Handle<ViewController> store = Open();
+    Stock({Local("Kite", R"("sorting_category": 1, "product_description": "Flies by itself",
+                            "style": {"sub_cell_identifier": "product_item_size_2"})"),
+           Local("Drum", R"("sorting_category": 2)")});
+    EXPECT_TRUE(player.Sees("Flies by itself"));
+    std::vector<std::string> rows;
+    for (const Value& cell : store->GetComponent<StoreViewPopulator>()->GetData().At("detail").AsList()) {
+        if (!cell.Get("row_number").IsNull())
+            rows.push_back(Format("{0} {1}", cell.Get("name_text"), cell.Get("row_number")));
+    }
+    EXPECT_THAT(rows, ElementsAre("Drum 1", "Kite 4"));
+}
+
 TEST_F(StoreScreenTest, ACardHasRoomForOneCostAndSaysThatThereAreMore) {
     Open();
     Stock({R"({"product_id": "Kite", "product_name": "Kite", "sorting_category": 1,

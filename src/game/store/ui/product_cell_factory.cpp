@@ -131,7 +131,7 @@ void PopulateProductCosts(const ValueDictionary& cell, const LocalStoreProductDe
 } // namespace
 
 ValueDictionary ProductCellFactory::PopulateProduct(const Product& product,
-                                                    const SubCellIdentifiers& singleLocalProducts) {
+                                                    const SubCellIdentifiers& singleLocalProducts, int rowNumber) {
     const ValueDictionary cell{{"data_identifier", product.productId}};
     const Ref<StoreProductContentsViewAdapter> adapter = StoreService::GetViewAdapterForProduct(product.productId);
     if (!adapter)
@@ -139,9 +139,11 @@ ValueDictionary ProductCellFactory::PopulateProduct(const Product& product,
     const auto* local = dynamic_cast<const LocalStoreProductDetails*>(&product);
     const PurchaseMode mode = adapter->GetPurchaseMode();
     const Rewards rewards = Rules::GetDeliverableRewardDescriptions(product);
+    // A product's style may have its own.
+    cell["sub_cell_identifier"] = GetProductSubCellIdentifier(product, mode, rewards, singleLocalProducts);
+    cell["row_number"] = rowNumber;
     cell["bundle_rarity"] = 0;
     ProductWidgetDataFactory::PopulateProductDetails(cell, product);
-    cell["sub_cell_identifier"] = GetProductSubCellIdentifier(product, mode, rewards, singleLocalProducts);
     PopulateProductNavigationLink(cell, product.productId);
     PopulateRewards(cell, product, mode, rewards);
     cell["info_params"] = UIStoreService::GetProductContentsViewParams(adapter, false);
@@ -161,7 +163,8 @@ void ProductCellFactory::PopulateCanBuy(const ValueDictionary& cell, const Produ
     cell["can_buy"] = isAffordable && !isSoldOut;
 }
 
-void ProductCellFactory::LayOutRows(const std::vector<Ref<Product>>& products, const ValueList& cells) {
+int ProductCellFactory::LayOutRows(const std::vector<Ref<Product>>& products, const ValueList& cells) {
+    int rowCount = 0;
     size_t start = 0;
     while (start < products.size()) {
         const int cellsPerRow = CellsPerRowOf(*products[start]);
@@ -183,7 +186,9 @@ void ProductCellFactory::LayOutRows(const std::vector<Ref<Product>>& products, c
             cell["starts_row"] = i == start;
         }
         start = end;
+        ++rowCount;
     }
+    return rowCount;
 }
 
 bool ProductCellFactory::ShowsBadge(const Product& product) {

@@ -21,11 +21,14 @@ public:
     static constexpr const char* CELL_SIZE_DELIMITER = "_";
     static constexpr const char* NO_BADGE_STYLE_KEY = "no_badge";
 
-    static ValueDictionary PopulateProduct(const Product& product, const SubCellIdentifiers& singleLocalProducts);
+    /// `rowNumber` is that of its section's first row.
+    static ValueDictionary PopulateProduct(const Product& product, const SubCellIdentifiers& singleLocalProducts,
+                                           int rowNumber);
     /// What changes with what the player has.
     static void PopulateCanBuy(const ValueDictionary& cell, const Product& product);
-    /// Gives the cells the names of their rows, such as "product_row_2_1", and says where each row begins.
-    static void LayOutRows(const std::vector<Ref<Product>>& products, const ValueList& cells);
+    /// Gives the cells the names of their rows, such as "product_row_2_1", and says where each row begins. Returns how
+    /// many there are.
+    static int LayOutRows(const std::vector<Ref<Product>>& products, const ValueList& cells);
 
     /// By the store's sets of products that are new to the player.
     static bool ShowsBadge(const Product& product);

@@ -259,6 +259,7 @@ void StoreViewPopulator::PopulateDetail() {
     productIdToWidgetDetailData.Clear();
     productIdToIndex.Clear();
     navigationLinkIndexMap.Clear();
+    currentRowNumber = 0;
     const CellList cells;
     widgetData["detail"] = cells;
     SetDirty();
@@ -292,8 +293,11 @@ void StoreViewPopulator::PopulateCategory(const CellList& cells, int category, c
     cells.Add("section_header", {{"section_title", info ? info->categoryName : std::string(defaultSortingCategoryName)},
                                  {"section_description", description},
                                  {"enable_section_description", !description.empty()}});
-    if (const Ref<AbstractTimerTracker> tracker = TimerOf(section.products, section.earliestQuest))
+    ++currentRowNumber;
+    if (const Ref<AbstractTimerTracker> tracker = TimerOf(section.products, section.earliestQuest)) {
         cells.Add("section_timer", {{"timer", TimerWidgetPopulator::PopulateWidgetData(tracker)}});
+        ++currentRowNumber;
+    }
     if (section.products.empty())
         cells.AddAll("product_row_store_quest", section.questCells);
     else
@@ -305,7 +309,7 @@ void StoreViewPopulator::PopulateProducts(const CellList& cells, const std::vect
     const ValueList productCells;
     for (const Promo& product : products) {
         const ValueDictionary cell =
-            ProductCellFactory::PopulateProduct(*product, singleLocalProductSubCellIdentifierMap);
+            ProductCellFactory::PopulateProduct(*product, singleLocalProductSubCellIdentifierMap, currentRowNumber);
         const int index = cells.Count() + productCells.Count();
         productCells.Add(cell);
         if (AbstractPromoProductDetailsExtension::IsInCooldown(*product))
@@ -316,7 +320,7 @@ void StoreViewPopulator::PopulateProducts(const CellList& cells, const std::vect
         if (const Value link = cell.Get("navigation_link_id"); !link.IsNull())
             navigationLinkIndexMap.Set(link.As<ViewHash>(), index);
     }
-    ProductCellFactory::LayOutRows(products, productCells);
+    currentRowNumber += 1 + ProductCellFactory::LayOutRows(products, productCells);
     cells.AddAll(productCells);
 }
 

@@ -84,6 +84,8 @@ private:
 
     /// Of the tab that is shown.
     ObservationSet productCooldowns;
+    /// The headings, timers and rows of products so far, and one more for each section of these.
+    int currentRowNumber = 0;
     Dictionary<std::string, ValueDictionary> productIdToWidgetDetailData;
     Dictionary<std::string, int> productIdToIndex;
     Dictionary<ViewHash, int> navigationLinkIndexMap;
