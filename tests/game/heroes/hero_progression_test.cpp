@@ -1,6 +1,7 @@
 #include "game/heroes/ui/hero_level_up.h"
 #include "game/heroes/ui/hero_progression_buttons.h"
 #include "game/heroes/ui/razeze_main_level_up_populator.h"
+#include "game/heroes/ui/razeze_upgrade_tier_view_populator.h"
 #include "tests/game/heroes/hero_fixture.h"
 #include "tests/game/inventory/inventory_fixture.h"
 #include "tests/journeys/journey_fixture.h"
@@ -93,6 +94,9 @@ TEST_F(HeroProgressionTest, TheTierTabLeadsThroughATierUp) {
     TakeCall("game/hero/tier_up/").Answer(ToJson(ValueDictionary{{"hero_tier_timer", Timer(mabel, 2, 60)}}));
     player.Settle();
     player.SaveScreenshot("progression_tier_running");
+    EXPECT_TRUE(player.Sees("Finish now for 39 Coins"));
+    player.Advance(30);
+    EXPECT_TRUE(player.Sees("Finish now for 19 Coins"));
 
     player.Tap("Speed Up");
     player.Settle();
@@ -101,6 +105,30 @@ TEST_F(HeroProgressionTest, TheTierTabLeadsThroughATierUp) {
     player.Tap("Finish");
     TakeCall("game/hero/speedup_tier_up_with_resources").Refuse("Not today");
     player.WaitFor("Not today");
+}
+
+TEST_F(HeroProgressionTest, AnyViewCanShowWhatATierTakes) {
+    const auto open = [this] {
+        return Present({"Heroes/HeroTierUp", "sub_dialog"}, {mabel})->GetComponent<RazezeUpgradeTierViewPopulator>();
+    };
+    auto screen = open();
+    const auto shown = [&](const char* key) { return screen->GetData().Get(key).ToString(); };
+    EXPECT_EQ(shown("tier_up_info_params"), R"(["Heroes/HeroTierUpgradeInfo","modal",1,1,1])");
+    EXPECT_EQ(shown("require_shard_item_img"), "Heroes/Mabel/Avatar");
+    EXPECT_EQ(shown("time_left"), "0");
+    screen->GetCallback("on_requirement_clicked")(ValueList{RewardType::ITEM, medal, 2});
+    player.WaitForView("Common/CostDetailPopup");
+    player.PressBack();
+
+    Receive({{"hero_tier_timer", Timer(mabel, 2, 60)}});
+    player.Settle();
+    EXPECT_EQ(shown("time_left"), "00:00:58");
+
+    CloseAllViews();
+    Receive(Having(mabel, {{"hero_tier", 3}}));
+    screen = open();
+    EXPECT_EQ(shown("upgrade_button_enabled"), "False");
+    EXPECT_EQ(shown("resource_require_number"), "0");
 }
 
 TEST_F(HeroProgressionTest, ATalentImprovesWithItsShards) {

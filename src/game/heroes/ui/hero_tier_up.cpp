@@ -3,7 +3,9 @@
 #include "foundation/localization/localization_utility.h"
 #include "foundation/localization/localized_string.h"
 #include "game/common/records/reward.h"
+#include "game/common/timers/timer_observations.h"
 #include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
@@ -16,9 +18,12 @@
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/heroes/records/hero_tier.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/heroes/ui/razeze_detail_data.h"
 #include "game/heroes/ui/ui_hero_service.h"
 #include "game/inventory/model/inventory_service.h"
+#include "game/inventory/model/resource_utility.h"
 #include "ui/views/view_manager.h"
+#include "ui/widgets/abstract_widget_populator.h"
 
 namespace Pellory {
 namespace {
@@ -72,6 +77,16 @@ void PopulateLastTier(const ValueDictionary& data) {
     data["is_level_enough"] = true;
     data["unlock_ability_list"] = ValueList();
     data["unlock_ability_list_number"] = 0;
+    data["upgrade_button_enabled"] = false;
+    data["resource_icon"] = "";
+    data["resource_current_number"] = 0;
+    data["resource_require_number"] = 0;
+}
+
+Value ShardImageOf(int heroType) {
+    const Ref<HeroTier> firstTier = HeroService::GetHeroTier(heroType, 1);
+    return firstTier && !firstTier->avatarAsset.empty() ? firstTier->avatarAsset
+                                                        : "Core/Razeze/Default/Razeze_Shard_Default";
 }
 
 Ref<AbstractTimerTracker> RunningTierUp(int heroType) {
@@ -82,27 +97,41 @@ Ref<AbstractTimerTracker> RunningTierUp(int heroType) {
 
 } // namespace
 
-void HeroTierUp::Populate(const ValueDictionary& data, const UserHero& hero) {
+void HeroTierUp::Populate(const UserHero& hero, const RazezeDetailData& detail) {
     HeroWidgetDataFactory::PopulateHeroDetailData(data, hero);
     const Ref<HeroTier> current = Owned::GetHeroTier(hero);
     const bool isMaxed = Owned::AtMaxTier(hero);
+    data["require_shard_item_img"] = ShardImageOf(hero.heroType);
     data["is_max_tier"] = isMaxed;
     data["value_enable_next_tier"] = !isMaxed;
     data["current_tier"] = isMaxed ? Value(LocalizedString("MAX").ToString()) : Value(hero.heroTier);
     data["current_cap"] = current->maxLevel;
     data["razeze_pin_address"] = isMaxed ? std::string() : HeroExtension::GetPinAsset(*Owned::GetHeroTechTree(hero));
-    if (isMaxed)
+    if (isMaxed) {
         PopulateLastTier(data);
-    else
+    } else {
         PopulateNextTier(data, hero, *current, *HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1));
+        data["tier_up_info_params"] = detail.TierInfoParams(hero);
+    }
+    data["timer"] = TimerWidgetPopulator::PopulateWidgetData(RunningTierUp(hero.heroType));
+    PopulateTimer(hero.heroType);
+}
 
-    const Ref<AbstractTimerTracker> timer = RunningTierUp(hero.heroType);
+void HeroTierUp::PopulateTimer(int heroType) {
+    const Ref<AbstractTimerTracker> timer = RunningTierUp(heroType);
+    const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
     data["timer_enabled"] = timer != nullptr;
     data["timer_buttons_enabled"] = timer != nullptr;
-    if (timer)
+    data["time_left"] = timer ? Value(timer->GetTimeRemainingFormatted()) : Value(0);
+    data["instant_cost"] =
+        timer ? Value(ResourceUtility::GetResourceCostFormatted(timer->GetSpeedupResourcePrice())) : Value(0);
+    data["upgrade_available"] = !timer && hero && Owned::CanTierUp(*hero);
+    ticks.Clear();
+    if (timer) {
         data["time_cost_enabled"] = false;
-    data["timer"] = TimerWidgetPopulator::PopulateWidgetData(timer);
-    data["upgrade_available"] = !timer && Owned::CanTierUp(hero);
+        ticks.Observe(TimerObservations::Ticks, {screen, [this, heroType] { PopulateTimer(heroType); }});
+    }
+    screen->SetDirty();
 }
 
 void HeroTierUp::Start(int heroType) {
@@ -122,9 +151,9 @@ void HeroTierUp::Finish(int heroType) {
                                         false);
 }
 
-void HeroTierUp::ViewInfo(int heroType, const ViewLayerPair& view) {
-    if (const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType))
-        ViewManager::Instance().PresentView(view, {heroType, hero->heroTier, hero->heroRank});
+void HeroTierUp::ViewRequirement(const ValueList& cost) {
+    if (!cost.IsEmpty())
+        ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewCostDetailPopup, cost);
 }
 
 } // namespace Pellory

@@ -2,17 +2,20 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
+#include "game/common/ui/view_presentor_utility.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_store_utils.h"
 #include "game/heroes/records/hero.h"
 #include "game/heroes/records/user_hero.h"
+#include "game/heroes/ui/hero_tier_upgrade_info_populator.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
 #include "game/heroes/ui/razeze_bio_populator.h"
 #include "game/heroes/ui/razeze_power_breakdown_populator.h"
 #include "game/inventory/model/inventory_service.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
+#include "ui/views/view_layer_pair_extension.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
@@ -123,6 +126,15 @@ void RazezeDetailData::ViewShardInfo() const {
     ViewManager::Instance().PresentView(shardInfoViewPair);
 }
 
+void RazezeDetailData::ViewTierInfo(int heroType) const {
+    ViewPresentorUtility::PresentView(TierInfoParams(*RecordToShow(heroType)));
+}
+
+ValueList RazezeDetailData::TierInfoParams(const UserHero& hero) const {
+    return ViewLayerPairExtension::ToViewParams(
+        tierInfoViewPair, HeroTierUpgradeInfoPopulator::BuildArgs(hero.heroType, hero.heroTier, hero.heroRank));
+}
+
 void RazezeDetailData::ViewAbility(const ValueList& params, ViewController& parent) const {
     HeroWidgetDataFactory::ViewHeroAbilityPopup(params, parent, abilityDetailView);
 }
@@ -132,6 +144,7 @@ void RazezeDetailData::Describe(Fields<RazezeDetailData>& fields) {
         .Add("heal", &RazezeDetailData::healViewPair)
         .Add("bio", &RazezeDetailData::bioViewPair)
         .Add("shardInfo", &RazezeDetailData::shardInfoViewPair)
+        .Add("tierInfo", &RazezeDetailData::tierInfoViewPair)
         .Add("abilityDetail", &RazezeDetailData::abilityDetailView)
         .Add("maxString", &RazezeDetailData::maxString)
         .Add("progressionHints", &RazezeDetailData::heroProgressionNavigationHints);

@@ -30,6 +30,10 @@ struct RazezeDetailData : Asset {
     void ViewHeal(int heroType) const;
     void ViewBio(int heroType) const;
     void ViewShardInfo() const;
+    /// What each of the hero's tiers unlocks.
+    void ViewTierInfo(int heroType) const;
+    /// What opens that view.
+    ValueList TierInfoParams(const UserHero& hero) const;
     /// Takes what a tapped ability icon sends.
     void ViewAbility(const ValueList& params, ViewController& parent) const;
 
@@ -39,6 +43,7 @@ struct RazezeDetailData : Asset {
     ViewLayerPair healViewPair;
     ViewLayerPair bioViewPair;
     ViewLayerPair shardInfoViewPair;
+    ViewLayerPair tierInfoViewPair;
     std::string abilityDetailView;
     /// In place of a fraction, once a progression is complete.
     std::string maxString = "MAX";

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/heroes/ui/hero_tier_up.h"
 #include "game/heroes/ui/razeze_upgrade_level_base_populator.h"
 
 namespace Pellory {
@@ -9,14 +10,13 @@ class RazezeUpgradeTierPopulator final : public RazezeUpgradeLevelBasePopulator 
 public:
     RazezeUpgradeTierPopulator() : RazezeUpgradeLevelBasePopulator(1, RazezeMaxedAttributeType::Star) {}
 
-    static void Describe(Fields<RazezeUpgradeTierPopulator>& fields);
-
 protected:
     void RuntimeInitialize() override;
+    void StopRuntimePopulating() override { tierUp.OnHidden(); }
     bool UpdateData(const UserHero& hero) override;
 
 private:
-    ViewLayerPair tierUpInfoViewLayerPair;
+    HeroTierUp tierUp{*this, widgetData};
 };
 
 } // namespace Pellory

@@ -2,7 +2,6 @@
 
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/records/user_hero.h"
-#include "game/heroes/ui/hero_tier_up.h"
 #include "game/heroes/ui/razeze_detail_data.h"
 #include "game/inventory/model/item_store.h"
 #include "runtime/fields.h"
@@ -14,7 +13,8 @@ void RazezeUpgradeTierViewPopulator::RuntimeInitialize() {
     widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
     AddCallback("tier_up", [this] { HeroTierUp::Start(heroType); });
     AddCallback("speedup_tier_up", [this] { HeroTierUp::Finish(heroType); });
-    AddCallback("on_tier_up_info", [this] { HeroTierUp::ViewInfo(heroType, tierUpInfoViewLayerPair); });
+    AddCallback("on_tier_up_info", [this] { detail->ViewTierInfo(heroType); });
+    AddCallback("on_requirement_clicked", &HeroTierUp::ViewRequirement);
     AddCallback("on_ability_detail",
                 [this](const ValueList& params) { detail->ViewAbility(params, *GetViewController()); });
 }
@@ -37,7 +37,7 @@ void RazezeUpgradeTierViewPopulator::UpdateTierInfo() {
     if (const auto previous = std::exchange(shownTier, hero->heroTier); previous && *previous < hero->heroTier)
         return ShowResults(*hero, *previous);
     detail->UpdateProgressionButtons(widgetData, *hero);
-    HeroTierUp::Populate(widgetData, *hero);
+    tierUp.Populate(*hero, *detail);
 }
 
 void RazezeUpgradeTierViewPopulator::ShowResults(const UserHero& hero, int previousTier) {
@@ -49,7 +49,6 @@ void RazezeUpgradeTierViewPopulator::Describe(Fields<RazezeUpgradeTierViewPopula
     using Self = RazezeUpgradeTierViewPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("detail", &Self::detail)
-        .Add("tierUpInfo", &Self::tierUpInfoViewLayerPair)
         .Add("tierUpCelebration", &Self::tierUpCelebrationViewLayerPair);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/common/ui/view_widget_populator.h"
+#include "game/heroes/ui/hero_tier_up.h"
 #include "ui/views/view_layer_pair.h"
 
 namespace Pellory {
@@ -17,14 +18,15 @@ protected:
     void RuntimeInitialize() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override { tierUp.OnHidden(); }
 
 private:
     void UpdateTierInfo();
     void ShowResults(const UserHero& hero, int previousTier);
 
     Ref<RazezeDetailData> detail;
-    ViewLayerPair tierUpInfoViewLayerPair;
     ViewLayerPair tierUpCelebrationViewLayerPair;
+    HeroTierUp tierUp{*this, widgetData};
     int heroType = 0;
     /// As last shown.
     std::optional<int> shownTier;
