@@ -11,16 +11,26 @@ constexpr const char* itemPath = "game/leaderboard/get_user_counter_unit_leaderb
 
 class LeaderboardScreensTest : public WithInterface<SocialTest> {
 protected:
-    void Open(const ValueList& args = {}) { Present({"Events/StatusLeaderboardDialog", "dialog"}, args); }
+    void Open(const ValueList& args = {}) { view = Present({"Events/StatusLeaderboardDialog", "dialog"}, args); }
+
+    /// What the view is told of its first tab.
+    bool IsLoaded() const {
+        const ValueDictionary data = view->GetComponent<LeaderboardDialogPopulator>()->GetData();
+        return data.At("tabs").AsList()[0].Get("contents").Get("is_loaded").As<bool>();
+    }
+
+    Handle<ViewController> view;
 };
 
 TEST_F(LeaderboardScreensTest, NumbersAndNamesAreShownWhateverTheRowsLack) {
     Open();
+    EXPECT_FALSE(IsLoaded());
     TakeCall(playersPath).Answer(R"({"user_status_leaderboard_leaders": [
         null, {"user_id": 9, "username": "<b>Ann</b>", "rank": 12345, "score": 1500000000, "group_tag": "OWL",
                "group_name": "Owls & <i>Co</i>"},
         {"user_id": 8, "username": "Bo", "score": 1234567}]})");
     player.WaitFor("Bo");
+    EXPECT_TRUE(IsLoaded());
     EXPECT_TRUE(player.SeesInCell("<b>Ann</b>", "12,345"));
     EXPECT_TRUE(player.SeesInCell("<b>Ann</b>", "1.5B"));
     EXPECT_TRUE(player.SeesInCell("<b>Ann</b>", "Owls & <i>Co</i>"));

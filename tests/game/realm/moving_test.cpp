@@ -32,12 +32,14 @@ TEST_F(MovingTest, TheFirstThingThatKeepsThePlayerFromMovingIsExplained) {
     Send({MarchTo({101, 7}, playerId, {220, 1}, "")});
     Receive(R"({"group_info": {"group_id": 5, "role": 1}, "user_lands": {"1": {"land_id": 1, "building_level": 4}}})");
     Receive({{"user", ValueDictionary{{"user_id", playerId}, {"last_shard_transfer", Now() - 80}}}});
-    Present({"Realm/ViewCitiesDialog", "sub_dialog"});
+    const auto screen = Present({"Realm/ViewCitiesDialog", "sub_dialog"})->GetComponent<ViewWidgetPopulator>();
+    EXPECT_EQ(screen->GetData().At("is_loading"), true);
     const SentCall call = TakeCall(shardsCall);
     call.Answer(R"({"shards": [null, {"id": 9, "name": "<b>Fern{0}side", "maximum_transfer_townhall_level": 3},
                                {"id": 1, "name": "Pellory"}]})");
     player.WaitFor("<b>Fern{0}side");
     EXPECT_TRUE(player.Sees("You live here"));
+    EXPECT_EQ(screen->GetData().At("is_loading"), false);
 
     const auto expect = [&](const char* title, const char* answer) {
         player.Tap("Move");

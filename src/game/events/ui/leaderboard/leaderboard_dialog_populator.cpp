@@ -93,6 +93,7 @@ void LeaderboardDialogPopulator::RequestLeaderboard(int tab) {
         else
             OnUserLeaderboardSuccess(*packet, tab);
         LeaderboardState& state = leaderboardStates[tab];
+        state.tabContents["is_loaded"] = true;
         state.list.SetEmpty(state.tabContents.At("leaderboard_contents").AsList().IsEmpty());
     };
     const auto call = leaderboardStates[tab].list.Begin({this, [this, tab] { RequestLeaderboard(tab); }});

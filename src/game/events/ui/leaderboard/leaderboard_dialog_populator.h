@@ -49,7 +49,7 @@ private:
     struct LeaderboardState {
         explicit LeaderboardState(LeaderboardDialogPopulator& dialog) : list(dialog, tabContents) {}
 
-        const ValueDictionary tabContents{{"is_floater_visible", false}};
+        const ValueDictionary tabContents{{"is_loaded", false}, {"is_floater_visible", false}};
         AwaitedList list;
     };
 

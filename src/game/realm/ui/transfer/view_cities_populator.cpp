@@ -36,6 +36,7 @@ std::string NoLimit() {
 
 void ViewCitiesPopulator::RuntimeInitialize() {
     AddCallback("on_transfer", &ViewCitiesPopulator::OnTransfer);
+    widgetData["is_loading"] = true;
     LoadShards();
     SortTransferItems();
 }
@@ -51,6 +52,7 @@ void ViewCitiesPopulator::OnShards(const std::vector<Ref<Shard>>& answer) {
     shards = answer;
     const int currentId = RealmStore::Instance().CurrentWorldId();
     SortBy(shards, [currentId](const Ref<Shard>& shard) { return shard->id == currentId ? -1 : shard->id; });
+    widgetData["is_loading"] = false;
     Refill();
 }
 
