@@ -1,3 +1,4 @@
+#include "game/realm/model/realm_scene.h"
 #include "localserver/core/world.h"
 #include "localserver/story/quest_run.h"
 #include "tests/client/city_fixture.h"
@@ -74,7 +75,7 @@ TEST_F(GuidanceJourney, AHandLeadsThroughARoomToWhatIsForSaleForIt) {
     player.WaitFor("Buy");
 }
 
-TEST_F(GuidanceJourney, TheStoryShowsTheWayToARoomsProduceToTheBedroomsAndToTheFirstFight) {
+TEST_F(GuidanceJourney, TheStoryShowsTheWayToARoomsProduceToTheBedroomsAndToARival) {
     StartNewGame();
     server.ChangePlayer(R"({"tutorial": {"2": null}})");
     Quit();
@@ -122,16 +123,9 @@ TEST_F(GuidanceJourney, TheStoryShowsTheWayToARoomsProduceToTheBedroomsAndToTheF
     player.WaitFor("Win against two rivals in the city");
     player.Tap("Show Me");
     AwaitCity();
-    player.WaitFor("Navigation Pointer");
+    EXPECT_EQ(IRealmScene::current->CameraCenter(), FindSite(SiteType::WORLD_PVE)->Coordinate());
+    EXPECT_FALSE(player.IsGuided());
     player.SaveScreenshot("guidance_rival");
-    TapInCity(*FindSite(SiteType::WORLD_PVE));
-    for (const char* view : {"Realm/PvePreview", "Realm/MarchSelectionDialog"}) {
-        player.WaitForView(view);
-        player.WaitFor("Navigation Pointer");
-        player.SaveScreenshot(Format("guidance_{0}", Split(view, "/")[1]));
-        player.TapPointedAt();
-    }
-    Await([] { return !IsEverybodyHome(); });
 }
 
 } // namespace

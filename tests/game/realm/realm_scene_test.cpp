@@ -258,6 +258,16 @@ TEST_F(RealmSceneTest, GuidanceLooksForAnotherRivalOnceTheFirstIsBeaten) {
     answer({101, 12}, 50);
 }
 
+TEST_F(RealmSceneTest, ShowingAPlaceLeavesTheWayFree) {
+    Enter();
+    RealmService::GoToInstancedSite({}, SiteType::WORLD_PVE, 1);
+    const ValueDictionary packet = Packet({Record(rival, {{"x", 20}, {"y", 20}, {"level", 1}})});
+    TakeCall("game/world/find_site").Answer(Json::Write(ValueDictionary{{"world_state", packet}}));
+    RunSeconds(1);
+    EXPECT_EQ(CityCamera().CurrentCenter(), (RealmCoordinate{20, 20}));
+    EXPECT_FALSE(NavigationController::Instance().NavigationTarget()) << "it would lead there again at each entry";
+}
+
 TEST_F(RealmSceneTest, AMoveIsNotLostOnTheWayBackFromTheMinimap) {
     Enter();
     City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, false);

@@ -192,13 +192,9 @@ void RealmService::GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const Si
 
 void RealmService::GoToInstancedSite(std::optional<ScopeInfo> scopeInfo, std::optional<SiteType> siteType,
                                      std::optional<int> siteTechTreeId) {
-    const auto lead = [](const Ref<Site>& site) {
-        if (const Handle<RealmSceneController> scene = RealmSceneController::Current())
-            scene->LeadTo(site);
-    };
-    const auto goThere = [lead](const Ref<Site>& site) {
+    const auto goThere = [](const Ref<Site>& site) {
         ViewManager::Instance().DismissAllNavigableViews();
-        GoToRealmLocation(site->x, site->y, [=] { lead(site); });
+        GoToRealmLocation(site->x, site->y);
     };
     GetInstancedSite(scopeInfo, IfStillHere(goThere), siteType, siteTechTreeId);
 }

@@ -450,13 +450,6 @@ void RealmSceneController::OnNavigationTargetUpdate() {
 }
 
 void RealmSceneController::OnFindSiteSuccess(const Ref<Site>& site) {
-    RememberNavigationTarget(site);
-    if (NavigationController::Instance().NavigationTarget())
-        NavigationController::Instance().AddNavigationTargetParam("target_instance_id", std::to_string(site->objectId));
-    RealmService::GoToRealmLocation(site->x, site->y);
-}
-
-void RealmSceneController::RememberNavigationTarget(const Ref<Site>& site) {
     const auto forgetIfGone = [this](const Ref<Site>&, const Ref<Site>& newSite) {
         if (!newSite)
             navigationTargetSite = nullptr;
@@ -464,13 +457,9 @@ void RealmSceneController::RememberNavigationTarget(const Ref<Site>& site) {
     navigationTargetSite = site;
     navigationTargetObservation.Clear();
     navigationTargetObservation.ObserveKey(RealmStore::Instance().sites, site->Key(), {this, forgetIfGone});
-}
-
-void RealmSceneController::LeadTo(const Ref<Site>& site) {
-    RememberNavigationTarget(site);
-    const ValueDictionary target = SiteExtension::GetNavigationLinkParams(*site);
-    target["name"] = "march_send";
-    NavigationController::Instance().SetNavigationTarget(New<NavigationHint>(target));
+    if (NavigationController::Instance().NavigationTarget())
+        NavigationController::Instance().AddNavigationTargetParam("target_instance_id", std::to_string(site->objectId));
+    RealmService::GoToRealmLocation(site->x, site->y);
 }
 
 void RealmSceneController::Describe(Fields<RealmSceneController>& fields) {

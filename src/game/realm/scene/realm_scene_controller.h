@@ -82,8 +82,6 @@ public:
 
     /// The site that the player is being led to, once it has been found and as long as it is there.
     const Ref<Site>& NavigationTargetSite() const { return navigationTargetSite; }
-    /// Moves the camera there, and has a hand show the way until somebody is sent.
-    void LeadTo(const Ref<Site>& site);
 
     // What the managers place, for all to find.
 
@@ -150,7 +148,6 @@ private:
                  const Handle<AbstractRealmSceneObjectManager>& finder);
     void OnNavigationTargetUpdate();
     void OnFindSiteSuccess(const Ref<Site>& site);
-    void RememberNavigationTarget(const Ref<Site>& site);
 
     Handle<RealmCameraController> cameraController;
     /// Draws the canvases that stand in the city.

@@ -234,19 +234,16 @@ void MultiSiteInteriorPopulator::NavigateToSiteIfNeeded() {
         targetTutorialPveZ = lastZ;
         return;
     }
-    constexpr const char* instanceKey = SiteExtension::NAVIGATION_LINK_TARGET_INSTANCE_ID_KEY;
-    const Value wanted = target->GetParameter(instanceKey);
-    Ref<Site> found;
     for (const auto& [z, site] : multiSite->sitesByZCoordinate) {
-        if (isTarget(site) && (!found || Value(std::to_string(site->objectId)) == wanted))
-            found = site;
-    }
-    if (!found)
+        if (!isTarget(site))
+            continue;
+        targetTutorialPveZ = z;
+        navigation->AddNavigationTargetParam(SiteExtension::NAVIGATION_LINK_TARGET_INSTANCE_ID_KEY,
+                                             std::to_string(site->objectId));
+        if (const auto interior = SceneTransitionController::GetActiveMultiSiteInteriorController())
+            interior->MoveCameraToSite(z);
         return;
-    targetTutorialPveZ = found->z;
-    navigation->AddNavigationTargetParam(instanceKey, std::to_string(found->objectId));
-    if (const auto interior = SceneTransitionController::GetActiveMultiSiteInteriorController())
-        interior->MoveCameraToSite(found->z);
+    }
 }
 
 void MultiSiteInteriorPopulator::Describe(Fields<MultiSiteInteriorPopulator>& fields) {
