@@ -51,6 +51,7 @@ TEST_F(MarchJourney, AHeroFightsARivalAndComesHomeStressedAndRicher) {
     player.WaitFor("Eye for Colour");
     player.Tap("Outside");
     player.Tap("Everybody");
+    player.SaveScreenshot("march_everybody");
     player.Tap("Otto");
     player.SaveScreenshot("march_otto_goes");
     const int coins = Coins(), health = HealthOf(otto);

@@ -1,5 +1,7 @@
+#include "engine/canvas/rect_transform.h"
 #include "engine/data/type_registry.h"
 #include "engine/data/xml_element.h"
+#include "engine/render/screen.h"
 #include "game/boot/game_registration.h"
 #include "game/common/badges/badge_controller.h"
 #include "game/common/ui/view_preview.h"
@@ -93,6 +95,14 @@ protected:
         player.WaitForView(address);
     }
 
+    /// Of the screen, for a round button.
+    static bool IsWithinSides(std::string_view label) {
+        const SceneNode& button = JourneyDriver::Find(label);
+        const float radius = button.GetComponent<RectTransform>()->LocalRect().width / 2;
+        const float x = InputDriver::PointOf(button).x;
+        return x >= radius && x + radius <= Screen::Size().ToFloat().x;
+    }
+
     JourneyDriver player{[this](double seconds) { RunSeconds(seconds); }};
 };
 
@@ -109,7 +119,7 @@ TEST_F(PreviewTest, TheGalleryShowsTheKit) {
     }
 }
 
-TEST_F(PreviewTest, EveryFrameHasPreviewDataAndShowsItWithNoTextLeftUntranslated) {
+TEST_F(PreviewTest, EveryFrameHasPreviewDataAndShowsItTranslatedAndWithinTheScreen) {
     static const Regex frame("^\\s*(<!--.*?-->\\s*)*<(Dialog|Screen|Popup|Confirmation)\\b");
     WrittenTexts written;
     for (const std::filesystem::path& folder : {ViewFolder(), ShippedDataFolder() / "kit"}) {
@@ -130,6 +140,8 @@ TEST_F(PreviewTest, EveryFrameHasPreviewDataAndShowsItWithNoTextLeftUntranslated
         EXPECT_THAT(player.ShownTexts(), testing::Not(testing::IsEmpty()));
         for (const std::string& text : player.ShownTexts())
             EXPECT_FALSE(written.IsUntranslated(text)) << text;
+        player.Settle();
+        EXPECT_TRUE(!player.Sees("Close") || IsWithinSides("Close"));
     }
 }
 
