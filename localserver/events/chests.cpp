@@ -82,17 +82,13 @@ void TreatCrewmates(const Player& player, const Reward& reward) {
 }
 
 void AddExperience(const Player& player, const Reward& reward) {
-    const std::optional<int> crewId = CrewIdOf(player);
-    if (!crewId)
-        return;
-    Value& loyalty = LoyaltyOf(player.state, *crewId);
+    const int crewId = CrewIdOf(player).value();
+    Value& loyalty = LoyaltyOf(player.state, crewId);
     loyalty = loyalty.AsOr<int64_t>() + reward.amount;
-    std::ranges::for_each(MembersOf(player.state, *crewId), UpdateLoyalty);
+    std::ranges::for_each(MembersOf(player.state, crewId), UpdateLoyalty);
 }
 
 void AddKeys(const Player& player, const Reward& reward) {
-    if (!CrewIdOf(player))
-        return;
     const auto needed = World::Setting("config").Get("keys_for_clan_chest").As<int64_t>();
     Value& keys = player.Rows(statsKey)["keys"];
     const int64_t sum = keys.As<int64_t>() + reward.amount;
@@ -100,11 +96,16 @@ void AddKeys(const Player& player, const Reward& reward) {
     AddChests(player, {RewardType::ClanChest, loyaltyGiftId, sum / needed});
 }
 
+/// Whoever has left the crew finds no loyalty in its chests.
 ValueList Open(const Player& player, const ValueDictionary& chest) {
     const Value& definition = World::Row("clan_chests", chest.At("clan_chest_id").As<int>());
     const ValueList rewards;
-    for (const Reward& reward : Draw(definition.Get("reward_descriptions")))
-        rewards.Add(reward.Write());
+    for (const Reward& reward : Draw(definition.Get("reward_descriptions"))) {
+        const bool isLoyalty =
+            reward.type == RewardType::ClanChestExperience || reward.type == RewardType::ClanChestKeys;
+        if (!isLoyalty || CrewIdOf(player))
+            rewards.Add(reward.Write());
+    }
     chest["collected"] = true;
     chest["rewards"] = rewards;
     return GrantAll(player, rewards);
@@ -172,8 +173,7 @@ void ClearAll(Call& call, const Player& player) {
 void GetCrewStats(Call& call) {
     const int crewId = call.Int("group_id");
     CrewCard(call.state, crewId);
-    for (const auto& [key, value] : StatsOf(call.state, crewId))
-        call.answer[key] = value;
+    call.answer = StatsOf(call.state, crewId);
 }
 
 const Feature feature([](Game& game) {

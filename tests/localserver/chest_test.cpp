@@ -64,6 +64,9 @@ TEST_F(LocalServerChests, LoyaltyBelongsToTheCrewAndKeysToTheMember) {
     EXPECT_EQ(Post("clan_reward/get_group_clan_chest_reward_stats/", {{"group_id", 1}}).Get("level"), Value(2));
     Post("group/leave_group/", {{"group_id", 1}});
     EXPECT_TRUE(server.Saved("user_clan_chest_reward_stats").IsNull());
+    Give(RewardType::ClanChest, fruitBasket, 1, player.userId);
+    const Value found = Post("clan_reward/open_user_clan_chest/", {{"instance_id", 3}, {"clear_on_open", false}});
+    EXPECT_EQ(found.Get("collected_rewards").AsList().Count(), 1) << "without the loyalty";
 
     server.SetLivingRoom(2, player.userId);
     const int64_t coins = server.Saved("resources.1.amount").As<int64_t>();
