@@ -32,7 +32,7 @@ void FurnishHome(const Player& neighbour, const Value& description) {
         SetHeroLevel(neighbour, type, level.As<int>());
         RecordOfHero(neighbour, type)["post_id"] = firstBedroomId + type - 1;
     }
-    BalanceSavings(neighbour, description);
+    BalanceSavings(neighbour);
     if (const auto streams = description.Get("streams").TryAs<int64_t>())
         Grant(neighbour, {RewardType::Item, streamsId, *streams});
     for (const auto& [requirement, level] : description.Get("research").AsOr<ValueDictionary>())

@@ -10,6 +10,11 @@ namespace {
 
 constexpr const char* deedEvent = "deed";
 
+std::vector<Player> NeighboursAmong(std::vector<Player> players) {
+    std::erase_if(players, std::not_fn(IsNeighbour));
+    return players;
+}
+
 const Feature feature([](Game& game) {
     game.AddEvent(deedEvent, [](const Player& neighbour, const ValueDictionary& arguments) {
         Perform(neighbour, arguments.At("path").AsText(), arguments.At("parameters").AsDictionary());
@@ -22,12 +27,17 @@ bool IsNeighbour(const Player& player) {
     return World::Setting("neighbours").AsDictionary().Contains(ToText(player.Id()));
 }
 
-std::optional<Player> NeighbourInCrewOf(const Player& player) {
-    for (const Player& mate : CrewmatesOf(player)) {
-        if (IsNeighbour(mate))
-            return mate;
-    }
-    return std::nullopt;
+std::vector<Player> AllNeighbours(State& state) {
+    return NeighboursAmong(Player::All(state));
+}
+
+Player NextNeighbour(State& state, const char* occasion) {
+    const std::vector<Player> all = AllNeighbours(state);
+    return all[state.NextId(occasion) % all.size()];
+}
+
+std::vector<Player> NeighboursInCrewOf(const Player& player) {
+    return NeighboursAmong(CrewmatesOf(player));
 }
 
 void Perform(const Player& player, const std::string& path, const ValueDictionary& parameters) {

@@ -8,8 +8,10 @@ namespace LocalServer {
 constexpr int warningId = 923;
 
 bool IsNeighbour(const Player& player);
-/// One who is in the player's crew, if there is any.
-std::optional<Player> NeighbourInCrewOf(const Player& player);
+std::vector<Player> AllNeighbours(State& state);
+/// They take turns at each occasion.
+Player NextNeighbour(State& state, const char* occasion);
+std::vector<Player> NeighboursInCrewOf(const Player& player);
 
 /// Makes a call as that player, which obeys the same rules and causes the same pushes as a client's.
 void Perform(const Player& player, const std::string& path, const ValueDictionary& parameters);

@@ -2,7 +2,6 @@
 #include "localserver/cast/outings.h"
 #include "localserver/common/prerequisites.h"
 #include "localserver/core/feature.h"
-#include "localserver/groups/crews.h"
 #include "localserver/realm/rallies.h"
 #include "localserver/realm/shields.h"
 #include "localserver/research/requirements.h"
@@ -22,8 +21,8 @@ constexpr int rivalForCrews = 3;
 
 /// A neighbour of the player's crew who can go out, and whom fights are open to.
 std::optional<Player> FreeCrewmateOf(const Player& player) {
-    for (const Player& mate : CrewmatesOf(player)) {
-        if (IsNeighbour(mate) && CanGoOut(mate) && IsUnfolded(mate, "SOLO_PVP_ENCOUNTER"))
+    for (const Player& mate : NeighboursInCrewOf(player)) {
+        if (CanGoOut(mate) && IsUnfolded(mate, "SOLO_PVP_ENCOUNTER"))
             return mate;
     }
     return std::nullopt;
@@ -75,10 +74,7 @@ void MakeNextDrama(const Player& player, size_t number) {
 void MakeDramas(State& state) {
     if (state.isQuiet)
         return;
-    for (const std::string& id : state.Ids("players")) {
-        if (!state.IsConnected(std::stoi(id)))
-            continue;
-        const Player player(state, std::stoi(id));
+    for (const Player& player : Player::Connected(state)) {
         if (!IsUnfolded(player, "SOLO_PVP_ENCOUNTER"))
             continue;
         Value& seen = player[seenKey];

@@ -7,9 +7,9 @@ namespace {
 constexpr int secondsToNotice = 4;
 
 void AnswerRequest(Call& call, const Player& player) {
-    if (const auto helper = NeighbourInCrewOf(player))
+    if (const auto mates = NeighboursInCrewOf(player); !mates.empty())
         ScheduleDeed(
-            *helper, secondsToNotice, "game/timer/send_timer_helps/",
+            mates.front(), secondsToNotice, "game/timer/send_timer_helps/",
             {{"recipient_id", player.Id()}, {"timer_type", call.Int("timer_type")}, {"slot", call.Int("scope_id")}});
 }
 

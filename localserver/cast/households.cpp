@@ -6,6 +6,7 @@
 #include "localserver/heroes/healing.h"
 #include "localserver/heroes/heroes.h"
 #include "localserver/timers/timer.h"
+#include "runtime/format.h"
 
 // What the neighbours do at home.
 
@@ -30,10 +31,8 @@ void Rest(const Player& neighbour) {
 void LookAfterHousehold(State& state) {
     if (state.isQuiet)
         return;
-    const ValueDictionary neighbours = World::Setting("neighbours").AsDictionary();
-    const std::string id = neighbours.Keys()[state.NextId("households") % neighbours.Count()];
-    const Player neighbour(state, std::stoi(id));
-    BalanceSavings(neighbour, neighbours.At(id));
+    const Player neighbour = NextNeighbour(state, "households");
+    BalanceSavings(neighbour);
     Rest(neighbour);
 }
 
@@ -41,7 +40,8 @@ const Feature feature([](Game& game) { game.AddRecurringEvent("households", seco
 
 } // namespace
 
-void BalanceSavings(const Player& neighbour, const Value& description) {
+void BalanceSavings(const Player& neighbour) {
+    const Value& description = World::Setting("neighbours").Get(ToText(neighbour.Id()));
     for (const auto& [resource, amount] : description.Get("savings").AsDictionary())
         neighbour.RequireRow("resources", resource)["amount"] = amount;
 }

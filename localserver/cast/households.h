@@ -5,6 +5,6 @@
 namespace LocalServer {
 
 /// Whatever neighbours have earned, lost or spent, there is always as much to live on, and to be taken from them.
-void BalanceSavings(const Player& neighbour, const Value& description);
+void BalanceSavings(const Player& neighbour);
 
 } // namespace LocalServer

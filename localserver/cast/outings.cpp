@@ -2,7 +2,6 @@
 
 #include "localserver/cast/deeds.h"
 #include "localserver/core/feature.h"
-#include "localserver/groups/crews.h"
 #include "localserver/realm/rallies.h"
 #include "localserver/timers/timer.h"
 #include "runtime/format.h"
@@ -18,12 +17,6 @@ constexpr size_t followersAtMost = 2;
 bool IsRested(const Player& neighbour, const Value& hero) {
     return hero.Get("health").As<int>() > 0 &&
            !Timer::IsRunning(neighbour, TimerType::HeroHealing, hero.Get("hero_type").As<int>());
-}
-
-ValueDictionary With(const ValueDictionary& order, const ValueDictionary& more) {
-    for (const auto& [key, value] : more)
-        order[key] = value;
-    return order;
 }
 
 /// They may be on their way already.
@@ -92,10 +85,10 @@ void FollowLeader(const Player& leader, const ValueDictionary& march) {
                                 {"activity_model_type", 1},
                                 {"activity_model_id", *DetailOf(march, Detail::ActivityId)}};
     size_t followers = 0;
-    for (const Player& mate : CrewmatesOf(leader)) {
+    for (const Player& mate : NeighboursInCrewOf(leader)) {
         if (followers == followersAtMost)
             return;
-        if (IsNeighbour(mate) && MayRally(mate) && CanGoOut(mate))
+        if (MayRally(mate) && CanGoOut(mate))
             ScheduleDeed(mate, static_cast<int>(++followers) * secondsToDecide, "game/world/send_user_reusable_march",
                          With(OrderTo(HomeOf(leader), intent, HeroesToSend(mate).back()), rally));
     }

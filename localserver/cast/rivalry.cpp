@@ -1,4 +1,5 @@
 #include "localserver/cast/deeds.h"
+#include "localserver/cast/small_talk.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/players/profiles.h"
@@ -26,9 +27,8 @@ int64_t PartiesToCatchUp(const Player& player) {
 
 void LookAtBoard(State& state) {
     int64_t parties = 0;
-    for (const std::string& id : state.Ids("players")) {
-        const Player player(state, std::stoi(id));
-        if (state.IsConnected(player.Id()) && LevelOf(player, feastId) > 0)
+    for (const Player& player : Player::Connected(state)) {
+        if (LevelOf(player, feastId) > 0)
             parties = std::max(parties, PartiesToCatchUp(player));
     }
     if (parties == 0 || parties > partiesAtMost)
@@ -36,8 +36,7 @@ void LookAtBoard(State& state) {
     const Player aspen(state, hostess);
     ScheduleDeed(aspen, 0, "game/purchase/buy_local_store_product/",
                  {{"product_id", party}, {"product_count", parties}});
-    ScheduleDeed(aspen, 0, "game/message/v2/send_global_message/",
-                 {{"message", "Dinner at mine, everybody! Somebody was ahead of me on the board. Was 🏆"}});
+    ScheduleDeed(aspen, 0, "game/message/v2/send_global_message/", {{"message", NextRemark(state, "party")}});
 }
 
 const Feature feature([](Game& game) { game.AddRecurringEvent("rivalry", secondsBetweenLooks, LookAtBoard); });

@@ -1,7 +1,10 @@
+#include "localserver/cast/small_talk.h"
+
 #include "localserver/cast/deeds.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
+#include "localserver/realm/city.h"
 #include "runtime/format.h"
 
 namespace LocalServer {
@@ -10,73 +13,67 @@ namespace {
 constexpr int secondsBetweenRemarks = 240;
 constexpr int secondsToType = 5;
 
-struct Remark {
-    size_t number;
-    std::string text;
+constexpr const char* cityChat = "game/message/v2/send_global_message/";
+constexpr const char* worldChat = "game/message/v2/send_cross_global_chat/";
+constexpr const char* crewChat = "game/message/v2/send_group_chat/";
+constexpr const char* privateChat = "game/private_message/send_private_message/";
 
-    /// Always the same of them, so that nobody repeats what somebody else has said.
-    template <class Speakers>
-    const auto& SpeakerAmong(const Speakers& all) const {
-        return all[number % all.size()];
-    }
-};
-
-/// Every remark has its turn before one comes again.
-Remark NextRemark(State& state, const char* occasion) {
-    const ValueList remarks = World::Setting("small_talk").Get(occasion).AsList();
-    const int number = state.NextId(Format("remarks_{0}", occasion)) % remarks.Count();
-    return {static_cast<size_t>(number), remarks[number].AsText()};
-}
-
-void TalkToAll(State& state, const char* occasion, int seconds, const std::string& path) {
-    const std::vector<std::string> ids = World::Setting("neighbours").AsDictionary().Keys();
-    const Remark remark = NextRemark(state, occasion);
-    ScheduleDeed({state, std::stoi(remark.SpeakerAmong(ids))}, seconds, path, {{"message", remark.text}});
-}
-
-void TalkToCrewOf(const Player& player) {
-    std::vector<Player> mates = CrewmatesOf(player);
-    std::erase_if(mates, std::not_fn(IsNeighbour));
-    if (mates.empty())
+/// One of them says it, and always the same one, so that nobody repeats what somebody else has said.
+void Say(const std::vector<Player>& speakers, const char* occasion, int seconds, const std::string& chat,
+         const ValueDictionary& address = {}) {
+    if (speakers.empty())
         return;
-    const Remark remark = NextRemark(player.state, "crew");
-    ScheduleDeed(remark.SpeakerAmong(mates), secondsBetweenRemarks / 2, "game/message/v2/send_group_chat/",
-                 {{"group_id", CrewIdOf(player)}, {"message", remark.text}});
+    const std::string remark = NextRemark(speakers.front().state, occasion);
+    ScheduleDeed(speakers[remark.size() % speakers.size()], seconds, chat, With(address, {{"message", remark}}));
 }
 
 void MakeRemarks(State& state) {
-    TalkToAll(state, "city", 0, "game/message/v2/send_global_message/");
-    TalkToAll(state, "world", secondsBetweenRemarks / 4, "game/message/v2/send_cross_global_chat/");
-    for (const std::string& id : state.Ids("players")) {
-        if (state.IsConnected(std::stoi(id)))
-            TalkToCrewOf({state, std::stoi(id)});
-    }
+    Say(AllNeighbours(state), "city", 0, cityChat);
+    Say(AllNeighbours(state), "world", secondsBetweenRemarks / 4, worldChat);
+    for (const Player& player : Player::Connected(state))
+        Say(NeighboursInCrewOf(player), "crew", secondsBetweenRemarks / 2, crewChat, {{"group_id", CrewIdOf(player)}});
 }
 
-void AnswerMessage(Call& call, const Player& player) {
+/// Nobody says hello in vain. However much somebody says, there is one answer at a time.
+void Answer(const Call& call, const Player& player, const std::vector<Player>& listeners,
+            const ValueDictionary& address = {}) {
+    const std::string& chat = call.request.path;
+    Value& next = player.Rows("next_answers")[chat + call.request.parameters.Get("to_user_id").ToString()];
+    if (next.AsOr<int64_t>() > player.Now())
+        return;
+    next = player.Now() + secondsToType;
+    Say(listeners, "private", secondsToType, chat, address);
+}
+
+void AnswerPlayer(Call& call, const Player& player) {
     const Player other(call.state, call.Int("to_user_id"));
     if (IsNeighbour(other))
-        ScheduleDeed(other, secondsToType, "game/private_message/send_private_message/",
-                     {{"to_user_id", player.Id()}, {"message", NextRemark(call.state, "private").text}});
+        Answer(call, player, {other}, {{"to_user_id", player.Id()}});
 }
 
-/// Nobody says hello in vain.
 void AnswerCrew(Call& call, const Player& player) {
-    if (const auto mate = NeighbourInCrewOf(player))
-        ScheduleDeed(*mate, secondsToType, "game/message/v2/send_group_chat/",
-                     {{"group_id", CrewIdOf(player)}, {"message", NextRemark(call.state, "private").text}});
+    Answer(call, player, NeighboursInCrewOf(player), {{"group_id", CrewIdOf(player)}});
 }
 
-void AnswerCity(Call& call, const Player&) {
-    TalkToAll(call.state, "private", secondsToType, "game/message/v2/send_global_message/");
+/// By those who hear it.
+void AnswerCity(Call& call, const Player& player) {
+    std::vector<Player> listeners = AllNeighbours(call.state);
+    std::erase_if(listeners, [&](const Player& each) { return WorldIdOf(each) != WorldIdOf(player); });
+    Answer(call, player, listeners);
 }
 
 const Feature feature([](Game& game) {
     game.AddRecurringEvent("small_talk", secondsBetweenRemarks, MakeRemarks);
-    game.AddReaction("game/private_message/send_private_message/", AnswerMessage);
-    game.AddReaction("game/message/v2/send_group_chat/", AnswerCrew);
-    game.AddReaction("game/message/v2/send_global_message/", AnswerCity);
+    game.AddReaction(privateChat, AnswerPlayer);
+    game.AddReaction(crewChat, AnswerCrew);
+    game.AddReaction(cityChat, AnswerCity);
 });
 
 } // namespace
+
+std::string NextRemark(State& state, const std::string& occasion) {
+    const ValueList remarks = World::Setting("small_talk").Get(occasion).AsList();
+    return remarks[state.NextId(Format("remarks_{0}", occasion)) % remarks.Count()].AsText();
+}
+
 } // namespace LocalServer

@@ -2,7 +2,6 @@
 #include "localserver/cast/outings.h"
 #include "localserver/common/prerequisites.h"
 #include "localserver/core/feature.h"
-#include "localserver/core/world.h"
 
 #include <algorithm>
 
@@ -52,19 +51,14 @@ bool HasTimeToGo(const Player& neighbour) {
     return IsUnfolded(neighbour, "REALM") && MarchesOf(neighbour).empty() && CanGoOut(neighbour);
 }
 
-bool IsAnybodyWatching(State& state) {
-    return std::ranges::any_of(state.Ids("players"),
-                               [&](const std::string& id) { return state.IsConnected(std::stoi(id)); });
-}
-
 /// Each goes in an event of their own, so that the others have their turns even if that is refused.
 void SendNextOut(State& state) {
-    if (state.isQuiet || !IsAnybodyWatching(state))
+    if (state.isQuiet || Player::Connected(state).empty())
         return;
     const int turn = state.NextId("strolls");
-    const std::vector<std::string> ids = World::Setting("neighbours").AsDictionary().Keys();
-    for (size_t passedOver = 0; passedOver < ids.size(); ++passedOver) {
-        const Player neighbour(state, std::stoi(ids[(turn + passedOver) % ids.size()]));
+    const std::vector<Player> neighbours = AllNeighbours(state);
+    for (size_t passedOver = 0; passedOver < neighbours.size(); ++passedOver) {
+        const Player& neighbour = neighbours[(turn + passedOver) % neighbours.size()];
         if (HasTimeToGo(neighbour))
             return neighbour.Schedule(state.Now(), strollEvent, {{"turn", turn}});
     }

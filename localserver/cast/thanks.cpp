@@ -1,4 +1,5 @@
 #include "localserver/cast/deeds.h"
+#include "localserver/cast/small_talk.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/reward.h"
 #include "localserver/equipment/furniture.h"
@@ -26,31 +27,32 @@ Value PlaceNewest(const Player& neighbour, const Value& equipmentId) {
     return record.Get("name");
 }
 
-void Unwrap(const Player& neighbour, const ValueDictionary& arguments) {
-    const Value gift = neighbour.Row("pending_gifts", arguments.At("gift_id").As<int64_t>());
-    if (gift.IsNull())
-        return;
+void Unwrap(const Player& neighbour, const ValueDictionary& gift) {
     Perform(neighbour, "game/gift/accept_gifts/", {{"gift_ids", ValueList{gift.Get("gift_id")}}});
     const bool isFurniture = gift.Get("reward_type") == Value(RewardType::Furniture);
     const Value placed = isFurniture ? PlaceNewest(neighbour, gift.Get("reward_id")) : Value();
-    const std::string thanks =
-        placed.IsNull() ? "For me? You should not have! Thank you 🎁"
-                        : Format("Thank you! The {0} has the best place in the house. Come and see!", placed);
-    Perform(neighbour, "game/private_message/send_private_message/",
-            {{"to_user_id", gift.Get("user_id")}, {"message", thanks}});
+    const std::string thanks = NextRemark(neighbour.state, placed.IsNull() ? "present" : "furniture");
+    // A deed of its own, since whoever gave it may not want to hear from them any more.
+    ScheduleDeed(neighbour, 0, "game/private_message/send_private_message/",
+                 {{"to_user_id", gift.Get("user_id")}, {"message", Format(thanks, placed)}});
+}
+
+void UnwrapNext(const Player& neighbour, const ValueDictionary&) {
+    for (const auto& [id, gift] : neighbour.Rows("pending_gifts")) {
+        if (!gift.IsNull())
+            return Unwrap(neighbour, gift.AsDictionary().Clone());
+    }
 }
 
 void LookForward(Call& call, const Player&) {
     const Player neighbour(call.state, call.Int("to_user_id"));
-    if (!IsNeighbour(neighbour) || call.state.isQuiet)
-        return;
-    for (const auto& [id, gift] : neighbour.Rows("pending_gifts"))
-        neighbour.Schedule(neighbour.Now() + secondsToUnwrap, unwrapEvent, {{"gift_id", std::stoll(id)}});
+    if (IsNeighbour(neighbour) && !call.state.isQuiet)
+        neighbour.Schedule(neighbour.Now() + secondsToUnwrap, unwrapEvent);
 }
 
 const Feature feature([](Game& game) {
     game.AddReaction("game/gift/send_gift_request/", LookForward);
-    game.AddEvent(unwrapEvent, Unwrap);
+    game.AddEvent(unwrapEvent, UnwrapNext);
 });
 
 } // namespace

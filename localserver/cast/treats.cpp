@@ -1,6 +1,5 @@
 #include "localserver/cast/deeds.h"
 #include "localserver/core/feature.h"
-#include "localserver/groups/crews.h"
 #include "localserver/story/tutorial.h"
 
 // The neighbours buy something for their crews now and then, and when somebody joins.
@@ -13,8 +12,7 @@ constexpr int secondsToShop = 8;
 constexpr const char* treats[] = {"pellory.fruit_baskets", "pellory.crew_picnic"};
 
 void TreatCrewOf(const Player& player) {
-    std::vector<Player> mates = CrewmatesOf(player);
-    std::erase_if(mates, std::not_fn(IsNeighbour));
+    const std::vector<Player> mates = NeighboursInCrewOf(player);
     if (mates.empty())
         return;
     Value& number = player["treats_had"];
@@ -25,10 +23,8 @@ void TreatCrewOf(const Player& player) {
 }
 
 void TreatCrews(State& state) {
-    for (const std::string& id : state.Ids("players")) {
-        if (!state.IsConnected(std::stoi(id)))
-            continue;
-        if (const Player player(state, std::stoi(id)); HasCompletedTutorial(player))
+    for (const Player& player : Player::Connected(state)) {
+        if (HasCompletedTutorial(player))
             TreatCrewOf(player);
     }
 }

@@ -90,8 +90,7 @@ void Send(Call& call, const Player& player) {
         {"message", text}, {"message_type", plainText}};
     const int unread = Conversation(other, player).Get("unread").AsOr(0);
     call.state.Push({.userId = other.Id()}, Append(other, player, message, unread + 1));
-    for (const auto& [key, value] : Append(player, other, message, 0))
-        call.answer[key] = value;
+    call.answer = Append(player, other, message, 0);
 }
 
 /// Whoever sees the messages has read them.

@@ -15,6 +15,8 @@ public:
     Player& operator=(const Player& other);
 
     static std::vector<Player> All(State& state);
+    /// Those who play just now.
+    static std::vector<Player> Connected(State& state);
     /// Those whose member at a dotted path has that number or text.
     static std::vector<Player> Where(State& state, const std::string& path, const Value& value);
 

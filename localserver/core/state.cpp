@@ -31,6 +31,13 @@ ValueList ListAt(const ValueDictionary& parent, std::string_view key) {
     return ContainerAt<ValueList>(parent, key);
 }
 
+ValueDictionary With(const ValueDictionary& record, const ValueDictionary& more) {
+    const ValueDictionary result = record.Clone();
+    for (const auto& [key, value] : more)
+        result[key] = value;
+    return result;
+}
+
 State::State(const std::filesystem::path& file, const Game& game, bool isQuiet)
     : game(game), isQuiet(isQuiet), database(file) {
     const Value clock = Json::TryParse(database.Read(clockKind, clockKind)).value_or(Value());

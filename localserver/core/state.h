@@ -11,6 +11,8 @@ class Game;
 ValueDictionary DictionaryAt(const ValueDictionary& parent, std::string_view key);
 /// The list under a key, which is added when missing.
 ValueList ListAt(const ValueDictionary& parent, std::string_view key);
+/// A copy of the record with further members, or with other values for those that it has.
+ValueDictionary With(const ValueDictionary& record, const ValueDictionary& more);
 
 /// The name of a document within its kind: a number, such as a player's, or a text.
 struct DocumentId {

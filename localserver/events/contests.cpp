@@ -340,8 +340,7 @@ void SubmitHome(Call& call, const Player& player) {
 void InviteNextGuest(State& state) {
     if (state.isQuiet)
         return;
-    const std::vector<std::string> ids = World::Setting("neighbours").AsDictionary().Keys();
-    const Player neighbour(state, std::stoi(ids[state.NextId("guests") % ids.size()]));
+    const Player neighbour = NextNeighbour(state, "guests");
     const auto isOpen = [&](const Run& run) { return run.IsSubmitted() && run.IsRunning(state.Now()); };
     if (std::ranges::any_of(CurrentRuns(state), isOpen))
         Perform(neighbour, snapshotPath,

@@ -59,13 +59,10 @@ bool IsDue(const Player& player, const Value& barQuest) {
 void BeginWhatIsDue(State& state) {
     if (state.isQuiet)
         return;
-    for (const Value& quest : GauntletQuests()) {
-        for (const std::string& id : state.Ids("players")) {
-            if (!IsBar(quest) || !state.IsConnected(std::stoi(id)))
-                continue;
-            if (const Player player(state, std::stoi(id)); IsDue(player, quest))
-                BeginGauntlet(player);
-        }
+    for (const Player& player : Player::Connected(state)) {
+        if (std::ranges::any_of(GauntletQuests(),
+                                [&](const Value& quest) { return IsBar(quest) && IsDue(player, quest); }))
+            BeginGauntlet(player);
     }
 }
 

@@ -213,8 +213,7 @@ void Drop(Call& call, const Player& player) {
 }
 
 void GetAlly(Call& call) {
-    for (const auto& [key, value] : Record(NamedAlly(call)))
-        call.answer[key] = value;
+    call.answer = Record(NamedAlly(call));
 }
 
 const Feature feature([](Game& game) {

@@ -91,10 +91,8 @@ const Feature feature([](Game& game) {
                 call.answer[key] = status.At(key);
         }
     });
-    game.AddCall("game/group/get_user_group_status_v2/", [](Call& call, const Player& player) {
-        for (const auto& [key, value] : CrewStatusOf(player))
-            call.answer[key] = value;
-    });
+    game.AddCall("game/group/get_user_group_status_v2/",
+                 [](Call& call, const Player& player) { call.answer = CrewStatusOf(player); });
 });
 
 } // namespace

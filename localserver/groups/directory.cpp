@@ -37,8 +37,7 @@ void Search(Call& call, const Player& player) {
 
 void GetCard(Call& call, const Player& player) {
     const ValueDictionary card = CrewCard(call.state, call.Int("group_id"));
-    for (const auto& [key, value] : card)
-        call.answer[key] = value;
+    call.answer = card.Clone();
     // Not to somebody from another city.
     call.answer["allow_join"] = card.At("allow_join") == Value(true) && IsOfWorldOf(player, card);
 }

@@ -37,17 +37,12 @@ void GetJoinRequests(Call& call, const Player& player) {
         users.Add(ProfileOf(applicant));
 }
 
-void AnswerWith(Call& call, const Player& member) {
-    for (const auto& [key, value] : MemberRecord(member))
-        call.answer[key] = value;
-}
-
 void AcceptJoin(Call& call, const Player& player) {
     const int crewId = OwnCrew(call, player, CrewPower::AcceptJoin);
     const Player applicant = NamedMember(call, "member_id", crewId, true);
     RequireRoomFor(applicant, crewId);
     Admit(applicant, crewId);
-    AnswerWith(call, applicant);
+    call.answer = MemberRecord(applicant);
 }
 
 void RejectJoin(Call& call, const Player& player) {
@@ -86,7 +81,7 @@ void ChangeRole(Call& call, const Player& player) {
         RequirePlace(call.state, *CrewIdOf(player), role);
         SetRole(member, role);
     }
-    AnswerWith(call, member);
+    call.answer = MemberRecord(member);
 }
 
 /// The two change places, so that no rank gets more members than it may have.

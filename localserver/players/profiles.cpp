@@ -84,14 +84,8 @@ Value WithUsers(State& state, const Value& rows) {
     const ValueDictionary completed;
     for (const auto& [id, row] : rows.AsOr<ValueDictionary>()) {
         const Player player(state, std::stoi(id));
-        if (row.IsNull() || HasLeft(player)) {
-            completed[id] = nullptr;
-            continue;
-        }
-        const ValueDictionary record = row.AsDictionary().Clone();
-        for (const auto& [key, value] : player.Rows("user"))
-            record[key] = value;
-        completed[id] = record;
+        const bool isThere = !row.IsNull() && !HasLeft(player);
+        completed[id] = isThere ? With(row.AsDictionary(), player.Rows("user")) : Value();
     }
     return completed;
 }

@@ -29,13 +29,6 @@ Tile TileOf(const Value& record) {
     return {record.Get("x").As<int>(), record.Get("y").As<int>()};
 }
 
-ValueDictionary With(const ValueDictionary& record, const ValueDictionary& more) {
-    const ValueDictionary result = record.Clone();
-    for (const auto& [key, value] : more)
-        result[key] = value;
-    return result;
-}
-
 std::vector<ValueDictionary> SitesIn(State& state, int worldId) {
     std::vector<ValueDictionary> sites = AllObjects(state, sitesKind);
     std::erase_if(sites, [worldId](const ValueDictionary& site) { return site.At("world_id") != Value(worldId); });

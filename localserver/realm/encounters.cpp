@@ -26,29 +26,27 @@ bool IsBestStat(const Fighter& fighter, const std::string& stat) {
 }
 
 ValueDictionary Write(const Party& party, const Fighter& fighter) {
-    const ValueDictionary stats, record{{"id", fighter.id},
-                                        {"participant_id", party.id},
-                                        {"hero_type", fighter.heroType},
-                                        {"hero_health", fighter.health},
-                                        {"hero_stats", stats}};
+    const ValueDictionary stats;
     for (const auto& [stat, value] : fighter.stats)
         stats[stat] = ValueDictionary{{"stat", stat}, {"value", value}};
-    for (const auto& [key, value] : fighter.record)
-        record[key] = value;
-    return record;
+    return With({{"id", fighter.id},
+                 {"participant_id", party.id},
+                 {"hero_type", fighter.heroType},
+                 {"hero_health", fighter.health},
+                 {"hero_stats", stats}},
+                fighter.record);
 }
 
 ValueDictionary Write(const Party& party) {
-    const ValueDictionary heroes, record{{"id", party.id},
-                                         {"owner_type", party.ownerType},
-                                         {"owner_id", party.ownerId},
-                                         {"side", party.side},
-                                         {"encounter_heroes", heroes}};
+    const ValueDictionary heroes;
     for (const Fighter& fighter : party.fighters)
         heroes[ToText(fighter.id)] = Write(party, fighter);
-    for (const auto& [key, value] : party.record)
-        record[key] = value;
-    return record;
+    return With({{"id", party.id},
+                 {"owner_type", party.ownerType},
+                 {"owner_id", party.ownerId},
+                 {"side", party.side},
+                 {"encounter_heroes", heroes}},
+                party.record);
 }
 
 } // namespace
@@ -173,9 +171,8 @@ void Encounter::NoteContribution(const Party& party, const Fighter& fighter, int
     const ValueDictionary record{{"turn_index", turn},    {"participant_id", party.id},
                                  {"hero_id", fighter.id}, {"contribution_type", type},
                                  {"math_type", addition}, {"hero_type", fighter.heroType}};
-    for (const auto& [key, value] : members)
-        record[key] = value;
-    ListAt(DictionaryAt(DictionaryAt(contributions, ToText(turn)), ToText(party.id)), ToText(type)).Add(record);
+    ListAt(DictionaryAt(DictionaryAt(contributions, ToText(turn)), ToText(party.id)), ToText(type))
+        .Add(With(record, members));
 }
 
 } // namespace LocalServer

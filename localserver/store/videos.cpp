@@ -44,8 +44,7 @@ void RequestTicket(Call& call, const Player& player) {
                                  {"ticket_id", Format("video-{0}", call.state.NextId("video"))},
                                  {"redeemed", false}};
     tickets.Add(ticket);
-    for (const auto& [key, value] : ticket)
-        call.answer[key] = value;
+    call.answer = ticket.Clone();
 }
 
 const Feature feature([](Game& game) {

@@ -108,10 +108,7 @@ void LookAfter(const Player& player) {
 }
 
 void LookAround(State& state) {
-    for (const std::string& id : state.Ids("players")) {
-        if (state.IsConnected(std::stoi(id)))
-            LookAfter({state, std::stoi(id)});
-    }
+    std::ranges::for_each(Player::Connected(state), LookAfter);
 }
 
 /// A feast begins when the confetti has fallen.

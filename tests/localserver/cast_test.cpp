@@ -74,10 +74,6 @@ TEST(LocalServerCast, NeighboursBefriendAnswerAdmitAndApply) {
     EXPECT_EQ(server.Saved("followed.900001.is_follower"), true);
     call("game/private_message/send_private_message/", {{"to_user_id", hazel}, {"message", "Hello!"}});
     EXPECT_EQ(server.Saved("private_message_unread_count"), 1);
-    call("game/message/v2/send_global_message/", {{"message", "Good evening!"}});
-    server.WithState([](State& state) {
-        EXPECT_EQ(ListAt(state.Document("chats", "city-1"), "global_messages").Count(), 2) << "somebody answers";
-    });
     call("game/group/request_join/", {{"group_id", 2}});
     EXPECT_EQ(server.Saved("group_info.role"), 3);
     call("game/group/leave_group/", {{"group_id", 2}});
@@ -89,6 +85,26 @@ TEST(LocalServerCast, NeighboursBefriendAnswerAdmitAndApply) {
                                       {"allow_join", true},
                                       {"use_points", true}});
     server.WithState([&](State& state) { EXPECT_EQ(CrewmatesOf({state, player.userId}).size(), 1); });
+}
+
+TEST(LocalServerCast, NobodySaysHelloInVainButOneAnswerIsEnoughFromThoseWhoHearIt) {
+    const ManualClock clock;
+    TestServer server({.isQuiet = false});
+    const TestPlayer player = server.CreatePlayer();
+    const auto linesIn = [&](const char* city) {
+        for (int lines = 0; lines < 3; ++lines)
+            server.Post("game/message/v2/send_global_message/", {{"message", "Good evening!"}}, player.accessToken);
+        server.AdvanceClock(TimeSpan::FromSeconds(5));
+        int count = 0;
+        server.WithState(
+            [&](State& state) { count = ListAt(state.Document("chats", city), "global_messages").Count(); });
+        return count;
+    };
+    EXPECT_EQ(linesIn("city-1"), 4);
+    EXPECT_EQ(linesIn("city-1"), 8);
+    server.WithState([](State& state) { MoveToWorld(state, sitesKind, HomeOf({state, 1}), 2); });
+    EXPECT_EQ(linesIn("city-1"), 8);
+    EXPECT_EQ(linesIn("city-2"), 6) << "where nobody else lives";
 }
 
 TEST(LocalServerCast, CrewmatesComeAlongToAPlayersRally) {
@@ -134,7 +150,7 @@ TEST(LocalServerCast, NeighboursLeaveAJobToAPlayerWhoIsOnTheWayThere) {
     server.WithState([](State& state) { EXPECT_TRUE(std::ranges::all_of(MarchesOf({state, olive}), IsReturning)); });
 }
 
-TEST(LocalServerCast, ANeighbourPutsUpWhatAPlayerGives) {
+TEST(LocalServerCast, ANeighbourPutsUpWhatAPlayerGivesAndThanksWhoeverWillHearIt) {
     const ManualClock clock;
     TestServer server({.isQuiet = false});
     server.SetBeginning({.livingRoom = 3, .crew = 1});
@@ -143,14 +159,11 @@ TEST(LocalServerCast, ANeighbourPutsUpWhatAPlayerGives) {
     int64_t pieceId = 0;
     server.WithState(
         [&](State& state) { pieceId = AddPiece({state, player.userId}, sofa).At("instance_id").As<int64_t>(); });
-    server.Post("game/gift/send_gift_request/",
-                {{"to_user_id", poppy},
-                 {"reward_type", 4},
-                 {"reward_id", sofa},
-                 {"reward_instance_id", pieceId},
-                 {"amount", 1},
-                 {"message", ""}},
-                player.accessToken);
+    const auto give = [&](const ValueDictionary& gift) {
+        server.Post("game/gift/send_gift_request/", With({{"to_user_id", poppy}, {"amount", 1}, {"message", ""}}, gift),
+                    player.accessToken);
+    };
+    give({{"reward_type", 4}, {"reward_id", sofa}, {"reward_instance_id", pieceId}});
     server.AdvanceClock(TimeSpan::FromSeconds(15));
     server.WithState([&](State& state) {
         const ValueDictionary pieces = Player(state, poppy).Rows(piecesKey);
@@ -158,6 +171,13 @@ TEST(LocalServerCast, ANeighbourPutsUpWhatAPlayerGives) {
             return piece.value.Get("equipment_id") == Value(sofa) && IsWorn(piece.value.AsDictionary());
         }));
     });
+    EXPECT_EQ(server.Saved("private_message_unread_count"), 1);
+
+    give({{"reward_type", 3}, {"reward_id", 101}});
+    EXPECT_EQ(server.Saved("num_pending_gifts", poppy), 1);
+    server.Perform(player.userId, "game/message/v2/set_blocked_user/", {{"blocked_user_id", poppy}, {"blocked", true}});
+    server.AdvanceClock(TimeSpan::FromSeconds(15));
+    EXPECT_EQ(server.Saved("num_pending_gifts", poppy), 0);
     EXPECT_EQ(server.Saved("private_message_unread_count"), 1);
 }
 
