@@ -32,7 +32,7 @@ constexpr int64_t secondsToPrepare = 150;
 constexpr int secondsToDressUp = 90;
 
 /// What is said after the first one.
-constexpr int praiseId = 941, comfortId = 942;
+constexpr int aftermathId = 941;
 constexpr Reward doNotDisturbSign{RewardType::Item, 501, 1};
 
 /// The strongest first. Aspen can bring a crew along.
@@ -95,15 +95,14 @@ void Intrude(const Player& player, const ValueDictionary&) {
 void GiveSign(const Player& player) {
     player[isThankedKey] = true;
     Grant(player, doNotDisturbSign);
-    OfferConversation(player, IsShielded(player.state, HomeOf(player)) ? comfortId : praiseId);
+    OfferConversation(player, aftermathId);
 }
 
 /// Each visit is an event of its own, since a neighbour may be refused.
 void LookAround(State& state) {
-    for (const std::string& id : state.Ids("players")) {
-        if (state.isQuiet || !state.IsConnected(std::stoi(id)))
-            continue;
-        const Player player(state, std::stoi(id));
+    if (state.isQuiet)
+        return;
+    for (const Player& player : Player::Connected(state)) {
         if (LevelOf(player, warningId) == 0)
             continue;
         const int64_t peace = player[peaceKey].AsOr<int64_t>(secondsOfPeace - secondsToPrepare) + secondsBetweenLooks;

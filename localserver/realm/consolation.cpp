@@ -6,6 +6,7 @@
 #include "localserver/realm/city.h"
 #include "localserver/realm/encounters.h"
 #include "localserver/realm/shields.h"
+#include "localserver/research/action_records.h"
 #include "runtime/format.h"
 #include "runtime/text.h"
 
@@ -63,6 +64,8 @@ void ConsoleLoser(const Player& loser, const Value& report) {
         return;
     const Value& name = report.Get("attacker_name");
     const Player winner(loser.state, report.Get("attacker_id").As<int>());
+    if (IsNeighbour(winner))
+        CountAction(loser, "lose_to_neighbour");
     SendMail(loser, "Mabel", Format("{0} was here", name),
              Format("{0} caused drama at our door, and took {1}.\n\n{2}\n\nNobody can bother us for an hour now. Time "
                     "for tea! And should you want a word with {0}: they live at {3}.",

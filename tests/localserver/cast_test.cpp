@@ -4,8 +4,10 @@
 #include "localserver/heroes/heroes.h"
 #include "localserver/players/profiles.h"
 #include "localserver/realm/attacks.h"
+#include "localserver/realm/consolation.h"
 #include "localserver/realm/fights.h"
 #include "localserver/realm/marches.h"
+#include "localserver/realm/shields.h"
 #include "runtime/clock.h"
 #include "runtime/format.h"
 #include "runtime/json.h"
@@ -242,6 +244,24 @@ TEST_F(LocalServerCastForDays, APlayerWhomNobodyCanBeatIsVisitedToo) {
         }
     });
     EXPECT_GE(notice, 120) << "enough to call everybody home and heal them";
+}
+
+TEST_F(LocalServerCastForDays, AfterTheFirstVisitTheTalkIsOfHowItWent) {
+    const auto hear = [&] {
+        server.ChangePlayer(R"({"intrusions": 1, "has_kept_the_door": null, "conversations": [],
+                                "user_requirements": {"923": {"requirement_id": 923, "level": 1}}})");
+        Play(1, [](State&) {});
+        return server.Saved("conversations").AsList()[0].Get("conversation").Get("stages").AsList()[0].ToString();
+    };
+    server.WithState([](State& state) { SetShield({state, 1}, state.Now() + 3600); });
+    EXPECT_THAT(hear(), testing::HasSubstr("Nobody gets past our door!")) << "nor past a sign";
+    server.WithState([](State& state) {
+        ConsoleLoser({state, 1}, ValueDictionary{{"attacker_id", 900008},
+                                                 {"attacker_name", "Aspen"},
+                                                 {"encounter_loot", ValueList()},
+                                                 {"encounter_participants", ValueDictionary()}});
+    });
+    EXPECT_THAT(hear(), testing::HasSubstr("Never mind!"));
 }
 
 TEST_F(LocalServerCastForDays, EveryFourthIntruderBringsACrew) {
