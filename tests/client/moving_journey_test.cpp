@@ -124,15 +124,23 @@ TEST_F(MovingJourney, WhoeverMovesAwayOrIsCalledBackLeavesTheMapOfThoseWhoLookOn
     server.Perform(ben, "game/shard/transfer_user/", {{"target_shard_id", 2}, {"counter_unit_id", 504}});
     Await([&] { return !FindHomeOf(ben); });
 
-    // After a pause on the minimap the streets beneath it are asked for anew.
-    player.Tap("Minimap");
-    Play(3);
-    FrameLoop::SetPaused(true);
-    FrameLoop::SetPaused(false);
-    Await([] { return !PelloryApplication::Instance().Pausing() && !RealmStore::Instance().Paused(); });
-    player.Tap("Close");
+    // A state that comes on the minimap, after a pause or at any time, clears the streets, so they are asked for anew.
+    const auto isStreetKnown = [] { return RealmService::GetSiteAt(29, 32) != nullptr; };
+    RealmService::GoToRealmLocation(29, 32);
     AwaitCity();
-    Await([] { return RealmService::GetSiteAt(35, 35, 0) && FindHomeOf(1); });
+    for (const bool isPaused : {true, false}) {
+        ASSERT_TRUE(isStreetKnown());
+        player.Tap("Minimap");
+        Play(3);
+        FrameLoop::SetPaused(isPaused);
+        FrameLoop::SetPaused(false);
+        if (!isPaused)
+            PelloryApplication::Instance().CatchUp();
+        Await([&] { return !isStreetKnown() && !RealmStore::Instance().Paused(); });
+        player.Tap("Close");
+        AwaitCity();
+        EXPECT_TRUE(isStreetKnown());
+    }
     player.SaveScreenshot("onlooker_after_minimap");
 }
 

@@ -268,6 +268,18 @@ TEST_F(RealmSceneTest, ShowingAPlaceLeavesTheWayFree) {
     EXPECT_FALSE(NavigationController::Instance().NavigationTarget()) << "it would lead there again at each entry";
 }
 
+TEST_F(RealmSceneTest, TheStreetsAreAskedForOnTheWayBackFromTheMinimap) {
+    Enter();
+    Spy polls;
+    IRealmScene::OnRangeNeeded.Add(polls.Observer<const RealmRange&>());
+    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, false);
+    RunSeconds(1);
+    EXPECT_EQ(polls.TakeCount(), 0);
+    City().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, false);
+    RunSeconds(1);
+    EXPECT_EQ(polls.TakeCount(), 1);
+}
+
 TEST_F(RealmSceneTest, AMoveIsNotLostOnTheWayBackFromTheMinimap) {
     Enter();
     City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, false);

@@ -181,11 +181,8 @@ void RealmSceneController::OnInternetUpdate() {
 }
 
 void RealmSceneController::OnSubscriptionUpdate() {
-    if (!ConnectivityStore::Instance().SubscriptionConnected())
-        return;
-    // The minimap asks for nothing until the player is back in the streets.
-    lastRealmCameraUpdatePollCoordinate = RealmCoordinate::Empty();
-    UpdateRealm(/*bypassPolledSegments=*/false);
+    if (ConnectivityStore::Instance().SubscriptionConnected())
+        UpdateRealm(/*bypassPolledSegments=*/false);
 }
 
 void RealmSceneController::OnApplicationPaused() {
@@ -264,8 +261,11 @@ bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool an
         manager->OnDisplayModeTransitionStart(newMode, animated);
     const bool isMinimap = newMode == RealmDisplayMode::MINIMAP;
     ShowMinimapViews(isMinimap);
-    if (isMinimap)
+    if (isMinimap) {
         toggleWorldPosition = targetPosition;
+        // The streets are not polled meanwhile, and a state that comes clears them.
+        lastRealmCameraUpdatePollCoordinate = RealmCoordinate::Empty();
+    }
     const bool isReturning = !isMinimap && !targetPosition;
     TransitionToDisplayMode(isReturning ? toggleWorldPosition : targetPosition, animated, isReturning);
     OnRealmDisplayModeChanged.Invoke(newMode);
