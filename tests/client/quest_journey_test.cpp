@@ -15,12 +15,6 @@ protected:
             player.Tap("Conversation");
         player.Settle();
     }
-
-    void OpenStories() {
-        player.Tap("Menu");
-        player.Tap("Story");
-        player.WaitForView("Story/StoryQuestListDialog");
-    }
 };
 
 TEST_F(QuestJourney, AStoryIsFollowedFromTheStripIntoItsTasksAndOnToTheNextConversation) {
@@ -63,7 +57,9 @@ TEST_F(QuestJourney, ADailyQuestStartsByItselfAndPaysTierByTier) {
         player.WaitFor("Collect");
         player.Tap("Collect");
     }
-    OpenStories();
+    player.SaveScreenshot("quests_strip_daily");
+    player.Tap("All Quests");
+    player.WaitFor("Daily");
     player.Tap("Daily");
     player.WaitFor("Today's Rewards");
     player.Tap("Tier");

@@ -13,6 +13,7 @@
 #include "game/story/ui/quests/task_view_populator.h"
 #include "game/story/ui/quests/ui_story_quest_service.h"
 #include "runtime/fields.h"
+#include "runtime/sort.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
@@ -33,6 +34,12 @@ bool IsPressing(const Ref<Object>& entry) {
     const Ref<StoryQuestInstance> instance = entry.As<StoryQuestInstance>();
     const auto run = instance ? StoryQuestInstanceExtension::GetStageInstance(*instance) : nullptr;
     return run && StoryQuestStageInstanceExtension::IsReadyForCompletion(*run);
+}
+
+/// New ones come all the time, and what is new comes first, so they would push the story out of the strip.
+bool IsOngoingChore(const Ref<Object>& entry) {
+    const Ref<StoryQuest> quest = QuestOf(entry);
+    return quest && quest->uiView == UIView::DAILY && !IsPressing(entry);
 }
 
 bool IsConversationVisible() {
@@ -79,7 +86,11 @@ void StoryQuestHudPopulator::OnStoryQuestDataUpdate() {
     const ObserverCallback<> refresh{this, &StoryQuestHudPopulator::OnStoryQuestDataUpdate};
     Utils::ObserveStoryQuestRequirements(refresh);
     Ref<Object> shown = DisplayedEntry();
+    // A chore that was collected makes room for the story again.
+    if (shown && IsOngoingChore(shown) && widgetData.Get("can_complete_stage").AsOr(false))
+        shown = nullptr;
     activeAndAvailableQuests = Utils::GetActiveAndAvailableQuests(uiViews, {}, false);
+    SortBy(activeAndAvailableQuests, &IsOngoingChore);
     widgetData["quest_count"] = static_cast<int>(activeAndAvailableQuests.size());
     PopulateHUDVisibility();
 
