@@ -62,16 +62,18 @@ TEST_F(Launching, AFailedLoginSaysWhyAndCountsDownWithoutLosingTheStoredOne) {
     StartNewGame();
     Quit();
     server.Inject(loginPath, Fault::Garble());
+    server.Inject(loginPath, Fault::Answer(200, R"({"exception": "Closed for repairs"})"));
     server.Inject(loginPath,
                   Fault::Answer(403, R"({"exception": "You play elsewhere", "code": "active_user_exists"})"));
     server.Inject(loginPath, Fault::Refuse("Back in a moment", 401));
     Launch();
     AwaitText("The server's answer could not be read.\nRetrying In 1...");
-    AwaitText("You play elsewhere\nRetrying In 2...");
-    AwaitText("Back in a moment\nRetrying In 4...");
+    AwaitText("Closed for repairs\nRetrying In 2...");
+    AwaitText("You play elsewhere\nRetrying In 4...");
+    AwaitText("Back in a moment\nRetrying In 8...");
     player.SaveScreenshot("launch_retry");
     server.SetOnline(false);
-    AwaitText("Retrying In 8...");
+    AwaitText("Retrying In 16...");
     server.SetOnline(true);
     AwaitGame();
     EXPECT_EQ(server.Requests(loginPath).back().parameters.Get("grant_type"), "refresh_token");
@@ -96,15 +98,25 @@ TEST_F(Launching, AFailedCreationLogsInAgainAndAFailedBranchIsAskedForAgain) {
     log.TakeErrors();
 }
 
-TEST_F(Launching, ARefusedOverrideGivesWayToTheStoredLogin) {
+TEST_F(Launching, AnOverrideThatIsRefusedForGoodGivesWayToTheStoredLogin) {
     StartNewGame();
-    AuthStore::overrideLogin = New<PasswordLogin>("nobody@example.org", "wrong");
-    PelloryApplication::Restart();
-    AwaitGame();
-    const std::vector<LocalServer::Request> logins = server.Requests(loginPath);
-    ASSERT_EQ(logins.size(), 3);
-    EXPECT_EQ(logins[1].parameters.Get("grant_type"), "password");
-    EXPECT_EQ(logins[2].parameters.Get("grant_type"), "refresh_token");
+    const std::pair<Fault, const char*> cases[] = {
+        {Fault::Answer(401, "{}"), "refresh_token"},
+        {Fault::Answer(429), "password"},
+        {Fault::Answer(500, "{}"), "password"},
+    };
+    for (const auto& [refusal, next] : cases) {
+        const int before = CountRequests(loginPath);
+        server.Inject(loginPath, refusal);
+        // In the end, the server itself refuses it as wrong.
+        AuthStore::overrideLogin = New<PasswordLogin>("nobody@example.org", "wrong");
+        PelloryApplication::Restart();
+        AwaitGame();
+        const std::vector<LocalServer::Request> logins = server.Requests(loginPath);
+        EXPECT_EQ(logins.at(before).parameters.Get("grant_type"), "password");
+        EXPECT_EQ(logins.at(before + 1).parameters.Get("grant_type"), next);
+        EXPECT_EQ(logins.back().parameters.Get("grant_type"), "refresh_token");
+    }
     log.TakeErrors();
 }
 

@@ -84,16 +84,24 @@ TEST_F(Session, APauseJustAfterTheLoginEndsLikeAnyOther) {
     EXPECT_GE(CountRequests(resumePath), 1);
 }
 
-TEST_F(Session, AResumeWhoseAnswerMakesNoSenseOffersToLogInAgain) {
+TEST_F(Session, AResumeWhoseAnswerBringsNoStateOffersToLogInAgain) {
+    const std::pair<Fault, const char*> cases[] = {
+        {Fault::Answer(200, R"({"startup_notice": 5})"), "The server's answer could not be read."},
+        {Fault::Answer(200, R"({"exception": "Closed for repairs"})"), "Closed for repairs"},
+        {Fault::Answer(401, "<html>"), "Unauthorized"},
+    };
     StartNewGame();
-    server.Inject(resumePath, Fault::Answer(200, R"({"startup_notice": 5})"));
-    PauseAndResume();
-    player.WaitFor("The server's answer could not be read.");
-    ViewManager::Instance().DismissAllViewsAboveLayer("default");
-    Play(5);
-    EXPECT_EQ(CountRequests(resumePath), 1);
-    player.Tap("Re-Login");
-    AwaitGame();
+    for (const auto& [answer, reason] : cases) {
+        const int before = CountRequests(resumePath);
+        server.Inject(resumePath, answer);
+        PauseAndResume();
+        player.WaitFor(reason);
+        ViewManager::Instance().DismissAllViewsAboveLayer("default");
+        Play(5);
+        EXPECT_EQ(CountRequests(resumePath), before + 1);
+        player.Tap("Re-Login");
+        AwaitGame();
+    }
     log.TakeErrors();
 }
 

@@ -18,6 +18,8 @@ public:
     const std::optional<std::string>& RefreshToken() const { return refreshToken; }
     /// Ignores an empty token.
     void SetRefreshToken(const std::string& token);
+    /// For this launch, once the server has refused it. It stays stored until another takes its place.
+    void DropRefreshToken() { refreshToken.reset(); }
 
     /// False when the packet has no access token, as for an account without a game user.
     bool ProcessLoginPacket(const BaseLoginPacket& packet);

@@ -30,6 +30,13 @@ namespace {
 constexpr float clientInformationUtilityMaxWaitTime = 10;
 constexpr int loginStage = LoadingDisplaySetting::STAGE_LOGIN;
 
+/// Whether the same credentials would be refused again.
+bool IsRefusedForGood(const Value& data) {
+    constexpr int badRequest = 400, conflict = 409, tooManyRequests = 429, serverError = 500;
+    const int status = data.Get(RemoteClientUtility::STATUS_KEY).AsOr(0);
+    return status >= badRequest && status < serverError && status != conflict && status != tooManyRequests;
+}
+
 } // namespace
 
 void LoginController::Describe(Fields<LoginController>& fields) {
@@ -65,11 +72,13 @@ void LoginController::OnLoggedIn(const Ref<LoginPacket>& packet) {
 void LoginController::OnLoginFailed(const Value& data, const std::string& message) {
     const std::string reason = RemoteClientUtility::GetErrorMessage(data, message);
     const bool hasEnded = data.Get("code") == Value(LoginFailurePacket::INVALID_GRANT);
-    const bool usedStoredLogin = !AuthStore::overrideLogin && AuthStore::Instance().RefreshToken();
-    // The stored login stays until another takes its place, and may take that of an override.
-    if (hasEnded && usedStoredLogin)
+    AuthStore& store = AuthStore::Instance();
+    if (hasEnded && !AuthStore::overrideLogin && store.RefreshToken()) {
+        store.DropRefreshToken();
         return EnterNewUserState(reason);
-    if (hasEnded)
+    }
+    // The stored login takes the place of an override.
+    if (hasEnded || IsRefusedForGood(data))
         AuthStore::overrideLogin = nullptr;
     RetryLogin(loadingDisplaySetting->retryLogin, reason);
 }

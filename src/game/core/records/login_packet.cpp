@@ -15,7 +15,14 @@ void LoginPacket::Describe(Fields<LoginPacket>& fields) {
         .Add("asset_resolution_config", &LoginPacket::assetResolutionConfig)
         .Add("user", &LoginPacket::user)
         .Add("tech_tree_branch_info", &LoginPacket::techTreeBranchInfo)
-        .Add("cluster_id", &LoginPacket::clusterId);
+        .Add("cluster_id", &LoginPacket::clusterId)
+        .Add("exception", &LoginPacket::exception)
+        .AfterRead(&LoginPacket::FailIfRefused);
+}
+
+void LoginPacket::FailIfRefused() {
+    if (!exception.empty())
+        throw DataError("The server has refused the login");
 }
 
 void LoginFailurePacket::Describe(Fields<LoginFailurePacket>& fields) {

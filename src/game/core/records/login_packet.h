@@ -24,6 +24,12 @@ struct LoginPacket : BaseLoginPacket {
     int clusterId = 0;
 
     static void Describe(Fields<LoginPacket>& fields);
+
+private:
+    /// Some server refuses with a status of success.
+    void FailIfRefused();
+
+    std::string exception;
 };
 
 struct LoginFailurePacket : Object {
