@@ -124,12 +124,17 @@ Ref<RemoteClientConfiguration> RemoteClientConfiguration::Load(const std::filesy
     // Or one server would be sent the login that another has issued, and be offered its tables.
     for (std::string* name : {&configuration->refreshTokenPrefix, &configuration->techTreeCacheDesignation}) {
         if (name->empty())
-            *name = configuration->appServerDomain;
+            *name = configuration->AppServerAddress();
     }
     if (!configuration->caFile.empty())
         configuration->caFile = std::filesystem::absolute(file).parent_path() / configuration->caFile;
     Validate(*configuration, file);
     return configuration;
+}
+
+std::string RemoteClientConfiguration::AppServerAddress() const {
+    constexpr int usualPort = 443;
+    return appServerSecurePort == usualPort ? appServerDomain : Format("{0}:{1}", appServerDomain, appServerSecurePort);
 }
 
 std::string RemoteClientConfiguration::TechTreeCache() const {

@@ -27,11 +27,13 @@ struct RemoteClientConfiguration : Object {
     static Ref<RemoteClientConfiguration> LoadShipped();
 
     /// The shipped values, with those of a JSON file over them; a relative `caFile` starts at that
-    /// file. Where it does not name what is stored for its server, the host does. What it throws names
+    /// file. Where it does not name what is stored for its server, the address does. What it throws names
     /// the file and the field.
     static Ref<RemoteClientConfiguration> Load(const std::filesystem::path& file);
 
     const std::string& AppServerUrl() const { return appServerDomain; }
+    /// With the port, unless that is the usual one.
+    std::string AppServerAddress() const;
     const std::string& SubscriptionServerUrl() const { return subscriptionServerDomain; }
 
     /// The content delivery network, unless there is none or it has been skipped.

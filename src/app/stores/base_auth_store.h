@@ -22,7 +22,7 @@ public:
     void DropRefreshToken() { refreshToken.reset(); }
 
     /// False when the packet has no access token, as for an account without a game user.
-    bool ProcessLoginPacket(const BaseLoginPacket& packet);
+    virtual bool ProcessLoginPacket(const BaseLoginPacket& packet);
 
     std::optional<std::string> accessToken;
     bool isLoggedIn = false;

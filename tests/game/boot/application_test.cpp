@@ -80,6 +80,41 @@ TEST_F(PelloryApplicationTest, EachDeploymentHasItsOwnRefreshToken) {
     EXPECT_FALSE(DeviceStorage::Secrets().Contains("refresh_token"));
 }
 
+TEST_F(PelloryApplicationTest, OfServersOnOneHostOnlyTheOneThatAcceptsTheSharedLoginKeepsIt) {
+    const auto enter = [&](int port) {
+        StopApplication();
+        configuration->appServerSecurePort = port;
+        configuration->refreshTokenPrefix = configuration->AppServerAddress();
+        StartApplication();
+        return AuthStore::Instance().RefreshToken().value_or("");
+    };
+    const auto logIn = [](const char* newToken) {
+        BaseLoginPacket packet;
+        packet.accessToken = "access";
+        packet.refreshToken = newToken;
+        AuthStore::Instance().ProcessLoginPacket(packet);
+    };
+    KeyValueStore& secrets = DeviceStorage::Secrets();
+    secrets.Set("localhost_refresh_token", "shared");
+    secrets.Set("localhost_device_identifier", "device");
+
+    EXPECT_EQ(enter(8001), "shared");
+    AuthStore::Instance().DropRefreshToken();
+    logIn("of another player");
+    EXPECT_EQ(enter(8002), "shared");
+    logIn("");
+    EXPECT_EQ(enter(8003), "");
+    EXPECT_EQ(enter(8001), "of another player");
+    EXPECT_EQ(enter(8002), "shared");
+    EXPECT_EQ(secrets.Get("localhost:8002_device_identifier"), Value("device"));
+
+    // On the usual port, the host alone is still the name.
+    EXPECT_EQ(enter(443), "");
+    logIn("usual");
+    EXPECT_EQ(enter(8003), "");
+    EXPECT_EQ(enter(443), "usual");
+}
+
 TEST_F(PelloryApplicationTest, ANullUserSaysNothing) {
     Receive(R"({"user": null})");
     EXPECT_EQ(UserStore::Instance().UserId(), playerId);
