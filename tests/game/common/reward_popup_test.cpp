@@ -248,6 +248,27 @@ TEST_F(InsufficientResourcesTest, SellsTheSmallestProductThatIsEnough) {
     EXPECT_THAT(log.TakeErrors(), testing::ElementsAre(testing::HasSubstr("more than 4880 of PREMIUM:1!")));
 }
 
+TEST_F(InsufficientResourcesTest, ClosesOnceNothingIsMissingUnlessAPurchaseIsUnderWay) {
+    Stock(R"({"iap_products": [{"product_id": "medium", "product_name": "Pouch of Gems", "product_points": 400}]})");
+    const auto isOpen = [&] { return player.SeesView("Common/InsufficientResourcesPopup"); };
+    Offer(500);
+    HavePoints(450);
+    EXPECT_TRUE(isOpen() && player.Sees("50"));
+    HavePoints(500);
+    EXPECT_FALSE(isOpen());
+
+    HavePoints(120);
+    Offer(500);
+    player.Tap("Buy");
+    HavePoints(500);
+    EXPECT_TRUE(isOpen());
+    TakeCall("game/android/purchase_product/").Refuse("Sold out");
+    player.Settle();
+    EXPECT_FALSE(isOpen());
+    EXPECT_EQ(heard, "");
+    log.TakeErrors();
+}
+
 TEST_F(InsufficientResourcesTest, PrefersABundleWhichItOnlyShows) {
     Stock(R"({"iap_products": [{"product_id": "plain", "product_points": 400},
         {"product_id": "hamper", "product_name": "Hamper", "product_points": 900,

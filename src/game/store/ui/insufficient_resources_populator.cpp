@@ -4,6 +4,7 @@
 #include "foundation/localization/localization_utility.h"
 #include "foundation/logging/logging.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/rewards/reward_service.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/store/model/app_store_product_details_extension.h"
@@ -71,8 +72,6 @@ void InsufficientResourcesPopulator::RuntimeSetup(const ValueList& args) {
 void InsufficientResourcesPopulator::StartRuntimePopulating() {
     for (const auto& [key, value] : widgetDataArgs)
         widgetData[key] = value;
-    const int64_t missing = cost->amount - ICloneableRewardInfoExtensions::GetOwnedAmount(*cost);
-    widgetData["insufficient_resource_amount"] = missing;
     widgetData["insufficient_resource_icon"] =
         ICloneableRewardInfoExtensions::GetDetail(*cost).value_or(Reward::Detail()).assetName;
 
@@ -80,16 +79,25 @@ void InsufficientResourcesPopulator::StartRuntimePopulating() {
     if (!product)
         product = GetLocalStoreProductDetails(*cost);
     if (!product) {
-        Logging::LogError("Could not find IAP product that has more than {0} of {1}:{2}!", missing, cost->rewardType,
-                          cost->rewardId);
+        Logging::LogError("Could not find IAP product that has more than {0} of {1}:{2}!", MissingAmount(),
+                          cost->rewardType, cost->rewardId);
         DismissView();
         return onUnavailable.RunOnce();
     }
     offer = StoreService::GetViewAdapterForProduct(product->productId);
-    KeepFilled(&InsufficientResourcesPopulator::PopulateOffer, ProductObservations::Record(*product));
+    KeepFilled(&InsufficientResourcesPopulator::PopulateOffer, ProductObservations::Record(*product),
+               RewardService::AmountOf(cost->rewardType, cost->rewardId));
+}
+
+int64_t InsufficientResourcesPopulator::MissingAmount() const {
+    return cost->amount - ICloneableRewardInfoExtensions::GetOwnedAmount(*cost);
 }
 
 void InsufficientResourcesPopulator::PopulateOffer() {
+    widgetData["insufficient_resource_amount"] = MissingAmount();
+    // A gift, or an earlier purchase that was late, may have made it up.
+    if (MissingAmount() <= 0 && !isPurchaseInProgress)
+        return DismissView();
     const auto current = StoreService::GetViewAdapterForProduct(offer->productDetails->productId);
     // One that has left the catalogue stays as it was, and the server says that it has gone.
     if (!current)
@@ -123,11 +131,14 @@ void InsufficientResourcesPopulator::ShowDetails() {
 void InsufficientResourcesPopulator::PurchaseProduct() {
     if (isPurchaseInProgress)
         return;
-    UIStoreService::SellProduct(
-        {.product = offer,
-         .caller = &Node(),
-         .onProgress = {this, [this](bool isInProgress) { isPurchaseInProgress = isInProgress; }},
-         .onBought = {this, &InsufficientResourcesPopulator::OnPurchased}});
+    UIStoreService::SellProduct({.product = offer,
+                                 .caller = &Node(),
+                                 .onProgress = {this,
+                                                [this](bool isInProgress) {
+                                                    isPurchaseInProgress = isInProgress;
+                                                    PopulateOffer();
+                                                }},
+                                 .onBought = {this, &InsufficientResourcesPopulator::OnPurchased}});
 }
 
 void InsufficientResourcesPopulator::OnPurchased() {

@@ -24,6 +24,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
+    int64_t MissingAmount() const;
     void PopulateOffer();
     void OnBuyClicked();
     void OnMoreClicked();
