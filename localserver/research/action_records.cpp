@@ -2,6 +2,7 @@
 
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/story/conversations.h"
 #include "localserver/story/quest_run.h"
 
 #include <algorithm>
@@ -57,6 +58,7 @@ void CountAction(const Player& player, const std::string& name) {
     Value& amount = RecordOf(player, name)["amount"];
     amount = amount.As<int64_t>() + 1;
     CountForQuests(player, name);
+    ReviseConversations(player);
 }
 
 } // namespace LocalServer

@@ -81,6 +81,17 @@ bool OfferConversation(const Player& player, int conversationId) {
     return !lines.IsEmpty();
 }
 
+void ReviseConversations(const Player& player) {
+    std::vector<Value>& offers = ListAt(player.Saved(), "conversations").Items();
+    std::erase_if(offers, [&](const Value& offer) {
+        const int id = offer.Get("conversation").Get("id").As<int>();
+        const Value& conversation = World::Setting("conversations").Get(std::to_string(id));
+        const ValueList lines = LinesFor(player, conversation);
+        offer.AsDictionary()["conversation"] = Write(conversation, lines, id);
+        return lines.IsEmpty();
+    });
+}
+
 bool HasSomethingToHear(const Player& player) {
     return !ListAt(player.Saved(), "conversations").IsEmpty();
 }

@@ -1,4 +1,5 @@
 #include "localserver/common/rewards.h"
+#include "localserver/research/action_records.h"
 #include "localserver/story/conversations.h"
 #include "tests/localserver/game_fixture.h"
 
@@ -39,6 +40,25 @@ TEST_F(LocalServerConversations, NobodyExplainsWhatThePlayerHasDone) {
         Grant({state, player.userId}, {RewardType::Requirement, groupChat, 1});
     });
     EXPECT_THAT(advice(), testing::HasSubstr("already"));
+}
+
+TEST_F(LocalServerConversations, WhatIsDoneBeforeItIsHeardIsLeftOut) {
+    constexpr int research = 912, crews = 914;
+    server.WithState([&](State& state) {
+        OfferConversation({state, player.userId}, research);
+        OfferConversation({state, player.userId}, crews);
+    });
+    const auto countLines = [&] {
+        std::vector<int> counts;
+        for (const Value& offer : server.Saved("conversations").AsList())
+            counts.push_back(offer.Get("conversation").Get("stages").AsList().Count());
+        return counts;
+    };
+    EXPECT_THAT(countLines(), testing::ElementsAre(2, 2));
+    server.JoinCrew(1);
+    EXPECT_THAT(countLines(), testing::ElementsAre(2)) << "Hazel has no need to ask";
+    server.WithState([&](State& state) { CountAction({state, player.userId}, "complete_research"); });
+    EXPECT_THAT(countLines(), testing::ElementsAre(1));
 }
 
 } // namespace
