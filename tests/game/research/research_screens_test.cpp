@@ -189,10 +189,14 @@ TEST_F(ResearchScreensTest, NestedRulesBecomeHeadingsAndConditions) {
 
 TEST_F(ResearchScreensTest, WhatCannotStartIsExplainedAndNeverSent) {
     EXPECT_FALSE(UIPrerequisiteService::DisplayViewIfUnmet(nullptr, "Dancing"));
-    EXPECT_TRUE(
-        UIPrerequisiteService::DisplayViewIfUnmet(Rules(R"({"from_a_newer_client": {"ge": ["1", 1]}})"), "Dancing"));
-    player.WaitFor("Dancing is not available yet.");
-    player.Tap("Okay");
+    ReceiveTables(R"({"requirements": {"999": {"id": 999, "type": 1, "active": true, "invisible": true, "max_level": 1,
+                                               "name": "Word of the Ball", "levels": {"1": {}}}}})");
+    for (const char* unnamed :
+         {R"({"from_a_newer_client": {"ge": ["1", 1]}})", R"({"requirements": {"ge": ["999", 1]}})"}) {
+        EXPECT_TRUE(UIPrerequisiteService::DisplayViewIfUnmet(Rules(unnamed), "Dancing"));
+        player.WaitFor("Dancing is not available yet.");
+        player.Tap("Okay");
+    }
 
     const std::pair<int, const char*> cases[] = {
         {302, "Research Needed"}, {101, "Locked"}, {4242, "This research is no longer available."}};

@@ -5,6 +5,7 @@
 #include "game/common/ui/alert_popup_populator.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/view_presentor_utility.h"
+#include "game/research/model/requirement_prerequisites.h"
 #include "game/research/model/requirement_tech_tree_utils.h"
 #include "observation/prerequisites/basic_prerequisite_extension.h"
 #include "observation/prerequisites/prerequisite_set.h"
@@ -14,6 +15,15 @@ namespace {
 
 bool NamesView(const std::optional<ValueList>& viewParams) {
     return viewParams && viewParams->Count() >= 2;
+}
+
+/// Some requirements only mark what the server has in store for the player.
+bool IsHidden(const BasicPrerequisite& condition, std::string_view group) {
+    const Ref<Requirement> requirement =
+        group == RequirementPrerequisiteGroupFactory::GROUP
+            ? RequirementTechTreeUtils::GetRequirement(condition.prerequisiteId.value_or(0))
+            : nullptr;
+    return requirement && requirement->invisible;
 }
 
 ValueList LockedAlertParams(const std::string& message) {
@@ -71,7 +81,7 @@ UIPrerequisiteService::GetPrerequisiteNotMetErrorParams(const Ref<PrerequisiteSe
     if (result.met)
         return std::nullopt;
     for (const auto& [group, unmet] : result.unmetBasicPrerequisites) {
-        if (unmet.empty())
+        if (unmet.empty() || IsHidden(*unmet.front(), group))
             continue;
         const auto viewParams = BasicPrerequisiteExtension::GetPrerequisiteNotMetErrorParams(*unmet.front(), group);
         if (!NamesView(viewParams))
@@ -79,7 +89,8 @@ UIPrerequisiteService::GetPrerequisiteNotMetErrorParams(const Ref<PrerequisiteSe
         viewParams->Add(blockedAction);
         return viewParams;
     }
-    // No condition can be named, as for a group that this client does not know. The action must stop all the same.
+    // No condition can be named: it is hidden, or of a group that this client does not know. The action must stop all
+    // the same.
     return LockedAlertParams(Format(LocalizedString("{0} is not available yet."), blockedAction));
 }
 
