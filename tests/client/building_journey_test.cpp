@@ -77,10 +77,9 @@ TEST_F(BuildingJourney, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     player.Tap("Send");
     Await([] { return MyMarch() != nullptr; });
     player.Settle();
-    AwaitCity();
     player.SaveScreenshot("building_march_sent");
 
-    // The camera would follow them in.
+    // Before they stand in front of it, since the camera would follow them in.
     Preview();
     player.PressBack();
     Await([] { return WaitsOn(0); });

@@ -136,6 +136,25 @@ TEST_F(TimerTest, CountsDownAndFinishesWithLessThanASecondLeft) {
     EXPECT_THAT(heard.states, ElementsAre(STATE_FINISHED, STATE_RUNNING, STATE_FINISHED));
 }
 
+TEST_F(TimerTest, NobodyLearnsOfTheEndBeforeTheObserversOrHearsOfItTwice) {
+    const auto manager = AddManager();
+    manager->jobs.Put(1, JobOf(4));
+    const Ref<AbstractTimerTracker> tracker = Controller().GetTracker(jobType, 1);
+    StateLog heard(*tracker);
+    FrameAfter(2.5);
+    FrameAfter(0.9);
+    EXPECT_TRUE(tracker->IsOngoing()) << "between two ticks";
+    EXPECT_EQ(tracker->GetTimeRemaining(), 1);
+    FrameAfter(0.1);
+    EXPECT_TRUE(tracker->IsReadyToComplete());
+
+    Deliver(Format(R"({{"server_time": {0}}})", Now() - 9));
+    FrameAfter(0.1);
+    manager->RefreshTimers();
+    EXPECT_EQ(tracker->GetTimeRemaining(), 0);
+    EXPECT_THAT(heard.states, ElementsAre(STATE_FINISHED));
+}
+
 TEST_F(TimerTest, TickObserversNeedNoStateObserverAndHearNothingAfterTheEnd) {
     const auto tracker = New<JobTracker>(1, JobOf(3));
     Spy ticks;

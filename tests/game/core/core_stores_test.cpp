@@ -38,6 +38,14 @@ TEST_F(CoreStores, TheServersTimeStandsStillDuringAFrame) {
     EXPECT_EQ(TimeSyncStore::ClientServerTimeDifference(), TimeSpan());
 }
 
+TEST_F(CoreStores, TheServersClockIsNotSetBackByTheDelayOfAnAnswer) {
+    const ManualClock device(DateTime::FromUnixSeconds(1000));
+    for (const auto& [told, expected] : {std::pair{998, 998}, {997, 998}, {996, 998}, {1001, 1001}, {990, 990}}) {
+        Deliver(Format(R"({{"server_time": {0}}})", told));
+        EXPECT_EQ(TimeSyncStore::CurrentServerTimeThreadSafe().ToUnixSeconds(), expected) << told;
+    }
+}
+
 TEST_F(CoreStores, SpeedUpsArePricedOnTheCurve) {
     const ConfigStore& store = ConfigStore::Instance();
     EXPECT_EQ(store.ConvertSecondsToPoints(30), -1);

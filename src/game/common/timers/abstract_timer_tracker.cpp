@@ -53,11 +53,15 @@ bool AbstractTimerTracker::IsActionable() const {
 }
 
 bool AbstractTimerTracker::UpdateModel(const Ref<Object>& model) {
+    const DateTime finishBefore = finishDateTime;
     record = model;
     if (record) {
         freeDateTime = BaseUtility::TimestampToDateTime(FreeStateTime());
         finishDateTime = BaseUtility::TimestampToDateTime(FinishTime());
     }
+    // An answer may have set the clock back, but the end has been told.
+    if (state == STATE_FINISHED && finishDateTime == finishBefore && IsStarted())
+        return false;
     return CheckState();
 }
 
@@ -178,9 +182,11 @@ TimerState AbstractTimerTracker::DetermineState() const {
 }
 
 TimeSpan AbstractTimerTracker::TimeLeft() const {
-    if (state == STATE_CLEANED)
+    if (HasEnded())
         return TimeSpan::Zero();
-    return std::max(finishDateTime - TimeSyncStore::Instance().CurrentServerTime(), TimeSpan::Zero());
+    const bool isRunning = AbstractTimerTracker::ShouldNotifyTickObservers(state);
+    return std::max(finishDateTime - TimeSyncStore::Instance().CurrentServerTime(),
+                    isRunning ? TimeSpan::FromSeconds(1) : TimeSpan::Zero());
 }
 
 void AbstractTimerTracker::UpdateTickSubscription() {

@@ -57,13 +57,14 @@ public:
     virtual int GetSpeedupPrice() const;
     virtual Dictionary<ResourceType, int> GetSpeedupResourcePrice() const;
 
-    /// Cut to whole seconds. The greatest `int` until there has been a model, and 0 once cleaned.
+    /// Cut to whole seconds. The greatest `int` until there has been a model. The last second lasts until the observers
+    /// of the state have heard of the end, and from then on nothing remains, whatever an answer does to the clock.
     virtual int GetTimeRemaining() const;
     virtual float GetTimeRemainingFloat() const;
     virtual std::string GetTimeRemainingFormatted() const;
     virtual float GetTimeRemainingRatio() const;
-    virtual bool IsOngoing() const { return IsIndefinite() || (IsStarted() && GetTimeRemaining() > 0); }
-    virtual bool IsReadyToComplete() const { return GetTimeRemaining() < 1; }
+    virtual bool IsOngoing() const { return IsIndefinite() || (IsStarted() && !IsReadyToComplete()); }
+    virtual bool IsReadyToComplete() const { return HasEnded() || GetTimeRemaining() < 1; }
     /// Whether it waits for the player: to be started, helped or collected.
     virtual bool IsActionable() const;
 
@@ -114,6 +115,7 @@ protected:
     virtual void UpdateTutorial();
 
 private:
+    bool HasEnded() const { return state == TimerState::STATE_FINISHED || state == TimerState::STATE_CLEANED; }
     TimerState DetermineState() const;
     TimeSpan TimeLeft() const;
     void UpdateTickSubscription();

@@ -18,6 +18,10 @@ TimeSyncStore::TimeSyncStore() {
 void TimeSyncStore::OnTimeUpdate(int64_t serverTime) {
     const DateTime lastSyncClientTime = CurrentClientTime();
     const DateTime lastSyncServerTime = DateTime::FromUnixSeconds(serverTime);
+    const TimeSpan setback = CurrentServerTimeThreadSafe() - lastSyncServerTime;
+    // Or what has just ended would run again.
+    if (std::exchange(isSynced, true) && setback > TimeSpan::Zero() && setback.TotalSeconds() < ANSWER_DELAY)
+        return;
     clientServerTimeDifference = lastSyncClientTime - lastSyncServerTime;
     clientServerLocalTimeDifference = lastSyncClientTime.ToLocalTime() - lastSyncServerTime;
 }

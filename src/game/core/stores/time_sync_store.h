@@ -8,6 +8,9 @@ namespace Pellory {
 /// The server's clock, as estimated from the last "server_time". Timestamps are Unix seconds.
 class TimeSyncStore : public BaseStore<TimeSyncStore> {
 public:
+    /// An answer names a whole second and takes its way, so its time may be as many seconds old.
+    static constexpr double ANSWER_DELAY = 3;
+
     TimeSyncStore();
 
     /// The same for every reader in one frame.
@@ -37,6 +40,7 @@ public:
     void OnTimeUpdate(int64_t serverTime);
 
 private:
+    bool isSynced = false;
     TimeSpan clientServerLocalTimeDifference;
     mutable std::optional<int64_t> currentFrameCount;
     mutable DateTime cachedCurrentServerTime;

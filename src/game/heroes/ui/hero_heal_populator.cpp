@@ -115,7 +115,8 @@ void HeroHealPopulator::PopulateHero(const UserHero& hero) {
 void HeroHealPopulator::PopulateHealing(const UserHero& hero) {
     const Ref<AbstractTimerTracker> tracker =
         TimerTrackingController::Instance().GetTracker(TimerType::HERO_HEALING, hero.heroType);
-    const bool isHealing = tracker && tracker->IsOngoing();
+    // Until the server has ended it.
+    const bool isHealing = tracker && tracker->IsStarted();
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
     widgetData["is_healing"] = isHealing;
     widgetData["slots_used_text"] =

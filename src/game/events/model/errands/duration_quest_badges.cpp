@@ -55,11 +55,11 @@ void DurationQuestCollectableBadgeDataSource::UpdateBadgeCount() {
     SetCounts(store.CollectableCityQuestCount(), store.CollectableClanQuestCount());
 }
 
-// A tracker finishes up to a second before its errand can be collected.
+// A tracker finishes up to a second before its errand can be collected, or longer if an answer sets the clock back.
 Routine DurationQuestCollectableBadgeDataSource::RecountSoon(Handle<DurationQuestCollectableBadgeDataSource> self) {
     co_await Seconds(1);
     if (self && self->CanObserve())
-        self->UpdateBadgeCount();
+        self->OnDurationQuestPacketUpdated();
 }
 
 void DurationQuestCollectableBadgeDataSource::ObserveTimers() {
