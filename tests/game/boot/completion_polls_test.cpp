@@ -1,3 +1,4 @@
+#include "game/core/stores/time_sync_store.h"
 #include "runtime/random.h"
 #include "tests/game/boot/poll_fixture.h"
 
@@ -100,6 +101,24 @@ TEST_F(CompletionPollTest, AFinishedTimerIsPolledWithABackOffUntilTheStoreShowsI
         EXPECT_THAT(TakeGaps(path), ElementsAre(1, 2, 4));
         EXPECT_THAT(log.TakeErrors(), Contains(HasSubstr("Busy")));
     }
+}
+
+TEST_F(CompletionPollTest, AHealThatTheServerEndsLateIsAskedAboutByOnePollAtATime) {
+    const char* path = "game/hero/gamestate/";
+    // Other answers bring it too, and the time in whole seconds.
+    const auto heal = [&](double seconds) {
+        const ValueDictionary timer = Row("hero_healing_timers", 1, Timer({{"hero_type", 1}, {"expected_value", 200}}));
+        answers.Set(path, timer);
+        for (double passed = 0; passed < seconds; passed += 0.4) {
+            Receive(Merged(timer, {{"server_time", std::floor(TimeSyncStore::CurrentClientTimestamp())}}));
+            Pass(0.4);
+        }
+    };
+    StartPolling();
+    heal(16);
+    EXPECT_THAT(TakeGaps(path), ElementsAre(1, 2, 4));
+    heal(24);
+    EXPECT_THAT(TakeGaps(path), ElementsAre(testing::_, 1, 2, 4, 8)) << "after the last about the first heal";
 }
 
 TEST_F(CompletionPollTest, ARoomIsFinishedThoughItsWorkCameAloneAndTheNextLevelIsDoneToo) {

@@ -31,6 +31,11 @@ bool IsTracked(TimerType timerType) {
     return TimerTrackingController::Instance().GetTrackerObservableDictionary(timerType) != nullptr;
 }
 
+/// Whether the server has yet to end `expected`. What ends later was put off or begun anew, and has a poll of its own.
+bool IsOverdue(const auto& running, const auto& expected) {
+    return running && running->completionDate <= expected.completionDate;
+}
+
 bool IsConstructionComplete(int64_t landId, const Construction& expected) {
     const CityStore& store = CityStore::Instance();
     const Ref<UserLandState> land = store.userLands.Get(landId);
@@ -38,23 +43,25 @@ bool IsConstructionComplete(int64_t landId, const Construction& expected) {
         return false;
     const Ref<Construction> running = store.userConstructions.Get(landId);
     // The next one may be finished too by now.
-    return running ? running->level != expected.level : land->buildingLevel >= expected.level;
+    return running ? running->level != expected.level || !IsOverdue(running, expected)
+                   : land->buildingLevel >= expected.level;
 }
 
 bool IsResearchComplete(int64_t id, const Research& expected) {
     const RequirementStore& store = RequirementStore::Instance();
     const Ref<UserRequirement> held = store.userRequirements.Get(id);
-    return (held ? held->level : 0) >= expected.level && !store.researches.Contains(id);
+    const Ref<Research> running = store.researches.Get(id);
+    return running ? !IsOverdue(running, expected) : (held ? held->level : 0) >= expected.level;
 }
 
 /// Whoever is healed may be hurt again, or have learnt something, before the answer comes.
 bool IsHeroTimerComplete(const Ref<HeroTimer>& timer) {
     const HeroStore& store = HeroStore::Instance();
     if (timer.As<HeroTierTimer>())
-        return !store.heroTierTimers.Contains(timer->heroType);
+        return !IsOverdue(store.heroTierTimers.Get(timer->heroType), *timer);
     if (timer.As<HeroRankTimer>())
-        return !store.heroRankTimers.Contains(timer->heroType);
-    return !store.heroHealingTimers.Contains(timer->heroType);
+        return !IsOverdue(store.heroRankTimers.Get(timer->heroType), *timer);
+    return !IsOverdue(store.heroHealingTimers.Get(timer->heroType), *timer);
 }
 
 std::optional<int64_t> NextQuestRefresh(bool ofClan) {

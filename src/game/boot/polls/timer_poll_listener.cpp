@@ -18,7 +18,7 @@ void TimerPollListener::Update(PollCallback newCallback, Ref<Object> expected, P
     callback = std::move(newCallback);
     attempt.expected = std::move(expected);
     callbackOnClean = std::move(newCallbackOnClean);
-    if (tracker->State() == TimerState::STATE_FINISHED && !hasPolledFinish)
+    if (tracker->State() == TimerState::STATE_FINISHED && tracker->FinishTime() != polledFinish)
         OnStateUpdate(TimerState::STATE_FINISHED);
 }
 
@@ -29,7 +29,7 @@ void TimerPollListener::Destroy() {
 
 void TimerPollListener::OnStateUpdate(TimerState state) {
     if (state == TimerState::STATE_FINISHED) {
-        hasPolledFinish = true;
+        polledFinish = tracker->FinishTime();
         callback(attempt);
     } else if (state == TimerState::STATE_CLEANED) {
         Destroy();

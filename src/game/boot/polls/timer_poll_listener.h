@@ -32,7 +32,8 @@ public:
 
     /// Reacts to the present state at once. `forgetListener` is to drop it once its countdown is cleaned.
     void Start(Callback<> forgetListener);
-    /// Polls only for a finish that it has not heard of, which a transaction can hold back.
+    /// Polls only for a finish that it has not heard of: a transaction can hold one back, and one that was put off may
+    /// have come by then.
     void Update(PollCallback newCallback, Ref<Object> expected, PollCallback newCallbackOnClean = {});
     void Destroy();
 
@@ -46,7 +47,7 @@ private:
     PollAttempt attempt;
     PollCallback callbackOnClean;
     Callback<> forget;
-    bool hasPolledFinish = false;
+    std::optional<int64_t> polledFinish;
 };
 
 } // namespace Pellory
