@@ -343,17 +343,49 @@ TEST_F(InventoryScreens, EachScreenMayCloseWhileItsCallIsInFlight) {
     closeAndAnswer({purchasePath, researchTokensPath}, "You purchased and used 5 Minute Speedup x 4");
 }
 
-TEST_F(InventoryScreens, ThePickerOfSpeedupsFollowsItsTimerToTheEnd) {
+TEST_F(InventoryScreens, ThePickersOfSpeedupsShrinkWithTheirTimerAndCloseWithIt) {
     ReceiveItem(minuteToken, 5);
-    ReceiveResearch(130);
+    ReceiveResearch(170);
     OpenSpeedups();
     player.Tap("Many");
-    ASSERT_TRUE(player.SeesView(usePicker));
+    EXPECT_TRUE(player.Sees("3 of 3"));
     player.Advance(60);
-    EXPECT_FALSE(player.Sees("2m"));
-    EXPECT_TRUE(player.SeesView(usePicker));
-    player.Advance(80);
+    EXPECT_TRUE(player.Sees("2 of 2"));
+    player.Advance(111);
     EXPECT_FALSE(player.SeesView(usePicker));
+
+    ReceiveResearch(1000);
+    OpenSpeedups();
+    player.TapInCell("5 Minute Speedup", "Buy");
+    EXPECT_TRUE(player.Sees("4"));
+    player.Advance(500);
+    EXPECT_TRUE(player.Sees("2"));
+    EXPECT_FALSE(player.CanTap("More"));
+    player.Advance(501);
+    EXPECT_FALSE(player.SeesView(buyPicker));
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
+}
+
+TEST_F(InventoryScreens, AQuestionAboutATimerThatHasGoneDoesNothing) {
+    ReceiveConfig(R"({"manual_completion_timer_types": [2], "speedup_overspend_warning_seconds": 120,
+        "speedup_overspend_warning_ratio": 1, "pricing": {"time_point_prices": [{"seconds": 0, "points": 7}]}})");
+    Receive(Answers::Points(700));
+    ReceiveItem(fiveMinuteToken, 1);
+    const auto ask = [&](const char* label) {
+        ReceiveResearch(10);
+        OpenSpeedups();
+        player.Tap(label);
+        player.WaitFor("Yes");
+    };
+    for (const char* label : {"Finish Now", "Use"}) {
+        ask(label);
+        player.Advance(12);
+        EXPECT_FALSE(player.Sees("Yes")) << label;
+    }
+    ask("Finish Now");
+    ReceiveResearch(9000);
+    player.TapAt("Yes");
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
 }
 
 TEST_F(InventoryScreens, TheEnergyWidgetsFollowTheClockUntilTheEnergyIsFull) {

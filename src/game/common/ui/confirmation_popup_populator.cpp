@@ -17,7 +17,11 @@ ValueList ConfirmationPopupPopulator::BuildArgs(const std::string& title, const 
 }
 
 void ConfirmationPopupPopulator::RuntimeInitialize() {
-    AddCallback("on_confirm", [this] { Answer(confirmAction); });
+    AddCallback("on_confirm", [this] {
+        if (getImageDescription)
+            FollowSubject();
+        Answer(confirmAction);
+    });
 }
 
 void ConfirmationPopupPopulator::RuntimeSetup(const ValueList& args) {
@@ -26,9 +30,9 @@ void ConfirmationPopupPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void ConfirmationPopupPopulator::StartRuntimePopulating() {
-    if (getImageDescription)
-        observations.Observe(TimerObservations::Ticks, {this, &ConfirmationPopupPopulator::OnTick});
     PopupPopulator::StartRuntimePopulating();
+    if (getImageDescription)
+        KeepFilled(&ConfirmationPopupPopulator::FollowSubject, TimerObservations::Ticks);
 }
 
 void ConfirmationPopupPopulator::Answer(Completion<> action) {
@@ -39,12 +43,12 @@ void ConfirmationPopupPopulator::Answer(Completion<> action) {
     action();
 }
 
-void ConfirmationPopupPopulator::OnTick() {
-    if (getImageDescription.IsOrphaned())
-        return;
-    const Value description = getImageDescription();
-    if (std::exchange(widgetData["image_description"], description) != description)
-        SetDirty();
+void ConfirmationPopupPopulator::FollowSubject() {
+    const std::optional<std::string> description = getImageDescription();
+    if (description)
+        widgetData["image_description"] = *description;
+    else
+        DismissView();
 }
 
 } // namespace Pellory

@@ -17,8 +17,9 @@ struct ConfirmationOptions {
     ConfirmationPopupType type = ConfirmationPopupType::Regular;
     /// Whoever confirms leaves or loses something, so the button that declines is the inviting one.
     bool isLoss = false;
-    /// Asked once a second, for a price that falls.
-    Callback<std::string()> getImageDescription = {};
+    /// Asked once a second and before the answer, for a price that falls. Without a value the question closes: what it
+    /// is about has gone, or whoever asked.
+    Callback<std::optional<std::string>()> getImageDescription = {};
     /// Runs when a control of the popup declines; the back key only closes it.
     Completion<> onDismiss = {};
 };
@@ -39,11 +40,11 @@ protected:
 
 private:
     void Answer(Completion<> action);
-    void OnTick();
+    void FollowSubject();
 
     Completion<> confirmAction;
     Completion<> dismissAction;
-    Callback<std::string()> getImageDescription;
+    Callback<std::optional<std::string>()> getImageDescription;
 };
 
 } // namespace Pellory

@@ -3,6 +3,8 @@
 #include "foundation/localization/localization_utility.h"
 #include "game/common/records/reward.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/timers/timer_observations.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {
@@ -17,8 +19,10 @@ int64_t AmountPickerPopulator::Shortfall(const Reward& required) {
     return std::max<int64_t>(0, required.amount - ICloneableRewardInfoExtensions::GetOwnedAmount(required));
 }
 
-void AmountPickerPopulator::Offer(const InventoryItemDatum& entry, int64_t startingAmount, int64_t maximum) {
+void AmountPickerPopulator::Offer(const InventoryItemDatum& entry, int64_t startingAmount, int64_t maximum,
+                                  const Ref<AbstractTimerTracker>& timerToSpeedUp) {
     itemDatum = entry;
+    timer = timerToSpeedUp;
     maximumAmount = std::max<int64_t>(maximum, MINIMUM_AMOUNT);
     currentAmount = Clamp(startingAmount, MINIMUM_AMOUNT, maximumAmount);
 }
@@ -26,6 +30,8 @@ void AmountPickerPopulator::Offer(const InventoryItemDatum& entry, int64_t start
 void AmountPickerPopulator::Choose(int64_t amount) {
     currentAmount = Clamp(amount, MINIMUM_AMOUNT, maximumAmount);
     PopulateAmount();
+    if (amount > currentAmount)
+        OnAmountCut();
     SetDirty();
 }
 
@@ -34,6 +40,16 @@ void AmountPickerPopulator::StartRuntimePopulating() {
     widgetData["icon_address"] = itemDatum.iconAddress;
     widgetData["owned_count_text"] = LocalizationUtility::FormatItemCount(itemDatum.amount, /*positiveZero=*/true);
     PopulateAmount();
+    if (timer)
+        observations.Observe(TimerObservations::Ticks, {this, &AmountPickerPopulator::FollowTimer});
+}
+
+void AmountPickerPopulator::FollowTimer() {
+    if (timer->IsReadyToComplete())
+        return DismissView();
+    maximumAmount =
+        std::min(maximumAmount, CountCovering(itemDatum, timer->GetTimeRemaining()).value_or(maximumAmount));
+    Choose(currentAmount);
 }
 
 void AmountPickerPopulator::Finish() {

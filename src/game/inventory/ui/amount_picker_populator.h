@@ -5,6 +5,7 @@
 
 namespace Pellory {
 
+class AbstractTimerTracker;
 struct Reward;
 
 /// The base of the popups that ask how many of one item.
@@ -18,8 +19,10 @@ protected:
     /// How much of it the player lacks.
     static int64_t Shortfall(const Reward& required);
 
-    /// For `RuntimeSetup`, so that the choice outlasts an alert that covers the picker.
-    void Offer(const InventoryItemDatum& entry, int64_t startingAmount, int64_t maximum);
+    /// For `RuntimeSetup`, so that the choice outlasts an alert that covers the picker. With a timer, it offers no more
+    /// than that still needs, and closes with it.
+    void Offer(const InventoryItemDatum& entry, int64_t startingAmount, int64_t maximum,
+               const Ref<AbstractTimerTracker>& timerToSpeedUp);
     /// Takes the nearest amount that is allowed.
     void Choose(int64_t amount);
 
@@ -27,12 +30,18 @@ protected:
     void StartRuntimePopulating() override;
     /// Writes what depends on the amount.
     virtual void PopulateAmount() = 0;
+    /// The chosen amount was more than is allowed.
+    virtual void OnAmountCut() {}
     /// For when the server has answered, by when the player may have closed the picker.
     void Finish();
 
     InventoryItemDatum itemDatum;
     int64_t currentAmount = MINIMUM_AMOUNT;
     int64_t maximumAmount = MINIMUM_AMOUNT;
+    Ref<AbstractTimerTracker> timer;
+
+private:
+    void FollowTimer();
 };
 
 } // namespace Pellory

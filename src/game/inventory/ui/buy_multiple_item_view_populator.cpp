@@ -12,14 +12,15 @@
 namespace Pellory {
 
 ValueList BuyMultipleItemViewPopulator::SetupArgs(const InventoryItemDatum& entry, std::optional<int> maximumAmount,
-                                                  const OnCompleted& onCompleted, int startingAmount) {
-    return {Value::Box(entry), startingAmount, maximumAmount, Value::Box(onCompleted)};
+                                                  const OnCompleted& onCompleted, int startingAmount,
+                                                  const Ref<AbstractTimerTracker>& timer) {
+    return {Value::Box(entry), startingAmount, maximumAmount, Value::Box(onCompleted), timer};
 }
 
 ValueList BuyMultipleItemViewPopulator::SetupArgsFromSpeedupToken(const InventoryItemDatum& entry,
-                                                                  const AbstractTimerTracker& timer,
+                                                                  const Ref<AbstractTimerTracker>& timer,
                                                                   const OnCompleted& onCompleted) {
-    return SetupArgsCovering(entry, timer.GetTimeRemaining(), onCompleted);
+    return SetupArgsCovering(entry, timer->GetTimeRemaining(), onCompleted, timer);
 }
 
 ValueList BuyMultipleItemViewPopulator::SetupArgsFromCost(const InventoryItemDatum& entry, const Reward& cost,
@@ -28,9 +29,10 @@ ValueList BuyMultipleItemViewPopulator::SetupArgsFromCost(const InventoryItemDat
 }
 
 ValueList BuyMultipleItemViewPopulator::SetupArgsCovering(const InventoryItemDatum& entry, int64_t value,
-                                                          const OnCompleted& onCompleted) {
+                                                          const OnCompleted& onCompleted,
+                                                          const Ref<AbstractTimerTracker>& timer) {
     const int needed = SaturatingCast<int>(CountCovering(entry, value).value_or(0));
-    return SetupArgs(entry, needed, onCompleted, needed);
+    return SetupArgs(entry, needed, onCompleted, needed, timer);
 }
 
 void BuyMultipleItemViewPopulator::Describe(Fields<BuyMultipleItemViewPopulator>& fields) {
@@ -50,8 +52,9 @@ void BuyMultipleItemViewPopulator::RuntimeSetup(const ValueList& args) {
     InventoryItemDatum entry;
     int startingAmount = 0;
     int maximum = 0;
-    ReadArguments(args, entry, startingAmount, Optional(maximum), Optional(onCompleted));
-    Offer(entry, startingAmount, maximum > 0 ? maximum : INT32_MAX);
+    Ref<AbstractTimerTracker> timerToSpeedUp;
+    ReadArguments(args, entry, startingAmount, Optional(maximum), Optional(onCompleted), timerToSpeedUp);
+    Offer(entry, startingAmount, maximum > 0 ? maximum : INT32_MAX, timerToSpeedUp);
 }
 
 void BuyMultipleItemViewPopulator::StartRuntimePopulating() {
@@ -84,11 +87,8 @@ void BuyMultipleItemViewPopulator::Step(int change) {
 }
 
 void BuyMultipleItemViewPopulator::OnInputChanged(const std::string& text) {
-    const int64_t typed = TryParse<int64_t>(text).value_or(0);
-    Choose(typed);
-    // Too little may be the start of more, so that waits for the end of the edit.
-    if (typed > currentAmount)
-        UpdateInputField();
+    // Too little may be the start of more, so the field keeps that until the end of the edit.
+    Choose(TryParse<int64_t>(text).value_or(0));
 }
 
 void BuyMultipleItemViewPopulator::OnConfirmBuyItems() {

@@ -8,8 +8,6 @@ class NativeInputField;
 
 namespace Pellory {
 
-class AbstractTimerTracker;
-
 /// Picks with two buttons and a number field how many of an item to buy with points.
 class BuyMultipleItemViewPopulator final : public AmountPickerPopulator {
 public:
@@ -17,9 +15,10 @@ public:
 
     /// A maximum of 0 is none.
     static ValueList SetupArgs(const InventoryItemDatum& entry, std::optional<int> maximumAmount,
-                               const OnCompleted& onCompleted, int startingAmount = MINIMUM_AMOUNT);
+                               const OnCompleted& onCompleted, int startingAmount = MINIMUM_AMOUNT,
+                               const Ref<AbstractTimerTracker>& timer = nullptr);
     /// These two offer no more than will finish the timer, or make up the cost.
-    static ValueList SetupArgsFromSpeedupToken(const InventoryItemDatum& entry, const AbstractTimerTracker& timer,
+    static ValueList SetupArgsFromSpeedupToken(const InventoryItemDatum& entry, const Ref<AbstractTimerTracker>& timer,
                                                const OnCompleted& onCompleted);
     static ValueList SetupArgsFromCost(const InventoryItemDatum& entry, const Reward& cost,
                                        const OnCompleted& onCompleted);
@@ -32,10 +31,12 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    static ValueList SetupArgsCovering(const InventoryItemDatum& entry, int64_t value, const OnCompleted& onCompleted);
+    static ValueList SetupArgsCovering(const InventoryItemDatum& entry, int64_t value, const OnCompleted& onCompleted,
+                                       const Ref<AbstractTimerTracker>& timer = nullptr);
 
     Reward Price() const;
     void PopulateAmount() override;
+    void OnAmountCut() override { UpdateInputField(); }
     void UpdateInputField();
     void Step(int change);
     void OnAdd() { Step(1); }

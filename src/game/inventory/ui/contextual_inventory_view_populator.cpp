@@ -120,6 +120,10 @@ Ref<Reward> ContextualInventoryViewPopulator::Cost() const {
     return context.As<Reward>();
 }
 
+bool ContextualInventoryViewPopulator::IsOfUse() const {
+    return !Timer() || Timer()->IsOngoing();
+}
+
 void ContextualInventoryViewPopulator::PopulateTimer() {
     const Ref<AbstractTimerTracker> timer = Timer();
     widgetData["has_timer_context"] = timer != nullptr;
@@ -213,7 +217,7 @@ void ContextualInventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
                                                                     &ContextualInventoryViewPopulator::OnPurchased};
     ValueList args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
-        args = Picker::SetupArgsFromSpeedupToken(entry, *Timer(), onPurchased);
+        args = Picker::SetupArgsFromSpeedupToken(entry, Timer(), onPurchased);
     else if (Cost() && GrantsResourceOrEnergy(entry))
         args = Picker::SetupArgsFromCost(entry, *Cost(), onPurchased);
     else
@@ -240,8 +244,7 @@ void ContextualInventoryViewPopulator::HandleSpeedupAnswer(const Entry& entry, c
         UIRequirementService::HandleResearchResponsePacket(*packet, requestingButtonTransform);
 }
 
-void ContextualInventoryViewPopulator::CheckOverspend(const Entry& entry, int64_t amount,
-                                                      const Completion<>& goAhead) const {
+void ContextualInventoryViewPopulator::CheckOverspend(const Entry& entry, int64_t amount, const Completion<>& goAhead) {
     const float remaining = Timer() ? Timer()->GetTimeRemainingFloat() : 0;
     if (remaining <= 0 || !InventoryItemDatumExtension::IsSpeedupToken(entry))
         return goAhead();
@@ -255,8 +258,8 @@ void ContextualInventoryViewPopulator::CheckOverspend(const Entry& entry, int64_
         {.extraMessage =
              Format(speedupOverspendConfirmationMessage, LocalizationUtility::FormatAbbreviatedTimeSpan(overspend)),
          .imageAsset = entry.iconAddress,
-         .imageDescription = speedupOverspendConfirmationTitle,
-         .type = ConfirmationPopupType::WithImage});
+         .type = ConfirmationPopupType::WithImage,
+         .getImageDescription = WhileOfUse(speedupOverspendConfirmationTitle)});
 }
 
 void ContextualInventoryViewPopulator::OnSpeedupWithRewardedVideo() {

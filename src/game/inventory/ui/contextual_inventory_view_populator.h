@@ -37,6 +37,7 @@ private:
     Ref<AbstractTimerTracker> Timer() const;
     Ref<Reward> Cost() const;
 
+    bool IsOfUse() const override;
     void PopulateTimer();
     void PopulateCost();
     void RefreshItems() override;
@@ -50,7 +51,7 @@ private:
     void OnUsed(const Entry& entry, int64_t amount, const Value& answer);
     void HandleSpeedupAnswer(const Entry& entry, const Value& answer) const;
     /// Asks first when much of the tokens' time would be wasted.
-    void CheckOverspend(const Entry& entry, int64_t amount, const Completion<>& goAhead) const;
+    void CheckOverspend(const Entry& entry, int64_t amount, const Completion<>& goAhead);
 
     void OnSpeedupWithRewardedVideo();
     void OnSpeedup();

@@ -30,18 +30,22 @@ void ItemListViewPopulator::RuntimeInitialize() {
     AddCallback("on_buy", &Self::OnBuyInventoryItem);
 }
 
+Callback<std::optional<std::string>()> ItemListViewPopulator::WhileOfUse(std::string imageDescription) {
+    return {this, [this, imageDescription] { return IsOfUse() ? std::optional(imageDescription) : std::nullopt; }};
+}
+
 void ItemListViewPopulator::BuyOneWithConfirmation(const Entry& entry) {
     const int price = entry.pointsCost.value_or(0);
     const auto buy = [this, entry, price] {
         if (!UIInventoryService::DisplayViewIfPointsUnmet(price))
             InventoryItemDatumExtension::PurchaseWithPoints(entry, 1, {this, &ItemListViewPopulator::OnPurchased});
     };
-    ConfirmationPopupController::Instance().Show(confirmationTitle, Format(confirmationMessage, entry.name),
-                                                 {this, buy}, confirmationContinueButtonText,
-                                                 confirmationCancelButtonText,
-                                                 {.imageAsset = BankUtility::GetPointAssetName(),
-                                                  .imageDescription = LocalizationUtility::FormatDecimal(price),
-                                                  .type = ConfirmationPopupType::Currency});
+    ConfirmationPopupController::Instance().Show(
+        confirmationTitle, Format(confirmationMessage, entry.name), {this, buy}, confirmationContinueButtonText,
+        confirmationCancelButtonText,
+        {.imageAsset = BankUtility::GetPointAssetName(),
+         .type = ConfirmationPopupType::Currency,
+         .getImageDescription = WhileOfUse(LocalizationUtility::FormatDecimal(price))});
 }
 
 void ItemListViewPopulator::Announce(ToastType type, const LocalizedString& text, const Entry& entry, int64_t amount) {

@@ -29,6 +29,11 @@ protected:
     /// Reads the entries again, and shows them.
     virtual void RefreshItems() = 0;
 
+    /// Whether there is still something to use an item on.
+    virtual bool IsOfUse() const { return true; }
+    /// For a question about an item: its `getImageDescription`, with which it closes once the item is of no use.
+    Callback<std::optional<std::string>()> WhileOfUse(std::string imageDescription);
+
     void BuyOneWithConfirmation(const Entry& entry);
     /// Tells the player what became of the items, and shows what is left.
     void Announce(ToastType type, const LocalizedString& text, const Entry& entry, int64_t amount);

@@ -95,16 +95,21 @@ bool UIInventoryService::DisplayViewIfEnergyUnmet(Energy::Type type, float requi
 }
 
 void UIInventoryService::ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, const Completion<>& speedUp) {
-    const auto price = [timer] { return timer ? timer->GetSpeedupPrice() : 0; };
-    const auto priceText = [price] { return LocalizationUtility::FormatDecimal(price(), NameOfNumber::k_KILO); };
-    const auto onConfirm = [price, speedUp] {
-        if (!DisplayViewIfPointsUnmet(price()))
+    if (!timer || !timer->IsOngoing())
+        return;
+    const auto priceText = [timer, end = timer->FinishTime()]() -> std::optional<std::string> {
+        // The next one by the same id may have taken its place, and ends later.
+        if (!timer->IsOngoing() || timer->FinishTime() > end)
+            return std::nullopt;
+        return LocalizationUtility::FormatDecimal(timer->GetSpeedupPrice(), NameOfNumber::k_KILO);
+    };
+    const auto onConfirm = [timer, speedUp] {
+        if (!DisplayViewIfPointsUnmet(timer->GetSpeedupPrice()))
             speedUp();
     };
     ConfirmationPopupController::Instance().Show(LocalizedString("Confirm"), LocalizedString("Speed up for"), onConfirm,
                                                  LocalizedString("Yes"), LocalizedString("Later"),
                                                  {.imageAsset = BankUtility::GetPointAssetName(),
-                                                  .imageDescription = priceText(),
                                                   .type = ConfirmationPopupType::Currency,
                                                   .getImageDescription = priceText});
 }

@@ -34,7 +34,7 @@ public:
     static bool DisplayViewIfEnergyUnmet(Energy::Type type, float requiredAmount);
 
     /// Asks whether to finish a timer at its price in points, which falls while the player thinks. `speedUp` runs
-    /// when they agree and can pay. Without a timer the price is 0.
+    /// when they agree and can pay. Once the timer has ended there is no such question.
     static void ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, const Completion<>& speedUp);
 
     /// Offers the items that grant a resource or an energy, of which the player needs `amount` in all.

@@ -3,7 +3,6 @@
 #include "foundation/localization/localization_utility.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/timers/abstract_timer_tracker.h"
-#include "game/common/timers/timer_observations.h"
 #include "game/common/ui/widgets/slider_widget_data_factory.h"
 #include "game/inventory/model/inventory_service.h"
 #include "runtime/numeric.h"
@@ -64,38 +63,25 @@ void UseMultipleItemViewPopulator::RuntimeInitialize() {
 
 void UseMultipleItemViewPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, request);
-    Offer(request.entry, request.startingAmount, request.maximumAmount);
+    Offer(request.entry, request.startingAmount, request.maximumAmount, request.context.As<AbstractTimerTracker>());
 }
 
 void UseMultipleItemViewPopulator::StartRuntimePopulating() {
-    const ValueDictionary slider;
-    SliderWidgetDataFactory::PopulateSliderWidget(slider, MINIMUM_AMOUNT, static_cast<float>(maximumAmount),
-                                                  static_cast<float>(currentAmount));
-    widgetData["slider"] = slider;
     widgetData["is_time_value"] = itemDatum.valueType == InventoryItemDatum::ItemValueType::TIME_IN_SECONDS;
     widgetData["value_name_text"] = NameOfGrant(itemDatum);
     widgetData["has_target_value"] = request.targetValue.has_value();
     AmountPickerPopulator::StartRuntimePopulating();
-    if (request.context.Is<AbstractTimerTracker>())
-        observations.Observe(TimerObservations::Ticks, {this, &UseMultipleItemViewPopulator::FollowTimer});
-}
-
-void UseMultipleItemViewPopulator::FollowTimer() {
-    const Ref<AbstractTimerTracker> timer = request.context.As<AbstractTimerTracker>();
-    if (timer->IsReadyToComplete())
-        return DismissView();
-    request.targetValue = timer->GetTimeRemaining();
-    PopulateAmount();
-    SetDirty();
 }
 
 void UseMultipleItemViewPopulator::PopulateAmount() {
     const int64_t owned = request.ownedValue.value_or(0);
     const double gained = static_cast<double>(currentAmount) * std::floor(itemDatum.value.value_or(1));
+    widgetData["slider"] = SliderWidgetDataFactory::PopulateSliderWidget(
+        {}, MINIMUM_AMOUNT, static_cast<float>(maximumAmount), static_cast<float>(currentAmount));
     widgetData["owned_value_text"] = FormatValue(owned);
     widgetData["use_value_text"] = FormatValue(SaturatingCast<int64_t>(gained));
     widgetData["will_own_value_text"] = FormatValue(SaturatingCast<int64_t>(static_cast<double>(owned) + gained));
-    widgetData["target_value_text"] = FormatValue(request.targetValue.value_or(0));
+    widgetData["target_value_text"] = FormatValue(timer ? timer->GetTimeRemaining() : request.targetValue.value_or(0));
     widgetData["use_amount_number"] = currentAmount;
     widgetData["max_amount_number"] = maximumAmount;
 }

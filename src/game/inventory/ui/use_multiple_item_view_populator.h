@@ -4,8 +4,6 @@
 
 namespace Pellory {
 
-class AbstractTimerTracker;
-
 /// Picks with a slider how many of an item to use, and shows what they add up to.
 class UseMultipleItemViewPopulator final : public AmountPickerPopulator {
 public:
@@ -44,7 +42,6 @@ protected:
 
 private:
     void PopulateAmount() override;
-    void FollowTimer();
     std::string FormatValue(int64_t value) const;
     void OnValueSelected(float value);
     void OnConfirmUseItems();
