@@ -98,7 +98,8 @@ private:
 
 Database::Database(std::filesystem::path path) : file(std::move(path)), copy(file.string() + "-copy") {
     Open();
-    if (!IsSound())
+    // Where there is a copy, an empty file is what is left of a save.
+    if (!IsSound() || (IsNew() && std::filesystem::exists(copy)))
         Recover();
     else if (!IsNew())
         KeepCopy();
@@ -131,7 +132,7 @@ void Database::Recover() {
     SetAside(file);
     loss = Loss::SinceLastStart;
     if (std::filesystem::exists(copy))
-        std::filesystem::copy_file(copy, file);
+        WriteFileAtomically(file, ReadFile(copy), FileAccess::OwnerOnly);
     Open();
     if (IsSound() && !IsNew())
         return;

@@ -21,8 +21,8 @@ class Database {
 public:
     enum class Loss { None, SinceLastStart, Everything };
 
-    /// A file that is damaged, or of another version, is renamed and kept. In its place comes the copy that was made of
-    /// it at the last start, or else a new one.
+    /// A file that is damaged, emptied, or of another version, is renamed and kept. In its place comes the copy that
+    /// was made of it at the last start, or else a new one.
     explicit Database(std::filesystem::path file);
 
     /// What such a file has cost.

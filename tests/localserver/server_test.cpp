@@ -176,15 +176,17 @@ TEST(LocalServer, ADamagedSaveGoesBackToTheLastStartAndEachOfItsPlayersIsToldOnc
     const auto notice = [&](const TestPlayer& who) {
         return Auth(*server, "resume_connection", {}, who.accessToken).Get("startup_notice").Get("text").ToString();
     };
-    restart();
-    server->ChangePlayer(R"({"savings": 7})");
-    server.reset();
-    WriteFileAtomically(save, "{broken");
-    restart();
-    EXPECT_EQ(server->Saved("savings"), Value());
-    EXPECT_EQ(std::filesystem::status(save).permissions(), std::filesystem::perms(0600));
-    EXPECT_THAT(notice(player), HasSubstr("when you last started"));
-    EXPECT_EQ(notice(player), "");
+    for (const char* left : {"{broken", ""}) {
+        restart();
+        server->ChangePlayer(R"({"savings": 7})");
+        server.reset();
+        WriteFileAtomically(save, left);
+        restart();
+        EXPECT_EQ(server->Saved("savings"), Value());
+        EXPECT_EQ(std::filesystem::status(save).permissions(), std::filesystem::perms(0600));
+        EXPECT_THAT(notice(player), HasSubstr("when you last started"));
+        EXPECT_EQ(notice(player), "");
+    }
     EXPECT_EQ(notice(server->CreatePlayer()), "");
 }
 
