@@ -26,15 +26,19 @@ std::string ChannelOf(int crewId) {
     return Format("crew-{0}", crewId);
 }
 
-std::string CityChannelOf(const Player& player) {
-    return Format("city-{0}", WorldIdOf(player));
+std::string ChannelOfCity(int worldId) {
+    return Format("city-{0}", worldId);
+}
+
+std::vector<Value>& HistoryOf(State& state, const std::string& channel, const char* key) {
+    return ListAt(state.Document(kind, channel), key).Items();
 }
 
 /// Gives the message its id and time, and the channel's oldest one up for it.
 void Append(State& state, const std::string& channel, const char* key, const ValueDictionary& message) {
-    message["id"] = state.NextId(Format("{0}-{1}", channel, key));
+    std::vector<Value>& history = HistoryOf(state, channel, key);
+    message["id"] = history.empty() ? 1 : history.back().Get("id").As<int>() + 1;
     message["timestamp"] = state.Now();
-    std::vector<Value>& history = ListAt(state.Document(kind, channel), key).Items();
     history.push_back(message);
     if (history.size() > historyLength)
         history.erase(history.begin());
@@ -66,7 +70,7 @@ void SendTo(const std::vector<Player>& listeners, Call& call, const std::string&
 void SendToCity(Call& call, const Player& player) {
     std::vector<Player> neighbours = Player::All(call.state);
     std::erase_if(neighbours, [city = WorldIdOf(player)](const Player& other) { return WorldIdOf(other) != city; });
-    SendTo(neighbours, call, CityChannelOf(player), cityKey,
+    SendTo(neighbours, call, ChannelOfCity(WorldIdOf(player)), cityKey,
            MessageOf(player, ChatText(call, "global_chat_max_length")));
 }
 
@@ -129,7 +133,7 @@ void Poll(Call& call, const Player& player) {
     const auto after = [&](const std::string& channel, const char* key, int lastId) {
         call.answer[key] = MessagesAfter(call.state, channel, key, lastId);
     };
-    after(CityChannelOf(player), cityKey, call.Int("global_messages_last_id"));
+    after(ChannelOfCity(WorldIdOf(player)), cityKey, call.Int("global_messages_last_id"));
     after(worldKey, worldKey, call.Int("cross_global_messages_last_id"));
     if (const auto crewId = CrewIdOf(player)) {
         after(ChannelOf(*crewId), crewKey, call.Int("group_chat_last_id"));
@@ -137,7 +141,21 @@ void Poll(Call& call, const Player& player) {
     }
 }
 
+/// All cities had one chat, which goes on as that of the first.
+void HandOverOldChat(State& state) {
+    const auto old = state.Find(kind, cityKey);
+    if (!old)
+        return;
+    const ValueList earlier = ListAt(*old, cityKey);
+    std::vector<Value>& history = HistoryOf(state, ChannelOfCity(TheWorld().Get("world_id").As<int>()), cityKey);
+    history.insert(history.begin(), earlier.begin(), earlier.end());
+    state.Remove(kind, cityKey);
+    for (int id = 1; const Value& message : history)
+        message.AsDictionary().Set("id", id++);
+}
+
 const Feature feature([](Game& game) {
+    game.OnStart(HandOverOldChat);
     game.AddChannel("game/subscribe/global_message/");
     game.AddChannel("game/subscribe/group_chat/");
     game.AddCall("game/message/v2/send_global_message/", SendToCity);

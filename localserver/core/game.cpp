@@ -185,6 +185,8 @@ void Game::BringUpToDate(State& state) const {
                 player[key] = value.DeepClone();
         }
     }
+    for (const auto& step : startSteps)
+        step(state);
 }
 
 void Game::FillLoginPacket(Call& call) const {

@@ -84,6 +84,8 @@ public:
 
     /// Runs once, when the server starts with an empty save.
     void OnNewWorld(std::function<void(State&)> step) { worldSteps.push_back(std::move(step)); }
+    /// Runs at every start, to carry over what an earlier server has kept in another way.
+    void OnStart(std::function<void(State&)> step) { startSteps.push_back(std::move(step)); }
     /// Completes a new player, who has what is in `data/server/new_player/`.
     void OnNewPlayer(std::function<void(const Player&)> step) { playerSteps.push_back(std::move(step)); }
     /// Cleans up after a player who has their game deleted. The player stays, since others have dealt with them.
@@ -113,7 +115,8 @@ public:
     void CreateWorld(State& state) const;
     void CompletePlayer(const Player& player) const;
     void CleanUpAfter(const Player& player) const;
-    /// Gives every player the members that newcomers have had only since the save was last used.
+    /// Gives every player the members that newcomers have had only since the save was last used, and carries over what
+    /// has found another place since.
     void BringUpToDate(State& state) const;
     void FillLoginPacket(Call& call) const;
 
@@ -140,6 +143,7 @@ private:
     Dictionary<std::string, PrerequisiteValue> prerequisites;
     std::vector<AttributeSource> attributeSources;
     std::vector<std::function<void(State&)>> worldSteps;
+    std::vector<std::function<void(State&)>> startSteps;
     std::vector<std::function<void(const Player&)>> playerSteps;
     std::vector<std::function<void(const Player&)>> deletionSteps;
     std::vector<Handler> loginSteps;

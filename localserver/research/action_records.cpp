@@ -2,6 +2,7 @@
 
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/groups/crews.h"
 #include "localserver/story/conversations.h"
 #include "localserver/story/quest_run.h"
 
@@ -44,7 +45,26 @@ ValueDictionary RecordOf(const Player& player, const std::string& name) {
     return record;
 }
 
+/// What can be seen of deeds that were perhaps done before anybody counted them.
+bool HasDone(const Player& player, std::string_view action) {
+    if (action == "choose_housemate")
+        return !player.Saved().Get("starting_hero").IsNull();
+    if (action == "hire_ally")
+        return player.Saved().Get("ally_stats_info").Get("count").AsOr(0) > 0;
+    return action == "join_crew" && CrewIdOf(player);
+}
+
+void CountWhatIsDone(State& state) {
+    for (const Player& player : Player::All(state)) {
+        for (const char* action : {"choose_housemate", "hire_ally", "join_crew"}) {
+            if (HasDone(player, action) && RecordOf(player, action).At("amount") == Value(0))
+                CountAction(player, action);
+        }
+    }
+}
+
 const Feature feature([](Game& game) {
+    game.OnStart(CountWhatIsDone);
     game.AddMember({.key = recordsKey});
     game.AddPrerequisite(
         recordsKey, [](const Player& player, const std::string& name) { return RecordOf(player, name).Get("amount"); });

@@ -55,7 +55,19 @@ void SendHelp(Call& call, const Player& player) {
     GetRequests(call, player);
 }
 
+/// They were kept with whoever had asked, who can ask again.
+void TakeBackOldRequests(State& state) {
+    for (const Player& player : Player::All(state)) {
+        for (const auto& [key, request] : player.Rows(requestsKey)) {
+            if (!request.IsNull())
+                TimerOf(player, request).WithdrawRequest();
+        }
+        player.Saved().Remove(requestsKey);
+    }
+}
+
 const Feature feature([](Game& game) {
+    game.OnStart(TakeBackOldRequests);
     game.AddMember("crews", {.key = requestsKey});
     game.AddCall("game/timer/get_timer_help_requests/", GetRequests);
     game.AddCall("game/timer/request_timer_helps/", RequestHelp);

@@ -27,7 +27,7 @@ using testing::IsEmpty;
 
 /// Which each of its levels from the third on waits for.
 constexpr const char* storyAsksForTheLivingRoom = R"({"story_quests": {"stage_results": {
-    "304": {"stage_id": 304, "completed_count": 1}, "906": {"stage_id": 906, "completed_count": 1}}}})";
+    "303": {"stage_id": 303, "started_count": 1}, "904": {"stage_id": 904, "started_count": 1}}}})";
 
 /// A land that holds the building of the same id.
 std::string Room(int id, int level, int rowVersion = 1) {
