@@ -200,7 +200,9 @@ void WidgetModel::AddChild(WidgetModel& child) {
     if (!childModels.Add(&child))
         return;
     AddObserver({&child, &WidgetModel::OnParentDirty});
-    child.OnParentDirty();
+    // A row that waits for its next entry still has the data of the last one, which may have changed since.
+    if (parentWidgetModel || listenPath.Count() == 0)
+        child.OnParentDirty();
 }
 
 void WidgetModel::RemoveChild(WidgetModel& child) {

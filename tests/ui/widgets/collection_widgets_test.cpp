@@ -216,6 +216,19 @@ TEST_F(GridTest, ARowTakesItsOwnStateAndDoesNotCallBackForIt) {
     EXPECT_THAT(TakeCalls(), ElementsAre("[7.0]"));
 }
 
+TEST_F(GridTest, ARowThatIsUsedAgainReadsNothingOfItsLastEntry) {
+    ShowGrid("<Node><EnhancedGridRow cellIdentifier='card' mode='simple'/>" + list + "</Node>");
+    const ValueList rewards = Numbered(0, 2), cards{ValueDictionary{{"items", rewards}}};
+    FeedItems(cards);
+    FeedItems({});
+    // A card's list is filled in place.
+    rewards.Clear();
+    rewards.Add(ValueDictionary{{"name", "Timber"}});
+    FeedItems(cards);
+    EXPECT_THAT(TextsIn("grid"), ElementsAre("Timber"));
+    EXPECT_THAT(log.TakeErrors(), IsEmpty());
+}
+
 TEST_F(GridTest, AnEditEndsWhenItsRowScrollsAway) {
     ShowGrid(R"(<Node><Image/><EnhancedGridRow mode="simple"/><InputField/>
         <InputWidget endEditCall="on_call"/><Node><Component of="Text"/></Node></Node>)");
