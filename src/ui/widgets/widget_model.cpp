@@ -42,6 +42,9 @@ void WidgetModel::UpdateData(const ValueDictionary& widgetData) {
         data = widgetData;
     }
     observableWidgetData.ReplaceBackingDictionary(data);
+    // Without a key there is nothing to announce, but something to hide.
+    if (data.IsEmpty())
+        observableWidgetData.NotifyObservers();
 }
 
 void WidgetModel::AddObserverOnKey(std::string_view key, const KeyObserver& callback) {
@@ -126,8 +129,7 @@ void WidgetModel::OnCreate() {
 
 void WidgetModel::OnStart() {
     // On a node that became active late, the parent's first population is over already.
-    if (!isLinked && parentWidgetModel && !parentWidgetModel->data.IsEmpty())
-        OnFirstPopulation();
+    OnFirstPopulation();
 }
 
 void WidgetModel::OnEnable() {
@@ -170,7 +172,7 @@ void WidgetModel::AwaitParent() {
 }
 
 void WidgetModel::OnFirstPopulation() {
-    if (!isLinked)
+    if (!isLinked && parentWidgetModel && !parentWidgetModel->data.IsEmpty())
         SetParent(parentWidgetModel);
 }
 

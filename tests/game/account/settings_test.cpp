@@ -12,6 +12,9 @@ class SettingsTest : public JourneyTest {
 protected:
     void Open() {
         Present({"Hud/SettingsDialog", "dialog"});
+        player.WaitFor("Nuvo Account");
+        EXPECT_FALSE(player.Sees("Linked")) << "before anybody knows";
+        player.SaveScreenshot("settings_before_the_answer");
         TakeCall("game/link/get_link_display_info/").Answer(R"({"user_link_info": {"20": "fox@example.org"},
                         "email_meta": {"email": "fox@example.org", "consented": true, "verified": true}})");
         player.WaitFor("fox@example.org");

@@ -136,7 +136,7 @@ TEST_F(HeroScreensTest, TheBearStandsHigherExceptInTheLevelUpView) {
     constexpr int bear = 21;
     ReceiveTables(R"({
         "hero": {"21": {"hero_type": 21, "active": true, "style": {"reward_character_asset": "Heroes/Otto/Closeup"}}},
-        "hero_tiers": {"21": {"1": {"hero_type": 21, "hero_tier": 1, "max_level": 5, "level_curve_id": 1, "active": true}}},
+        "hero_tiers": {"21": {"1": {"hero_type": 21, "hero_tier": 1, "name": "Bear", "max_level": 5, "level_curve_id": 1, "active": true}}},
         "hero_ranks": {"21": {"1": {"hero_type": 21, "hero_rank": 1, "active": true}}}})");
     Receive(Having(bear));
     const auto carousel = Present(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {bear});

@@ -56,22 +56,37 @@ TEST_F(DisplayWidgetTest, AGraphicGetsItsOwnMaterialBack) {
     EXPECT_EQ(At<Image>("it").GetMaterial(), own);
 }
 
-TEST_F(DisplayWidgetTest, ToVisibilityAMissingKeyIsFalse) {
+TEST_F(DisplayWidgetTest, ToVisibilityAKeyWithNothingToShowIsFalse) {
     Show(R"(<Node name="is"><VisibilityWidget key="n"/></Node>
             <Node name="not"><VisibilityWidget key="!n"/></Node>
+            <Node name="given"><VisibilityWidget key="n?"/></Node>
             <Node name="few"><VisibilityWidget key="n &lt; 3"/>
               <Node name="late"><VisibilityWidget key="other"/></Node>
             </Node>)");
-    const std::pair<const char*, std::string> cases[] = {
-        {R"({"x": 1})", "not "}, {R"({"n": 2})", "is few "}, {R"({"x": 2})", "not "}, {R"({"n": 0})", "not few "}};
+    const std::pair<const char*, std::string> cases[] = {{"{}", "not "},
+                                                         {R"({"x": 1})", "not "},
+                                                         {R"({"n": 2})", "is given few "},
+                                                         {R"({"x": 2})", "not "},
+                                                         {R"({"n": 0})", "not given few "},
+                                                         {R"({"n": ""})", "not "},
+                                                         {R"({"n": null})", "not "}};
     for (const auto& [json, expected] : cases) {
         populator->widgetData = ValueDictionary();
         Feed(json);
         std::string shown;
-        for (const std::string name : {"is", "not", "few", "few/late"})
+        for (const std::string name : {"is", "not", "given", "few", "few/late"})
             shown += NodeAt(name).IsActiveInHierarchy() ? name + " " : "";
         EXPECT_EQ(shown, expected) << json;
     }
+}
+
+TEST_F(DisplayWidgetTest, WhatIsHiddenForWantOfItsKeyDoesNotMissIt) {
+    Show(R"(<Node name="icon"><Image/><ImageWidget key="icon"/><VisibilityWidget key="icon?"/></Node>)");
+    Feed(R"({"icon": "star"})");
+    populator->widgetData = ValueDictionary();
+    Feed(R"({"name": "Mabel"})");
+    EXPECT_FALSE(NodeAt("icon").IsActiveSelf());
+    EXPECT_THAT(log.TakeErrors(), IsEmpty());
 }
 
 TEST_F(DisplayWidgetTest, WhatStaysTheSameCanBeLeftOut) {

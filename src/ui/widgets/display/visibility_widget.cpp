@@ -7,11 +7,11 @@ namespace Nuvo {
 void VisibilityWidget::Setup(const ValueList&) {
     if (!widgetModel || condition.IsEmpty())
         return;
-    // A key is announced before the models beneath are refreshed, but a missing one is not announced at all.
-    if (!condition.TestsPresence())
-        ObserveKey<&VisibilityWidget::UpdateTarget>(condition);
+    // What goes is hidden before anything beneath it hears of the new data, and what comes is shown when that is ready.
+    widgetModel->observableWidgetData.ObserveDiff({this, &VisibilityWidget::HideInTime});
     ObserveModel<&VisibilityWidget::UpdateTarget>();
-    if (!widgetModel->Data().IsEmpty())
+    // The first version is the model's own, before it has any data.
+    if (widgetModel->observableWidgetData.TransactionCount() > 1)
         UpdateTarget();
 }
 
@@ -21,13 +21,24 @@ void VisibilityWidget::Describe(Fields<VisibilityWidget>& fields) {
         .Add("differsFrom", &VisibilityWidget::differsFrom);
 }
 
-void VisibilityWidget::UpdateTarget() {
+bool VisibilityWidget::IsMet() const {
     const ValueDictionary& data = widgetModel->Data();
-    if (!differsFrom.IsEmpty() && data.Get(condition.keyAsString) == data.Get(differsFrom.keyAsString))
-        return SetTargetEnabled(false);
-    const bool canTest = condition.TestsPresence() || widgetModel->ContainsKey(condition.keyAsString);
-    SetTargetEnabled(canTest ? TestCondition("VisibilityWidget", condition)
-                             : condition.conditionType == WidgetCondition::INVERTED);
+    const Value& value = data.Get(condition.keyAsString);
+    if (!differsFrom.IsEmpty() && value == data.Get(differsFrom.keyAsString))
+        return false;
+    if (value.IsNull() || value == Value(""))
+        return condition.conditionType == WidgetCondition::INVERTED ||
+               condition.conditionType == WidgetCondition::UNDEFINED;
+    return TestCondition("VisibilityWidget", condition);
+}
+
+void VisibilityWidget::HideInTime(const Dictionary<std::string, Value>&) {
+    if (!IsMet())
+        SetTargetEnabled(false);
+}
+
+void VisibilityWidget::UpdateTarget() {
+    SetTargetEnabled(IsMet());
 }
 
 } // namespace Nuvo

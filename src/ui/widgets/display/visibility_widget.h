@@ -5,7 +5,7 @@
 namespace Nuvo {
 
 /// The kit's `if`. An `EnableWidget` leaves its target alone until its key arrives, and fails when the key goes;
-/// here a missing key is false, and no comparison holds of it.
+/// here a missing key is false, and no comparison holds of it. Null and an empty text are as good as missing.
 class VisibilityWidget final : public AbstractEnableWidget {
 public:
     void Setup(const ValueList& arguments = {}) override;
@@ -13,6 +13,8 @@ public:
     static void Describe(Fields<VisibilityWidget>& fields);
 
 private:
+    bool IsMet() const;
+    void HideInTime(const Dictionary<std::string, Value>& changes);
     void UpdateTarget();
 
     WidgetConditionDataKey condition;
