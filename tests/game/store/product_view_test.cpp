@@ -84,6 +84,15 @@ TEST_F(ProductViewTest, SaysWhatKeepsThePlayerFromBuying) {
     EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains(purchaseCall)));
 }
 
+TEST_F(ProductViewTest, AnOfferThatEndsOnTheScreenCannotBeBought) {
+    Stock(R"(, "promo_start_date": 1, "promo_end_date": )" + In(5));
+    Open();
+    player.Advance(7);
+    player.Tap("Buy");
+    EXPECT_TRUE(player.Sees("This offer has ended."));
+    EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains(purchaseCall)));
+}
+
 TEST_F(ProductViewTest, ExplainsTheCostThatIsLacking) {
     Stock(
         R"(, "costs": [{"cost_type": 1, "cost_id": 1, "amount": 30}, {"cost_type": 3, "cost_id": 701, "amount": 2}])");

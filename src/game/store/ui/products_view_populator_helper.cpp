@@ -4,10 +4,12 @@
 #include "game/common/attributes/attribute_store.h"
 #include "game/common/records/cost.h"
 #include "game/common/rewards/reward_service.h"
+#include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/ui/pellory_button_child_widget_populator.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/prerequisites/prerequisite_list_view_populator.h"
 #include "game/common/ui/rewards/cost_list_widget_data_factory.h"
+#include "game/store/model/abstract_product_details_extension.h"
 #include "game/store/model/abstract_promo_product_details_extension.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
@@ -176,7 +178,13 @@ void ProductsViewPopulatorHelper::PopulateMaxBuyAmount() {
 void ProductsViewPopulatorHelper::CheckPromoStates() {
     const auto promo = adapter->productDetails.As<AbstractPromoProductDetails>();
     SetNotBuyableState(MAX_PURCHASE_REACHED, promo && Promo::IsMaxAmountPurchased(*promo));
-    SetNotBuyableState(PROMO_ENDED, promo && !Promo::IsPromoActive(*promo));
+    // Its timer ends up to a second before its date, and is not heard of again.
+    const auto hasEnded = [&] {
+        return !Promo::IsPromoActive(*promo) ||
+               AbstractProductDetailsExtension::GetTimerTracker(*promo, TimerType::ABSTRACT_PROMO_PRODUCT)
+                   ->IsReadyToComplete();
+    };
+    SetNotBuyableState(PROMO_ENDED, promo && hasEnded());
     SetNotBuyableState(IN_COOLDOWN, promo && Promo::IsInCooldown(*promo));
 }
 
