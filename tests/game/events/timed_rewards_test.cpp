@@ -60,17 +60,21 @@ TEST_F(ErrandTest, AnErrandIsStartedAnnouncedAndCollected) {
     EXPECT_EQ(DurationQuestStoreUtils::GetRemainingCityQuestSlots(), 2);
 }
 
-TEST_F(ErrandTest, IsCountedOnceItCanBeCollectedWhateverAnswersDoToTheClock) {
+TEST_F(ErrandTest, IsAnnouncedAndCountedOnceWhateverAnswersDoToTheClock) {
     ReceiveConfig(R"({"unfolding_overrides": {"DURATION_QUEST": 1}})");
-    Receive(Errands({{"start_date", Now()}, {"completion_date", Now() + 5}}));
+    StartToasts(ToastType::DurationQuestReadyToCollect);
+    const std::string errands = Errands({{"start_date", Now()}, {"completion_date", Now() + 5}});
+    Receive(errands);
     const auto collectable = StartBadge<DurationQuestCollectableBadgeDataSource>();
     const auto timer =
         TimerTrackingController::Instance().GetTracker(TimerType::QUESTING_CITY_DURATION_QUEST_ACTIVE, 5);
     while (timer->State() != TimerState::STATE_FINISHED)
         RunSeconds(0.1);
     Receive(ValueDictionary{{"server_time", Now() - 5}});
+    Receive(errands);
     RunSeconds(8);
     EXPECT_EQ(collectable->GetCount(), 1);
+    EXPECT_EQ(TakeToasts().size(), 1);
 }
 
 TEST_F(ErrandTest, OneThatHasGoneIsNeitherShownNorAnnounced) {

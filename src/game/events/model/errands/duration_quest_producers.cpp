@@ -41,7 +41,7 @@ void DurationQuestToastProducer::ObserveTimers() {
 }
 
 void DurationQuestToastProducer::HandleDurationQuestTimerStateChange(TimerState state, const QuestTimerKey& key) {
-    if (state == TimerState::STATE_FINISHED)
+    if (state == TimerState::STATE_FINISHED && announced.Add(key))
         ProduceUserDurationQuestToast(key);
 }
 

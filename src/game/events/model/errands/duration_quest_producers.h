@@ -19,6 +19,8 @@ private:
     static void ProduceUserDurationQuestToast(const QuestTimerKey& key);
 
     DurationQuestTimerObservers timerTrackerObservers;
+    /// Until the clock reaches its date, an errand whose timer has finished is observed again with each packet.
+    HashSet<QuestTimerKey> announced;
 };
 
 /// Schedules a local notification for the end of each running errand.
