@@ -144,6 +144,14 @@ TEST_F(InventoryTest, ProductionIsAnnouncedOnceItCanBeCollectedAndCollectingEnds
     EXPECT_TRUE(notifications.Pending().IsEmpty());
 }
 
+TEST_F(InventoryTest, ProductionThatHasEndedDoesNotCountDown) {
+    ReceiveResource(coins, 0, {{"rate", 1}, {"production_cap", 3}, {"production_start_time", Now()}});
+    const auto tracker = TimerTrackingController::Instance().GetTracker(TimerType::RESOURCE, coins);
+    while (tracker->State() != TimerState::STATE_FINISHED)
+        RunSeconds(0.1);
+    EXPECT_FALSE(tracker->IsOngoing());
+}
+
 TEST_F(InventoryTest, RulesAndPricesCountWholeResources) {
     const auto rules = FromJson<Ref<PrerequisiteSet>>(R"({"user_resources": {"ge": ["2", 49950]}})");
     ReceiveResource(snacks, 499.99);
