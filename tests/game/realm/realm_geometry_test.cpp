@@ -46,6 +46,10 @@ TEST(World, NumbersItsSegmentsRowByRow) {
     EXPECT_THAT(world->GetSegmentIds(-50, -50, 50, 50).ToVector(), ElementsAre(0));
     world->segmentSize = 0;
     EXPECT_EQ(world->GetSegmentId(1, 1), -1);
+    for (const int size : {300, 640, 2000}) {
+        world->segmentSize = size;
+        EXPECT_TRUE(world->GetSegmentIds(850, 500, 950, 700).Contains(world->GetSegmentId(940, 690))) << size;
+    }
 }
 
 TEST(World, KeepsWhatAnUpdateLeavesOut) {

@@ -290,6 +290,22 @@ TEST_F(RealmSceneTest, AMoveIsNotLostOnTheWayBackFromTheMinimap) {
     EXPECT_EQ(CityCamera().CurrentCenter(), (RealmCoordinate{20, 20}));
 }
 
+TEST_F(RealmSceneTest, TheMapIsTheSameHoweverTheServerCutsItUp) {
+    const auto plotsWith = [&](int segmentSize) {
+        SendWorld({{"segment_size", segmentSize}, {"meta", ValueDictionary{{"filename", "City"}}}});
+        Enter();
+        CityCamera().MoveCameraToTarget({36, 28}, false);
+        RunSeconds(1);
+        const std::vector<RealmCoordinate> plots = City().instantiatedRealmPositionActors.Keys();
+        Leave();
+        return plots;
+    };
+    const std::vector<RealmCoordinate> plots = plotsWith(16);
+    EXPECT_THAT(plots, testing::Contains(RealmCoordinate{35, 29}));
+    for (const int segmentSize : {5, 10, 12, 20, 24, 40, 64, 100})
+        EXPECT_TRUE(std::ranges::is_permutation(plotsWith(segmentSize), plots)) << segmentSize;
+}
+
 TEST_F(RealmSceneTest, AWorldWithoutSegmentsLeavesTheWayOpen) {
     SendWorld({{"segment_size", 0}, {"meta", ValueDictionary{{"filename", "City"}}}});
     Enter();

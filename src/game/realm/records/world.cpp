@@ -13,21 +13,18 @@ int World::GetSegmentId(int x, int y, bool forceInRange) const {
     const bool isInside = 0 <= x && x < width && 0 <= y && y < height;
     if (!HasSegments() || (!isInside && !forceInRange))
         return -1;
-    const int column = Divide(Clamp(x, 0, width - 1), segmentSize);
-    const int row = Divide(Clamp(y, 0, height - 1), segmentSize);
-    return row * SegmentsPerRow() + column;
+    return *GetSegmentIds(x, y, x, y).begin();
 }
 
 HashSet<int> World::GetSegmentIds(int minX, int minY, int maxX, int maxY) const {
     if (!HasSegments())
         return {};
-    const int first = GetSegmentId(minX, minY, true);
-    const int last = GetSegmentId(maxX, maxY, true);
-    const int perRow = SegmentsPerRow();
+    const auto column = [this](int x) { return Clamp(x, 0, width - 1) / segmentSize; };
+    const auto row = [this](int y) { return Clamp(y, 0, height - 1) / segmentSize; };
     HashSet<int> ids;
-    for (int row = Divide(first, perRow); row <= last / perRow; ++row) {
-        for (int column = first % perRow; column <= last % perRow; ++column)
-            ids.Add(row * perRow + column);
+    for (int j = row(minY); j <= row(maxY); ++j) {
+        for (int i = column(minX); i <= column(maxX); ++i)
+            ids.Add(j * (width / segmentSize) + i);
     }
     return ids;
 }
@@ -42,11 +39,7 @@ void World::UpdateFromObject(const World& other) {
 }
 
 bool World::HasSegments() const {
-    return segmentSize > 0 && width >= segmentSize && height > 0;
-}
-
-int World::SegmentsPerRow() const {
-    return Divide(width, segmentSize);
+    return segmentSize > 0 && width > 0 && height > 0;
 }
 
 void World::Describe(Fields<World>& fields) {

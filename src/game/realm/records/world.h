@@ -37,9 +37,6 @@ struct World : Object {
     void UpdateFromObject(const World& other);
 
     static void Describe(Fields<World>& fields);
-
-private:
-    int SegmentsPerRow() const;
 };
 
 /// A tag that a world carries for a time, such as its maturity.

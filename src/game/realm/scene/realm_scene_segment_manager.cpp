@@ -42,7 +42,7 @@ void RealmSceneSegmentManager::Preload(const Operations& operations) {
     isActive = true;
     const auto onMap = [this, operations](const Ref<MapRoot>& map) {
         mapRoot = map;
-        if (!map || !GetLayout())
+        if (!map || !GetCellSize())
             Logging::LogError("The city has no map that can be shown.");
         UpdateObjects(operations);
     };
@@ -59,38 +59,35 @@ void RealmSceneSegmentManager::RenderRangeChanged(bool /*spawn*/, bool /*forceRe
     UpdateObjects(nullptr);
 }
 
-std::optional<RealmSceneSegmentManager::Layout> RealmSceneSegmentManager::GetLayout() const {
+std::optional<Vector2Int> RealmSceneSegmentManager::GetCellSize() const {
     const Ref<World> world = RealmStore::Instance().CurrentWorld();
-    if (!world || !mapRoot || world->segmentSize <= 0)
+    if (!world || !world->HasSegments() || !mapRoot)
         return std::nullopt;
-    Vector2Int segments{1, 1};
-    if (displayMode == RealmDisplayMode::MINIMAP) {
-        if (!minimapConfig || minimapConfig->mapSizeInTiles.x <= 0 || minimapConfig->mapSizeInTiles.y <= 0)
-            return std::nullopt;
-        segments = {world->width / world->segmentSize / minimapConfig->mapSizeInTiles.x,
-                    world->height / world->segmentSize / minimapConfig->mapSizeInTiles.y};
-    }
     const int gridSize = mapRoot->GetMapProperties().gridSize;
-    const Layout layout{{segments.x * world->segmentSize, segments.y * world->segmentSize},
-                        {segments.x * gridSize, segments.y * gridSize},
-                        {0, world->width, 0, world->height}};
-    const bool isUsable = layout.cellSize.x > 0 && layout.cellSize.y > 0 && gridSize > 0;
-    return isUsable ? std::optional(layout) : std::nullopt;
+    Vector2Int size{gridSize, gridSize};
+    if (displayMode == RealmDisplayMode::MINIMAP) {
+        const Vector2Int pictures = minimapConfig ? minimapConfig->mapSizeInTiles : Vector2Int();
+        size = {MapPropertiesExtensions::Divide(world->width, pictures.x),
+                MapPropertiesExtensions::Divide(world->height, pictures.y)};
+    }
+    return size.x > 0 && size.y > 0 ? std::optional(size) : std::nullopt;
 }
 
 void RealmSceneSegmentManager::UpdateObjects(const Operations& operations) {
-    const std::optional<Layout> layout = GetLayout();
-    if (!isActive || !layout)
+    const std::optional<Vector2Int> cellSize = GetCellSize();
+    if (!isActive || !cellSize)
         return;
     const RealmRange range = Scene().RenderRange();
     DropOutside(range);
 
-    const auto [cellWidth, cellHeight] = layout->cellSize;
-    for (int y = FloorDivide(range.bottom, cellHeight) * cellHeight; y <= range.top; y += cellHeight) {
-        for (int x = FloorDivide(range.left, cellWidth) * cellWidth; x <= range.right; x += cellWidth) {
-            const RealmRange cell{x, x + cellWidth, y, y + cellHeight};
-            const Vector2Int grid{FloorDivide(x, layout->gridDimensions.x), FloorDivide(y, layout->gridDimensions.y)};
-            const bool offMap = !cell.ExclusiveIntersects(layout->mapRange);
+    const Ref<World> world = RealmStore::Instance().CurrentWorld();
+    const RealmRange mapRange{0, world->width, 0, world->height};
+    const auto [width, height] = *cellSize;
+    for (int row = FloorDivide(range.bottom, height); row * height <= range.top; ++row) {
+        for (int column = FloorDivide(range.left, width); column * width <= range.right; ++column) {
+            const RealmRange cell{column * width, (column + 1) * width, row * height, (row + 1) * height};
+            const Vector2Int grid{column, row};
+            const bool offMap = !cell.ExclusiveIntersects(mapRange);
             if (displayMode == RealmDisplayMode::MINIMAP)
                 InstantiateMinimapGrid(cell, grid, offMap);
             else if (!offMap)

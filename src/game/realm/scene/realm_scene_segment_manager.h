@@ -45,17 +45,9 @@ public:
 private:
     using Operations = Ref<OperationHandleContainer>;
 
-    /// How the world is cut up in the present mode.
-    struct Layout {
-        /// Of a cell, in tiles.
-        Vector2Int cellSize;
-        /// What leads from a tile to the map's grid.
-        Vector2Int gridDimensions;
-        RealmRange mapRange;
-    };
-
-    /// Nothing while the world or its map is not known, or makes no sense.
-    std::optional<Layout> GetLayout() const;
+    /// Of what is placed in the present mode, in tiles. The server's segments may be of another size. Nothing while the
+    /// world or its map is not known, or makes no sense.
+    std::optional<Vector2Int> GetCellSize() const;
     void UpdateObjects(const Operations& operations);
     void DropOutside(const RealmRange& range);
     void DropAll();

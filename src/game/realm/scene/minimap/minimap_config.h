@@ -24,7 +24,7 @@ struct MapTileAsset {
 /// A zone's name on the minimap.
 struct ZoneTextSegment {
     LocalizedString text;
-    /// Its place, counted in segments from the map's bottom left.
+    /// Its place, counted in the map's grid cells from its bottom left.
     Vector2 segment;
 
     static void Describe(Fields<ZoneTextSegment>& fields);

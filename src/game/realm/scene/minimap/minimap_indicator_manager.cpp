@@ -3,8 +3,8 @@
 #include "engine/camera/camera.h"
 #include "engine/canvas/canvas.h"
 #include "foundation/pools/base_object_pool.h"
-#include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/map/map_root.h"
 #include "game/realm/scene/map/realm_map_controller.h"
 #include "game/realm/scene/minimap/minimap_config.h"
 #include "game/realm/scene/minimap/minimap_zone_label.h"
@@ -18,6 +18,7 @@ namespace Pellory {
 
 void MinimapIndicatorManager::Preload(const Ref<OperationHandleContainer>& operations) {
     const auto keep = [this](const Ref<MinimapConfig>& config) { minimapConfig = config; };
+    RealmMapController::Instance().GetMap({this, [this](const Ref<MapRoot>& map) { mapRoot = map; }}, {}, operations);
     RealmMapController::Instance().GetMinimapConfig({}, operations, {this, keep});
 }
 
@@ -52,14 +53,13 @@ void MinimapIndicatorManager::InstantiateIndicator() {
 }
 
 void MinimapIndicatorManager::InstantiateZoneLabels() {
-    const Ref<World> world = RealmStore::Instance().CurrentWorld();
-    if (!world || !minimapConfig || !minimapConfig->zoneLayout)
+    if (!mapRoot || !minimapConfig || !minimapConfig->zoneLayout)
         return;
     for (const ZoneTextSegment& zone : minimapConfig->zoneLayout->zoneLabelCoordinates) {
         const Handle<MinimapZoneLabel> label = Canvases().zoneLabelObjectPool->Spawn<MinimapZoneLabel>();
         if (!label)
             return;
-        const Vector2 tile = zone.segment * static_cast<float>(world->segmentSize);
+        const Vector2 tile = zone.segment * static_cast<float>(mapRoot->GetMapProperties().gridSize);
         label->SetLabelText(zone.text);
         label->worldPosition = RealmUtility::FloatRealmCoordinateToRealmPosition(tile.x, tile.y);
         zoneLabels.push_back(label);

@@ -8,6 +8,7 @@ class RectTransform;
 
 namespace Pellory {
 
+class MapRoot;
 class MinimapZoneLabel;
 struct MinimapConfig;
 
@@ -28,6 +29,7 @@ private:
     void InstantiateZoneLabels();
 
     std::string cameraIndicatorAddress;
+    Ref<MapRoot> mapRoot;
     Ref<MinimapConfig> minimapConfig;
     Vector3 cameraIndicatorWorldPosition;
     Handle<RectTransform> cameraIndicatorTransform;
