@@ -105,14 +105,10 @@ void HomeSceneLayerManager::GoToLayer(LayerType layerType, int layerIndex, Compl
         Logging::LogError("Failed going to unsupported layer type {0} index {1}", layerType, layerIndex);
 }
 
-void HomeSceneLayerManager::GoUpOneLayer() {
+void HomeSceneLayerManager::MoveBy(int floors) {
+    // Until a change has ended, the current floor is the one being left.
     EndActiveTweens();
-    GoToLayer(currLayerNum + 1);
-}
-
-void HomeSceneLayerManager::GoDownOneLayer() {
-    EndActiveTweens();
-    GoToLayer(currLayerNum - 1);
+    GoToLayer(currLayerNum + floors);
 }
 
 void HomeSceneLayerManager::EndActiveTweens() {

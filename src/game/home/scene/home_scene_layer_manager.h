@@ -28,8 +28,8 @@ public:
     void GoToLayer(int targetLayerNum, Completion<> onTransitionComplete = {});
     /// `layerIndex` counts the floors of that type. An unknown type is logged, and the completion never runs.
     void GoToLayer(LayerType layerType, int layerIndex, Completion<> onTransitionComplete = {});
-    void GoUpOneLayer();
-    void GoDownOneLayer();
+    void GoUpOneLayer() { MoveBy(1); }
+    void GoDownOneLayer() { MoveBy(-1); }
     /// Rolls a peek back, or completes any other change.
     void EndActiveTweens();
     /// Lets go of the focused room or slot, which would otherwise keep the vignette up and the HUD hidden.
@@ -59,6 +59,7 @@ protected:
 private:
     void Setup();
     void CountLayers();
+    void MoveBy(int floors);
 
     /// False when the pool has no floor to give.
     bool PrepareLayerTransition(int layerNum);

@@ -3,19 +3,10 @@
 #include "game/home/scene/home_scene_layer_manager.h"
 
 namespace Pellory {
-namespace {
-
-void MoveBy(int floors) {
-    HomeSceneLayerManager& layers = HomeSceneLayerManager::Instance();
-    layers.EndActiveTweens();
-    layers.GoToLayer(layers.CurrentLayer() + floors);
-}
-
-} // namespace
 
 void HomeHudPopulator::RuntimeInitialize() {
-    AddCallback("on_up_clicked", [] { MoveBy(1); });
-    AddCallback("on_down_clicked", [] { MoveBy(-1); });
+    AddCallback("on_up_clicked", [] { HomeSceneLayerManager::Instance().GoUpOneLayer(); });
+    AddCallback("on_down_clicked", [] { HomeSceneLayerManager::Instance().GoDownOneLayer(); });
 }
 
 void HomeHudPopulator::StartRuntimePopulating() {
