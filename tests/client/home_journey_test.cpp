@@ -67,12 +67,8 @@ TEST_F(HomeJourney, APlayerLooksAroundAndChangesFloor) {
     EXPECT_EQ(Floor(), 0);
     EXPECT_NEAR(PointOf("Living Room").x, 375, 1);
     player.PressBack();
-    player.SaveScreenshot("home_room_without_screen");
-    EXPECT_TRUE(player.CanTap("Back"));
-    player.PressBack();
     Play(0.5);
     EXPECT_FALSE(HomeCamera().IsFocused());
-    EXPECT_FALSE(player.Sees("Back"));
 
     player.input.Tap(PointOf("Kitchen"));
     player.WaitForView("Home/MainRoomOverlay");
@@ -95,7 +91,6 @@ TEST_F(HomeJourney, APlayerLooksAroundAndChangesFloor) {
     EXPECT_EQ(Floor(), 0) << "the change of floor gave way";
 
     player.PressBack();
-    player.Tap("Back");
     player.Tap("Floor Up");
     server.ChangePlayer(R"({"user_heroes": {"3": {"active": true, "post_id": 15}}, "user_lands": {
         "14": {"land_id": 14, "state": 601, "building_id": 14, "building_level": 1},

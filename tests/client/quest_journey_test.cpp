@@ -41,9 +41,7 @@ TEST_F(QuestJourney, AStoryIsFollowedFromTheStripIntoItsTasksAndOnToTheNextConve
     player.WaitForView("Home/RoomUpgradePopup");
     server.SetLivingRoom(2);
     Play(1);
-    while (!player.CanTap("Back"))
-        player.PressBack();
-    player.Tap("Back");
+    player.PressBack();
     player.WaitFor("Claim");
     player.Tap("Claim");
     AwaitText("What shall we serve?");

@@ -143,8 +143,6 @@ void RandomPlay::ExpectAWayBack() {
         return false;
     });
     StayInGame();
-    if (player.Sees("Back"))
-        player.Tap("Back");
     // Inside a building there is nothing but its own controls.
     if (Scenes::IsMultiSiteSceneRunning()) {
         TapOnceFree("Step Outside");

@@ -159,7 +159,6 @@ TEST_F(RoomJourney, ARenovationThatIsRefusedCanBeCompletedLater) {
     server.SetLivingRoom(2);
     Await([] { return LevelOf(1) == 2; });
     Close();
-    player.Tap("Back");
     Play(1);
 
     const std::string crates = ModelIn("Study", "study_desk");

@@ -15,7 +15,6 @@
 #include "game/home/scene/room_layout.h"
 #include "game/home/scene/roomy_room_controller.h"
 #include "game/home/scene/standee.h"
-#include "game/home/scene/way_back.h"
 #include "game/home/ui/art_testing_populators.h"
 #include "game/home/ui/home_badges.h"
 #include "game/home/ui/home_hud_populator.h"
@@ -48,7 +47,6 @@ void RegisterRoomTypes(TypeRegistry& registry) {
         .Method("ReleaseFocus", &RoomLayoutManager::ReleaseFocus);
     registry.Wire(&AbstractRoomController::Wire).Method("OnRoomClicked", &AbstractRoomController::OnRoomClicked);
     registry.Wire(&FurnishedRoomController::Wire).Add<MainRoomController>().Add<RoomyRoomController>();
-    registry.Add<WayBack>().Method("Show", &WayBack::Show).Method("Hide", &WayBack::Hide);
     registry.Add<FurnitureSlotController>().Add<FurnitureSlotAssetController>().Scheme("standee:", &CreateStandee);
     registry.Add<FurnitureSlotSettings>().Wire(&FurnitureSlotSettings::Wire);
 }

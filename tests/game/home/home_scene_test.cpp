@@ -6,6 +6,7 @@
 #include "engine/render/material.h"
 #include "engine/render/sprite.h"
 #include "engine/render/sprite_renderer.h"
+#include "game/common/ui/pellory_view_constants.h"
 #include "game/core/stores/observer_store.h"
 #include "game/home/scene/furniture_slot_controller.h"
 #include "game/home/scene/home_scene_controller.h"
@@ -200,6 +201,28 @@ TEST_F(HomeSceneTest, ARoomOpensItsScreenAndLendsTheCameraToASlot) {
     EXPECT_LT(middle.Magnitude(), 1e-3) << "the whole house is seen again, wherever the room was";
     EXPECT_EQ(Room("Living Room").Node().LocalScale(), Vector3::One());
     EXPECT_FALSE(ViewManager::Instance().HasBlockingViews());
+}
+
+TEST_F(HomeSceneTest, ARoomLetsGoOfTheCameraWhenItsScreenCloses) {
+    const ViewLayerPair& upgrade = PelloryViewConstants::Instance().viewRoomUpgradePopup;
+    const auto showUpgrade = [] {
+        ObserverStore::Instance().SetObservableData(HomeEvent::GetShowRoomEventName(1),
+                                                    New<HomeEvent::ShowRoomEventData>(true, nullptr), true);
+    };
+    for (const std::function<void()>& open :
+         std::vector<std::function<void()>>{[] { Room("Living Room").OnRoomClicked(); }, showUpgrade,
+                                            [&] {
+                                                ViewManager::Instance().PresentView(upgrade, {1});
+                                                player.Settle();
+                                                showUpgrade();
+                                            }}) {
+        open();
+        player.Settle();
+        EXPECT_TRUE(HomeCamera().IsFocused());
+        player.PressBack();
+        EXPECT_FALSE(HomeCamera().IsFocused());
+        EXPECT_FALSE(ViewManager::Instance().HasBlockingViews());
+    }
 }
 
 TEST_F(HomeSceneTest, ASlotKeepsTheCameraFromAnOverlayThatWasStillLoading) {

@@ -5,6 +5,7 @@
 #include "game/home/scene/furniture_slot_controller.h"
 #include "game/home/scene/home_scene_references.h"
 #include "game/home/ui/furniture_slot_events.h"
+#include "game/home/ui/ui_home_service.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -70,7 +71,14 @@ void FurnishedRoomController::OnRoomWillLoseFocus() {
 }
 
 void FurnishedRoomController::PresentWhileFocused(const ViewLayerPair& view, const ValueList& args) {
-    roomViewHash = ViewManager::Instance().PresentView(view, args);
+    const auto onWillTransition = [release = UIHomeService::ReleaseOfCurrentTarget()](TransitionType transition) {
+        if (transition == TransitionType::Dismiss)
+            release();
+    };
+    ViewManager& views = ViewManager::Instance();
+    // Another screen may have opened the same, which would not let go of the camera.
+    views.DismissView(ViewHash::OfView(view.viewAddress, view.layerName, args));
+    roomViewHash = views.PresentView(view.viewAddress, view.layerName, onWillTransition, nullptr, args);
 }
 
 Handle<FurnitureSlotController> FurnishedRoomController::GetFurnitureSlotController(std::string_view slotKey) const {

@@ -45,7 +45,7 @@ protected:
 
     /// In place of any land's that it observed before.
     void ObserveHomeEvents(std::optional<int> landId);
-    /// The view is dismissed when the room loses the camera.
+    /// The view goes when the room loses the camera, and the room lets go of the camera when the view is dismissed.
     void PresentWhileFocused(const ViewLayerPair& view, const ValueList& args);
 
     std::vector<Handle<FurnitureSlotController>> slotControllers;

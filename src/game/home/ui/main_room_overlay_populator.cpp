@@ -59,8 +59,6 @@ void MainRoomOverlayPopulator::RuntimeInitialize() {
 
 void MainRoomOverlayPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, landId);
-    // Not before, since a view that was dismissed while it loaded is never set up.
-    UIHomeService::ReleaseCameraTargetWith(*GetViewController());
 }
 
 void MainRoomOverlayPopulator::StartRuntimePopulating() {

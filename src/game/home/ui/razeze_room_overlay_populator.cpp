@@ -36,8 +36,6 @@ void RazezeRoomOverlayPopulator::RuntimeInitialize() {
 
 void RazezeRoomOverlayPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, heroType);
-    // Not before, since a view that was dismissed while it loaded is never set up.
-    UIHomeService::ReleaseCameraTargetWith(*GetViewController());
 }
 
 void RazezeRoomOverlayPopulator::StartRuntimePopulating() {

@@ -101,13 +101,6 @@ std::function<void()> UIHomeService::ReleaseOfCurrentTarget() {
     };
 }
 
-void UIHomeService::ReleaseCameraTargetWith(ViewController& view) {
-    view.AddWillTransitionEventListener([release = ReleaseOfCurrentTarget()](TransitionType transition) {
-        if (transition == TransitionType::Dismiss)
-            release();
-    });
-}
-
 void UIHomeService::UpgradeBuildingOnLand(int landId, Completion<> successCallback,
                                           RemoteFailureCallback<> failureCallback) {
     const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);

@@ -8,10 +8,6 @@ namespace Engine {
 class SceneNode;
 }
 
-namespace Nuvo {
-class ViewController;
-}
-
 namespace Pellory {
 
 class AbstractTimerTracker;
@@ -36,8 +32,6 @@ public:
     static void ReleaseCameraTarget();
     /// The same for later, but only of what has the camera now.
     static std::function<void()> ReleaseOfCurrentTarget();
-    /// Does so when that view is dismissed.
-    static void ReleaseCameraTargetWith(ViewController& view);
 
     /// Starts the construction of the next level. Does nothing for an unknown land.
     static void UpgradeBuildingOnLand(int landId, Completion<> successCallback = {},
