@@ -32,8 +32,8 @@ std::vector<Player> AllNeighbours(State& state) {
 }
 
 Player NextNeighbour(State& state, const char* occasion) {
-    const std::vector<Player> all = AllNeighbours(state);
-    return all[state.NextId(occasion) % all.size()];
+    const std::vector<std::string> ids = World::Setting("neighbours").AsDictionary().Keys();
+    return {state, std::stoi(ids[state.NextId(occasion) % ids.size()])};
 }
 
 std::vector<Player> NeighboursInCrewOf(const Player& player) {
