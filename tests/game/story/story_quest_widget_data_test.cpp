@@ -63,6 +63,7 @@ TEST_F(StoryQuestWidgetData, ACardFollowsItsStageFromTaskToTask) {
     EXPECT_EQ(card["is_unstarted"], true);
     EXPECT_EQ(card["quest_level"], "1");
     EXPECT_EQ(card["has_quest_level"], false);
+    EXPECT_FALSE(card.Find("task_progress"));
 
     ReceiveRun(5, 900, 901);
     ReceiveRows(R"("stage_instance_progressions": {"5": {"1": {"amount": 300}}})");

@@ -111,8 +111,6 @@ void StoryQuestWidgetDataPopulator::PopulateStoryQuest(const ValueDictionary& da
     data["stage_description_text"] = stage ? stage->description : "";
     data["task_title_text"] = "";
     data["has_task_progress"] = false;
-    // The card may have shown a quest that had some.
-    data["task_progress"] = 0.0f;
     data["has_deep_link"] = false;
     data["can_start_conversation"] = false;
     data["reward_list"] = RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
