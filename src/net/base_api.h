@@ -46,6 +46,8 @@ public:
 protected:
     /// The options of a call that may travel over the open WebSocket.
     static RemoteCallOptions OverSocket(bool retry) { return {.retry = retry, .useExistingConnection = true}; }
+    /// Those of a call by which the player pays, speaks, or does anything else that a second serving would do again.
+    static RemoteCallOptions Once(bool retry) { return {.retry = retry, .once = true}; }
 
     /// `PerformRemoteCall` of the application's client.
     static void Call(const std::string& path, const RemoteParameters& data = {}, RemoteSuccessCallback<> success = {},

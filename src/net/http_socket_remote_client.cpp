@@ -35,9 +35,13 @@ std::string DescribeCancellation(HttpOutcome outcome) {
     }
 }
 
+bool HasFailed(const HttpAnswer& answer) {
+    return answer.response.outcome != HttpOutcome::Finished;
+}
+
 /// Otherwise nobody knows what has become of the call.
 bool MakesSense(const HttpAnswer& answer) {
-    return answer.response.HasSuccessStatus() ? !answer.isGarbled : answer.data.IsDictionary();
+    return !HasFailed(answer) && (answer.response.HasSuccessStatus() ? !answer.isGarbled : answer.data.IsDictionary());
 }
 
 /// It answers in the place of a server that will be back.
@@ -46,22 +50,28 @@ bool IsFromGateway(const HttpAnswer& answer) {
     return !MakesSense(answer) && answer.response.status >= badGateway && answer.response.status <= gatewayTimeout;
 }
 
-bool MustRepeat(const RemoteRequestParams& call, const HttpAnswer& answer) {
-    if (answer.response.outcome != HttpOutcome::Finished)
-        return call.CanRetry();
-    if (!call.insists || MakesSense(answer))
-        return false;
-    // A server that answers nonsense may never do better.
-    return IsFromGateway(answer) || call.retryAttempts < RemoteRequestParams::FAILURE_RETRY_TIMES;
-}
-
 } // namespace
 
 struct HttpSocketRemoteClient::HttpRequestParams : RemoteRequestParams {
     std::string originalPath;
     /// By which a server that has such keys knows a call that it has served already, although its answer was lost.
     std::string key;
+    /// An answer to it was lost.
+    bool mayHaveBeenServed = false;
+
+    /// Whether nobody would know that it has been served already.
+    bool MustBeSentOnce() const { return options.once && key.empty(); }
+    bool MustRepeatAfter(const HttpAnswer& answer) const;
 };
+
+bool HttpSocketRemoteClient::HttpRequestParams::MustRepeatAfter(const HttpAnswer& answer) const {
+    if (HasFailed(answer))
+        return CanRetry() && !(MustBeSentOnce() && mayHaveBeenServed);
+    if (!insists || MakesSense(answer))
+        return false;
+    // A server that answers nonsense may never do better.
+    return IsFromGateway(answer) || retryAttempts < FAILURE_RETRY_TIMES;
+}
 
 HttpSocketRemoteClient::HttpSocketRemoteClient(Ref<RemoteClientConfiguration> hostConfig,
                                                Handle<IClientInformationProvider> clientInformationProvider,
@@ -115,7 +125,7 @@ void HttpSocketRemoteClient::PostHttp(const std::string& path, const RemoteParam
     call->failure = std::move(failure);
     call->options = options;
     call->timeout = TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : HttpTimeout());
-    call->insists = Insists(path);
+    call->insists = options.once && HostConfig()->idempotencyKeysEnabled;
     if (call->insists && IsStillOnItsWay(*call))
         return Fail(call, ValueDictionary{{"exception", stillOnItsWayMessage.ToString()}}, stillOnItsWayMessage);
     if (HostConfig()->idempotencyKeysEnabled)
@@ -164,7 +174,7 @@ HttpRequest HttpSocketRemoteClient::GetRemoteRequest(const HttpRequestParams& ca
 
     HttpRequest request{.url = ParseUrl(call.path), .body = call.data ? EncodeForm(*call.data) : ""};
     request.tls = TlsSettingsFor(request.url);
-    request.resendLimit = call.options.retry ? RemoteRequestParams::FAILURE_RETRY_TIMES : 0;
+    request.resendLimit = call.options.retry && !call.MustBeSentOnce() ? RemoteRequestParams::FAILURE_RETRY_TIMES : 0;
 
     HttpHeaders& headers = request.headers;
     headers.Set("User-Agent", Format("nuvo bundle_id={0} version={1}", provider.BundleId(), provider.ClientVersion()));
@@ -204,15 +214,17 @@ std::shared_ptr<HttpTransfer> HttpSocketRemoteClient::SendHttpRequest(const Ref<
 
 void HttpSocketRemoteClient::Execute(const Ref<HttpRequestParams>& call, const HttpAnswer& answer) {
     requestControlFlowManager->OnRequestComplete(*call);
-    const bool hasFailed = answer.response.outcome != HttpOutcome::Finished;
-    const std::string message = hasFailed ? LogTransportFailure(*call, answer.response) : "";
-    if (MustRepeat(*call, answer))
+    const std::string message = HasFailed(answer) ? LogTransportFailure(*call, answer.response) : "";
+    call->mayHaveBeenServed |= answer.response.wasSent && !MakesSense(answer);
+    if (call->MustRepeatAfter(answer))
         return Repeat(call);
 
     calls.Remove(call);
-    if (!call->key.empty() && (hasFailed || !MakesSense(answer)))
+    if (call->mayHaveBeenServed)
+        ReportLostAnswer(call->originalPath, call->data);
+    if (!call->key.empty() && !MakesSense(answer))
         RememberUnanswered(*call);
-    if (!hasFailed)
+    if (!HasFailed(answer))
         return OnAnswered(call, answer);
     ReportRequestError(call->path, answer.response.status);
     Fail(call, nullptr, message);

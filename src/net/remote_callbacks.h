@@ -33,6 +33,10 @@ struct RemoteCallOptions {
     bool removeProcessedKeys = false;
     /// Seconds to wait for the first byte of an HTTP answer, when more than the default.
     double overwriteAbortDelay = 0;
+    /// The player pays by it or says something to others, so whoever serves it twice does harm. A server that knows a
+    /// repeated call is sent it until there is an answer, however long that takes. To any other it is only repeated
+    /// while nothing of it has left, whatever `retry` says. It never travels over the WebSocket.
+    bool once = false;
 };
 
 /// Thrown by a success callback that cannot read its answer. The client then fails the call.

@@ -45,8 +45,8 @@ void RemoteClient::PerformRemoteCall(const std::string& path, const RemoteParame
         failure = FollowedByPosthooks(std::move(failure), "failure", path, data);
     }
 
-    // Only over HTTP does the server know a call again.
-    if (AllowUseExistingConnection() && options.useExistingConnection && !Insists(path) && IsSubscribing())
+    // Only over HTTP does the server know a call again, and the client whether it has left.
+    if (AllowUseExistingConnection() && options.useExistingConnection && !options.once && IsSubscribing())
         WebSocketRequest("POST", path, data, std::move(success), std::move(failure), options);
     else
         PostHttp(path, data, std::move(success), std::move(failure), options);
@@ -115,17 +115,12 @@ void RemoteClient::ReportRequestError(const std::string& url, int status) {
     responseActionQueue.push_back([this, url, status] { requestErrorMetricCallback.InvokeIfSet(url, status); });
 }
 
-void RemoteClient::SetInsistentPaths(HashSet<std::string> paths, RemoteCallMiddleWare onDelayed) {
-    insistentPaths = std::move(paths);
-    onCallDelayed = std::move(onDelayed);
-}
-
-bool RemoteClient::Insists(const std::string& path) const {
-    return hostConfig->idempotencyKeysEnabled && insistentPaths.Contains(path);
-}
-
 void RemoteClient::ReportDelayedCall(const std::string& path, const RemoteParameters& data) {
     responseActionQueue.push_back([this, path, data] { onCallDelayed.InvokeIfSet(path, data); });
+}
+
+void RemoteClient::ReportLostAnswer(const std::string& path, const RemoteParameters& data) {
+    responseActionQueue.push_back([this, path, data] { onAnswerLost.InvokeIfSet(path, data); });
 }
 
 void RemoteClient::OnRequestDropped(const Ref<RemoteRequestParams>& request, const std::string& message) {

@@ -3,7 +3,6 @@
 #include "net/remote_callbacks.h"
 #include "net/response_hook.h"
 #include "observation/simple_observable.h"
-#include "runtime/hash_set.h"
 
 #include <deque>
 
@@ -150,10 +149,11 @@ public:
     /// Sent with every request of either transport, in place of any header of the same name.
     Dictionary<std::string, std::string>& CustomHeaders() { return customHeaders; }
 
-    /// A call to one of these must have its effect, and once. A server that knows a repeated call is sent it until
-    /// there is an answer, however long that takes. `onDelayed` hears when the first request got none; from then on the
-    /// same call is refused until the end.
-    void SetInsistentPaths(HashSet<std::string> paths, RemoteCallMiddleWare onDelayed = {});
+    /// Hears when a call that will be sent until it is answered got no answer at first. From then on the same call is
+    /// refused until the end.
+    void SetDelayedCallCallback(RemoteCallMiddleWare callback) { onCallDelayed = std::move(callback); }
+    /// Hears, at its end, of a call over HTTP that may have been served although an answer was lost.
+    void SetLostAnswerCallback(RemoteCallMiddleWare callback) { onAnswerLost = std::move(callback); }
 
     /// Hears of requests that the transport gave up on.
     void SetRequestErrorMetricCallback(ErrorMetricCallback callback) {
@@ -175,17 +175,15 @@ protected:
 
     void RunHookBatch(const HookBatch& batch, const std::optional<RequestView>& request = {});
 
-    /// These four queue a response action.
+    /// These five queue a response action.
     void Succeed(const Ref<RemoteRequestParams>& request, const Value& answer);
     void Fail(const Ref<RemoteRequestParams>& request, const Value& answer, const std::string& message);
     void ReportRequestError(const std::string& url, int status);
     void ReportDelayedCall(const std::string& path, const RemoteParameters& data);
+    void ReportLostAnswer(const std::string& path, const RemoteParameters& data);
 
     /// The language headers that are known, then the custom ones.
     Dictionary<std::string, std::string> CommonHeaders() const;
-
-    /// Whether a call is sent until it is answered.
-    bool Insists(const std::string& path) const;
 
     const std::string logPrefix;
     const std::shared_ptr<AnswerReader> reader;
@@ -222,8 +220,8 @@ private:
     int clusterId = 0;
     Dictionary<std::string, std::string> customHeaders;
     ErrorMetricCallback requestErrorMetricCallback;
-    HashSet<std::string> insistentPaths;
     RemoteCallMiddleWare onCallDelayed;
+    RemoteCallMiddleWare onAnswerLost;
 
     std::vector<RemoteCallMiddleWare> prehooks;
     std::vector<RemoteCallMiddleWare> posthooks;

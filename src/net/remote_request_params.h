@@ -27,7 +27,7 @@ struct RemoteRequestParams : Object {
     RemoteSuccessCallback<> success;
     RemoteFailureCallback<> failure;
     RemoteCallOptions options;
-    /// See `RemoteClient::SetInsistentPaths`.
+    /// It is sent until it is answered.
     bool insists = false;
     /// One of several that count in their order, as joining and leaving a channel do. It is no repetition, even if it
     /// looks like one.

@@ -97,6 +97,8 @@ TEST_F(Connection, ACallWhoseAnswerWasLostHasItsEffectOnceWhenThePlayerTriesAgai
     server.Perform(1, "game/quests/start_story_quest/", {{"entity_type", "USER"}, {"entity_id", 1}, {"quest_id", 1}});
     Skip(200);
 
+    // Until the player's state is there, nothing shows what the first try has done.
+    server.Inject("game/auth/resume_connection/", Fault::Delay(), LocalServer::Server::always);
     const std::pair<const char*, ValueDictionary> calls[] = {
         {"game/duration_quests/collect_city_quest/", errand},
         {"game/message/delete_user_comments/",

@@ -231,6 +231,25 @@ TEST_F(RealSockets, ConnectionsAreKeptUntilToldAndACallWithoutRetryIsNeverRepeat
     EXPECT_THAT(server->Requests(path), SizeIs(4));
 }
 
+TEST_F(RealSockets, WhatCountsIsRepeatedUntilItHasLeft) {
+    Start();
+    config->idempotencyKeysEnabled = false;
+    const auto buy = [&] { Call(path, {}, {.retry = true, .once = true}); };
+    server->SetOnline(false);
+    buy();
+    size_t failures = 0;
+    EXPECT_TRUE(RunUntil([&] { return (failures += log.TakeWarnings().size()) > 0; }));
+    server->SetOnline(true);
+    RunSeconds(2.6);
+    EXPECT_THAT(AwaitEvents(2), ElementsAre("gold=1", "call ok"));
+
+    // On the connection that is still open, where libcurl would send it again by itself.
+    server->Inject(path, Fault::Drop());
+    buy();
+    EXPECT_THAT(AwaitEvents(1), ElementsAre(StartsWith("call failed: ")));
+    EXPECT_THAT(server->Requests(path), SizeIs(2));
+}
+
 TEST_F(RealSockets, ACallDoesNotUseAConnectionThatTheServerClosedWhileItWasIdle) {
     Start();
     server->Inject(path, Fault::CloseAfterAnswer(), 2);

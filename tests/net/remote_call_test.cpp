@@ -224,16 +224,33 @@ TEST_F(RemoteCall, CleanLetsGoOfEveryCaller) {
     EXPECT_THAT(network.transfers, SizeIs(2));
 }
 
-TEST_F(RemoteCall, IsSentOnceWhereTheServerWouldServeItTwice) {
-    client->SetInsistentPaths({"buy"}, [&](const std::string&, const RemoteParameters&) { Record("delayed"); });
-    for (int tap = 1; tap <= 2; ++tap) {
-        Call("buy", {{"id", 1}});
-        EXPECT_FALSE(network.LastTransfer().request.headers.Get("Idempotency-Key"));
-        network.LastTransfer().Fail("Reset by peer");
-        RunSeconds(20);
-        EXPECT_THAT(TakeEvents(), ElementsAre("call failed: Reset by peer"));
-        EXPECT_THAT(network.transfers, SizeIs(tap));
-    }
+TEST_F(RemoteCall, WhatCountsIsRepeatedOnlyWhileNothingOfItHasLeftWhereTheServerWouldServeItTwice) {
+    client->SetLostAnswerCallback([&](const std::string& path, const RemoteParameters&) { Record(path + " lost"); });
+    Call("buy", {}, {.retry = true, .once = true});
+    EXPECT_EQ(network.LastTransfer().request.resendLimit, 0);
+    EXPECT_FALSE(network.LastTransfer().request.headers.Get("Idempotency-Key"));
+    network.LastTransfer().SetProgress(HttpProgress::Connecting);
+    network.LastTransfer().Fail("No route to host");
+    RunSeconds(2.6);
+    ASSERT_THAT(network.transfers, SizeIs(2));
+    network.LastTransfer().Fail("Reset by peer");
+    RunSeconds(20);
+    EXPECT_THAT(TakeEvents(), ElementsAre("buy lost", "call failed: Reset by peer"));
+    EXPECT_THAT(network.transfers, SizeIs(2));
+}
+
+TEST_F(RemoteCall, TellsOfALostAnswerAlsoWhenTheNextOneIsARefusal) {
+    client->SetLostAnswerCallback([&](const std::string& path, const RemoteParameters&) { Record(path + " lost"); });
+    const auto complete = [&] { Call("complete", {}, {.retry = true}); };
+    complete();
+    network.LastTransfer().Fail("Reset by peer");
+    RunSeconds(2.6);
+    Answer(R"({"exception": "No longer under way"})", 400);
+    EXPECT_THAT(TakeEvents(), ElementsAre("complete lost", "call failed: No longer under way"));
+
+    complete();
+    Answer(R"({"exception": "No longer under way"})", 400);
+    EXPECT_THAT(TakeEvents(), ElementsAre("call failed: No longer under way"));
 }
 
 TEST_F(RemoteCall, KeepsItsKeyUntilItIsAnswered) {
@@ -274,10 +291,10 @@ TEST_F(RemoteCall, KeepsItsKeyUntilItIsAnswered) {
 
 TEST_F(RemoteCall, WhatSpendsGoesOnUntilItIsAnsweredAndTheSameIsRefusedMeanwhile) {
     const auto key = [&] { return *network.LastTransfer().request.headers.Get("Idempotency-Key"); };
-    const auto buy = [&] { Call("buy", {{"id", 1}}, {.useExistingConnection = true}); };
+    const auto buy = [&] { Call("buy", {{"id", 1}}, {.once = true}); };
     config->idempotencyKeysEnabled = true;
-    client->SetInsistentPaths({"buy"},
-                              [&](const std::string& path, const RemoteParameters&) { Record(path + " delayed"); });
+    client->SetDelayedCallCallback(
+        [&](const std::string& path, const RemoteParameters&) { Record(path + " delayed"); });
     buy();
     const std::string first = key();
     for (int attempt = 1; attempt <= 8; ++attempt) {

@@ -87,7 +87,6 @@ TEST_F(Subscription, CarriesCallsOnlyWhereAllowedAndThenRemovesHookedMembers) {
     EXPECT_THAT(network.transfers, SizeIs(1));
 
     CreateClient({.allowUseExistingConnection = true});
-    client->SetInsistentPaths({"a"});
     Open();
     Watch("gold");
     Call("a", {}, options);

@@ -54,8 +54,11 @@ void ScriptedTransfer::Answer(const ValueDictionary& body, int status) {
 }
 
 void ScriptedTransfer::End(HttpResponse response) {
-    if (progress.exchange(HttpProgress::Ended) != HttpProgress::Ended)
-        std::exchange(onEnded, nullptr)(std::move(response));
+    const HttpProgress reached = progress.exchange(HttpProgress::Ended);
+    if (reached == HttpProgress::Ended)
+        return;
+    response.wasSent = reached != HttpProgress::Connecting;
+    std::exchange(onEnded, nullptr)(std::move(response));
 }
 
 std::unique_ptr<HttpClient> ScriptedNetwork::CreateHttpClient() {

@@ -18,7 +18,6 @@
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/core/api/api_status_manager.h"
 #include "game/core/api/auth_api.h"
-#include "game/core/api/insistent_calls.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/core/audio/background_audio_controller.h"
 #include "game/core/records/pellory_config.h"
@@ -63,6 +62,12 @@ void OnCallDelayed(const std::string& path, const RemoteParameters& data) {
     APIStatusManager::Instance().UnregisterOnGoingCall(path, data);
     if (PelloryToastManager* toasts = PelloryToastManager::TryInstance())
         toasts->ShowToastToPlayer(ToastType::Generic, delayedCallText);
+}
+
+/// Polls and resumes only ask, and are made again anyway.
+bool MayChangeState(std::string_view path) {
+    constexpr std::string_view others[] = {"game/auth/", "game/metrics/", "game/nonessential/", "game/poll/"};
+    return std::ranges::none_of(others, [path](std::string_view kind) { return path.starts_with(kind); });
 }
 
 void ReportNoBrowser() {
@@ -150,7 +155,13 @@ void PelloryApplication::TrackCallsInFlight() {
     const Ref<APIStatusManager> status = New<APIStatusManager>();
     GetRemoteClient().AddRemoteCallPrehook({status, &APIStatusManager::RegisterOnGoingCall});
     GetRemoteClient().AddRemoteCallPosthook({status, &APIStatusManager::UnregisterOnGoingCall});
-    GetRemoteClient().SetInsistentPaths(InsistentCalls(), &OnCallDelayed);
+    GetRemoteClient().SetDelayedCallCallback(&OnCallDelayed);
+    GetRemoteClient().SetLostAnswerCallback({this, &PelloryApplication::OnAnswerLost});
+}
+
+void PelloryApplication::OnAnswerLost(const std::string& path, const RemoteParameters&) {
+    if (MayChangeState(path))
+        CatchUp();
 }
 
 void PelloryApplication::InstantiatePreferenceStore() {

@@ -40,8 +40,9 @@ public:
     void OnResume() override;
     /// Asks the server to take up the session again, unless that is being asked already.
     void ResumeConnection();
-    /// Asks the server for the player's state, since an answer or a push may have been lost.
-    void CatchUp() const;
+    /// Asks the server for the player's state, since an answer or a push may have been lost. One call waits at a time,
+    /// and the next follows some seconds later.
+    void CatchUp();
 
     void OnSubscriptionConnected() override;
     void OnSubscriptionDisconnected() override;
@@ -75,6 +76,7 @@ private:
     void OnBackPressed();
     void PublishConfig();
     void TrackCallsInFlight();
+    void OnAnswerLost(const std::string& path, const RemoteParameters& data);
     static void CreateStores();
 
     void InitializeMetrics();
@@ -84,6 +86,8 @@ private:
     static void RequestState(Resumed success, RemoteFailureCallback<> failure, bool retry = false);
     void ExecuteResumeConnection();
     void OnConnectionResumed(const Ref<LoginPacket>& packet);
+    Routine AskForMissedState();
+    void OnCatchUpFailed(const Value& data, const std::string& message);
     void OnResumeFailed(const Value& data, const std::string& message);
     static void ShowResumeNotice(const StartupNotice& notice);
 
@@ -93,6 +97,8 @@ private:
     bool hasSession = false;
     /// Stays set after a refusal, until the restart.
     bool resumingConnection = false;
+    bool hasMissedState = false;
+    Ref<RunningRoutine> catchingUp;
 };
 
 } // namespace Pellory

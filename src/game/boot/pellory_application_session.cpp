@@ -8,12 +8,15 @@
 #include "game/common/ui/alert_popup_populator.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/pellory_view_constants.h"
+#include "game/core/api/api_status_manager.h"
 #include "game/core/api/auth_api.h"
 #include "game/core/records/login_packet.h"
 #include "game/core/records/startup_notice.h"
 #include "game/core/stores/preference_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/events/model/competitions/competition_store.h"
+#include "game/events/model/errands/duration_quest_api.h"
+#include "game/events/model/errands/duration_quest_store.h"
 #include "net/remote_client.h"
 #include "net/remote_client_utility.h"
 #include "observation/prerequisites/prerequisite_service.h"
@@ -26,14 +29,16 @@ namespace Pellory {
 namespace {
 
 constexpr double resumeRetrySeconds = 1;
-constexpr double catchUpRetrySeconds = 5;
+constexpr double secondsBetweenCatchUps = 5;
 /// Above the loading screen and the input blocker, which may be waiting for the very session that has ended.
 constexpr const char* restartPopupLayer = "system";
 
-/// After an answer with all of the player's state, which holds only their own part of the city.
+/// After an answer with all of the player's state but the errands, and with only their own part of the city.
 void CompleteState() {
     BaseApplication::Instance().GetRemoteClient().ForgetUnansweredCalls();
     TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
+    if (DurationQuestStore::Instance().durationQuestPacket.Val())
+        DurationQuestAPI::GetQuests({}, {}, /*retry=*/true);
     if (PollController* polls = PollController::TryInstance())
         polls->PollWorldAfresh();
 }
@@ -69,18 +74,31 @@ void PelloryApplication::ExecuteResumeConnection() {
     RequestState({this, &PelloryApplication::OnConnectionResumed}, {this, &PelloryApplication::OnResumeFailed});
 }
 
-void PelloryApplication::CatchUp() const {
+void PelloryApplication::CatchUp() {
+    hasMissedState = true;
+    if (!catchingUp || catchingUp->IsDone())
+        catchingUp = StartRoutine(AskForMissedState());
+}
+
+Routine PelloryApplication::AskForMissedState() {
     const auto onState = [](const Ref<LoginPacket>&) { CompleteState(); };
-    const auto onFailure = [this](const Value& data, const std::string& message) {
-        if (RemoteClientUtility::IsUnauthorized(data))
-            ShowRestartPopup(RemoteClientUtility::GetErrorMessage(data, message));
-        // The next connection catches up by itself.
-        else if (!RemoteClientUtility::IsAnswer(data, message) && GetRemoteClient().IsSubscribing())
-            Scheduler::After(catchUpRetrySeconds, {this, &PelloryApplication::CatchUp});
+    const auto hasEnded = [calls = Ref(&APIStatusManager::Instance())] {
+        return !calls->IsAPICallOnGoing(AuthAPI::resumeConnectionPath);
     };
     // A resume under way brings the same.
-    if (LoginCompleted() && !resumingConnection)
-        RequestState(onState, {this, onFailure}, /*retry=*/true);
+    while (LoginCompleted() && !resumingConnection && std::exchange(hasMissedState, false)) {
+        RequestState(onState, {this, &PelloryApplication::OnCatchUpFailed}, /*retry=*/true);
+        co_await Until(hasEnded);
+        co_await Seconds(secondsBetweenCatchUps);
+    }
+}
+
+void PelloryApplication::OnCatchUpFailed(const Value& data, const std::string& message) {
+    if (RemoteClientUtility::IsUnauthorized(data))
+        ShowRestartPopup(RemoteClientUtility::GetErrorMessage(data, message));
+    // The next connection catches up by itself.
+    else if (!RemoteClientUtility::IsAnswer(data, message) && GetRemoteClient().IsSubscribing())
+        hasMissedState = true;
 }
 
 void PelloryApplication::RequestState(Resumed success, RemoteFailureCallback<> failure, bool retry) {

@@ -48,6 +48,7 @@ private:
     void End(HttpResponse response) {
         if (!curl)
             return;
+        response.wasSent = progress != HttpProgress::Connecting;
         const auto self = shared_from_this();
         session->running.erase(self);
         pool->Remove(curl->Easy());

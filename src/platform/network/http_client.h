@@ -29,6 +29,8 @@ struct HttpResponse {
     bool HasSuccessStatus() const { return (status >= 200 && status <= 299) || status == 304; }
 
     HttpOutcome outcome = HttpOutcome::Finished;
+    /// Otherwise no connection came about, and nothing of the request has left.
+    bool wasSent = true;
     /// 0 when no status line arrived.
     int status = 0;
     std::string statusText;

@@ -129,6 +129,7 @@ TEST_F(CoreStores, TheInternetIsLostWhenTheServersTimeIsOverdue) {
     ReceiveConfig(R"({"ping_period": 10})");
     PelloryApplication::Instance().OnSubscriptionConnected();
     TakeCall("game/auth/resume_connection/").Answer("{}");
+    TakeCall("game/duration_quests/get_quests/").Answer("{}");
     EXPECT_TRUE(isConnectedAfter(100));
     Deliver(R"({"server_time": 1})");
     EXPECT_TRUE(isConnectedAfter(24));

@@ -150,6 +150,7 @@ TEST_F(StoryQuestConversationTest, ACostThatCannotBePaidGivesWayToTheStoreAndCom
     Present(902);
     player.Tap("A feast");
     ExpectCall(choosePath, {{"quest_instance_id", 900}, {"choice_id", 2}, {"complete_stage", true}}).Drop();
+    log.TakeErrors();
 }
 
 TEST_F(StoryQuestConversationTest, AnUnknownPriceCannotBePaidAndKeepsNobody) {

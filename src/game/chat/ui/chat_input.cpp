@@ -18,8 +18,10 @@ void ChatInput::OnAnswered(const std::string& text) {
 }
 
 RemoteFailureCallback<> ChatInput::FailureCallback(const std::string& text) {
-    return GetPlayerFacingFailureCallback(
-        [self = Ref(this), text](const Value&, const std::string&) { self->OnAnswered(text); });
+    return GetPlayerFacingFailureCallback([self = Ref(this), text](const Value&, const std::string&) {
+        self->OnAnswered(text);
+        self->refresh.InvokeIfSet();
+    });
 }
 
 } // namespace Pellory

@@ -10,12 +10,13 @@ class NativeInputField;
 namespace Pellory {
 
 /// What the player writes to others. A text that is on its way is not sent again, and one that has arrived leaves the
-/// field, unless the player has typed on. One that was refused stays, and the player is told why.
+/// field, unless the player has typed on. Any other stays, and the player is told why.
 class ChatInput : public Object {
 public:
-    /// `onArrived` runs after each text that has arrived.
-    explicit ChatInput(Handle<NativeInputField> field, Callback<> onArrived = {})
-        : field(std::move(field)), onArrived(std::move(onArrived)) {}
+    /// `onArrived` runs after each text that has arrived. `refresh` asks for what has been said: it runs after a
+    /// failure, since a text may have arrived although its answer was lost.
+    explicit ChatInput(Handle<NativeInputField> field, Callback<> refresh, Callback<> onArrived = {})
+        : field(std::move(field)), refresh(std::move(refresh)), onArrived(std::move(onArrived)) {}
 
     /// `send` gets the callbacks for its call.
     template <class Answer, class Call>
@@ -33,6 +34,7 @@ private:
     RemoteFailureCallback<> FailureCallback(const std::string& text);
 
     Handle<NativeInputField> field;
+    Callback<> refresh;
     Callback<> onArrived;
     std::string textUnderway;
 };

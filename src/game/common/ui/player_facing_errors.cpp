@@ -18,10 +18,9 @@ void ShowErrorMessageToPlayer(const std::string& message) {
 RemoteFailureCallback<> GetPlayerFacingFailureCallback(RemoteFailureCallback<> additionalCallback) {
     return [additionalCallback](const Value& data, const std::string& message) {
         ShowErrorMessageToPlayer(RemoteClientUtility::GetErrorMessage(data, message));
-        // Without an answer, nobody knows whether the call was served. What is unauthorized may be a password that the
-        // player has typed, or the whole session.
-        if (const PelloryApplication* application = PelloryApplication::TryInstance();
-            application && (!RemoteClientUtility::IsRefusal(data) || RemoteClientUtility::IsUnauthorized(data)))
+        // It may be a password that the player has typed, or the whole session.
+        if (PelloryApplication* application = PelloryApplication::TryInstance();
+            application && RemoteClientUtility::IsUnauthorized(data))
             application->CatchUp();
         additionalCallback(data, message);
     };

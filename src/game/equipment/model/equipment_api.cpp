@@ -89,7 +89,7 @@ void EquipmentAPI<entityType>::IncreaseXpWithEnergy(int64_t instanceId, Equipmen
           {"energy_type", energyType},
           {"amount", amount},
           {"expected_target_xp", expectedTargetXp}},
-         success, failure, OverSocket(retry));
+         success, failure, Once(retry));
 }
 
 template <EntityType entityType>
@@ -103,15 +103,14 @@ void EquipmentAPI<entityType>::ApplyXpAndUpgradeProgressionLevel(int64_t instanc
                                {"amount", amount},
                                {"expected_target_xp", expectedTargetXp},
                                {"expected_target_level", expectedTargetLevel}};
-    Idempotent(Path("apply_xp_and_upgrade_progression_level"))
-        .PerformRemoteCall(data, success, failure, OverSocket(retry));
+    Idempotent(Path("apply_xp_and_upgrade_progression_level")).PerformRemoteCall(data, success, failure, Once(retry));
 }
 
 template <EntityType entityType>
 void EquipmentAPI<entityType>::Buy(int64_t equipmentId, const std::string& productId,
                                    RemoteSuccessCallback<Ref<UserEquipmentStatePacket>> success, Failure failure,
                                    bool retry) {
-    Call(Path("buy"), {{"equipment_id", equipmentId}, {"product_id", productId}}, success, failure, OverSocket(retry));
+    Call(Path("buy"), {{"equipment_id", equipmentId}, {"product_id", productId}}, success, failure, Once(retry));
 }
 
 template <EntityType entityType>

@@ -48,7 +48,7 @@ void ProfileWall::Describe(Fields<ProfileWall>& fields) {
 
 void ProfileWall::Initialize(Callback<> whenFilled) {
     onFilled = std::move(whenFilled);
-    wallInput = New<ChatInput>(wallInputField);
+    wallInput = New<ChatInput>(wallInputField, Callback<>{this, &ProfileWall::Fetch});
     reportMessageBehaviour->Initialize({this, &ProfileWall::Fetch});
 }
 

@@ -20,6 +20,10 @@ bool HasCheatCode(const std::string& text) {
     return pattern.IsMatch(text);
 }
 
+void PollChat() {
+    ChatService::PollChat(/*force=*/true);
+}
+
 void OnMessageSent() {
     if (AchievementController* achievements = AchievementController::TryInstance())
         achievements->TryUnlock("message_count", 1);
@@ -29,7 +33,7 @@ void OnMessageSent() {
 
 ChannelWriting::ChannelWriting(Channel channel, const Handle<NativeInputField>& field, const char* unfoldingStep,
                                int characterLimit)
-    : channel(channel), input(New<ChatInput>(field, &OnMessageSent)), unfoldingStep(unfoldingStep),
+    : channel(channel), input(New<ChatInput>(field, &PollChat, &OnMessageSent)), unfoldingStep(unfoldingStep),
       characterLimit(characterLimit) {}
 
 void ChannelWriting::OnInput(const std::string& text) {

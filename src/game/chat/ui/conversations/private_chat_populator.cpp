@@ -36,7 +36,8 @@ void PrivateChatPopulator::Describe(Fields<PrivateChatPopulator>& fields) {
 void PrivateChatPopulator::RuntimeInitialize() {
     using Self = PrivateChatPopulator;
     // The answer need not bring what was sent.
-    input = New<ChatInput>(inputField, Callback<>{this, &Self::Poll});
+    const Callback<> poll{this, &Self::Poll};
+    input = New<ChatInput>(inputField, poll, poll);
     AddCallback("on_send", &Self::OnSend);
     AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
     AddCallback("on_manage", &Self::OnManage);

@@ -59,7 +59,7 @@ void PurchaseAPI::BuyLocalStoreProduct(const std::string& productId, int64_t amo
           {"product_count", amount},
           {"with_mail_receipt", false},
           {"include_all_highlight_promos", true}},
-         success, failure, OverSocket(retry));
+         success, failure, Once(retry));
 }
 
 void PurchaseAPI::SpeedupProductCooldownWithPoints(const std::string& productId, int64_t expectedCooldownEndDate,
@@ -67,7 +67,7 @@ void PurchaseAPI::SpeedupProductCooldownWithPoints(const std::string& productId,
                                                    bool retry) {
     Call("game/purchase/speedup_product_cooldown_with_points/",
          {{"product_id", productId}, {"expected_cooldown_end_date", expectedCooldownEndDate}}, success, failure,
-         OverSocket(retry));
+         Once(retry));
 }
 
 void PurchaseAPI::SpeedupProductCooldownWithTokens(const std::string& productId, int speedupTokenId, int amount,
@@ -78,7 +78,7 @@ void PurchaseAPI::SpeedupProductCooldownWithTokens(const std::string& productId,
           {"speedup_token_id", speedupTokenId},
           {"amount", amount},
           {"expected_cooldown_end_date", expectedCooldownEndDate}},
-         success, failure, OverSocket(retry));
+         success, failure, Once(retry));
 }
 
 void SharedStoreAPI::FetchIAPPurchaseHistory(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {

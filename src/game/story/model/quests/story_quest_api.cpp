@@ -50,7 +50,7 @@ void StoryQuestAPI::ChooseChoice(int64_t questInstanceId, int choiceId, bool com
                                  RemoteFailureCallback<> failure, bool retry) {
     Call("game/quests/choose_choice/",
          {{"quest_instance_id", questInstanceId}, {"choice_id", choiceId}, {"complete_stage", completeStage}}, success,
-         CatchingUp(failure), OverSocket(retry));
+         CatchingUp(failure), Once(retry));
 }
 
 void StoryQuestAPI::CompleteStoryQuestStage(int64_t questInstanceId, Collected success, RemoteFailureCallback<> failure,
