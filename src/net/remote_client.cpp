@@ -99,6 +99,8 @@ void RemoteClient::LogCallbackError(const std::exception& error, std::string_vie
 
 void RemoteClient::Succeed(const Ref<RemoteRequestParams>& request, const Value& answer) {
     responseActionQueue.push_back([request, answer] { request->success.RunOnce(answer); });
+    for (const Ref<RemoteRequestParams>& twin : request->twins)
+        Succeed(twin, answer);
 }
 
 void RemoteClient::Fail(const Ref<RemoteRequestParams>& request, const Value& answer, const std::string& message) {
@@ -109,6 +111,8 @@ void RemoteClient::Fail(const Ref<RemoteRequestParams>& request, const Value& an
             LogCallbackError(error, "failure", request->path);
         }
     });
+    for (const Ref<RemoteRequestParams>& twin : request->twins)
+        Fail(twin, answer, message);
 }
 
 void RemoteClient::ReportRequestError(const std::string& url, int status) {

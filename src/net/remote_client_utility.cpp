@@ -2,7 +2,6 @@
 
 #include "foundation/logging/logging.h"
 #include "net/remote_client.h"
-#include "net/request_control_flow_manager.h"
 
 namespace Nuvo {
 
@@ -17,8 +16,7 @@ std::string RemoteClientUtility::GetErrorMessage(const Value& data, const std::s
 
 std::string RemoteClientUtility::LogFailure(const Value& data, const std::string& message) {
     std::string text = GetErrorMessage(data, message);
-    if (message != RequestControlFlowManager::SAME_REQUEST_ERROR)
-        Logging::LogError("Remote call failed: {0}", text);
+    Logging::LogError("Remote call failed: {0}", text);
     return text;
 }
 

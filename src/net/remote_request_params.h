@@ -29,6 +29,8 @@ struct RemoteRequestParams : Object {
     RemoteCallOptions options;
     /// It is sent until it is answered.
     bool insists = false;
+    /// They were not sent, since they ask the same, and end as this one does.
+    std::vector<Ref<RemoteRequestParams>> twins;
     /// One of several that count in their order, as joining and leaving a channel do. It is no repetition, even if it
     /// looks like one.
     bool isStep = false;

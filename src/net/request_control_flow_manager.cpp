@@ -23,7 +23,10 @@ bool RequestControlFlowManager::SendRequest(const Ref<RemoteRequestParams>& requ
     }
     if (requestsQueueMap.TryAdd(hash, std::move(action)))
         return true;
-    onDropped(request, SAME_REQUEST_ERROR);
+    if (request->options.once)
+        onDropped(request, SAME_REQUEST_ERROR);
+    else
+        requestsQueueMap.At(hash).requestParams->twins.push_back(request);
     return false;
 }
 

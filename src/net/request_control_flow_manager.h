@@ -7,10 +7,11 @@
 namespace Nuvo {
 
 /// Keeps identical requests from piling up on the server. While it is enabled, requests go out once a
-/// frame; one that has a twin in flight waits for that to end, and any further twin is refused.
+/// frame; one that has a twin in flight waits for that to end, and any further twin gets the answer of the one that
+/// waits.
 class RequestControlFlowManager {
 public:
-    /// What the caller of a refused twin hears. Nothing is lost: the one that waits asks the same.
+    /// What the caller hears of a further twin that counts by itself (see `RemoteCallOptions::once`).
     static constexpr const char* SAME_REQUEST_ERROR = "The same request is already under way.";
 
     /// Hands the request to the network, and says whether it did.
@@ -22,7 +23,7 @@ public:
 
     void SetEnabled(bool enabled);
 
-    /// False when it is refused.
+    /// False when it will not be sent.
     bool SendRequest(const Ref<RemoteRequestParams>& request, SendMessageDelegate send);
     void SendReadyRequests();
     /// Frees one place of the request's hash, whichever request took it.

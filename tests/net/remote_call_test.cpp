@@ -166,7 +166,7 @@ TEST_F(RemoteCall, ARetryWaitsOutAPauseAndCarriesTheNewToken) {
     EXPECT_THAT(events, ElementsAre("call ok"));
 }
 
-TEST_F(RemoteCall, FlowControlHoldsBackOneTwinAndFailsTheNext) {
+TEST_F(RemoteCall, FlowControlHoldsBackOneTwinWhoseAnswerIsAlsoThatOfTheNext) {
     RecordPosthooks();
     client->SetRequestFlowManagerEnabled(true);
     Call("a", {{"x", 1}});
@@ -177,18 +177,25 @@ TEST_F(RemoteCall, FlowControlHoldsBackOneTwinAndFailsTheNext) {
     Call("a", {{"x", 1}});
     Call("a", {{"x", 2}});
     RunFrames();
-    EXPECT_THAT(TakeEvents(), ElementsAre("call failed: The same request is already under way.", "after a"));
+    EXPECT_THAT(TakeEvents(), IsEmpty());
     EXPECT_THAT(network.transfers, SizeIs(2));
 
     network.transfers[0]->Answer();
     RunFrames();
+    EXPECT_THAT(TakeEvents(), ElementsAre("call ok", "after a"));
     ASSERT_THAT(network.transfers, SizeIs(3));
     EXPECT_EQ(network.LastTransfer().request.body, "x=1");
-
+    Answer("{}");
+    EXPECT_THAT(TakeEvents(), ElementsAre("call ok", "after a", "call ok", "after a"));
     Call("a", {{"x", 1}});
+    RunFrames();
+
+    Call("a", {{"x", 1}}, {.once = true});
+    Call("a", {{"x", 1}}, {.once = true});
     client->ResetRequestFlowManager();
     RunFrames();
-    EXPECT_THAT(network.transfers, SizeIs(4));
+    EXPECT_THAT(TakeEvents(), ElementsAre("call failed: The same request is already under way.", "after a"));
+    EXPECT_THAT(network.transfers, SizeIs(5));
 }
 
 TEST_F(RemoteCall, FailsOnceWhenSendingThrows) {
