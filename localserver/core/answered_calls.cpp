@@ -36,7 +36,7 @@ bool AnswerAgain(Call& call) {
 void KeepAnswer(const Call& call) {
     const std::string key = KeyOf(call);
     // A login can be repeated, and its answer holds secrets.
-    if (key.empty() || call.answer.Contains("game_state") || !call.state.HasChanges())
+    if (key.empty() || call.answer.Contains("game_state"))
         return;
     const ValueDictionary answer;
     for (const auto& [key, answered] : call.answer)

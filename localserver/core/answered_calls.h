@@ -9,7 +9,7 @@ namespace LocalServer {
 /// Gives a call that was served before its answer once more, with the player's state as it is by now. False for any
 /// other.
 bool AnswerAgain(Call& call);
-/// For a call that has changed something, once its answer is complete.
+/// For a call that must not be served twice, once its answer is complete.
 void KeepAnswer(const Call& call);
 
 } // namespace LocalServer

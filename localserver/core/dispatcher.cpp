@@ -68,14 +68,21 @@ void Dispatcher::OnSocketOpened(const Request& handshake, std::shared_ptr<Socket
         SendMissedMembers(*userId);
 }
 
-void Dispatcher::SendMissedMembers(int userId) {
+ValueDictionary Dispatcher::TakeMissedMembers(int userId, const std::function<bool(const Member&)>& isMeant) {
     const ValueDictionary missed;
-    state.Transact([&] {
-        for (const std::string& key : std::exchange(missedMembers[userId], {})) {
-            if (const Member* member = game.FindPlayerMember(key))
-                missed[key] = member->complete(state, Player(state, userId).Saved().Get(key));
-        }
-    });
+    for (const std::string& key : std::exchange(missedMembers[userId], {})) {
+        const Member* member = game.FindPlayerMember(key);
+        if (member && isMeant(*member))
+            missed[key] = member->complete(state, Player(state, userId).Saved().Get(key));
+        else if (member)
+            missedMembers[userId].Add(key);
+    }
+    return missed;
+}
+
+void Dispatcher::SendMissedMembers(int userId) {
+    ValueDictionary missed;
+    state.Transact([&] { missed = TakeMissedMembers(userId, [](const Member&) { return true; }); });
     if (!missed.IsEmpty())
         Push(missed, {.userId = userId});
 }
@@ -91,9 +98,10 @@ void Dispatcher::OnFrame(int connectionId, std::string text) {
 void Dispatcher::Serve(const Request& request, const std::function<void(const Reply&)>& respond) {
     Reply reply;
     try {
+        state.Transact([&] { caller = Identify(request); });
         RunDueEvents();
         state.Transact([&] {
-            Call call(request, state, Identify(request));
+            Call call(request, state, caller);
             reply = Answer(call);
         });
     } catch (const Refusal& refusal) {
@@ -104,6 +112,8 @@ void Dispatcher::Serve(const Request& request, const std::function<void(const Re
     }
     respond(reply);
     SendPushes();
+    if (const std::optional<int> userId = std::exchange(caller, {}))
+        SendMissedMembers(*userId);
 }
 
 Reply Dispatcher::Answer(Call& call) {
@@ -117,23 +127,33 @@ Reply Dispatcher::Answer(Call& call) {
         game.Serve(call);
         game.React(call);
     }
-    DeliverChanges(&call);
-    KeepAnswer(call);
+    const bool hasNews = DeliverChanges(call);
+    if (hasNews || state.HasChanges())
+        KeepAnswer(call);
     if (call.answer.Contains("game_state"))
         missedMembers.erase(call.UserId());
     call.answer["server_time"] = state.Now();
     return {200, Json::Write(call.answer)};
 }
 
-void Dispatcher::DeliverChanges(const Call* call) {
+bool Dispatcher::DeliverChanges(Call& call) {
+    const std::vector<State::PendingPush> changes = state.TakeChanges();
+    // A login's answer has everything already, and its client has no tables yet.
+    const bool isLogin = call.answer.Contains("game_state");
+    ValueDictionary missed;
+    // Rows might be taken for the call's own doing.
+    if (call.LoggedInUser() && !isLogin)
+        missed = TakeMissedMembers(call.UserId(), [&](const Member& member) {
+            return !member.isSentByRow && !call.answer.Contains(member.key);
+        });
+    call.answer = With(call.answer, missed);
     HashSet<std::string> answered;
-    for (const auto& [audience, members] : state.TakeChanges()) {
-        if (!call || !audience.userId || audience.userId != call->LoggedInUser()) {
+    for (const auto& [audience, members] : changes) {
+        if (!audience.userId || audience.userId != call.LoggedInUser()) {
             state.Push(audience, members);
             continue;
         }
-        // A login's answer has everything already, and its client has no tables yet.
-        if (call->answer.Contains("game_state"))
+        if (isLogin)
             continue;
         // The answer has one place for each member, and two documents may have changed the same.
         const std::vector<std::string> keys = members.Keys();
@@ -143,9 +163,26 @@ void Dispatcher::DeliverChanges(const Call* call) {
         }
         for (const std::string& key : keys) {
             answered.Add(key);
-            if (!call->answer.Contains(key))
-                call->answer.Set(key, members.At(key));
+            if (!call.answer.Contains(key))
+                call.answer.Set(key, members.At(key));
         }
+    }
+    return !missed.IsEmpty();
+}
+
+void Dispatcher::PushChanges() {
+    for (const auto& [audience, members] : state.TakeChanges()) {
+        const ValueDictionary pushed;
+        for (const auto& [key, value] : members) {
+            // What has no versions would stay wrong if the answer overtook it, so it comes with the answer.
+            const Member* member = caller && audience.userId == caller ? game.FindPlayerMember(key) : nullptr;
+            if (member && !member->isSentByRow)
+                missedMembers[*caller].Add(key);
+            else
+                pushed[key] = value;
+        }
+        if (!pushed.IsEmpty())
+            state.Push(audience, pushed);
     }
 }
 
@@ -160,7 +197,7 @@ void Dispatcher::Act(const std::function<void(State&)>& action, std::optional<in
     state.Transact(
         [&] {
             action(state);
-            DeliverChanges(nullptr);
+            PushChanges();
         },
         moment);
     SendPushes();

@@ -63,19 +63,25 @@ private:
     std::optional<Fault> TakeFault(const Request& request);
     std::optional<int> Identify(const Request& request);
     Reply Answer(Call& call);
-    /// The caller's changes go into the answer, and the others' are pushed.
-    void DeliverChanges(const Call* call);
+    /// The caller's changes go into the answer, and the others' are pushed. Whether the answer also brings what had
+    /// changed before.
+    bool DeliverChanges(Call& call);
+    void PushChanges();
     void SendPushes();
     void RunEvent(const State::Event& event);
     void TakeOffQueue(const State::Event& event);
     void ChangeSubscription(Call& call);
+    /// As they are by now.
+    ValueDictionary TakeMissedMembers(int userId, const std::function<bool(const Member&)>& isMeant);
     void SendMissedMembers(int userId);
 
     State state;
     bool recordsRequests;
     std::vector<Request> requests;
     std::map<int, Client> clients;
-    /// What has changed of players without a socket since they were last sent all of their state.
+    /// Whoever waits for an answer while events that are due come first.
+    std::optional<int> caller;
+    /// What has changed of players without a socket since they were last sent all of their state, and of the caller.
     std::map<int, HashSet<std::string>> missedMembers;
     std::vector<LaidFault> faults;
     FaultChoice chooseFault;

@@ -53,10 +53,20 @@ private:
         stream.async_read(inbox, [this, self = shared_from_this()](beast::error_code error, size_t) {
             if (error)
                 return handler.OnSocketClosed(handshake.connectionId);
-            handler.OnFrame(handshake.connectionId, beast::buffers_to_string(inbox.data()));
-            inbox.clear();
-            ReadFrame();
+            // What is due leaves first, or else the answer would wait behind it and be overtaken by a newer one over
+            // HTTP.
+            handler.OnTick();
+            isFrameWaiting = true;
+            if (outbox.empty())
+                TakeFrame();
         });
+    }
+
+    void TakeFrame() {
+        isFrameWaiting = false;
+        handler.OnFrame(handshake.connectionId, beast::buffers_to_string(inbox.data()));
+        inbox.clear();
+        ReadFrame();
     }
 
     void WriteNext() {
@@ -67,7 +77,13 @@ private:
                 WriteNext();
             });
         } else if (closing) {
-            stream.async_close(*closing, [self](beast::error_code) {});
+            stream.async_close(*closing, [this, self](beast::error_code) {
+                // Otherwise the next read says so.
+                if (isFrameWaiting)
+                    handler.OnSocketClosed(handshake.connectionId);
+            });
+        } else if (isFrameWaiting) {
+            TakeFrame();
         }
     }
 
@@ -76,6 +92,8 @@ private:
     PeerHandler& handler;
     bool isOpen = false;
     beast::flat_buffer inbox;
+    /// The one that was read last, until all earlier ones have been written.
+    bool isFrameWaiting = false;
     /// The first is being written.
     std::deque<std::string> outbox;
     std::optional<websocket::close_reason> closing;

@@ -7,11 +7,22 @@ namespace Nuvo {
 namespace {
 
 using LocalServer::Call;
+using LocalServer::Fault;
+using LocalServer::Player;
 using LocalServer::State;
+
+void Earn(const Player& player) {
+    Value& coins = player.RequireRow("resources", 1)["amount"];
+    coins = coins.As<int64_t>() + 1;
+}
 
 const LocalServer::Feature newspaper([](LocalServer::Game& game) {
     game.AddEvent("evening_news", [](State& state, const ValueDictionary& arguments) {
         state.Push({}, {{"news", arguments.At("number")}});
+    });
+    game.AddEvent("payday", [](const Player& player, const ValueDictionary&) {
+        Earn(player);
+        player.state.Push({.userId = player.Id()}, {{"news", 1}});
     });
 });
 
@@ -56,6 +67,40 @@ TEST_F(ServerPush, AnEventThatFallsDuePushesWithoutAnyCall) {
     clock.AdvanceSeconds(5);
     ASSERT_TRUE(RunUntil([&] { return !news.empty(); }));
     EXPECT_THAT(news, testing::ElementsAre(6));
+}
+
+TEST_F(ServerPush, OlderAmountsNeverArriveLastWhicheverWayTheyTake) {
+    Value coins;
+    client.AddResponseHook("resources",
+                           {app, [&](const Value& resources) { coins = resources.Get("1").Get("amount"); }});
+    const int userId = LogIn().userId;
+    server.Serve("earn", [](Call& call) { Earn(call.Caller()); });
+    server.Serve("look", [](Call& call) { call.answer["weather"] = "fine"; });
+    app->StartSubscription();
+    ASSERT_TRUE(RunUntil([&] { return server.CountSockets() == 1; }));
+    const auto letPaydayCome = [&] {
+        server.WithState([&](State& state) { Player(state, userId).Schedule(state.Now() + 1, "payday"); });
+        clock.AdvanceSeconds(1);
+    };
+    int answers = 0;
+    const auto count = [&](const Value&) { ++answers; };
+    for (int day = 1; day <= 10; ++day) {
+        letPaydayCome();
+        client.PostWebSocket("earn", {{"call", 1}}, count);
+        client.PerformRemoteCall("earn", ValueDictionary{{"call", 2}}, count);
+        ASSERT_TRUE(RunUntil([&] { return answers == 2 * day; }));
+        RunFrames(3);
+        EXPECT_EQ(coins, server.Saved("resources.1.amount", userId)) << "on day " << day;
+    }
+
+    server.Inject("look", Fault::DropInBody());
+    letPaydayCome();
+    client.PerformRemoteCall("look", {}, count, {}, {.retry = true});
+    ASSERT_TRUE(RunUntil([&] {
+        clock.AdvanceSeconds(0.01);
+        return answers == 21;
+    }));
+    EXPECT_EQ(coins, server.Saved("resources.1.amount", userId)) << "once the answer was lost";
 }
 
 TEST_F(ServerPush, NeedsAValidAccessToken) {
