@@ -7,6 +7,7 @@
 #include "foundation/logging/logging.h"
 #include "game/common/characters/interior_character_agent.h"
 #include "game/common/rewards/reward_service.h"
+#include "game/common/timers/timer_observations.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/core/tables/tech_tree_store.h"
@@ -93,6 +94,12 @@ void MultiSiteInteriorMarchAgent::ObserveSite() {
     if (const std::optional<RealmKey> site = march->DestinationSiteKey())
         siteObservation.Observe(KeyIn(RealmStore::Instance().activitiesBySite, *site),
                                 {this, &MultiSiteInteriorMarchAgent::OnActivityUpdate});
+    // A job that has just begun may still be ahead of this device's clock.
+    siteObservation.Observe(TimerObservations::Ticks,
+                            {this, [this] {
+                                 if (march->IsGathering() && !widgetData["is_gathering"].As<bool>())
+                                     UpdateGathering();
+                             }});
 }
 
 void MultiSiteInteriorMarchAgent::OnActivityUpdate() {
