@@ -2,7 +2,9 @@
 
 #include "engine/camera/camera.h"
 #include "engine/canvas/canvas.h"
+#include "engine/input/dispatch.h"
 #include "engine/input/event_system.h"
+#include "engine/input/tap_guard.h"
 
 namespace Engine {
 namespace {
@@ -29,6 +31,11 @@ bool InputDriver::CanReach(const SceneNode& node) {
     return hit && hit->IsDescendantOf(node);
 }
 
+bool InputDriver::IsUnseen(Vector2 point) {
+    EventSystem::Guard().Watch();
+    return EventSystem::Guard().Rejects(FindHandlerNode<IClickHandler>(EventSystem::HitAt(point).node));
+}
+
 void InputDriver::Press(Vector2 point, int pointerId) {
     Input::FeedPress(point, pointerId);
     runFrame();
@@ -50,7 +57,7 @@ void InputDriver::Tap(Vector2 point) {
 }
 
 void InputDriver::Tap(const SceneNode& node) {
-    for (int frame = 0; frame < 60 && EventSystem::IsDeafAt(PointOf(node)); ++frame)
+    for (int frame = 0; frame < 60 && IsUnseen(PointOf(node)); ++frame)
         runFrame();
     Tap(PointOf(node));
 }

@@ -16,6 +16,8 @@ public:
     static Vector2 PointOf(const SceneNode& node);
     /// Whether a tap there would land on the node or on something inside it.
     static bool CanReach(const SceneNode& node);
+    /// Whether what lies there is so new that it hears no tap yet.
+    static bool IsUnseen(Vector2 point);
 
     void Press(Vector2 point, int pointerId = Pointer::mouseId);
     void MoveTo(Vector2 point, int pointerId = Pointer::mouseId);

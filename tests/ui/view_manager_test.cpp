@@ -1,5 +1,6 @@
 #include "engine/assets/assets.h"
 #include "engine/canvas/canvas.h"
+#include "engine/controls/button.h"
 #include "engine/data/type_registry.h"
 #include "engine/input/event_system.h"
 #include "engine/render/screen.h"
@@ -202,6 +203,7 @@ TEST_F(ViewManagerTest, BackKeyAndMaskTapsDismissWhatTheyMay) {
     Quick("H", "top_hud");
     Quick("D");
     Quick("B", "bubble_over");
+    RunSeconds(0.5);
     input.Tap(Vector2{5, 5});
     input.Tap(Vector2{5, 5});
     EXPECT_THAT(Views().topLayers.ToVector(), ElementsAre("dialog"));
@@ -210,6 +212,28 @@ TEST_F(ViewManagerTest, BackKeyAndMaskTapsDismissWhatTheyMay) {
     EXPECT_TRUE(Views().DismissTopViewInTopLayer());
     EXPECT_EQ(Views().GetViewCountInLayer("dialog"), 0);
     EXPECT_FALSE(Views().DismissTopViewInTopLayer());
+}
+
+TEST_F(ViewManagerTest, AScreenTakesNoHastyTapUnlessThePlayerHasOpenedIt) {
+    constexpr Vector2 beside{5, 5};
+    const auto isOpen = [&] { return Views().GetViewCountInLayer("bubble_over") > 0; };
+    const auto dialog = Quick("D");
+    Quick("Unasked", "bubble_over");
+    Quick("Toast", "toast");
+    input.Tap(beside);
+    EXPECT_TRUE(isOpen());
+    RunSeconds(0.5);
+    input.Tap(beside);
+    EXPECT_FALSE(isOpen());
+    Views().DismissView("toast");
+
+    const Handle<SceneNode> panel = dialog->Node().Find("Panel");
+    panel->AddComponent<Button>()->onClick.Add([&] { Views().PresentView("Quick", "bubble_over", {"Asked"}); });
+    input.Tap(*panel);
+    FinishLoading();
+    EXPECT_TRUE(isOpen());
+    input.Tap(beside);
+    EXPECT_FALSE(isOpen());
 }
 
 TEST_F(ViewManagerTest, DismissesInBulk) {

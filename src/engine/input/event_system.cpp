@@ -30,7 +30,7 @@ State state;
 void ProcessPointers() {
     state.guard.Watch();
     for (const Pointer& pointer : Input::Pointers()) {
-        state.trackers[pointer.id].Follow(pointer, state.guard);
+        state.trackers[pointer.id].Follow(pointer);
         if (pointer.id != Pointer::mouseId && !pointer.IsDown())
             state.trackers.erase(pointer.id);
     }
@@ -69,9 +69,8 @@ PointerHit EventSystem::HitAt(Vector2 screenPoint) {
     return {&hits[0].graphic->Node(), hits[0].camera, hits[0].worldPosition};
 }
 
-bool EventSystem::IsDeafAt(Vector2 screenPoint) {
-    state.guard.Watch();
-    return state.guard.Rejects(FindHandlerNode<IClickHandler>(HitAt(screenPoint).node), screenPoint);
+TapGuard& EventSystem::Guard() {
+    return state.guard;
 }
 
 bool EventSystem::IsOverInterface(Vector2 screenPoint) {

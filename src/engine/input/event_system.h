@@ -4,15 +4,17 @@
 
 namespace Engine {
 
+class TapGuard;
+
 /// Turns each frame's `Input` into calls of the handlers in the scene, before any update.
 class EventSystem {
 public:
     /// The front graphic under a screen point, or else the nearest collider that a `PhysicsRaycaster` sees.
     static PointerHit HitAt(Vector2 screenPoint);
-    /// Whether what lies there has only just come beneath the player's finger, and hears nothing yet.
-    static bool IsDeafAt(Vector2 screenPoint);
     static bool IsOverInterface(Vector2 screenPoint);
     static bool IsPointerOverInterface() { return IsOverInterface(Input::PointerPosition()); }
+    /// That of all pointers.
+    static TapGuard& Guard();
 
     /// How many pixels a press may wander and still be a tap.
     static float DragThreshold();

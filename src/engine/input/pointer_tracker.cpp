@@ -12,7 +12,7 @@ constexpr double doubleClickSeconds = 0.35;
 
 } // namespace
 
-void PointerTracker::Follow(const Pointer& pointer, TapGuard& guard) {
+void PointerTracker::Follow(const Pointer& pointer) {
     const bool isResting = pointer.phase == PointerPhase::Hovering && pointer.position == event.position;
     if (std::exchange(hitScreenVersion, Screen::Version()) == Screen::Version() && isResting)
         return;
@@ -24,9 +24,9 @@ void PointerTracker::Follow(const Pointer& pointer, TapGuard& guard) {
     Hover(event.hit.node);
 
     if (pointer.phase == PointerPhase::Began)
-        Press(guard);
+        Press();
     else if (pointer.phase != PointerPhase::Hovering && pointer.delta != Vector2())
-        Move(guard);
+        Move();
     if (pointer.phase == PointerPhase::Ended || pointer.phase == PointerPhase::Cancelled)
         Release(pointer.phase == PointerPhase::Ended);
 }
@@ -47,7 +47,7 @@ void PointerTracker::Hover(const Handle<SceneNode>& node) {
     }
 }
 
-void PointerTracker::Press(TapGuard& guard) {
+void PointerTracker::Press() {
     CountClick();
     event.pressPosition = event.position;
     event.pressHit = event.hit;
@@ -55,11 +55,11 @@ void PointerTracker::Press(TapGuard& guard) {
         EventSystem::SetSelected(nullptr);
 
     clickable = FindHandlerNode<IClickHandler>(event.hit.node);
-    if (guard.Rejects(clickable, event.position)) {
+    if (EventSystem::Guard().Rejects(clickable)) {
         clickable = nullptr;
     } else {
         pressed = FindHandlerNode<IPressHandler>(event.hit.node);
-        guard.OnPress(event.position);
+        EventSystem::Guard().OnPress(event.position);
     }
     draggable = FindHandlerNode<IDragHandler>(event.hit.node);
     Dispatch<IPressHandler>(pressed, &IPressHandler::OnPointerDown, event);
@@ -72,9 +72,9 @@ void PointerTracker::CountClick() {
     event.clickCount = isSoon && isNear ? event.clickCount + 1 : 1;
 }
 
-void PointerTracker::Move(TapGuard& guard) {
+void PointerTracker::Move() {
     if (Vector2::Distance(event.position, event.pressPosition) >= EventSystem::DragThreshold())
-        guard.OnDrag();
+        EventSystem::Guard().OnDrag();
     if (!draggable)
         return;
     if (!event.isDragging) {

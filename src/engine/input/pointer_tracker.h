@@ -4,19 +4,16 @@
 
 namespace Engine {
 
-class TapGuard;
-
 /// Follows one pointer from frame to frame, and tells the nodes that it hovers over, presses and drags.
 class PointerTracker {
 public:
-    /// The guard is that of all pointers.
-    void Follow(const Pointer& pointer, TapGuard& guard);
+    void Follow(const Pointer& pointer);
 
 private:
     void Hover(const Handle<SceneNode>& node);
-    void Press(TapGuard& guard);
+    void Press();
     void CountClick();
-    void Move(TapGuard& guard);
+    void Move();
     bool IsDragDue() const;
     void Release(bool mayClick);
 

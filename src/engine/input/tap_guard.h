@@ -3,40 +3,42 @@
 #include "engine/math/vector.h"
 #include "runtime/ref.h"
 
-#include <array>
 #include <optional>
 
 namespace Engine {
 
 class SceneNode;
 
-/// Keeps a hasty second tap from what nobody has seen yet: a control that has taken another's place under the finger
-/// hears nothing for its first half second. One that says the same, as the next of a list does, hears all but a double
-/// tap.
+/// Keeps a hasty tap from what nobody has seen yet: a screen that opens unasked hears nothing for its first half
+/// second, nor does a control that has taken another's place under the finger. One that says the same, as the next of a
+/// list does, hears all but a double tap.
 class TapGuard {
 public:
     /// Once a frame: notices when something else comes to lie where the player pressed.
     void Watch();
     void OnPress(Vector2 screenPoint);
     void OnDrag() { spot.reset(); }
+    void OnSurprise(SceneNode& screen);
 
-    bool Rejects(const Handle<SceneNode>& control, Vector2 screenPoint) const;
+    bool Rejects(const Handle<SceneNode>& control) const;
 
 private:
     struct Spot {
         Vector2 point;
         double time = 0;
-        /// What was there and around it at the press, row by row.
-        /// Whoever taps a neighbour that stays knows what it is.
-        std::array<Handle<SceneNode>, 9> controls;
+        /// What was there at the press, and what it said.
+        Handle<SceneNode> pressed;
         std::string words;
-        /// What is there now, and since when if something else was there at the press.
+        /// What is there now, and since when.
         Handle<SceneNode> occupant;
-        std::optional<double> changeTime;
+        double changeTime = 0;
     };
 
     std::optional<Spot> spot;
     uint64_t screenVersion = 0;
+    /// The screen that was last to open unasked, and when.
+    Handle<SceneNode> surprise;
+    double surpriseTime = 0;
 };
 
 } // namespace Engine

@@ -25,6 +25,8 @@ struct ManagedView : Object {
     /// Held so that no other argument can take on the identity of one of these.
     ValueList args;
     State state = State::Loading;
+    /// Opened by what the player did in that very frame.
+    bool isAsked = false;
     /// Set while it is loading.
     Ref<SizeOperationHandle> load;
     Handle<ViewController> controller;

@@ -1,3 +1,5 @@
+#include "engine/input/event_system.h"
+#include "engine/input/tap_guard.h"
 #include "foundation/logging/logging.h"
 #include "ui/assets/asset_manager.h"
 #include "ui/views/view_layer.h"
@@ -11,6 +13,12 @@ ViewController::TransitionListener OnlyFor(TransitionType wanted, Callback<> cal
         if (type == wanted)
             callback.InvokeIfSet();
     };
+}
+
+/// A tap ends, or a key goes down, in the very frame in which it opens something.
+bool IsPlayerActing() {
+    return !Input::Keystrokes().empty() ||
+           std::ranges::count(Input::Pointers(), PointerPhase::Ended, &Pointer::phase) > 0;
 }
 
 void StretchOverParent(RectTransform& rect) {
@@ -78,6 +86,7 @@ ViewManager::View ViewManager::StartLoading(const std::string& address, const st
     view->hash = ViewHash::OfView(address, scope, args);
     view->typeHash = ViewHash::OfType(address, scope);
     view->args = args.Clone();
+    view->isAsked = IsPlayerActing();
     views.Set(view->hash, view);
 
     const auto onInstance = [this, weakView = Handle<ManagedView>(view), onLoaded](Handle<SceneNode> instance) {
@@ -129,6 +138,8 @@ void ViewManager::PresentOnTop(const View& view) {
         if (other == beneath.back() || (other->transition && IsShowTransition(*other->transition)))
             StartTransition(other, TransitionType::Cover);
     }
+    if (!view->isAsked && view->layer->config->inputBlockingType != InputBlockingType::None)
+        EventSystem::Guard().OnSurprise(*view->layer->node);
     StartTransition(view, TransitionType::Present);
 }
 

@@ -1,4 +1,3 @@
-#include "engine/input/event_system.h"
 #include "engine/scene/scene_manager.h"
 #include "game/common/records/reward.h"
 #include "game/common/rewards/reward_service.h"
@@ -25,7 +24,7 @@ protected:
     }
     void Tap() {
         constexpr Vector2 point{375, 330};
-        while (EventSystem::IsDeafAt(point))
+        while (player.input.IsUnseen(point))
             player.Advance(0.05);
         player.input.Tap(point);
     }

@@ -53,6 +53,10 @@ TEST_F(ConversationOverlayTest, TwoHeroesTakeTurns) {
              "on_right": true, "style": {"mood_data": "[{\"command\": {\"animation\": {\"type\": 6}}}]"}})");
     // Nothing to skip yet.
     Overlay().OnConversationClicked();
+    while (!Overlay().isConversationRunning)
+        RunFrames();
+    player.input.Tap(Vector2{375, 667});
+    EXPECT_FALSE(player.Sees("Tap to continue")) << "the tap was meant for something else";
     player.WaitFor("Hello Tester of {nowhere}. This is our door!");
     EXPECT_FALSE(player.Sees("Tap to continue")) << "while the text is typed";
     player.Tap("Conversation");

@@ -2,6 +2,8 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_group.h"
+#include "engine/input/event_system.h"
+#include "engine/input/tap_guard.h"
 #include "engine/tween/tweens.h"
 #include "game/common/scenes/persistent_reference_singleton.h"
 #include "game/core/audio/audio_controller.h"
@@ -146,6 +148,7 @@ Routine ConversationOverlayController::StartConversation() {
         co_return;
     }
     isConversationRunning.SetVal(true);
+    EventSystem::Guard().OnSurprise(Node());
     UpdateStage();
 }
 
