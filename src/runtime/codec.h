@@ -133,13 +133,13 @@ namespace Detail {
 
 /// Reads a `T` straight from the text where its codec has a `TryStream` that can; otherwise by way
 /// of a `Value`. Both ways give the same result, so streaming is only ever a short cut.
-template <class T, class Chosen = Codec<T>>
+template <class T>
 void Stream(JsonReader& reader, T& target, ReadContext& context) {
-    if constexpr (requires { &Chosen::TryStream; }) {
-        if (Chosen::TryStream(reader, target, context))
+    if constexpr (requires { &Codec<T>::TryStream; }) {
+        if (Codec<T>::TryStream(reader, target, context))
             return;
     }
-    Chosen::Read(reader.ReadValue(), target, context);
+    Codec<T>::Read(reader.ReadValue(), target, context);
 }
 
 /// Most lists and maps inside records are short, and the text does not tell their size in advance.

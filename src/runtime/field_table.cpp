@@ -1,15 +1,7 @@
 #include "runtime/field_table.h"
 
-#include <cxxabi.h>
-
 namespace Engine {
 namespace {
-
-/// Of a number, a truth value or an enumeration, null says no more than leaving it out. The classes of `type_info` are
-/// those of the Itanium C++ ABI.
-bool CannotBeNull(const std::type_info& type) {
-    return typeid(type) == typeid(abi::__fundamental_type_info) || typeid(type) == typeid(abi::__enum_type_info);
-}
 
 void* Advance(const void* record, std::ptrdiff_t offset) {
     return const_cast<char*>(static_cast<const char*>(record)) + offset;
@@ -18,7 +10,7 @@ void* Advance(const void* record, std::ptrdiff_t offset) {
 } // namespace
 
 void Field::Read(const Value& data, void* record, ReadContext& context) const {
-    if (!data.IsNull() || !CannotBeNull(*type))
+    if (!data.IsNull() || canBeNull)
         read(data, Advance(record, offset), context);
 }
 
@@ -51,17 +43,10 @@ bool FieldTable::TryStream(JsonReader& reader, void* record, ReadContext& contex
     for (std::string_view key; reader.NextMember(key, spare);) {
         const ReadContext::Step step(context, key);
         const Field* field = FindNext(key, expected, context);
-        if (field && field->stream) {
-            try {
-                field->stream(reader, Advance(record, field->offset), context);
-            } catch (const DataError& error) {
-                // To look ahead for it would slow down every number.
-                if (!CannotBeNull(*field->type) || !std::string_view(error.what()).ends_with("found null"))
-                    throw;
-            }
-        } else if (const Value member = reader.ReadValue(); field) {
+        if (field && field->tryStream && field->tryStream(reader, Advance(record, field->offset), context))
+            continue;
+        if (const Value member = reader.ReadValue(); field)
             field->Read(member, record, context);
-        }
     }
     RunAfterRead(record);
     return true;

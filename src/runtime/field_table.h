@@ -27,10 +27,12 @@ private:
     const std::type_info* type = nullptr;
     /// From the record to the member; for a property, to the class that declares it.
     std::ptrdiff_t offset = 0;
+    /// Of a number, a truth value or an enumeration, null says no more than leaving it out.
+    bool canBeNull = true;
     std::function<void(const Value&, void*, ReadContext&)> read;
     std::function<Value(const void*, WriteContext&)> write;
-    /// Null for a property.
-    void (*stream)(JsonReader&, void*, ReadContext&) = nullptr;
+    /// The codec's `TryStream`, if there is one.
+    bool (*tryStream)(JsonReader&, void*, ReadContext&) = nullptr;
     bool (*isAbsent)(const void*) = nullptr;
 };
 

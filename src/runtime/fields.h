@@ -31,8 +31,8 @@ void ReadMember(const Value& data, void* target, ReadContext& context) {
 }
 
 template <class Chosen, class Member>
-void StreamMember(JsonReader& reader, void* target, ReadContext& context) {
-    Stream<Member, Chosen>(reader, *static_cast<Member*>(target), context);
+bool TryStreamMember(JsonReader& reader, void* target, ReadContext& context) {
+    return Chosen::TryStream(reader, *static_cast<Member*>(target), context);
 }
 
 template <class Chosen, class Member>
@@ -64,11 +64,11 @@ public:
     template <class Converter = void, class Member, class Class>
     Fields& Add(std::string_view key, Member Class::* member) {
         using Chosen = std::conditional_t<std::is_void_v<Converter>, Codec<Member>, Converter>;
-        Field& field = table.Add(key, typeid(Member), Detail::OffsetOf<T, Member>(member));
+        Field& field = AddField<Member>(key, Detail::OffsetOf<T, Member>(member));
         field.read = &Detail::ReadMember<Chosen, Member>;
         field.write = &Detail::WriteMember<Chosen, Member>;
-        if constexpr (std::is_void_v<Converter>)
-            field.stream = &Detail::StreamMember<Chosen, Member>;
+        if constexpr (requires { &Chosen::TryStream; })
+            field.tryStream = &Detail::TryStreamMember<Chosen, Member>;
         if constexpr (requires { requires Chosen::emptyIsAbsent; })
             field.isAbsent = [](const void* source) { return !*static_cast<const Member*>(source); };
         return *this;
@@ -86,7 +86,7 @@ public:
     template <class Getter, class Setter>
     Fields& Property(std::string_view key, Getter get, Setter set) {
         using Member = std::remove_cvref_t<std::invoke_result_t<Getter, const T&>>;
-        Field& field = table.Add(key, typeid(Member), 0);
+        Field& field = AddField<Member>(key, 0);
         field.read = [set](const Value& data, void* record, ReadContext& context) {
             std::invoke(set, *static_cast<T*>(record), FromValue<Member>(data, context));
         };
@@ -136,6 +136,13 @@ public:
     }
 
 private:
+    template <class Member>
+    Field& AddField(std::string_view key, std::ptrdiff_t offset) {
+        Field& field = table.Add(key, typeid(Member), offset);
+        field.canBeNull = !std::is_arithmetic_v<Member> && !std::is_enum_v<Member>;
+        return field;
+    }
+
     FieldTable& table;
 };
 
