@@ -26,7 +26,7 @@ TEST_F(LocalServerConversations, EachIsHeardOnceByWhomItWasMeantFor) {
 }
 
 TEST_F(LocalServerConversations, NobodyExplainsWhatThePlayerHasDone) {
-    constexpr int crews = 914, rallies = 920, groupChat = 105;
+    constexpr int crews = 914, rallies = 920, localGossip = 101, groupChat = 105;
     server.JoinCrew(1);
     const auto advice = [&] {
         server.WithState([&](State& state) { OfferConversation({state, player.userId}, rallies); });
@@ -35,6 +35,8 @@ TEST_F(LocalServerConversations, NobodyExplainsWhatThePlayerHasDone) {
         return offers[0].Get("conversation").Get("stages").AsList()[1].Get("stage_message").AsText();
     };
     EXPECT_THAT(advice(), testing::HasSubstr("begin with Local Gossip"));
+    server.WithState([&](State& state) { Grant({state, player.userId}, {RewardType::Requirement, localGossip, 1}); });
+    EXPECT_THAT(advice(), testing::HasSubstr("made a start"));
     server.WithState([&](State& state) {
         EXPECT_FALSE(OfferConversation({state, player.userId}, crews)) << "as Hazel's invitation would be";
         Grant({state, player.userId}, {RewardType::Requirement, groupChat, 1});
