@@ -25,9 +25,10 @@ constexpr double frameSeconds = 1.0 / 60;
 constexpr double settleSeconds = 0.6;
 constexpr int patienceFrames = 600;
 
-[[noreturn]] void Fail(std::string_view problem, std::string_view label) {
-    throw InvalidOperationError(
-        Format("{0} \"{1}\". The screen shows [{2}]", problem, label, Join(JourneyDriver::ShownTexts(), " | ")));
+[[noreturn]] void Fail(std::string_view problem, const Label& label) {
+    throw InvalidOperationError(Format("{0} \"{1}\" at {2}:{3}. The screen shows [{4}]", problem, label.text,
+                                       label.caller.file_name(), static_cast<int>(label.caller.line()),
+                                       Join(JourneyDriver::ShownTexts(), " | ")));
 }
 
 std::vector<Handle<Graphic>> ShownGraphics() {
@@ -88,7 +89,7 @@ Handle<SceneNode> MatchInCell(std::string_view cell, std::string_view label) {
     return nullptr;
 }
 
-Handle<ScrollView> ListAt(std::string_view label) {
+Handle<ScrollView> ListAt(const Label& label) {
     const SceneNode& node = JourneyDriver::Find(label);
     const Handle<ScrollView> inside = node.GetComponentInChildren<ScrollView>();
     const Handle<ScrollView> list = inside ? inside : node.GetComponentInParent<ScrollView>();
@@ -128,8 +129,8 @@ bool JourneyDriver::Sees(std::string_view label) {
     return !Matches(label).empty();
 }
 
-SceneNode& JourneyDriver::Find(std::string_view label) {
-    const std::vector<Handle<SceneNode>> matches = Matches(label);
+SceneNode& JourneyDriver::Find(const Label& label) {
+    const std::vector<Handle<SceneNode>> matches = Matches(label.text);
     if (matches.empty())
         Fail("Cannot see", label);
     const auto tappable = std::ranges::find_if(matches, &IsTappable);
@@ -150,21 +151,21 @@ bool JourneyDriver::SeesView(std::string_view address) {
     });
 }
 
-void JourneyDriver::Tap(std::string_view label) {
-    if (!CanTap(label))
+void JourneyDriver::Tap(const Label& label) {
+    if (!CanTap(label.text))
         Fail("Cannot tap", label);
     TapAt(label);
 }
 
-void JourneyDriver::TapInCell(std::string_view cell, std::string_view label) {
-    const Handle<SceneNode> node = MatchInCell(cell, label);
+void JourneyDriver::TapInCell(std::string_view cell, const Label& label) {
+    const Handle<SceneNode> node = MatchInCell(cell, label.text);
     if (!node || !IsTappable(node))
         Fail(Format("In the cell of {0}, cannot tap", cell), label);
     input.Tap(*node);
     Settle();
 }
 
-void JourneyDriver::TapAt(std::string_view label) {
+void JourneyDriver::TapAt(const Label& label) {
     input.Tap(Find(label));
     Settle();
 }
@@ -174,7 +175,7 @@ void JourneyDriver::TapPointedAt() {
     Settle();
 }
 
-void JourneyDriver::Type(std::string_view field, std::string text) {
+void JourneyDriver::Type(const Label& field, std::string text) {
     Tap(field);
     if (!Input::IsTyping())
         Fail("Cannot type into", field);
@@ -196,15 +197,15 @@ void JourneyDriver::PressBack() {
     Settle();
 }
 
-void JourneyDriver::Scroll(std::string_view list, float distance) {
+void JourneyDriver::Scroll(const Label& list, float distance) {
     DragList(input, *ListAt(list), distance);
     Settle();
 }
 
-void JourneyDriver::ScrollTo(std::string_view list, std::string_view label) {
+void JourneyDriver::ScrollTo(const Label& list, const Label& label) {
     const Handle<ScrollView> view = ListAt(list);
     const int axis = view->vertical ? 1 : 0;
-    while (!IsInside(*view, label)) {
+    while (!IsInside(*view, label.text)) {
         const float before = view->Offset()[axis];
         DragList(input, *view, view->Viewport().Size()[axis] * Canvas::Above(view->Node())->ScaleFactor() / 2);
         if (before + 1 >= view->Range()[axis] || view->Offset()[axis] <= before)
@@ -213,12 +214,12 @@ void JourneyDriver::ScrollTo(std::string_view list, std::string_view label) {
     Settle();
 }
 
-void JourneyDriver::WaitForView(std::string_view address) {
-    WaitUntil([&] { return SeesView(address); }, address);
+void JourneyDriver::WaitForView(const Label& address) {
+    WaitUntil([&] { return SeesView(address.text); }, address);
 }
 
-void JourneyDriver::WaitFor(std::string_view label) {
-    WaitUntil([&] { return Sees(label); }, label);
+void JourneyDriver::WaitFor(const Label& label) {
+    WaitUntil([&] { return Sees(label.text); }, label);
 }
 
 void JourneyDriver::Settle() {
@@ -232,7 +233,7 @@ void JourneyDriver::SaveScreenshot(const std::string& name) {
     Screenshot::Save(folder / (name + ".png"));
 }
 
-void JourneyDriver::WaitUntil(const std::function<bool()>& isDone, std::string_view wanted) {
+void JourneyDriver::WaitUntil(const std::function<bool()>& isDone, const Label& wanted) {
     for (int frame = 0; !isDone(); ++frame) {
         if (frame == patienceFrames)
             Fail("Waited in vain for", wanted);

@@ -93,8 +93,9 @@ void LaunchTest::Await(const std::function<bool()>& isDone, const std::source_lo
     }
 }
 
-void LaunchTest::AwaitText(std::string_view fragment) {
-    Await([&] { return Join(JourneyDriver::ShownTexts(), "\n").find(fragment) != std::string::npos; });
+void LaunchTest::AwaitText(const Label& fragment) {
+    Await([&] { return Join(JourneyDriver::ShownTexts(), "\n").find(fragment.text) != std::string::npos; },
+          fragment.caller);
 }
 
 void LaunchTest::Play(double seconds) {

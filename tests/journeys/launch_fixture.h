@@ -40,7 +40,7 @@ protected:
     void Await(const std::function<bool()>& isDone,
                const std::source_location& caller = std::source_location::current());
     /// Until some shown text contains this.
-    void AwaitText(std::string_view fragment);
+    void AwaitText(const Label& fragment);
     /// Runs frames and lets answers arrive, for that much of the game's time.
     void Play(double seconds);
     /// After each frame of `Play`, for a test in which others play too.
