@@ -1,9 +1,7 @@
 #include "game/chat/model/block_api.h"
 
 #include "game/chat/model/relationship_api.h"
-#include "game/common/ui/confirmation_popup_controller.h"
-#include "game/groups/model/gift_api.h"
-#include "game/groups/model/gift_state_store.h"
+#include "game/chat/ui/friends/ui_block_service.h"
 
 namespace Pellory {
 
@@ -32,24 +30,6 @@ void BlockAPI::SetBlockedUserInternal(int blockedUserId, bool blocked, RemoteSuc
                                       RemoteFailureCallback<> failure, bool retry) {
     Call("game/message/v2/set_blocked_user/", {{"blocked_user_id", blockedUserId}, {"blocked", blocked}}, success,
          failure, OverSocket(retry));
-}
-
-void UIBlockService::DisplayBlockConfirmationIfNeeded(int blockedUserId, const Completion<>& onConfirmBlock) {
-    const bool hasGift = GiftService::ExistsPendingGiftFromUser(blockedUserId);
-    if (!GiftService::IsGiftingUnfolded() || (!hasGift && GiftService::HasFullGiftState())) {
-        onConfirmBlock();
-        return;
-    }
-    const LocalizedString message =
-        hasGift ? "You currently have unaccepted gifts from that player. Blocking will automatically reject unaccepted "
-                  "gifts."
-                : "Blocking will automatically reject outstanding gifts from that player, if there are any.";
-    const auto rejectAndBlock = [=] {
-        GiftAPI::RejectAllFromUser(blockedUserId, {}, {}, true);
-        onConfirmBlock();
-    };
-    ConfirmationPopupController::Instance().Show(LocalizedString("Are you sure?"), message, rejectAndBlock,
-                                                 LocalizedString("Block and Reject Gifts"), "Cancel", {.isLoss = true});
 }
 
 } // namespace Pellory
