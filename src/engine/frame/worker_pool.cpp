@@ -29,7 +29,6 @@ class Pool {
 public:
     void Add(std::shared_ptr<Batch> batch) {
         const std::lock_guard lock(mutex);
-        const size_t mostThreads = std::clamp(std::thread::hardware_concurrency(), 2u, 8u);
         for (int i = 0; i < batch->count && threads.size() < mostThreads; ++i)
             threads.emplace_back([this](std::stop_token stop) { Serve(stop); });
         queue.push_back(std::move(batch));
@@ -77,6 +76,7 @@ private:
     std::deque<std::shared_ptr<Batch>> queue;
     int busy = 0;
     std::vector<std::jthread> threads;
+    const size_t mostThreads = std::clamp(std::thread::hardware_concurrency(), 2u, 8u);
 };
 
 Pool& ThePool() {
