@@ -107,10 +107,10 @@ void InventoryViewPopulator::OnMainTabPageChanged(int index) {
     currTabIndex = index;
     OnTabChanged(index);
     const std::optional<std::string> type = CurrentEquipmentType();
-    widgetData["is_recycling_unfolded"] =
-        type && UnfoldingService::IsUnfolded(EquipmentService::GetCurrentEquipmentUnfoldingType(
-                    EquipmentService::GetEntityTypeForEquipmentType(*type)));
-    SetDirty();
+    // Alone, since a refresh would fill every list anew.
+    widgetModel->SetItem("is_recycling_unfolded",
+                         type && UnfoldingService::IsUnfolded(EquipmentService::GetCurrentEquipmentUnfoldingType(
+                                     EquipmentService::GetEntityTypeForEquipmentType(*type))));
 }
 
 void InventoryViewPopulator::OnUseInventoryItem(const Entry& entry) {
