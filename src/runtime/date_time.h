@@ -8,7 +8,6 @@
 namespace Engine {
 
 enum class DateTimeKind : uint8_t { Utc, Local };
-enum class DayOfWeek { Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday };
 
 /// A moment in the years 1 to 9999, in ticks of 100 ns; outside them, `ArgumentOutOfRangeError`.
 /// The default is the least date. Comparing and subtracting ignore the kind.
@@ -39,7 +38,6 @@ public:
     int Year() const;
     int Month() const;
     int Day() const;
-    DayOfWeek Weekday() const { return static_cast<DayOfWeek>((ticks / TimeSpan::ticksPerDay + 1) % 7); }
     int Hour() const { return TimeOfDay().Hours(); }
     int Minute() const { return TimeOfDay().Minutes(); }
     int Second() const { return TimeOfDay().Seconds(); }
@@ -54,7 +52,6 @@ public:
     DateTime AddSeconds(double seconds) const { return AddMilliseconds(seconds * 1000); }
     DateTime AddMinutes(double minutes) const { return AddMilliseconds(minutes * 60'000); }
     DateTime AddHours(double hours) const { return AddMilliseconds(hours * 3'600'000); }
-    DateTime AddDays(double days) const { return AddMilliseconds(days * 86'400'000); }
 
     /// These stop at the ends of the range instead of throwing.
     DateTime ToLocalTime() const;

@@ -83,11 +83,6 @@ T Divide(T dividend, std::type_identity_t<T> divisor) {
     return std::cmp_equal(divisor, -1) ? WrappingSubtract<T>(0, dividend) : dividend / divisor;
 }
 
-template <std::integral T>
-T Remainder(T dividend, std::type_identity_t<T> divisor) {
-    return WrappingSubtract(dividend, WrappingMultiply(Divide(dividend, divisor), divisor));
-}
-
 /// Unlike `std::clamp`, defined when the bounds cross: the lower one is tested first.
 template <class T>
 constexpr T Clamp(T value, std::type_identity_t<T> least, std::type_identity_t<T> greatest) {

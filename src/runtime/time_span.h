@@ -46,8 +46,6 @@ public:
     constexpr int Milliseconds() const { return static_cast<int>(ticks / ticksPerMillisecond % 1000); }
 
     constexpr double TotalDays() const { return In(ticksPerDay); }
-    constexpr double TotalHours() const { return In(ticksPerHour); }
-    constexpr double TotalMinutes() const { return In(ticksPerMinute); }
     constexpr double TotalSeconds() const { return In(ticksPerSecond); }
     constexpr double TotalMilliseconds() const { return In(ticksPerMillisecond); }
 

@@ -91,10 +91,6 @@ void SoundEngine::SetMuted(bool muted) {
     ApplyGains();
 }
 
-const Affine& SoundEngine::ListenerPlacement() {
-    return State().listener;
-}
-
 void SoundEngine::SetListenerPlacement(const Affine& placement) {
     InitializedState().listener = placement;
 }

@@ -33,7 +33,6 @@ public:
     static void ApplyGains();
 
     /// Kept only, like an instance's.
-    static const Affine& ListenerPlacement();
     static void SetListenerPlacement(const Affine& placement);
 
 private:

@@ -9,7 +9,6 @@
 #include "ui/controls/safe_area_scroller_padder.h"
 #include "ui/controls/scroll_height_fitter.h"
 #include "ui/controls/scroll_rect_ex.h"
-#include "ui/controls/scroll_width_fitter.h"
 #include "ui/controls/target_content_size_fitter.h"
 
 namespace Nuvo {
@@ -26,7 +25,7 @@ void RegisterGameControlTypes(TypeRegistry& registry) {
     registry.Add<ExtendedScrollRect>().Method("UpdateScrollability", &ExtendedScrollRect::UpdateScrollability);
     registry.Add<ScrollRectEx>();
     registry.Add<HorizontalPercentLayout>().Add<PercentLayoutElement>();
-    registry.Add<TargetContentSizeFitter>().Add<ScrollHeightFitter>().Add<ScrollWidthFitter>();
+    registry.Add<TargetContentSizeFitter>().Add<ScrollHeightFitter>();
     registry.Add<SafeAreaScrollerPadder>();
 }
 
