@@ -1,4 +1,5 @@
 #include "tests/client/room_fixture.h"
+#include "ui/navigation/navigation_controller.h"
 
 namespace Pellory {
 namespace {
@@ -20,8 +21,11 @@ TEST_F(ErrandJourney, ErrandsAreRunForOneselfAndThenForACrew) {
     player.SaveScreenshot("errands_rarity");
     player.PressBack();
 
+    auto& navigation = NavigationController::Instance();
+    navigation.SetNavigationTarget(New<NavigationHint>(ValueDictionary{{"name", "errand"}}));
     server.Inject(startPath, Fault::Delay());
     player.TapInCell("Water the Hedge", "Start");
+    EXPECT_FALSE(navigation.NavigationTarget()) << "whoever found the errands by another way needs no hand";
     player.TapInCell("Water the Hedge", "Start");
     server.ReleaseDelayed();
     Await([&] { return !player.SeesInCell("Water the Hedge", "Start"); });

@@ -62,6 +62,12 @@ TEST_F(GuidanceJourney, AHandLeadsToARoomsUpgradeAResearchAndAnItem) {
     EXPECT_TRUE(player.Sees("Gives a Razeze 100 experience."));
 }
 
+TEST_F(GuidanceJourney, AHandLeadsIntoACrew) {
+    StartNewGame({.livingRoom = 2});
+    Follow(R"({"name": "crew_join"})");
+    EXPECT_EQ(CountRequests("game/group/request_join/"), 1);
+}
+
 TEST_F(GuidanceJourney, AHandLeadsThroughARoomToWhatIsForSaleForIt) {
     StartNewGame({.livingRoom = 3});
     Follow(R"({"name": "slot_goods", "entity_type": "LAND", "entity_id": "1"})");
