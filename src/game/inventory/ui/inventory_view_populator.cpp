@@ -19,6 +19,7 @@
 #include "runtime/fields.h"
 #include "runtime/sort.h"
 #include "ui/views/view_manager.h"
+#include "ui/widgets/widget_model.h"
 
 namespace Pellory {
 namespace {
