@@ -31,8 +31,7 @@ struct Regex::Compiled {
 };
 
 Regex::Regex(std::string_view pattern, RegexOptions options) {
-    const uint32_t flags = UREGEX_UNIX_LINES | (options.ignoreCase ? UREGEX_CASE_INSENSITIVE : 0) |
-                           (options.multiline ? UREGEX_MULTILINE : 0) | (options.dotMatchesAll ? UREGEX_DOTALL : 0);
+    const uint32_t flags = UREGEX_UNIX_LINES | (options.ignoreCase ? UREGEX_CASE_INSENSITIVE : 0);
     auto result = std::make_shared<Compiled>();
     result->source = pattern;
     UParseError place{};

@@ -13,10 +13,6 @@ namespace Engine {
 
 struct RegexOptions {
     bool ignoreCase = false;
-    /// "^" and "$" also match at line breaks.
-    bool multiline = false;
-    /// "." also matches a line break.
-    bool dotMatchesAll = false;
 };
 
 struct RegexMatch {

@@ -121,7 +121,7 @@ void Canvas::Fit() {
     const Handle<Camera> camera = EventCamera();
     const Vector2 pixels = camera ? camera->PixelRect().Size() : Screen::Size().ToFloat();
     if (const Handle<CanvasScaler> scaler = GetComponent<CanvasScaler>(); scaler && scaler->IsEnabled())
-        SetScaleFactor(scaler->ScaleFor(pixels));
+        SetScaleFactor(CanvasScaler::ScaleFor(pixels));
 
     RectTransform& rect = GetRectTransform();
     rect.SetAnchors({}, {});

@@ -94,11 +94,10 @@ void CanvasContent::Enter(const SceneNode& node, const NodeRoles& roles, Inherit
         inherited.groupsBlockRaycasts = group->BlocksRaycasts() && (startsAfresh || inherited.groupsBlockRaycasts);
     }
     if (Graphic* graphic = roles.graphic; graphic && graphic->IsEnabled()) {
-        const std::optional<Rect> clip = graphic->IsMaskable() ? inherited.clip : std::nullopt;
-        if (!clip || clip->Overlaps(InCanvasSpace(node, graphic->LocalRect()))) {
-            AddItem(
-                *sheets[inherited.sheet], node,
-                {graphic, clip, inherited.alpha, inherited.groupsBlockRaycasts && inherited.canvasReceivesRaycasts});
+        if (!inherited.clip || inherited.clip->Overlaps(InCanvasSpace(node, graphic->LocalRect()))) {
+            AddItem(*sheets[inherited.sheet], node,
+                    {graphic, inherited.clip, inherited.alpha,
+                     inherited.groupsBlockRaycasts && inherited.canvasReceivesRaycasts});
         }
     }
     if (RectMask* mask = roles.mask; mask && mask->IsEnabled()) {

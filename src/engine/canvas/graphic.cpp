@@ -103,7 +103,6 @@ void Graphic::Describe(Fields<Graphic>& fields) {
         .Add("material", &Graphic::material)
         .Add("raycastTarget", &Graphic::raycastTarget)
         .Add("raycastPadding", &Graphic::raycastPadding)
-        .Add("maskable", &Graphic::maskable)
         .AfterRead(&Graphic::SetAllDirty);
 }
 

@@ -53,9 +53,6 @@ public:
     /// Negative sides widen the area that can be hit.
     const RectOffset& RaycastPadding() const { return raycastPadding; }
 
-    /// Whether masks above it clip it.
-    bool IsMaskable() const { return maskable; }
-
     virtual void SetVerticesDirty();
     void SetAllDirty();
     using UIComponent::SetLayoutDirty;
@@ -100,7 +97,6 @@ private:
     Ref<Material> material;
     bool raycastTarget = true;
     RectOffset raycastPadding;
-    bool maskable = true;
 
     MeshBuilder builtMesh;
     bool isMeshDirty = true;

@@ -40,7 +40,7 @@ LayoutSizes Image::Measure(int axis) {
 void Image::FillMesh(MeshBuilder& mesh) {
     const Color32 color = Color32::From(GetColor());
     if (IsSliced())
-        AddSlicedSprite(mesh, *ShownSprite(), LocalRect(), color, borderScale / PixelsPerUnit(), fillCenter);
+        AddSlicedSprite(mesh, *ShownSprite(), LocalRect(), color, borderScale / PixelsPerUnit());
     else if (type != ImageType::Filled || fillAmount >= 1)
         mesh.AddQuad(DrawnRect(), color);
     else if (fillAmount > 0)
@@ -83,7 +83,6 @@ void Image::Describe(Fields<Image>& fields) {
         .Add("type", &Image::type)
         .Add("preserveAspect", &Image::preserveAspect)
         .Add("borderScale", &Image::borderScale)
-        .Add("fillCenter", &Image::fillCenter)
         .Add("fillMethod", &Image::fillMethod)
         .Add("fillAmount", &Image::fillAmount);
 }

@@ -52,7 +52,6 @@ private:
     bool preserveAspect = false;
     /// Enlarges a sliced sprite's borders, so that one drawing serves every corner radius.
     float borderScale = 1;
-    bool fillCenter = true;
     FillMethod fillMethod = FillMethod::FromLeft;
     float fillAmount = 1;
 };

@@ -5,11 +5,11 @@
 namespace Engine {
 
 void RawImage::FillMesh(MeshBuilder& mesh) {
-    mesh.AddQuad(LocalRect(), Color32::From(GetColor()), uvRect);
+    mesh.AddQuad(LocalRect(), Color32::From(GetColor()));
 }
 
 void RawImage::Describe(Fields<RawImage>& fields) {
-    fields.Inherit<Graphic>().Add("texture", &RawImage::texture).Add("uvRect", &RawImage::uvRect);
+    fields.Inherit<Graphic>().Add("texture", &RawImage::texture);
 }
 
 } // namespace Engine

@@ -18,8 +18,6 @@ protected:
 
 private:
     Ref<Texture> texture;
-    /// The part that is shown; beyond 0 to 1 the texture repeats.
-    Rect uvRect{0, 0, 1, 1};
 };
 
 } // namespace Engine

@@ -208,7 +208,6 @@ void ScrollView::Describe(Fields<ScrollView>& fields) {
         .Add("verticalScrollbar", &ScrollView::verticalScrollbar)
         .Add("elastic", &ScrollView::elastic)
         .Add("inertia", &ScrollView::inertia)
-        .Add("wheelStep", &ScrollView::wheelStep)
         .Add("onValueChanged", &ScrollView::onValueChanged);
 }
 

@@ -73,7 +73,7 @@ private:
     bool elastic = true;
     bool inertia = true;
     /// Units to a notch of the wheel.
-    float wheelStep = 100;
+    static constexpr float wheelStep = 100;
 
     Vector2 velocity;
     std::optional<int> draggingPointer;

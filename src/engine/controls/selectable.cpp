@@ -11,7 +11,7 @@ namespace Engine {
 Color StateColors::For(SelectionState state) const {
     const std::array byState{normal, highlighted, pressed, selected, disabled};
     const auto index = static_cast<size_t>(state);
-    return (index < byState.size() ? byState[index] : Color::White()) * multiplier;
+    return index < byState.size() ? byState[index] : Color::White();
 }
 
 void StateColors::Describe(Fields<StateColors>& fields) {
@@ -20,7 +20,6 @@ void StateColors::Describe(Fields<StateColors>& fields) {
         .Add("pressed", &StateColors::pressed)
         .Add("selected", &StateColors::selected)
         .Add("disabled", &StateColors::disabled)
-        .Add("multiplier", &StateColors::multiplier)
         .Add("fadeDuration", &StateColors::fadeDuration);
 }
 

@@ -14,7 +14,7 @@ NAMED_ENUM(SelectableTransition, None, ColorTint, SpriteSwap);
 
 /// The tint of each state.
 struct StateColors {
-    /// Times the multiplier; an unknown state counts as white.
+    /// An unknown state counts as white.
     Color For(SelectionState state) const;
 
     static void Describe(Fields<StateColors>& fields);
@@ -24,7 +24,6 @@ struct StateColors {
     Color pressed{0.82f, 0.82f, 0.82f};
     Color selected = Color::White();
     Color disabled{0.8f, 0.8f, 0.8f, 0.5f};
-    float multiplier = 1;
     float fadeDuration = 0.1f;
 };
 

@@ -17,7 +17,6 @@ void LayoutElement::Describe(Fields<LayoutElement>& fields) {
         .Add("flexibleWidth", &LayoutElement::flexibleWidth)
         .Add("flexibleHeight", &LayoutElement::flexibleHeight)
         .Add("ignoreLayout", &LayoutElement::ignoreLayout)
-        .Add("layoutPriority", &LayoutElement::layoutPriority)
         .AfterRead(&LayoutElement::SetLayoutDirty);
 }
 

@@ -14,7 +14,7 @@ public:
     float FlexibleWidth() const { return flexibleWidth; }
     float FlexibleHeight() const { return flexibleHeight; }
     bool IgnoresLayout() const override { return ignoreLayout; }
-    int LayoutPriority() const override { return layoutPriority; }
+    int LayoutPriority() const override { return 1; }
 
     void SetMinWidth(float value) { ChangeLayout(minWidth, value); }
     void SetMinHeight(float value) { ChangeLayout(minHeight, value); }
@@ -39,7 +39,6 @@ private:
     float flexibleWidth = -1;
     float flexibleHeight = -1;
     bool ignoreLayout = false;
-    int layoutPriority = 1;
 };
 
 } // namespace Engine

@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-enum class Family { Sine, Quad, Cubic, Quart, Quint, Expo, Circ, Elastic, Back, Bounce };
+enum class Family { Sine, Quad, Cubic, Quart, Quint, Expo, Back, Bounce };
 enum class Side { In, Out, Both };
 
 constexpr float pi = std::numbers::pi_v<float>;
@@ -23,12 +23,6 @@ float Drop(float t) {
     return x < 2.5f ? arc(2.25f, 1 / 16.0f) : arc(2.625f, 1 / 64.0f);
 }
 
-float Spring(float t, float overshoot) {
-    constexpr float period = 0.3f;
-    const float amplitude = std::fmax(overshoot, 1.0f);
-    return amplitude * std::exp2(10 * (t - 1)) * std::sin(std::asin(1 / amplitude) + (1 - t) * 2 * pi / period);
-}
-
 float EaseIn(Family family, float t, float overshoot) {
     switch (family) {
     case Family::Sine: return 1 - std::cos(t * pi / 2);
@@ -37,8 +31,6 @@ float EaseIn(Family family, float t, float overshoot) {
     case Family::Quart: return t * t * t * t;
     case Family::Quint: return t * t * t * t * t;
     case Family::Expo: return std::exp2(10 * (t - 1));
-    case Family::Circ: return 1 - std::sqrt(1 - t * t);
-    case Family::Elastic: return Spring(t, overshoot);
     case Family::Back: return t * t * ((overshoot + 1) * t - overshoot);
     case Family::Bounce: return 1 - Drop(1 - t);
     }

@@ -98,7 +98,6 @@ void ParticleSystem::Describe(Fields<ParticleSystem>& fields) {
         .Add("emits", &ParticleSystem::isEmissionEnabled)
         .Add("rate", &ParticleSystem::rate)
         .Add("burst", &ParticleSystem::burst)
-        .Add("maxParticles", &ParticleSystem::maxParticles)
         .Add("shape", &ParticleSystem::shape)
         .Add("shapeRenderer", &ParticleSystem::shapeRenderer)
         .Add("area", &ParticleSystem::area)

@@ -60,7 +60,7 @@ public:
     /// Particles a second, and at the start of each pass.
     float rate = 10;
     int burst = 0;
-    int maxParticles = 200;
+    static constexpr int maxParticles = 200;
 
     EmitterShape shape = EmitterShape::Box;
     Handle<Component> shapeRenderer;

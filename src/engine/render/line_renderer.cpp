@@ -6,9 +6,8 @@
 namespace Engine {
 
 void LineRenderer::FillMesh(MeshBuilder& mesh, const Camera& camera) {
-    const auto inWorld = [&](size_t i) { return worldSpace ? positions[i] : Node().TransformPoint(positions[i]); };
     for (size_t i = 1; i < positions.size(); ++i)
-        AddSegment(mesh, camera, inWorld(i - 1), inWorld(i), width, color);
+        AddSegment(mesh, camera, positions[i - 1], positions[i], width, color);
     const Affine toLocal = Node().WorldToLocal();
     for (Vertex& vertex : mesh.Vertices())
         vertex.position = toLocal.MapPoint(vertex.position);
@@ -28,7 +27,6 @@ void LineRenderer::AddSegment(MeshBuilder& mesh, const Camera& camera, Vector3 f
 void LineRenderer::Describe(Fields<LineRenderer>& fields) {
     fields.Inherit<Renderer>()
         .Add("positions", &LineRenderer::positions)
-        .Add("worldSpace", &LineRenderer::worldSpace)
         .Add("width", &LineRenderer::width)
         .Add("color", &LineRenderer::color);
 }

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// A band through a list of points, turned towards the camera.
+/// A band through a list of points in the world, turned towards the camera.
 class LineRenderer : public Renderer {
 public:
     void SetPositions(std::vector<Vector3> value) { ChangeVisibly(positions, std::move(value)); }
@@ -18,8 +18,6 @@ public:
 
 private:
     std::vector<Vector3> positions = std::vector<Vector3>(2);
-    /// Whether the points are in the world, or in its node's space.
-    bool worldSpace = true;
     float width = 0.1f;
     Color color = Color::White();
 };

@@ -5,7 +5,7 @@
 namespace Engine {
 
 void QuadRenderer::FillMesh(MeshBuilder& mesh, const Camera&) {
-    mesh.AddQuad(Rect::FromMinMax(-size / 2, size / 2), Color32::From(color), Rect::FromMinMax({}, tiling));
+    mesh.AddQuad(Rect::FromMinMax(-size / 2, size / 2), Color32::From(color));
     if (flat) {
         for (Vertex& vertex : mesh.Vertices())
             std::swap(vertex.position.y, vertex.position.z);
@@ -20,8 +20,7 @@ void QuadRenderer::Describe(Fields<QuadRenderer>& fields) {
     fields.Inherit<Renderer>()
         .Add("size", &QuadRenderer::size)
         .Add("color", &QuadRenderer::color)
-        .Add("flat", &QuadRenderer::flat)
-        .Add("tiling", &QuadRenderer::tiling);
+        .Add("flat", &QuadRenderer::flat);
 }
 
 } // namespace Engine

@@ -17,8 +17,6 @@ private:
     Vector2 size = Vector2::One();
     Color color = Color::White();
     bool flat = false;
-    /// How often the texture repeats.
-    Vector2 tiling = Vector2::One();
 };
 
 } // namespace Engine

@@ -22,14 +22,11 @@ void SpriteRenderer::FillMesh(MeshBuilder& mesh, const Camera&) {
         return;
     mesh.UseTexture(sprite->GetTexture());
     AddSlicedSprite(mesh, *sprite, LocalRect(), Color32::From(color), 1 / sprite->pixelsPerUnit);
-    for (Vertex& vertex : mesh.Vertices())
-        vertex.position.x *= flipX ? -1 : 1;
 }
 
 std::optional<Bounds> SpriteRenderer::LocalBounds() const {
     const Rect rect = LocalRect();
-    return Bounds::FromSize({flipX ? -rect.Center().x : rect.Center().x, rect.Center().y},
-                            Vector3::FromXY(rect.Size()));
+    return Bounds::FromSize(Vector3::FromXY(rect.Center()), Vector3::FromXY(rect.Size()));
 }
 
 Rect SpriteRenderer::LocalRect() const {
@@ -42,8 +39,7 @@ void SpriteRenderer::Describe(Fields<SpriteRenderer>& fields) {
         .Add("sprite", &SpriteRenderer::sprite)
         .Add("color", &SpriteRenderer::color)
         .Add("size", &SpriteRenderer::size)
-        .Add("pivot", &SpriteRenderer::pivot)
-        .Add("flipX", &SpriteRenderer::flipX);
+        .Add("pivot", &SpriteRenderer::pivot);
 }
 
 } // namespace Engine

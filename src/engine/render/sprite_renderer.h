@@ -33,7 +33,6 @@ private:
     std::optional<Vector2> size;
     /// In place of the sprite's.
     std::optional<Vector2> pivot;
-    bool flipX = false;
 };
 
 } // namespace Engine

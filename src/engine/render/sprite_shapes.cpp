@@ -19,8 +19,7 @@ Vector2 EdgePoint(float degrees) {
 
 } // namespace
 
-void AddSlicedSprite(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, Color32 color, float borderScale,
-                     bool fillsCenter) {
+void AddSlicedSprite(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, Color32 color, float borderScale) {
     const Vector2 near{sprite.border.x, sprite.border.y};
     const Vector2 far{sprite.border.z, sprite.border.w};
     for (const int axis : {0, 1}) {
@@ -36,7 +35,7 @@ void AddSlicedSprite(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, 
                 return Rect::FromMinMax({grid[x].x, grid[y].y}, {grid[x + 1].x, grid[y + 1].y});
             };
             const Rect cell = cellOf(stops);
-            if (cell.width > 0 && cell.height > 0 && (fillsCenter || x != 1 || y != 1))
+            if (cell.width > 0 && cell.height > 0)
                 mesh.AddQuad(cell, color, cellOf(uvs));
         }
     }

@@ -8,8 +8,7 @@ class Sprite;
 
 /// Nine quads, of which the corners keep `borderScale` units to a pixel of the sprite. Borders that
 /// do not fit shrink together, so a round corner stays round.
-void AddSlicedSprite(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, Color32 color, float borderScale,
-                     bool fillsCenter = true);
+void AddSlicedSprite(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, Color32 color, float borderScale);
 
 /// The part of a picture that a clock's hand sweeps from `startDegrees` through `sweepDegrees`;
 /// both count clockwise, from the top.

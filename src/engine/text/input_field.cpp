@@ -194,9 +194,6 @@ void InputField::Describe(Fields<InputField>& fields) {
         .Property("masked", &InputField::IsMasked, &InputField::SetMasked)
         .Add("validator", &InputField::validator)
         .Add("caretColor", &InputField::caretColor)
-        .Add("selectionColor", &InputField::selectionColor)
-        .Add("caretWidth", &InputField::caretWidth)
-        .Add("caretBlinkRate", &InputField::caretBlinkRate)
         .Add("onValueChanged", &InputField::onValueChanged)
         .Add("onSubmit", &InputField::onSubmit)
         .Add("onEndEdit", &InputField::onEndEdit);

@@ -91,8 +91,8 @@ public:
     std::optional<Color> caretColor;
     Color selectionColor = Color32{168, 206, 255, 192}.ToColor();
     float caretWidth = 2;
-    /// Blinks a second; at 0 it is always shown.
-    float caretBlinkRate = 0.85f;
+    /// Blinks a second.
+    static constexpr float caretBlinkRate = 0.85f;
 
 protected:
     /// As `InputValidator::Validate`.

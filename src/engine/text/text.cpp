@@ -52,7 +52,6 @@ const TextLayout& Text::Layout() const {
 TextLayoutSettings Text::LayoutSettings() const {
     return {.bounds = LocalRect(),
             .fontSize = fontSize,
-            .lineSpacing = lineSpacing,
             .alignment = {AlignmentAlong(alignment, 0), 1 - AlignmentAlong(alignment, 1)},
             .wraps = wraps,
             .overflow = overflow};
@@ -104,7 +103,6 @@ void Text::Describe(Fields<Text>& fields) {
         .Add("fontStyle", &Text::fontStyle)
         .Add("fontSize", &Text::fontSize)
         .Add("minFontSize", &Text::minFontSize)
-        .Add("lineSpacing", &Text::lineSpacing)
         .Add("align", &Text::alignment)
         .Add("wrap", &Text::wraps)
         .Add("overflow", &Text::overflow)

@@ -64,7 +64,6 @@ private:
     FontStyle fontStyle = FontStyle::Normal;
     float fontSize = 28;
     float minFontSize = 0;
-    float lineSpacing = 1;
     Alignment alignment = Alignment::Left;
     bool wraps = true;
     TextOverflow overflow = TextOverflow::Overflow;

@@ -51,9 +51,7 @@ private:
         }
         line.ascent = size * text.MainFont().Ascent();
         line.descent = size * text.MainFont().Descent();
-        line.baseline = lines.empty()
-                            ? -line.ascent
-                            : lines.back().baseline - (lines.back().descent + line.ascent) * settings.lineSpacing;
+        line.baseline = lines.empty() ? -line.ascent : lines.back().baseline - lines.back().descent - line.ascent;
         lines.push_back(line);
     }
 

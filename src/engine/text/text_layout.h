@@ -14,8 +14,6 @@ struct TextLayoutSettings {
 
     Rect bounds;
     float fontSize = 28;
-    /// A multiple of the font's line height.
-    float lineSpacing = 1;
     /// Where the text sits in its bounds: (0, 0) at the bottom left, (1, 1) at the top right.
     Vector2 alignment{0, 1};
     bool wraps = true;

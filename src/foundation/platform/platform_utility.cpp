@@ -21,10 +21,8 @@ int PlatformUtility::GetRelativeKeyboardHeight(const RectTransform& rect, bool i
 
 Vector2 PlatformUtility::GetReferenceScreenSize(const SceneNode& node, bool warning) {
     const Vector2 screen = Screen::Size().ToFloat();
-    if (const Handle<CanvasScaler> scaler = node.GetComponentInParent<CanvasScaler>(Inactive::Include)) {
-        const float width = scaler->ReferenceResolution().x;
-        return {width, width / screen.x * screen.y};
-    }
+    if (node.GetComponentInParent<CanvasScaler>(Inactive::Include))
+        return screen * (Screen::designSize.ToFloat().x / screen.x);
     if (warning)
         Logging::LogWarning("Attempted to get reference screen size from transform not in a canvas scaler. Returned "
                             "the actual screen size.");

@@ -88,13 +88,12 @@ void RealmSceneActivityManager::StartSpawning() {
 Routine RealmSceneActivityManager::SpawnActivities() {
     while (!pendingActivities.IsEmpty()) {
         co_await EndOfFrame();
-        for (int count = 0; count < activitiesPerFrame && !pendingActivities.IsEmpty(); ++count) {
-            const RealmKey key = *pendingActivities.begin();
-            pendingActivities.Remove(key);
-            if (const Ref<Activity> activity = StoredActivity(key);
-                activity && activity->IsInRange(Scene().RenderRange()))
-                ActivateActivityController(activity);
-        }
+        if (pendingActivities.IsEmpty())
+            break;
+        const RealmKey key = *pendingActivities.begin();
+        pendingActivities.Remove(key);
+        if (const Ref<Activity> activity = StoredActivity(key); activity && activity->IsInRange(Scene().RenderRange()))
+            ActivateActivityController(activity);
     }
     spawnRoutine = nullptr;
 }
@@ -155,9 +154,8 @@ bool RealmSceneActivityManager::FindFocusTargetComponent(const Ref<RealmObject>&
 }
 
 void RealmSceneActivityManager::Describe(Fields<RealmSceneActivityManager>& fields) {
-    fields.Inherit<AbstractRealmSceneObjectManager>()
-        .Add("activityTemplate", &RealmSceneActivityManager::activityTemplate)
-        .Add("activitiesPerFrame", &RealmSceneActivityManager::activitiesPerFrame);
+    fields.Inherit<AbstractRealmSceneObjectManager>().Add("activityTemplate",
+                                                          &RealmSceneActivityManager::activityTemplate);
 }
 
 } // namespace Pellory

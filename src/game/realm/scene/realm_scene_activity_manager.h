@@ -50,7 +50,6 @@ private:
 
     /// With an `ActivityActor` at its root.
     Ref<SceneNode> activityTemplate;
-    int activitiesPerFrame = 1;
 
     ObservationSet observations;
     Dictionary<RealmKey, Handle<ActivityActor>> activityActors;

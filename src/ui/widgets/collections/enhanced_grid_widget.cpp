@@ -113,7 +113,6 @@ void EnhancedGridWidget::Describe(Fields<EnhancedGridWidget>& fields) {
         .Add("resetScrollPositionOnReload", &EnhancedGridWidget::resetScrollPositionOnReload)
         .Add("cellIdentifierKey", &EnhancedGridWidget::cellIdentifierKey)
         .Add("subCellIdentifierKey", &EnhancedGridWidget::subCellIdentifierKey)
-        .Add("startsRowKey", &EnhancedGridWidget::startsRowKey)
         .Add("dataIdentifierKey", &EnhancedGridWidget::dataIdentifierKey)
         .Add("beforeReloadCall", &EnhancedGridWidget::onBeforeReloadMethodKey)
         .Add("afterReloadCall", &EnhancedGridWidget::onAfterReloadMethodKey);
@@ -170,7 +169,7 @@ void EnhancedGridWidget::GroupIntoRows() {
     for (int index = 0; index < dataList.Count(); ++index) {
         const EnhancedGridRow& prefab = GetCellPrefabFromData(dataList[index]);
         if (rows.empty() || rows.back().prefab != &prefab || index - rows.back().first >= prefab.Capacity() ||
-            dataList[index].Get(startsRowKey).AsOr(false))
+            dataList[index].Get("starts_row").AsOr(false))
             rows.push_back({&prefab, index, index});
         ++rows.back().end;
         dataIndexToCellIndex.push_back(static_cast<int>(rows.size()) - 1);

@@ -46,7 +46,6 @@ public:
     bool resetScrollPositionOnReload = false;
     std::string cellIdentifierKey = "cell_identifier";
     std::string subCellIdentifierKey = "sub_cell_identifier";
-    std::string startsRowKey = "starts_row";
     std::string dataIdentifierKey = "data_identifier";
     /// These callbacks get the grid.
     std::string onBeforeReloadMethodKey;
