@@ -6,7 +6,6 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
-#include "runtime/text.h"
 
 #include <openssl/evp.h>
 

@@ -10,7 +10,6 @@ class Camera;
 
 namespace Nuvo {
 class IOperationHandle;
-struct SceneLoadingHandle;
 } // namespace Nuvo
 
 namespace Pellory {

@@ -1,7 +1,6 @@
 #include "ui/camera/camera_touch_handler.h"
 
 #include "runtime/fields.h"
-#include "ui/camera/base_camera_controller.h"
 
 namespace Nuvo {
 

@@ -7,7 +7,6 @@
 #include "game/common/ui/player_facing_errors.h"
 #include "game/store/model/catalogue/store_store.h"
 #include "game/store/model/user_subscription_extension.h"
-#include "game/store/records/subscription.h"
 #include "runtime/fields.h"
 
 namespace Pellory {

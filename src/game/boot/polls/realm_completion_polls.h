@@ -5,7 +5,6 @@
 
 namespace Pellory {
 
-struct RealmObject;
 struct Site;
 
 /// Follows marches and activities to their ends: batches those whose countdown has finished, fetches the player's

@@ -14,7 +14,6 @@
 #include "game/realm/scene/interior/multi_site_interior_scene_controller.h"
 #include "runtime/fields.h"
 #include "ui/assets/asset_manager.h"
-#include "ui/views/view_manager.h"
 
 namespace Pellory {
 

@@ -2,7 +2,6 @@
 
 #include "game/core/records/pellory_config.h"
 #include "game/core/tables/tech_tree_table.h"
-#include "game/home/records/building.h"
 #include "runtime/fields.h"
 #include "runtime/format.h"
 

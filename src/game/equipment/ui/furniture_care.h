@@ -11,7 +11,6 @@ namespace Pellory {
 
 struct ConfirmationPopupTemplate;
 struct Reward;
-struct UserEquipmentInstance;
 
 /// Improves and recycles pieces for the screen that it stands in, with all that the player is asked, told and played.
 /// A piece that has gone meanwhile is left alone.

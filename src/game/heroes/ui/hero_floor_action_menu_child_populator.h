@@ -7,8 +7,6 @@
 
 namespace Pellory {
 
-struct UserHero;
-
 /// Offers to move a hero out, or to another room.
 class HeroFloorActionMenuChildPopulator final : public ViewWidgetPopulator {
 public:

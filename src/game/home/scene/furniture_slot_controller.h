@@ -13,7 +13,6 @@ class Renderer;
 
 namespace Nuvo {
 class PrefabWidget;
-class WidgetModel;
 } // namespace Nuvo
 
 namespace Pellory {

@@ -23,7 +23,6 @@ struct ViewManagerLayerConfigGroup;
 
 namespace Pellory {
 
-class IRealmCameraFocusable;
 class MarchActor;
 class MinimapGrid;
 class RealmCameraController;

@@ -13,7 +13,6 @@ class BespokeGridWrapper;
 class MapGroupLayerState;
 class MapRoot;
 class MinimapGrid;
-class RealmPositionActor;
 class SegmentActorM3;
 struct MapTileAsset;
 struct MinimapConfig;

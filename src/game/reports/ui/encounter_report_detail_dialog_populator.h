@@ -8,7 +8,6 @@
 namespace Pellory {
 
 class InterruptedEncounterDisplaySettings;
-struct InteriorMapping;
 
 /// One fight from the player's side: how it went, who took part, and what it brought or cost. Its rounds are a view of
 /// their own.

@@ -8,7 +8,6 @@ namespace Pellory {
 class AbstractTimerTracker;
 class CellList;
 class ResearchDetailAnimationBehaviour;
-struct Requirement;
 struct RequirementLevel;
 struct UserRequirement;
 

@@ -5,9 +5,6 @@
 
 namespace Pellory {
 
-class StoreProductContentsViewAdapter;
-struct RewardDescription;
-
 /// The cells of the store's products, and the rows in which they lie. A product's style says how many units wide its
 /// cell is ("cell_size"), and how many units its row has ("cells_per_row").
 class ProductCellFactory {

@@ -12,7 +12,6 @@ namespace Pellory {
 class CellList;
 struct DiscordSetting;
 struct StoreDisplayTab;
-struct StoreSortingCategory;
 
 /// The store: tabs, each with a list of sections that hold products, or quests that are told in the store.
 class StoreViewPopulator final : public ViewWidgetPopulator, public IBadgeDataConsumer {

@@ -5,7 +5,6 @@
 
 namespace Engine {
 class CanvasGroup;
-class RectTransform;
 class Text;
 } // namespace Engine
 

@@ -1,6 +1,5 @@
 #include "game/groups/ui/allies/ally_detail_populator.h"
 
-#include "foundation/localization/localized_string.h"
 #include "game/chat/model/block_store.h"
 #include "game/chat/model/relationship_store.h"
 #include "game/chat/ui/friends/ui_relationship_service.h"

@@ -10,7 +10,6 @@
 namespace Pellory {
 
 class TabWidgetDataHelper;
-struct GiftHistoryPacket;
 struct GiftRequest;
 
 /// The gifts that wait for an answer, and those that have had one. Both come page by page.

@@ -5,7 +5,6 @@
 #include "ui/widgets/display/text_widget.h"
 
 namespace Engine {
-class CanvasGroup;
 class Graphic;
 } // namespace Engine
 

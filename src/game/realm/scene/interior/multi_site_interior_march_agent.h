@@ -18,7 +18,6 @@ class InteriorCharacterAgent;
 class MultiSiteInteriorAgentManager;
 struct InteriorCharacterAgentTask;
 struct March;
-struct MultiSite;
 struct SiteConfig;
 
 /// A hero inside a building, with a name plate: walks in, goes where the march goes, and walks out.

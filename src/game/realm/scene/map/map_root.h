@@ -7,7 +7,6 @@
 
 namespace Pellory {
 
-class BespokeGridWrapper;
 class MapGroupWrapper;
 
 /// One map: its name, and the files that say what stands where. `RealmMapController` gives an initialized one.

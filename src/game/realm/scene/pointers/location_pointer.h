@@ -6,9 +6,7 @@
 #include "ui/camera/camera_event_controller.h"
 
 namespace Engine {
-class Camera;
 class CanvasGroup;
-class RectTransform;
 class Text;
 } // namespace Engine
 

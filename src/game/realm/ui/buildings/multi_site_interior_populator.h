@@ -8,7 +8,6 @@
 
 namespace Pellory {
 
-struct Activity;
 struct MultiSite;
 struct Site;
 struct SiteConfig;

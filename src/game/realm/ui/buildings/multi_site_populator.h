@@ -10,7 +10,6 @@ namespace Pellory {
 
 struct March;
 struct MultiSite;
-struct Site;
 struct SiteConfig;
 
 /// A building that has no scene of its own, as a list: who waits in its lobby, and what is on its floors.

@@ -6,7 +6,6 @@
 namespace Pellory {
 
 struct March;
-struct Reward;
 
 /// What one of the player's marches carries home, and what of it could be looted on the way. It closes when the march
 /// has gone.

@@ -8,7 +8,6 @@
 
 namespace Pellory {
 
-class AbstractTimerTracker;
 class TabWidgetDataHelper;
 struct CounterUnit;
 struct March;
