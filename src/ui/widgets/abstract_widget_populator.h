@@ -71,24 +71,13 @@ protected:
     /// the whole `const ValueList&`, or the leading arguments as the types it wants.
     template <class T, class R, class... Args>
     void AddCallback(std::string_view name, R (T::*method)(Args...)) {
-        AddCallback(name, [self = static_cast<T*>(this), method](const ValueList& arguments) {
-            if constexpr (std::is_same_v<void(Args...), void(const ValueList&)>) {
-                (self->*method)(arguments);
-            } else {
-                [&]<size_t... index>(std::index_sequence<index...>) {
-                    (self->*method)(arguments.Get(index).template As<std::decay_t<Args>>()...);
-                }(std::index_sequence_for<Args...>());
-            }
-        });
+        AddCallback(name, [self = static_cast<T*>(this), method](Args... arguments) { (self->*method)(arguments...); });
     }
 
-    /// The same for a function or lambda that takes the list, or nothing. It may capture `this`.
+    /// The same for a function or lambda, which may capture `this`.
     template <class Function>
     void AddCallback(std::string_view name, Function function) {
-        if constexpr (std::is_invocable_v<Function&, const ValueList&>)
-            callbacks.Set(name, {this, std::move(function)});
-        else
-            callbacks.Set(name, {this, [function](const ValueList&) { function(); }});
+        SetCallback(name, std::function(std::move(function)));
     }
 
     /// Runs `refill` now and whenever a source changes, until the populator stops, and shows what it wrote. It need
@@ -127,6 +116,19 @@ private:
         std::vector<Ref<WidgetEventListener>> listeners;
         int queuedEventCount = 0;
     };
+
+    template <class R, class... Args>
+    void SetCallback(std::string_view name, std::function<R(Args...)> function) {
+        callbacks.Set(name, {this, [function](const ValueList& arguments) {
+                                 if constexpr (std::is_same_v<void(Args...), void(const ValueList&)>) {
+                                     function(arguments);
+                                 } else {
+                                     [&]<size_t... index>(std::index_sequence<index...>) {
+                                         function(arguments.Get(index).template As<std::decay_t<Args>>()...);
+                                     }(std::index_sequence_for<Args...>());
+                                 }
+                             }});
+    }
 
     template <class T>
     void ReadArgument(const ValueList& arguments, int position, T& target) const {

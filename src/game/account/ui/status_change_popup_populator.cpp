@@ -8,7 +8,7 @@
 namespace Pellory {
 
 void StatusChangePopupPopulator::RuntimeInitialize() {
-    AddCallback("on_input_received", &StatusChangePopupPopulator::OnInputReceived);
+    AddCallback("on_input_received", [this](const std::string& text) { currentStatusInput = text; });
     AddCallback("on_change_status", &StatusChangePopupPopulator::OnChangeStatus);
     widgetData["change_enabled"] = true;
 }
@@ -23,10 +23,6 @@ void StatusChangePopupPopulator::StartRuntimePopulating() {
     // After a refusal it is shown again with what the player has typed.
     widgetData["current_message"] = currentStatusInput;
     SetDirty();
-}
-
-void StatusChangePopupPopulator::OnInputReceived(const std::string& text) {
-    currentStatusInput = text;
 }
 
 void StatusChangePopupPopulator::OnChangeStatus(const std::string& text) {

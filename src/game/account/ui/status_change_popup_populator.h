@@ -23,7 +23,6 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    void OnInputReceived(const std::string& text);
     void OnChangeStatus(const std::string& text);
     void OnChanged(const StatusMessage& status);
 

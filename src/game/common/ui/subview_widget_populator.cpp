@@ -13,7 +13,7 @@ void SubviewWidgetPopulator::Wire(SubviewWidgetPopulator& populator) {
 }
 
 void SubviewWidgetPopulator::RegisterCallbacks() {
-    AddCallback("present_view", &ViewPresentorUtility::PresentView);
+    AddCallback("present_view", [](const ValueList& args) { ViewPresentorUtility::PresentView(args); });
 }
 
 void SubviewWidgetPopulator::OnHostWillTransition(TransitionType transition) {

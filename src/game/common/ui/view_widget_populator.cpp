@@ -35,8 +35,9 @@ void ViewWidgetPopulator::Wire(ViewWidgetPopulator& populator) {
 void ViewWidgetPopulator::OnCreate() {
     AbstractWidgetPopulator::OnCreate();
     widgetData["navigation_link_params"] = ValueDictionary();
-    AddCallback("present_view", &ViewPresentorUtility::PresentView);
-    AddCallback("refresh_top_or_present_view", &ViewPresentorUtility::RefreshTopOrPresentView);
+    AddCallback("present_view", [](const ValueList& args) { ViewPresentorUtility::PresentView(args); });
+    AddCallback("refresh_top_or_present_view",
+                [](const ValueList& args) { ViewPresentorUtility::RefreshTopOrPresentView(args); });
     AddCallback("present_child_view", &ViewWidgetPopulator::PresentChildView);
     AddCallback("present_child_view_at_mouse", &ViewWidgetPopulator::PresentChildViewAtMouse);
     AddCallback("dismiss_view", &ViewWidgetPopulator::DismissView);

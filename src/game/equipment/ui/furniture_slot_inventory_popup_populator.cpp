@@ -50,7 +50,9 @@ void FurnitureSlotInventoryPopupPopulator::RuntimeInitialize() {
     widgetData["search_popup_no_results"] = EquipmentUtils::searchPopupNoResults;
 
     AddCallback("on_inventory", &Self::OnInventorySelected);
-    AddCallback("on_product", &Self::OnProductSelected);
+    AddCallback("on_product", [this](const Ref<EquipmentProduct>& product, int index) {
+        Select(*storeGridWidget, index, New<EquipmentPreviewDatum>(slot.slotId, product));
+    });
     AddCallback("on_tab_change", &Self::OnTabChange);
     AddCallback("on_mass_recycle", &Self::OnMassRecycle);
     GetViewController()->AddWillTransitionEventListener({this, &Self::OnWillTransition});
@@ -157,10 +159,6 @@ void FurnitureSlotInventoryPopupPopulator::PopulateSorting() {
 void FurnitureSlotInventoryPopupPopulator::OnInventorySelected(int64_t instanceId, int index) {
     if (const auto piece = EquipmentStore::Instance().userEquipmentInstances.Get(instanceId))
         Select(*inventoryGridWidget, index, New<EquipmentPreviewDatum>(slot.slotId, piece));
-}
-
-void FurnitureSlotInventoryPopupPopulator::OnProductSelected(const Ref<EquipmentProduct>& product, int index) {
-    Select(*storeGridWidget, index, New<EquipmentPreviewDatum>(slot.slotId, product));
 }
 
 void FurnitureSlotInventoryPopupPopulator::Select(EnhancedGridWidget& grid, int index,

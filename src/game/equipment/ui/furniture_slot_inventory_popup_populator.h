@@ -57,7 +57,6 @@ private:
     void PopulateSorting();
 
     void OnInventorySelected(int64_t instanceId, int index);
-    void OnProductSelected(const Ref<EquipmentProduct>& product, int index);
     void OnTabChange(int index);
     void OnMassRecycle();
     void OnWillTransition(TransitionType transition);

@@ -39,7 +39,11 @@ void FurnitureSlotPreviewPopupPopulator::RuntimeInitialize() {
     using Self = FurnitureSlotPreviewPopupPopulator;
     AddCallback("on_info", &Self::OnInfo);
     AddCallback("on_unequip", &Self::OnUnequip);
-    AddCallback("on_swap", &Self::OnSwap);
+    AddCallback("on_swap", [this] {
+        PresentSecondaryView(
+            swapViewPair, FurnitureSlotInventoryPopupPopulator::BuildArgs(slot.entityType, slot.entityId, slot.slotId,
+                                                                          options.onSwapped, options.onPurchased));
+    });
     AddCallback("on_level_up", [this] { OnUpgrade(Track::A); });
     AddCallback("on_tier_up", [this] { OnUpgrade(Track::B); });
     AddCallback("on_recycle", &Self::OnRecycle);
@@ -139,12 +143,6 @@ void FurnitureSlotPreviewPopupPopulator::OnInfo() {
 void FurnitureSlotPreviewPopupPopulator::OnUnequip() {
     if (equippedEquipment)
         slot.PutAway(*equippedEquipment, FurnitureSlot::PopupOf(*this));
-}
-
-void FurnitureSlotPreviewPopupPopulator::OnSwap() {
-    PresentSecondaryView(swapViewPair,
-                         FurnitureSlotInventoryPopupPopulator::BuildArgs(slot.entityType, slot.entityId, slot.slotId,
-                                                                         options.onSwapped, options.onPurchased));
 }
 
 void FurnitureSlotPreviewPopupPopulator::OnUpgrade(Track track) {

@@ -45,7 +45,6 @@ private:
 
     void OnInfo();
     void OnUnequip();
-    void OnSwap();
     void OnUpgrade(EquipmentProgressionType track);
     void OnRecycle();
     void PresentSecondaryView(const ViewLayerPair& view, const ValueList& args);

@@ -24,7 +24,10 @@ void GiftFurnitureItemTapPreviewInventoryChildPopulator::Describe(
 
 void GiftFurnitureItemTapPreviewInventoryChildPopulator::RuntimeInitialize() {
     FurnitureWidgetDataFactory::PopulateLoadingCell(widgetData);
-    AddCallback("on_details", &GiftFurnitureItemTapPreviewInventoryChildPopulator::OnDetails);
+    AddCallback("on_details", [this] {
+        ViewManager::Instance().PresentView(detailsViewPair,
+                                            FurnitureDetailDialogPopulator::BuildArgs(*equipmentInstance));
+    });
     AddCallback("on_gift", &GiftFurnitureItemTapPreviewInventoryChildPopulator::OnGift);
     AddCallback("on_dismiss", [this] { onDismissAction.InvokeIfSet(); });
 }
@@ -53,10 +56,6 @@ void GiftFurnitureItemTapPreviewInventoryChildPopulator::Refill() {
     equipmentInstance = piece;
     FurnitureWidgetDataFactory::PopulateEquipmentInstanceForSlot(widgetData, *piece, EntityType::Unknown,
                                                                  EquipmentService::UNKNOWN_ENTITY_ID, "");
-}
-
-void GiftFurnitureItemTapPreviewInventoryChildPopulator::OnDetails() {
-    ViewManager::Instance().PresentView(detailsViewPair, FurnitureDetailDialogPopulator::BuildArgs(*equipmentInstance));
 }
 
 void GiftFurnitureItemTapPreviewInventoryChildPopulator::OnGift() {

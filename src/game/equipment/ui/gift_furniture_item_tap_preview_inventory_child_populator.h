@@ -26,7 +26,6 @@ protected:
 
 private:
     void Refill();
-    void OnDetails();
     void OnGift();
 
     ViewLayerPair detailsViewPair;

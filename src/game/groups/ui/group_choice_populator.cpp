@@ -20,7 +20,9 @@ void GroupChoicePopulator::Describe(Fields<GroupChoicePopulator>& fields) {
 }
 
 void GroupChoicePopulator::RuntimeInitialize() {
-    AddCallback("on_view", &GroupChoicePopulator::OnView);
+    AddCallback("on_view", [this](const Ref<Group>& group) {
+        ViewManager::Instance().PresentView(groupInfoView, GroupInfoPopulator::BuildArgs(group->id, group));
+    });
     AddCallback("on_request_join", &GroupChoicePopulator::OnRequestJoin);
 }
 
@@ -30,10 +32,6 @@ ValueDictionary GroupChoicePopulator::AddGroup(const CellList& cells, const Ref<
     GroupWidgetDataFactory::PopulateGroup(cell, group);
     cell["description_text"] = PlayerText::OnOneLine(group->description);
     return cell;
-}
-
-void GroupChoicePopulator::OnView(const Ref<Group>& group) {
-    ViewManager::Instance().PresentView(groupInfoView, GroupInfoPopulator::BuildArgs(group->id, group));
 }
 
 void GroupChoicePopulator::OnRequestJoin(const Ref<Group>& group) {

@@ -22,7 +22,6 @@ protected:
     Ref<GroupDisplaySetting> settings;
 
 private:
-    void OnView(const Ref<Group>& group);
     void OnRequestJoin(const Ref<Group>& group);
 
     ViewLayerPair groupInfoView;

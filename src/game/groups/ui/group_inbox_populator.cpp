@@ -21,7 +21,9 @@ void GroupInboxPopulator::RuntimeInitialize() {
     using Self = GroupInboxPopulator;
     AddCallback("on_accept", &Self::OnAccept);
     AddCallback("on_reject", &Self::OnReject);
-    AddCallback("on_view", &Self::OnView);
+    AddCallback("on_view", [this](const Ref<Group>& group) {
+        ViewManager::Instance().PresentView(groupInfoView, GroupInfoPopulator::BuildArgs(group->id, group));
+    });
     widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
 }
 
@@ -75,10 +77,6 @@ void GroupInboxPopulator::OnReject(const Ref<Group>& group, int inviteId) {
 
 RemoteFailureCallback<> GroupInboxPopulator::ExplainAndReload() {
     return GetPlayerFacingFailureCallback({this, [this](const Value&, const std::string&) { FetchInvites(); }});
-}
-
-void GroupInboxPopulator::OnView(const Ref<Group>& group) {
-    ViewManager::Instance().PresentView(groupInfoView, GroupInfoPopulator::BuildArgs(group->id, group));
 }
 
 } // namespace Pellory

@@ -24,7 +24,6 @@ private:
     void Refill();
     void OnAccept(const Ref<Group>& group, int inviteId);
     void OnReject(const Ref<Group>& group, int inviteId);
-    void OnView(const Ref<Group>& group);
     /// For an invitation that may have run out.
     RemoteFailureCallback<> ExplainAndReload();
 

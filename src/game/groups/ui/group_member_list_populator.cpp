@@ -32,11 +32,16 @@ void GroupMemberListPopulator::Describe(Fields<GroupMemberListPopulator>& fields
 
 void GroupMemberListPopulator::RuntimeInitialize() {
     using Self = GroupMemberListPopulator;
-    AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
+    AddCallback("on_avatar_clicked", [this](int, const Ref<PelloryGroupMember>& member) {
+        ViewManager::Instance().PresentView(
+            profileMiniView, ProfileMiniPopulator::BuildArgs(PelloryGroupMemberExtension::ToUser(*member, *group)));
+    });
     AddCallback("on_change_role", &Self::OnChangeRole);
     AddCallback("on_kick", &Self::OnKick);
     AddCallback("on_locate", &Self::OnLocate);
-    AddCallback("on_view_role", &Self::OnViewRole);
+    AddCallback("on_view_role", [this](const Ref<GroupRole>& role) {
+        ViewManager::Instance().PresentView(roleInfoView, GroupRoleInfoPopulator::BuildArgs(group, role, members));
+    });
 }
 
 void GroupMemberListPopulator::RuntimeSetup(const ValueList& args) {
@@ -102,11 +107,6 @@ void GroupMemberListPopulator::Refill() {
     list.SetEmpty(members.empty());
 }
 
-void GroupMemberListPopulator::OnAvatarClicked(int, const Ref<PelloryGroupMember>& member) {
-    ViewManager::Instance().PresentView(
-        profileMiniView, ProfileMiniPopulator::BuildArgs(PelloryGroupMemberExtension::ToUser(*member, *group)));
-}
-
 void GroupMemberListPopulator::OnChangeRole(const Ref<PelloryGroupMember>& member) {
     if (GroupService::IsMyGroup(member->groupId))
         ViewManager::Instance().PresentView(rolePickerView, GroupRolePickerPopulator::BuildArgs(member));
@@ -129,10 +129,6 @@ void GroupMemberListPopulator::OnLocate(const Ref<PelloryGroupMember>& member) {
     const std::string overlay = PelloryViewConstants::LayerOverlay();
     ViewManager::Instance().DismissAllViewsAboveLayer(overlay);
     ViewManager::Instance().DismissAllViewsInLayer(overlay);
-}
-
-void GroupMemberListPopulator::OnViewRole(const Ref<GroupRole>& role) {
-    ViewManager::Instance().PresentView(roleInfoView, GroupRoleInfoPopulator::BuildArgs(group, role, members));
 }
 
 } // namespace Pellory

@@ -8,7 +8,6 @@ namespace Pellory {
 
 class GroupDisplaySetting;
 struct Group;
-struct GroupRole;
 struct PelloryGroupMember;
 
 /// A group's members, each beneath their rank. Those of the player's own group are kept up to date.
@@ -32,11 +31,9 @@ private:
     void SetMembers(std::vector<Ref<PelloryGroupMember>> newMembers);
     void Refill();
 
-    void OnAvatarClicked(int avatarId, const Ref<PelloryGroupMember>& member);
     void OnChangeRole(const Ref<PelloryGroupMember>& member);
     void OnKick(const Ref<PelloryGroupMember>& member);
     void OnLocate(const Ref<PelloryGroupMember>& member);
-    void OnViewRole(const Ref<GroupRole>& role);
 
     Ref<GroupDisplaySetting> settings;
     ViewLayerPair profileMiniView;

@@ -36,7 +36,9 @@ void GroupRolePickerPopulator::Describe(Fields<GroupRolePickerPopulator>& fields
 void GroupRolePickerPopulator::RuntimeInitialize() {
     using Self = GroupRolePickerPopulator;
     AddCallback("on_change_role", &Self::OnChangeRole);
-    AddCallback("on_kick", &Self::OnKick);
+    AddCallback("on_kick", [this] {
+        UIGroupService::Kick(groupMember, *settings, {this, &GroupRolePickerPopulator::DismissView});
+    });
     AddCallback("on_view_role", &Self::OnViewRole);
     widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
 }
@@ -133,10 +135,6 @@ void GroupRolePickerPopulator::HandOver(const Ref<GroupRole>& role) {
     };
     ConfirmationPopupController::Instance().Show(settings->changeOwnerTitle, settings->changeOwnerMessage, handOver,
                                                  LocalizedString("OK"), LocalizedString("Cancel"), {.isLoss = true});
-}
-
-void GroupRolePickerPopulator::OnKick() {
-    UIGroupService::Kick(groupMember, *settings, {this, &GroupRolePickerPopulator::DismissView});
 }
 
 void GroupRolePickerPopulator::OnViewRole(const Ref<GroupRole>& role) {

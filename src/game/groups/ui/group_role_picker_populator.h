@@ -29,7 +29,6 @@ private:
     void OnChangeRole(const Ref<GroupRole>& role);
     void SetRole(const Ref<GroupRole>& role);
     void HandOver(const Ref<GroupRole>& role);
-    void OnKick();
     void OnViewRole(const Ref<GroupRole>& role);
 
     Ref<GroupDisplaySetting> settings;

@@ -16,7 +16,9 @@ void TimerHelpListPopulator::Describe(Fields<TimerHelpListPopulator>& fields) {
 }
 
 void TimerHelpListPopulator::RuntimeInitialize() {
-    AddCallback("on_send_help", &TimerHelpListPopulator::OnSendHelp);
+    AddCallback("on_send_help", [](const Ref<TimerHelpRequest>& request) {
+        TimerAPI::SendTimerHelps(request->userId, request->timerType, request->slot, {}, {}, /*retry=*/true);
+    });
     AddCallback("on_help_all", [] { TimerAPI::SendTimerHelpsAll({}, {}, /*retry=*/true); });
 }
 
@@ -60,10 +62,6 @@ ValueDictionary TimerHelpListPopulator::DataOf(const TimerHelpRequest& request) 
             {"help_received_progress", CommonWidgetDataFactory::Progress(received, cap)},
             {"help_received_number", received},
             {"help_received_cap", cap}};
-}
-
-void TimerHelpListPopulator::OnSendHelp(const Ref<TimerHelpRequest>& request) {
-    TimerAPI::SendTimerHelps(request->userId, request->timerType, request->slot, {}, {}, /*retry=*/true);
 }
 
 } // namespace Pellory

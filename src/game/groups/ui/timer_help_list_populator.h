@@ -21,7 +21,6 @@ private:
     void FetchRequests();
     void Refill();
     ValueDictionary DataOf(const TimerHelpRequest& request) const;
-    void OnSendHelp(const Ref<TimerHelpRequest>& request);
 
     AwaitedList list{*this, widgetData};
     Ref<TimerDisplaySetting> settings;

@@ -45,11 +45,11 @@ void ProfileManageMenuChildPopulator::Toggle(std::optional<ViewHash>& menu, cons
 
 void ProfileManageMenuChildPopulator::RuntimeInitialize() {
     using Self = ProfileManageMenuChildPopulator;
-    AddCallback("on_friend", &Self::OnFriend);
+    AddCallback("on_friend", [this] { UIRelationshipService::AddFriend(userId); });
     AddCallback("on_unfriend", &Self::OnUnfriend);
     AddCallback("on_block", &Self::OnBlock);
     AddCallback("on_unblock", &Self::OnUnblock);
-    AddCallback("on_cancel_request", &Self::OnCancelRequest);
+    AddCallback("on_cancel_request", [this] { UIRelationshipService::CancelRequest(userId); });
     AddCallback("on_send_group_invite", &Self::OnSendGroupInvite);
     GetViewController()->AddWillTransitionEventListener({this, &Self::TellOpener});
 }
@@ -92,10 +92,6 @@ void ProfileManageMenuChildPopulator::TellOpener(TransitionType transition) {
         actions.onDismiss.InvokeIfSet();
 }
 
-void ProfileManageMenuChildPopulator::OnFriend() {
-    UIRelationshipService::AddFriend(userId);
-}
-
 void ProfileManageMenuChildPopulator::OnUnfriend() {
     Confirm(unfriendConfirmationTitle, unfriendConfirmationMessage, [id = userId, onUnfriend = actions.onUnfriend] {
         // By the time of the answer the menu has closed.
@@ -124,10 +120,6 @@ void ProfileManageMenuChildPopulator::Confirm(const LocalizedString& title, cons
     };
     ConfirmationPopupController::Instance().Show(title, message, onConfirm, LocalizedString("OK"),
                                                  LocalizedString("Cancel"), {.isLoss = isLoss});
-}
-
-void ProfileManageMenuChildPopulator::OnCancelRequest() {
-    UIRelationshipService::CancelRequest(userId);
 }
 
 void ProfileManageMenuChildPopulator::OnSendGroupInvite() {

@@ -41,11 +41,9 @@ private:
     void RefreshUser();
     void TellOpener(TransitionType transition);
 
-    void OnFriend();
     void OnUnfriend();
     void OnBlock();
     void OnUnblock();
-    void OnCancelRequest();
     void OnSendGroupInvite();
     /// The menu closes only if the player agrees.
     void Confirm(const LocalizedString& title, const LocalizedString& message, const Completion<>& action,

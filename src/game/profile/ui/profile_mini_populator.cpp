@@ -105,10 +105,14 @@ void ProfileMiniPopulator::RuntimeInitialize() {
     AddCallback("on_cancel_request", [this] { UIRelationshipService::CancelRequest(userId); });
     AddCallback("on_manage", &Self::OnManage);
     AddCallback("on_go_to", &Self::OnGoTo);
-    AddCallback("on_view_home", &Self::OnViewHome);
+    AddCallback("on_view_home", [this] { Visit({}); });
     AddCallback("on_edit_avatar", &Self::OnEditAvatar);
-    AddCallback("on_edit_name", &Self::OnEditName);
-    AddCallback("on_edit_status", &Self::OnEditStatus);
+    AddCallback("on_edit_name", [this] { ViewManager::Instance().PresentView(nameEditPopupView); });
+    AddCallback("on_edit_status", [this] {
+        ViewManager::Instance().PresentView(
+            statusEditPopupView,
+            StatusChangePopupPopulator::BuildArgs(currentStatusMessage, {this, &ProfileMiniPopulator::SetStatus}));
+    });
     AddCallback("on_gift", &Self::OnGift);
 
     wall.Initialize({this, &Self::SetDirty});
@@ -296,10 +300,6 @@ void ProfileMiniPopulator::OnGoTo() {
     DismissView();
 }
 
-void ProfileMiniPopulator::OnViewHome() {
-    Visit({});
-}
-
 void ProfileMiniPopulator::OnGift() {
     if (GiftService::DisplayViewIfGiftingNotUnfolded())
         return;
@@ -320,16 +320,6 @@ void ProfileMiniPopulator::Visit(const Completion<>& onArrived) {
 void ProfileMiniPopulator::OnEditAvatar() {
     if (isOwnUser)
         ViewManager::Instance().PresentView(avatarSelectionView);
-}
-
-void ProfileMiniPopulator::OnEditName() {
-    ViewManager::Instance().PresentView(nameEditPopupView);
-}
-
-void ProfileMiniPopulator::OnEditStatus() {
-    ViewManager::Instance().PresentView(
-        statusEditPopupView,
-        StatusChangePopupPopulator::BuildArgs(currentStatusMessage, {this, &ProfileMiniPopulator::SetStatus}));
 }
 
 } // namespace Pellory

@@ -61,13 +61,10 @@ private:
     void OnViewGroup();
     void OnManage();
     void OnGoTo();
-    void OnViewHome();
     void OnGift();
     /// Goes to the player's home, once their record is known.
     void Visit(const Completion<>& onArrived);
     void OnEditAvatar();
-    void OnEditName();
-    void OnEditStatus();
 
     ProfileWall wall;
     ViewLayerPair avatarSelectionView;

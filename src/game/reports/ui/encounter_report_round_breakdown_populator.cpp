@@ -27,8 +27,12 @@ void EncounterReportRoundBreakdownPopulator::RuntimeInitialize() {
     AddCallback("on_next_clicked", [this] { UpdateWithRound(roundNumber + 1); });
     AddCallback("on_your_performance_clicked", [this] { PresentPerformance(true); });
     AddCallback("on_their_performance_clicked", [this] { PresentPerformance(false); });
-    AddCallback("on_bonus_info", &EncounterReportRoundBreakdownPopulator::OnBonusInfo);
-    AddCallback("on_ability_detail", &EncounterReportRoundBreakdownPopulator::OnAbilityDetail);
+    AddCallback("on_bonus_info", [this](const ValueList& args) {
+        ViewManager::Instance().PresentView(bonusBreakdownView, {args.Get(0), args.Get(1), args.Get(2)});
+    });
+    AddCallback("on_ability_detail", [this](const ValueList& args) {
+        HeroWidgetDataFactory::ViewHeroAbilityPopup(args, *GetViewController(), abilityDetailView.viewAddress);
+    });
 }
 
 void EncounterReportRoundBreakdownPopulator::RuntimeSetup(const ValueList& args) {
@@ -165,14 +169,6 @@ void EncounterReportRoundBreakdownPopulator::PresentPerformance(bool isYourSide)
                                         RoundPerformanceDialogPopulator::BuildArgs(encounterReport, roundNumber,
                                                                                    isYourSide ? yourSide : theirSide,
                                                                                    isYourSide, interiorId));
-}
-
-void EncounterReportRoundBreakdownPopulator::OnBonusInfo(const ValueList& args) {
-    ViewManager::Instance().PresentView(bonusBreakdownView, {args.Get(0), args.Get(1), args.Get(2)});
-}
-
-void EncounterReportRoundBreakdownPopulator::OnAbilityDetail(const ValueList& args) {
-    HeroWidgetDataFactory::ViewHeroAbilityPopup(args, *GetViewController(), abilityDetailView.viewAddress);
 }
 
 void EncounterReportRoundBreakdownPopulator::Describe(Fields<EncounterReportRoundBreakdownPopulator>& fields) {

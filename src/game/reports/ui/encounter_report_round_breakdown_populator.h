@@ -32,8 +32,6 @@ private:
                                const Ref<EncounterHero>& opponent, const EncounterReportSummary& summary) const;
 
     void PresentPerformance(bool isYourSide);
-    void OnBonusInfo(const ValueList& args);
-    void OnAbilityDetail(const ValueList& args);
 
     Ref<HeroStatsDisplaySetting> heroStatsDisplaySetting;
     ViewLayerPair bonusBreakdownView;

@@ -11,7 +11,7 @@
 namespace Pellory {
 
 void BlockListPopulator::RuntimeInitialize() {
-    AddCallback("on_unblock", &BlockListPopulator::OnUnblock);
+    AddCallback("on_unblock", [](const Ref<User>& user) { UIRelationshipService::Unblock(user->userId); });
 }
 
 void BlockListPopulator::StartRuntimePopulating() {
@@ -36,10 +36,6 @@ void BlockListPopulator::OnBlockedUsersUpdate() {
     }
     widgetData["block_list"] = blockList;
     list.SetEmpty(blockList.IsEmpty());
-}
-
-void BlockListPopulator::OnUnblock(const Ref<User>& user) {
-    UIRelationshipService::Unblock(user->userId);
 }
 
 } // namespace Pellory

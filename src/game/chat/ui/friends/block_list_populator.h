@@ -5,8 +5,6 @@
 
 namespace Pellory {
 
-struct User;
-
 /// The players whom the player has blocked, by name.
 class BlockListPopulator final : public ViewWidgetPopulator {
 protected:
@@ -16,7 +14,6 @@ protected:
 private:
     void FetchBlockedUsers();
     void OnBlockedUsersUpdate();
-    void OnUnblock(const Ref<User>& user);
 
     AwaitedList list{*this, widgetData};
 };

@@ -33,12 +33,14 @@ void FriendsDialogPopulator::RuntimeInitialize() {
     AddCallback("on_load_more", &Self::OnLoadMore);
     AddCallback("on_block_list", [this] { ViewManager::Instance().PresentView(blockListView); });
     AddCallback("on_accept_all", &Self::OnAcceptAll);
-    AddCallback("on_reject", &Self::OnReject);
+    AddCallback("on_reject", [](int userId) {
+        RelationshipAPI::RejectRelationship(userId, {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
+    });
     AddCallback("on_toggle_select_cancel", &Self::OnToggleSelectCancel);
     AddCallback("on_toggle_select_deselect_all", &Self::OnToggleSelectDeselectAll);
     AddCallback("on_toggle_select", &Self::OnToggleSelect);
     AddCallback("on_unfriend_all", &Self::OnUnfriendAll);
-    AddCallback("on_username_clear", &Self::OnUsernameClear);
+    AddCallback("on_username_clear", [this] { OnUsernameSubmit(""); });
     AddCallback("on_username_changed", &Self::OnUsernameChanged);
     AddCallback("on_username_submit", &Self::OnUsernameSubmit);
 
@@ -234,10 +236,6 @@ void FriendsDialogPopulator::OnAcceptAll() {
         RelationshipAPI::AddRelationships(userIds, {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
-void FriendsDialogPopulator::OnReject(int userId) {
-    RelationshipAPI::RejectRelationship(userId, {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
-}
-
 void FriendsDialogPopulator::OnToggleSelectCancel() {
     isSelectable = !isSelectable;
     if (!isSelectable)
@@ -276,10 +274,6 @@ void FriendsDialogPopulator::Unfriend() {
     };
     RelationshipAPI::BreakRelationships(selectedUserIds.ToVector(), /*bidirectional=*/true, {this, onSuccess},
                                         GetPlayerFacingFailureCallback(), /*retry=*/true);
-}
-
-void FriendsDialogPopulator::OnUsernameClear() {
-    OnUsernameSubmit("");
 }
 
 void FriendsDialogPopulator::OnUsernameChanged(const std::string& text) {

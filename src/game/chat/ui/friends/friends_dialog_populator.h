@@ -68,13 +68,11 @@ private:
 
     void OnLoadMore(Tab tab);
     void OnAcceptAll();
-    void OnReject(int userId);
     void OnToggleSelectCancel();
     void OnToggleSelectDeselectAll();
     void OnToggleSelect(int userId, bool isSelected);
     void OnUnfriendAll();
     void Unfriend();
-    void OnUsernameClear();
     void OnUsernameChanged(const std::string& text);
     void OnUsernameSubmit(const std::string& text);
 

@@ -12,7 +12,11 @@ void ReportChooseReasonPopulator::Describe(Fields<ReportChooseReasonPopulator>& 
 }
 
 void ReportChooseReasonPopulator::RuntimeInitialize() {
-    AddCallback("on_reason_clicked", &ReportChooseReasonPopulator::OnReasonClicked);
+    AddCallback("on_reason_clicked", [this](int reason) {
+        ViewManager::Instance().PresentView(
+            reportedMessageContextView,
+            {message, messageTimestamp, reportedUserId, targetedUserId, source, reason, onMessagesUpdated});
+    });
     const CellList reasons;
     for (const EnumNames::Member& member : NamesOf(ReportedMessageReason()).Members()) {
         const auto reason = static_cast<ReportedMessageReason>(member.value);
@@ -25,12 +29,6 @@ void ReportChooseReasonPopulator::RuntimeInitialize() {
 
 void ReportChooseReasonPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, message, messageTimestamp, reportedUserId, targetedUserId, source, onMessagesUpdated);
-}
-
-void ReportChooseReasonPopulator::OnReasonClicked(int reason) {
-    ViewManager::Instance().PresentView(
-        reportedMessageContextView,
-        {message, messageTimestamp, reportedUserId, targetedUserId, source, reason, onMessagesUpdated});
 }
 
 } // namespace Pellory

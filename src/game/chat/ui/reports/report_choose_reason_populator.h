@@ -13,7 +13,6 @@ public:
 private:
     void RuntimeInitialize() override;
     void RuntimeSetup(const ValueList& args) override;
-    void OnReasonClicked(int reason);
 
     std::string message;
     int64_t messageTimestamp = 0;

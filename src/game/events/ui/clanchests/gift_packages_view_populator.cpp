@@ -57,9 +57,10 @@ void GiftPackagesViewPopulator::RuntimeInitialize() {
         ViewManager::Instance().PresentView(*args[0].As<Ref<ViewLayerPairAsset>>());
     });
     AddCallback("on_open_all", &Self::OnOpenAll);
-    AddCallback("on_clear_all", &Self::OnClearAll);
-    AddCallback("on_open_chest", &Self::OnOpenChest);
-    AddCallback("on_clear_chest", &Self::OnClearChest);
+    AddCallback("on_clear_all", [](int groupId) { ClanRewardAPI::ClearAll(groupId, {}, {}, /*retry=*/true); });
+    AddCallback("on_open_chest", [](int64_t instanceId) { Open(instanceId, /*withMailReceipt=*/false, {}); });
+    AddCallback("on_clear_chest",
+                [](int64_t instanceId) { ClanRewardAPI::ClearClanChest(instanceId, {}, {}, /*retry=*/true); });
     AddCallback("on_join_group", &Self::OnJoinGroup);
 }
 
@@ -183,18 +184,6 @@ void GiftPackagesViewPopulator::OnOpenAll(int groupId, const ValueList& instance
     for (const Value& id : instanceIds)
         ids.push_back(id.As<int64_t>());
     ClanRewardAPI::CollectAll(groupId, ids, /*withMailReceipt=*/false, {}, {}, /*retry=*/true);
-}
-
-void GiftPackagesViewPopulator::OnClearAll(int groupId) {
-    ClanRewardAPI::ClearAll(groupId, {}, {}, /*retry=*/true);
-}
-
-void GiftPackagesViewPopulator::OnOpenChest(int64_t instanceId) {
-    Open(instanceId, /*withMailReceipt=*/false, {});
-}
-
-void GiftPackagesViewPopulator::OnClearChest(int64_t instanceId) {
-    ClanRewardAPI::ClearClanChest(instanceId, {}, {}, /*retry=*/true);
 }
 
 void GiftPackagesViewPopulator::OnJoinGroup() {

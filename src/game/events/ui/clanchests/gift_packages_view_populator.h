@@ -28,9 +28,6 @@ private:
 
     void OnOpenLoyaltyGift(int64_t instanceId);
     void OnOpenAll(int groupId, const ValueList& instanceIds);
-    void OnClearAll(int groupId);
-    void OnOpenChest(int64_t instanceId);
-    void OnClearChest(int64_t instanceId);
     void OnJoinGroup();
 
     LocalizedString maxString = "MAX";

@@ -72,10 +72,13 @@ void CompetitionDetailPopulator::RuntimeInitialize() {
     AddCallback("on_view_leaderboard_clicked", &Self::OnViewLeaderboardClicked);
     AddCallback("on_view_rewards_clicked",
                 [this] { ViewManager::Instance().PresentView(rewardListView, {competitionInstanceId}); });
-    AddCallback("on_view_actions_clicked", &Self::OnViewActionsClicked);
+    AddCallback("on_view_actions_clicked",
+                [this](const ValueList& args) { ViewManager::Instance().PresentView(actionGroupSetView, args); });
     AddCallback("on_submit_score", &Self::OnSubmitScore);
     AddCallback("on_collect_rewards_clicked", Factory::GetCollectRewardsHandler());
-    AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
+    AddCallback("on_avatar_clicked", [this](int, const Ref<User>& user) {
+        ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
+    });
 }
 
 void CompetitionDetailPopulator::DesignerInitialize() {
@@ -190,19 +193,11 @@ void CompetitionDetailPopulator::OnContributionsLoaded(const ParticipantContribu
             &Factory::GetParticipantContributionLeaderboardData);
 }
 
-void CompetitionDetailPopulator::OnViewActionsClicked(const ValueList& args) {
-    ViewManager::Instance().PresentView(actionGroupSetView, args);
-}
-
 void CompetitionDetailPopulator::OnSubmitScore() {
     if (!competition || !competition->properties ||
         !CompetitionPropertiesExtension::CanSubmitScore(*competition->properties))
         throw NotImplementedError("This competition takes no submitted scores");
     ViewManager::Instance().PresentView(submitScoreView, {userCompetition});
-}
-
-void CompetitionDetailPopulator::OnAvatarClicked(int, const Ref<User>& user) {
-    ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
 }
 
 } // namespace Pellory

@@ -11,7 +11,6 @@ class TabWidgetDataHelper;
 struct CompetitionDisplaySetting;
 struct CompetitionLeaderboard;
 struct ParticipantContributionLeaderboard;
-struct User;
 
 /// One contest: a face with its details, and one with its leaderboard, to which a crew's contest adds what each member
 /// gave. Its argument is the run's id. It closes when the player no longer takes part.
@@ -37,9 +36,7 @@ private:
     void OnLeaderboardLoaded(const CompetitionLeaderboard& leaderboard);
     void OnContributionsLoaded(const ParticipantContributionLeaderboard& contributions);
 
-    void OnViewActionsClicked(const ValueList& args);
     void OnSubmitScore();
-    void OnAvatarClicked(int avatarId, const Ref<User>& user);
 
     Ref<CompetitionDisplaySetting> settings;
     ViewLayerPair actionGroupSetView;

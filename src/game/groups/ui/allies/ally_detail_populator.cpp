@@ -26,11 +26,13 @@ void AllyDetailPopulator::Describe(Fields<AllyDetailPopulator>& fields) {
 }
 
 void AllyDetailPopulator::RuntimeInitialize() {
-    using Self = AllyDetailPopulator;
-    AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
-    AddCallback("on_hire", &Self::OnHire);
-    AddCallback("on_drop", &Self::OnDrop);
-    AddCallback("on_message_ally_user", &Self::OnMessageAllyUser);
+    AddCallback("on_avatar_clicked", [this](int /*avatarId*/, const Ref<User>& user) {
+        ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
+    });
+    AddCallback("on_hire", [this] { UIAllyService::BuyAlly(ally, allyDisplaySetting); });
+    AddCallback("on_drop", [this] { UIAllyService::DropAlly(ally, allyDisplaySetting); });
+    AddCallback("on_message_ally_user",
+                [this] { ViewManager::Instance().PresentView(privateChatView, {ally->userId}); });
     AddCallback("on_block", [this] { UIRelationshipService::Block(ally->userId); });
     AddCallback("on_unblock", [this] { UIRelationshipService::Unblock(ally->userId); });
     AddCallback("on_add_friend", [this] { UIRelationshipService::AddFriend(ally->userId); });
@@ -101,22 +103,6 @@ void AllyDetailPopulator::OnRelationshipUpdate() {
     const Ref<Relationship> other = RelationshipStore::Instance().followed.Get(ally->userId);
     widgetData["is_friend"] = other && RelationshipExtension::IsFriend(*other);
     widgetData["is_sent_request"] = other && RelationshipExtension::HasOutgoingFriendRequest(*other);
-}
-
-void AllyDetailPopulator::OnAvatarClicked(int /*avatarId*/, const Ref<User>& user) {
-    ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
-}
-
-void AllyDetailPopulator::OnHire() {
-    UIAllyService::BuyAlly(ally, allyDisplaySetting);
-}
-
-void AllyDetailPopulator::OnDrop() {
-    UIAllyService::DropAlly(ally, allyDisplaySetting);
-}
-
-void AllyDetailPopulator::OnMessageAllyUser() {
-    ViewManager::Instance().PresentView(privateChatView, {ally->userId});
 }
 
 } // namespace Pellory

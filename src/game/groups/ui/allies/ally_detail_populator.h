@@ -33,11 +33,6 @@ private:
     void OnBlockedUpdate();
     void OnRelationshipUpdate();
 
-    void OnAvatarClicked(int avatarId, const Ref<User>& user);
-    void OnHire();
-    void OnDrop();
-    void OnMessageAllyUser();
-
     ViewLayerPair profileMiniView;
     ViewLayerPair privateChatView;
     Ref<AllyDisplaySetting> allyDisplaySetting;

@@ -20,9 +20,11 @@ void AllyListPopulator::Describe(Fields<AllyListPopulator>& fields) {
 void AllyListPopulator::RegisterCallbacks() {
     if (useDesignerData)
         return;
-    AddCallback("on_view", &AllyListPopulator::OnView);
-    AddCallback("on_hire", &AllyListPopulator::OnHire);
-    AddCallback("on_drop", &AllyListPopulator::OnDrop);
+    AddCallback("on_view", [this](const Ref<Ally>& ally) {
+        ViewManager::Instance().PresentView(allyView, AllyDetailPopulator::BuildArgs(ally));
+    });
+    AddCallback("on_hire", [this](const Ref<Ally>& ally) { UIAllyService::BuyAlly(ally, allyDisplaySetting); });
+    AddCallback("on_drop", [this](const Ref<Ally>& ally) { UIAllyService::DropAlly(ally, allyDisplaySetting); });
 }
 
 ValueList AllyListPopulator::CellsOf(const std::vector<Ref<Ally>>& allies, bool initiallyHiredByMe) {
@@ -40,18 +42,6 @@ ValueList AllyListPopulator::CellsOf(const std::vector<Ref<Ally>>& allies, bool 
 void AllyListPopulator::WriteAllyCount(const ValueDictionary& data) const {
     data["ally_count_text"] = LocalizationUtility::FormatDecimal(AllyService::GetAllyCount());
     data["max_ally_count_text"] = LocalizationUtility::FormatDecimal(AllyService::GetAllySlots());
-}
-
-void AllyListPopulator::OnView(const Ref<Ally>& ally) {
-    ViewManager::Instance().PresentView(allyView, AllyDetailPopulator::BuildArgs(ally));
-}
-
-void AllyListPopulator::OnHire(const Ref<Ally>& ally) {
-    UIAllyService::BuyAlly(ally, allyDisplaySetting);
-}
-
-void AllyListPopulator::OnDrop(const Ref<Ally>& ally) {
-    UIAllyService::DropAlly(ally, allyDisplaySetting);
 }
 
 } // namespace Pellory

@@ -26,9 +26,6 @@ protected:
     Ref<AllyDisplaySetting> allyDisplaySetting;
 
 private:
-    void OnView(const Ref<Ally>& ally);
-    void OnHire(const Ref<Ally>& ally);
-    void OnDrop(const Ref<Ally>& ally);
 };
 
 } // namespace Pellory

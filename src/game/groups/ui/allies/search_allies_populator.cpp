@@ -45,7 +45,9 @@ void SearchAlliesPopulator::RegisterCallbacks() {
         return;
     AddCallback("on_search_tab_change", &Self::OnSearchTabChange);
     AddCallback("on_refresh", &Self::OnRefresh);
-    AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
+    AddCallback("on_avatar_clicked", [this](int /*avatarId*/, const Ref<User>& user) {
+        ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
+    });
 }
 
 void SearchAlliesPopulator::RuntimeInitialize() {
@@ -91,10 +93,6 @@ void SearchAlliesPopulator::OnRefresh() {
         OnUsernameInputEndEdit();
     else
         ValidateCostRangeAndSearch();
-}
-
-void SearchAlliesPopulator::OnAvatarClicked(int /*avatarId*/, const Ref<User>& user) {
-    ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
 }
 
 void SearchAlliesPopulator::PrefillCostRange() {

@@ -34,7 +34,6 @@ private:
 
     void OnSearchTabChange(int index);
     void OnRefresh();
-    void OnAvatarClicked(int avatarId, const Ref<User>& user);
 
     void PrefillCostRange();
     void ValidateCostRangeAndSearch();

@@ -48,10 +48,14 @@ void GiftInboxPopulator::RuntimeInitialize() {
     TabMetricsViewPopulator::RuntimeInitialize();
     AddCallback("on_load_more", &Self::OnLoadMore);
     AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
-    AddCallback("on_item_detail", &Self::OnItemDetail);
-    AddCallback("on_accept", &Self::OnAccept);
+    AddCallback("on_item_detail",
+                [this](const ValueList& args) { ViewManager::Instance().PresentView(furnitureInfoView, args); });
+    AddCallback("on_accept",
+                [this](const Ref<GiftRequest>& gift, const Handle<SceneNode>& button) { Accept({gift}, button); });
     AddCallback("on_accept_all", &Self::OnAcceptAll);
-    AddCallback("on_reject", &Self::OnReject);
+    AddCallback("on_reject", [](const Ref<GiftRequest>& gift) {
+        GiftAPI::RejectGift(gift->giftId, {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
+    });
 
     inbox.tab = NewTab(inbox, giftInboxTitle, giftInboxPageAddress, "gift_list");
     history.tab = NewTab(history, giftHistoryTitle, giftHistoryPageAddress, "gift_history");
@@ -202,14 +206,6 @@ void GiftInboxPopulator::OnAvatarClicked(int /*avatarId*/, const Ref<GiftRequest
         ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(gift->userId));
 }
 
-void GiftInboxPopulator::OnItemDetail(const ValueList& args) {
-    ViewManager::Instance().PresentView(furnitureInfoView, args);
-}
-
-void GiftInboxPopulator::OnAccept(const Ref<GiftRequest>& gift, const Handle<SceneNode>& button) {
-    Accept({gift}, button);
-}
-
 void GiftInboxPopulator::OnAcceptAll(const Handle<SceneNode>& button) {
     if (!displayedGifts.empty())
         Accept(displayedGifts, button);
@@ -231,10 +227,6 @@ void GiftInboxPopulator::Accept(const Gifts& gifts, const Handle<SceneNode>& but
         BurstRewardRevealUtility::RevealRewards(rewards, button);
     };
     GiftAPI::AcceptGifts(giftIds, onSuccess, GetPlayerFacingFailureCallback(), /*retry=*/true);
-}
-
-void GiftInboxPopulator::OnReject(const Ref<GiftRequest>& gift) {
-    GiftAPI::RejectGift(gift->giftId, {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
 } // namespace Pellory

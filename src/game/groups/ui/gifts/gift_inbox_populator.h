@@ -54,11 +54,8 @@ private:
 
     void OnLoadMore(Tab tab);
     void OnAvatarClicked(int avatarId, const Ref<GiftRequest>& gift);
-    void OnItemDetail(const ValueList& args);
-    void OnAccept(const Ref<GiftRequest>& gift, const Handle<SceneNode>& button);
     void OnAcceptAll(const Handle<SceneNode>& button);
     void Accept(const Gifts& gifts, const Handle<SceneNode>& button);
-    void OnReject(const Ref<GiftRequest>& gift);
 
     ViewLayerPair profileMiniView;
     ViewLayerPair furnitureInfoView;

@@ -19,7 +19,7 @@ bool HasCell(const Ref<Reward>& reward) {
 
 void MultiRewardRevealViewPopulator::RuntimeInitialize() {
     BaseRewardRevealViewPopulator::RuntimeInitialize();
-    AddCallback("hero_cell_present_view", &ViewPresentorUtility::PresentView);
+    AddCallback("hero_cell_present_view", [](const ValueList& args) { ViewPresentorUtility::PresentView(args); });
     AddCallback(RewardCardWidget::ON_ITEM_INSTANTIATED, &MultiRewardRevealViewPopulator::OnItemInstantiated);
 }
 

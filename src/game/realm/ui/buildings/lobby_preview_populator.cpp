@@ -18,7 +18,10 @@ namespace Pellory {
 void LobbyPreviewPopulator::RuntimeInitialize() {
     SitePreviewPopulator::RuntimeInitialize();
     AddCallback("on_march_lobby", &LobbyPreviewPopulator::MarchToLobby);
-    AddCallback("on_visitor_list", &LobbyPreviewPopulator::OnVisitorList);
+    AddCallback("on_visitor_list", [this] {
+        ViewManager::Instance().PresentView(visitorListViewLayerPair,
+                                            VisitorListPopulator::BuildArgs(targetSite->Coordinate(), false));
+    });
 }
 
 void LobbyPreviewPopulator::RuntimeSetup(const ValueList& args) {
@@ -52,11 +55,6 @@ void LobbyPreviewPopulator::MarchToLobby() {
                                                           LocalizedString("You already have a march at this lobby!"));
     else if (UIHeroService::ValidateSendableHeroesAvailable())
         PresentMarchSelection({}, Intent::IDLE);
-}
-
-void LobbyPreviewPopulator::OnVisitorList() {
-    ViewManager::Instance().PresentView(visitorListViewLayerPair,
-                                        VisitorListPopulator::BuildArgs(targetSite->Coordinate(), false));
 }
 
 void LobbyPreviewPopulator::Describe(Fields<LobbyPreviewPopulator>& fields) {

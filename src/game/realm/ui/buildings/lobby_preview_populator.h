@@ -17,7 +17,6 @@ protected:
 
 private:
     void MarchToLobby();
-    void OnVisitorList();
 
     ViewLayerPair visitorListViewLayerPair;
     int maxVisitorsDisplayed = 7;

@@ -43,7 +43,10 @@ ValueList MultiSitePopulator::BuildArgs(const Ref<MultiSite>& building, const Ca
 
 void MultiSitePopulator::RuntimeInitialize() {
     using Self = MultiSitePopulator;
-    AddCallback("on_recall", &Self::OnRecall);
+    AddCallback("on_recall", [](const Ref<March>& march) {
+        WorldAPI::RecallUserMarch(march->GetMarchType(), march->objectId, {}, GetPlayerFacingFailureCallback(),
+                                  /*retry=*/true);
+    });
     // Its row leads on by itself.
     AddCallback("on_approach", [] {});
     AddCallback("on_see_all_visitors", &Self::OnSeeAllVisitors);
@@ -174,11 +177,6 @@ void MultiSitePopulator::UpdateList() {
 void MultiSitePopulator::OpenSite(const ValueList& args) {
     if (!args.Get(0).IsNull())
         ViewManager::Instance().PresentView(args.Get(0).As<ViewLayerPair>(), {args.Get(1), nullptr});
-}
-
-void MultiSitePopulator::OnRecall(const Ref<March>& march) {
-    WorldAPI::RecallUserMarch(march->GetMarchType(), march->objectId, {}, GetPlayerFacingFailureCallback(),
-                              /*retry=*/true);
 }
 
 void MultiSitePopulator::OnSeeAllVisitors() {

@@ -39,7 +39,6 @@ private:
     void UpdateList();
 
     void OpenSite(const ValueList& args);
-    void OnRecall(const Ref<March>& march);
     void OnSeeAllVisitors();
     void OnGoSee(const Ref<March>& march);
     void OnDidTransition(TransitionType transition);

@@ -9,7 +9,7 @@ namespace Pellory {
 
 void CreateBookmarkPopulator::RuntimeInitialize() {
     AddCallback("on_create_bookmark", &CreateBookmarkPopulator::OnSave);
-    AddCallback("on_value_changed", &CreateBookmarkPopulator::OnNameChanged);
+    AddCallback("on_value_changed", [this](const Value& text) { inputText = Trim(text.AsOr<std::string>()); });
 }
 
 void CreateBookmarkPopulator::RuntimeSetup(const ValueList& args) {
@@ -23,10 +23,6 @@ void CreateBookmarkPopulator::StartRuntimePopulating() {
     widgetData["max_pin_amount"] = ConfigStore::Config().maxBookmarkSlots;
     widgetData["placeholder_text"] = defaultName;
     SetDirty();
-}
-
-void CreateBookmarkPopulator::OnNameChanged(const Value& text) {
-    inputText = Trim(text.AsOr<std::string>());
 }
 
 void CreateBookmarkPopulator::OnSave() {

@@ -19,7 +19,6 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    void OnNameChanged(const Value& text);
     void OnSave();
 
     RealmCoordinate realmCoordinate;

@@ -15,7 +15,9 @@ void RealmCoordinatePopulator::Describe(Fields<RealmCoordinatePopulator>& fields
 }
 
 void RealmCoordinatePopulator::RuntimeInitialize() {
-    AddCallback("open_realm_coord_input", &RealmCoordinatePopulator::OnOpenInput);
+    AddCallback("open_realm_coord_input", [this] {
+        ViewManager::Instance().PresentView(realmCoordInputView, RealmCoordinateInputPopulator::SetupArgs(previous));
+    });
     AddCallback("on_minimap", &RealmCoordinatePopulator::OnMinimap);
 }
 
@@ -59,10 +61,6 @@ void RealmCoordinatePopulator::UpdateChatHitbox() {
 void RealmCoordinatePopulator::OnDisplayModeChanged(RealmDisplayMode mode) {
     widgetData["is_display_mode_minimap"] = mode == RealmDisplayMode::MINIMAP;
     SetDirty();
-}
-
-void RealmCoordinatePopulator::OnOpenInput() {
-    ViewManager::Instance().PresentView(realmCoordInputView, RealmCoordinateInputPopulator::SetupArgs(previous));
 }
 
 void RealmCoordinatePopulator::OnMinimap() {

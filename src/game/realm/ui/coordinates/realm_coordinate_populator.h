@@ -24,7 +24,6 @@ private:
     void UpdateCoordinate();
     void UpdateChatHitbox();
     void OnDisplayModeChanged(RealmDisplayMode mode);
-    void OnOpenInput();
     void OnMinimap();
 
     ViewLayerPair realmCoordInputView;

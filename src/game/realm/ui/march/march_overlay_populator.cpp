@@ -44,8 +44,14 @@ void MarchOverlayPopulator::RuntimeInitialize() {
     AddCallback("locate_march", &Self::OnLocateMarch);
     AddCallback("cancel_march", &Self::OnCancelMarch);
     AddCallback("recall_march", &Self::OnRecallMarch);
-    AddCallback("on_rally_detail_button", &Self::OnRallyDetail);
-    AddCallback("on_get_more_march_slots", &Self::OnGetMoreMarchSlots);
+    AddCallback("on_rally_detail_button", [this](const Ref<March>& march) {
+        ViewPresentorUtility::PresentViewInFront(rallyDetailViewLayerPair, RallyDetailViewPopulator::BuildArgs(march));
+    });
+    AddCallback("on_get_more_march_slots", [this](bool isRaid) {
+        ViewPresentorUtility::PresentViewInFront(
+            insufficientMarchSlotViewLayerPair,
+            InsufficientMarchSlotPopulator::BuildArgs(isRaid, /*hideViewMarches=*/true));
+    });
 }
 
 void MarchOverlayPopulator::StartRuntimePopulating() {
@@ -197,16 +203,6 @@ void MarchOverlayPopulator::OnCancelMarch(const Ref<March>& march) {
 void MarchOverlayPopulator::OnRecallMarch(const Ref<March>& march) {
     WorldService::RecallUserMarch(march->GetMarchType(), march->objectId, PlaySound("stinger.outing.recall"),
                                   ShowToast(ToastType::MarchRecallError));
-}
-
-void MarchOverlayPopulator::OnRallyDetail(const Ref<March>& march) {
-    ViewPresentorUtility::PresentViewInFront(rallyDetailViewLayerPair, RallyDetailViewPopulator::BuildArgs(march));
-}
-
-void MarchOverlayPopulator::OnGetMoreMarchSlots(bool isRaid) {
-    ViewPresentorUtility::PresentViewInFront(
-        insufficientMarchSlotViewLayerPair,
-        InsufficientMarchSlotPopulator::BuildArgs(isRaid, /*hideViewMarches=*/true));
 }
 
 void MarchOverlayPopulator::DropReferences() {

@@ -59,8 +59,6 @@ private:
     void OnLocateMarch(const Ref<March>& march);
     void OnCancelMarch(const Ref<March>& march);
     void OnRecallMarch(const Ref<March>& march);
-    void OnRallyDetail(const Ref<March>& march);
-    void OnGetMoreMarchSlots(bool isRaid);
     /// What the player has seen idling needs no badge any more.
     void AcknowledgeBadges();
 

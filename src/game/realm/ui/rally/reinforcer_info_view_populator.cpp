@@ -18,7 +18,9 @@ ValueList ReinforcerInfoViewPopulator::BuildArgs(const Ref<March>& march, const 
 
 void ReinforcerInfoViewPopulator::RuntimeInitialize() {
     AddCallback("on_sendback", &ReinforcerInfoViewPopulator::OnSendBack);
-    AddCallback("on_ability_detail", &ReinforcerInfoViewPopulator::OnAbilityDetail);
+    AddCallback("on_ability_detail", [this](const ValueList& args) {
+        HeroWidgetDataFactory::ViewHeroAbilityPopup(args, *GetViewController(), abilityDetailViewAddress.viewAddress);
+    });
 }
 
 void ReinforcerInfoViewPopulator::RuntimeSetup(const ValueList& args) {
@@ -88,10 +90,6 @@ void ReinforcerInfoViewPopulator::OnSendBack() {
         [](const Value&, const std::string& message) {
             PelloryToastManager::Instance().ShowToastToPlayer(ToastType::MarchError, message);
         });
-}
-
-void ReinforcerInfoViewPopulator::OnAbilityDetail(const ValueList& args) {
-    HeroWidgetDataFactory::ViewHeroAbilityPopup(args, *GetViewController(), abilityDetailViewAddress.viewAddress);
 }
 
 void ReinforcerInfoViewPopulator::Describe(Fields<ReinforcerInfoViewPopulator>& fields) {

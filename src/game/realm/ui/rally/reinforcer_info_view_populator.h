@@ -27,7 +27,6 @@ private:
     void PopulateMarch();
     void PopulateHero();
     void OnSendBack();
-    void OnAbilityDetail(const ValueList& args);
 
     ViewLayerPair abilityDetailViewAddress;
 
