@@ -26,6 +26,7 @@
 #include "ui/views/view_manager.h"
 #include "ui/widgets/collections/enhanced_grid_cell_widget.h"
 #include "ui/widgets/collections/enhanced_grid_widget.h"
+#include "ui/widgets/widget_model.h"
 
 namespace Pellory {
 namespace {
@@ -120,7 +121,8 @@ void FurnitureSlotInventoryPopupPopulator::PopulateInventoryTab() {
         inventoryTabData->AddContentListItem(cell);
     inventoryTabData->SetTabBadgeCount(
         EquipmentStore::Instance().ExistsUnviewedEquipmentInstancesInSlot(slot.entityType, slot.slotId) ? 1 : 0);
-    PopulateSorting();
+    widgetData["enable_furniture_sorting"] = CanSort();
+    SetDirty();
 }
 
 void FurnitureSlotInventoryPopupPopulator::PopulateDummyInventoryData(ValueList cells) {
@@ -149,11 +151,10 @@ void FurnitureSlotInventoryPopupPopulator::PopulateStoreTab() {
     SetDirty();
 }
 
-void FurnitureSlotInventoryPopupPopulator::PopulateSorting() {
+bool FurnitureSlotInventoryPopupPopulator::CanSort() const {
     // Not the length of the list, from which a search may have dropped every piece.
-    const bool hasPieces = inventoryTabData->GetWidgetData().Get("contents").Get("inventory_count") != Value(0);
-    widgetData["enable_furniture_sorting"] = currentTabIndex == Inventory && hasPieces;
-    SetDirty();
+    return currentTabIndex == Inventory &&
+           inventoryTabData->GetWidgetData().Get("contents").Get("inventory_count") != Value(0);
 }
 
 void FurnitureSlotInventoryPopupPopulator::OnInventorySelected(int64_t instanceId, int index) {
@@ -235,7 +236,8 @@ void FurnitureSlotInventoryPopupPopulator::OnTabChange(int index) {
     CloseChild();
     MarkTabViewed();
     currentTabIndex = index;
-    PopulateSorting();
+    // Alone, since a refresh would fill every list anew.
+    widgetModel->SetItem("enable_furniture_sorting", CanSort());
 }
 
 void FurnitureSlotInventoryPopupPopulator::MarkTabViewed() {

@@ -54,7 +54,7 @@ private:
     bool HasEquippedFurniture() const { return slot.Piece() != nullptr; }
     void CollectProducts();
     void PopulateStoreTab();
-    void PopulateSorting();
+    bool CanSort() const;
 
     void OnInventorySelected(int64_t instanceId, int index);
     void OnTabChange(int index);
