@@ -65,7 +65,8 @@ bool IsMeant(const Call& call, const ValueDictionary& site) {
                                   DefinitionOf(site).Get("level") == Value(call.Int("level")));
 }
 
-/// The one nearest to the player's home, or nothing, after which the client asks again.
+/// The one nearest to the player's home, or nothing, after which the client asks again. What stands in the street comes
+/// first, since a client shows only the building of what is inside.
 void FindSite(Call& call, const Player& player) {
     if (call.Has("biome_id"))
         throw Refusal("The city is a single neighbourhood so far.");
@@ -79,7 +80,7 @@ void FindSite(Call& call, const Player& player) {
     const auto distance = [&](const ValueDictionary& site) {
         const int x = site.At("x").As<int>() - home.At("x").As<int>(),
                   y = site.At("y").As<int>() - home.At("y").As<int>();
-        return x * x + y * y;
+        return std::pair(site.At("z") != Value(0), x * x + y * y);
     };
     std::vector<ValueDictionary> sites = SitesAround(player);
     std::erase_if(sites, [&](const ValueDictionary& site) { return !IsMeant(call, site); });

@@ -1,4 +1,5 @@
 #include "localserver/core/world.h"
+#include "localserver/realm/city.h"
 #include "localserver/realm/objects.h"
 #include "tests/localserver/realm_fixture.h"
 
@@ -205,6 +206,10 @@ TEST_F(LocalServerRealm, ASearchFindsWhatIsNearAndWhatAQuestIsAbout) {
     ASSERT_EQ(near.Count(), 1);
     EXPECT_EQ(near.begin()->value.Get("x"), 29);
     EXPECT_TRUE(find({{"site_object_type", 101}, {"tech_tree_ids", 99}}).IsEmpty());
+    const auto newcomer = [&] { return find({{"site_object_type", 101}, {"tech_tree_ids", 1}}).begin()->value; };
+    const ObjectKey beaten(newcomer().AsDictionary());
+    server.WithState([&](State& state) { UseUp(state, *FindObject(state, sitesKind, beaten)); });
+    EXPECT_EQ(newcomer().Get("z"), 0) << "one inside a building is nearer, but not seen from the street";
 
     const ValueDictionary forQuest{{"scope", 4}, {"scope_id", 7}, {"site_object_type", 101}, {"tech_tree_ids", 1}};
     EXPECT_THAT(Post("world/find_site", forQuest).ToString(), HasSubstr("not on that quest"));
