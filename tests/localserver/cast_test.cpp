@@ -114,7 +114,7 @@ TEST(LocalServerCast, CrewmatesComeAlongToAPlayersRally) {
     TestServer server({.isQuiet = false});
     server.SetBeginning({.livingRoom = 3, .crew = 1});
     const TestPlayer player = server.CreatePlayer();
-    server.ChangePlayer(R"({"user_requirements": {"101": {"requirement_id": 101, "level": 2},
+    server.ChangePlayer(R"({"user_requirements": {"101": {"requirement_id": 101, "level": 1},
                                                   "105": {"requirement_id": 105, "level": 1}}})");
     // The third of the city's sites takes a crew.
     server.Post("game/world/send_user_reusable_march",
