@@ -1,6 +1,7 @@
 #include "game/chat/ui/chat_input.h"
 
 #include "game/common/ui/player_facing_errors.h"
+#include "net/remote_client_utility.h"
 #include "ui/text/native_input_field.h"
 
 namespace Pellory {
@@ -18,9 +19,10 @@ void ChatInput::OnAnswered(const std::string& text) {
 }
 
 RemoteFailureCallback<> ChatInput::FailureCallback(const std::string& text) {
-    return GetPlayerFacingFailureCallback([self = Ref(this), text](const Value&, const std::string&) {
+    return GetPlayerFacingFailureCallback([self = Ref(this), text](const Value& data, const std::string&) {
         self->OnAnswered(text);
-        self->refresh.InvokeIfSet();
+        if (!RemoteClientUtility::IsRefusal(data))
+            self->refresh.InvokeIfSet();
     });
 }
 

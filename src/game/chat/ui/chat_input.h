@@ -13,8 +13,8 @@ namespace Pellory {
 /// field, unless the player has typed on. Any other stays, and the player is told why.
 class ChatInput : public Object {
 public:
-    /// `onArrived` runs after each text that has arrived. `refresh` asks for what has been said: it runs after a
-    /// failure, since a text may have arrived although its answer was lost.
+    /// `onArrived` runs after each text that has arrived. `refresh` asks for what has been said: it runs when an answer
+    /// was lost, since the text may have arrived.
     explicit ChatInput(Handle<NativeInputField> field, Callback<> refresh, Callback<> onArrived = {})
         : field(std::move(field)), refresh(std::move(refresh)), onArrived(std::move(onArrived)) {}
 
