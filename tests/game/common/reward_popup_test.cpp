@@ -254,8 +254,10 @@ TEST_F(InsufficientResourcesTest, ClosesOnceNothingIsMissingUnlessAPurchaseIsUnd
     Offer(500);
     HavePoints(450);
     EXPECT_TRUE(isOpen() && player.Sees("50"));
-    HavePoints(500);
+    Receive(Answers::Points(500));
+    player.TapAt("Buy");
     EXPECT_FALSE(isOpen());
+    EXPECT_THAT(UntakenCalls(), testing::IsEmpty()) << "the tap came while it left";
 
     HavePoints(120);
     Offer(500);

@@ -344,14 +344,21 @@ TEST_F(InventoryScreens, EachScreenMayCloseWhileItsCallIsInFlight) {
 }
 
 TEST_F(InventoryScreens, ThePickersOfSpeedupsShrinkWithTheirTimerAndCloseWithIt) {
+    Receive(Answers::Points(700));
     ReceiveItem(minuteToken, 5);
+    const auto tapAsItEnds = [&](const char* label) {
+        const auto timer = TimerTrackingController::Instance().GetTracker(TimerType::RESEARCH, studyHabits);
+        while (timer->IsOngoing())
+            player.Advance(0.1);
+        player.TapAt(label);
+    };
     ReceiveResearch(170);
     OpenSpeedups();
     player.Tap("Many");
     EXPECT_TRUE(player.Sees("3 of 3"));
     player.Advance(60);
     EXPECT_TRUE(player.Sees("2 of 2"));
-    player.Advance(111);
+    tapAsItEnds("Use");
     EXPECT_FALSE(player.SeesView(usePicker));
 
     ReceiveResearch(1000);
@@ -361,7 +368,7 @@ TEST_F(InventoryScreens, ThePickersOfSpeedupsShrinkWithTheirTimerAndCloseWithIt)
     player.Advance(500);
     EXPECT_TRUE(player.Sees("2"));
     EXPECT_FALSE(player.CanTap("More"));
-    player.Advance(501);
+    tapAsItEnds("Buy");
     EXPECT_FALSE(player.SeesView(buyPicker));
     EXPECT_THAT(UntakenCalls(), IsEmpty());
 }

@@ -41,11 +41,15 @@ void AmountPickerPopulator::StartRuntimePopulating() {
     widgetData["owned_count_text"] = LocalizationUtility::FormatItemCount(itemDatum.amount, /*positiveZero=*/true);
     PopulateAmount();
     if (timer)
-        observations.Observe(TimerObservations::Ticks, {this, &AmountPickerPopulator::FollowTimer});
+        KeepFilled(&AmountPickerPopulator::FollowTimer, TimerObservations::Ticks);
+}
+
+bool AmountPickerPopulator::IsTimerOver() const {
+    return timer && timer->IsReadyToComplete();
 }
 
 void AmountPickerPopulator::FollowTimer() {
-    if (timer->IsReadyToComplete())
+    if (IsTimerOver())
         return DismissView();
     maximumAmount =
         std::min(maximumAmount, CountCovering(itemDatum, timer->GetTimeRemaining()).value_or(maximumAmount));

@@ -32,6 +32,8 @@ protected:
     virtual void PopulateAmount() = 0;
     /// The chosen amount was more than is allowed.
     virtual void OnAmountCut() {}
+    /// Asked before anything is spent, since the buttons can still be tapped while the picker leaves.
+    bool IsTimerOver() const;
     /// For when the server has answered, by when the player may have closed the picker.
     void Finish();
 

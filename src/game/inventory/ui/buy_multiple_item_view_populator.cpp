@@ -92,7 +92,7 @@ void BuyMultipleItemViewPopulator::OnInputChanged(const std::string& text) {
 }
 
 void BuyMultipleItemViewPopulator::OnConfirmBuyItems() {
-    if (!UIInventoryService::DisplayViewIfCostUnmet(Price()))
+    if (!IsTimerOver() && !UIInventoryService::DisplayViewIfCostUnmet(Price()))
         InventoryItemDatumExtension::PurchaseWithPoints(itemDatum, static_cast<int>(currentAmount),
                                                         {this, &BuyMultipleItemViewPopulator::OnPurchased});
 }

@@ -97,6 +97,8 @@ void UseMultipleItemViewPopulator::OnValueSelected(float value) {
 }
 
 void UseMultipleItemViewPopulator::OnConfirmUseItems() {
+    if (IsTimerOver())
+        return;
     const auto use = [this, amount = currentAmount] {
         InventoryItemDatumExtension::Consume(itemDatum, amount, request.context,
                                              {this, &UseMultipleItemViewPopulator::OnUsed});

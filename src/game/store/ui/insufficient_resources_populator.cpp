@@ -129,7 +129,8 @@ void InsufficientResourcesPopulator::ShowDetails() {
 }
 
 void InsufficientResourcesPopulator::PurchaseProduct() {
-    if (isPurchaseInProgress)
+    // The button can still be tapped while the popup leaves.
+    if (isPurchaseInProgress || MissingAmount() <= 0)
         return;
     UIStoreService::SellProduct({.product = offer,
                                  .caller = &Node(),
