@@ -12,6 +12,7 @@ std::string Timers(int start, int end, int now) {
     return Format(R"({{"server_time": {2},
         "constructions": {{"1": {{"land_id": 1, "level_regen_unit_id": 1, "level": 2, "start_date": {0}, "completion_date": {1}}}}},
         "research": {{"research_id": 301, "level": 1, "start_date": {0}, "completion_date": {1}}},
+        "hero_tier_timer": {{"hero_type": 1, "expected_value": 2, "start_date": {0}, "completion_date": {1}}},
         "hero_healing_timers": {{"1": {{"hero_type": 1, "expected_value": 200, "start_date": {0}, "completion_date": {1}}}}},
         "duration_quests": {{"last_updated": {2}, "city_quest_update": {{"next_refresh": 9999999999, "unlocked": true}},
             "city_quests": [{{"id": 5, "quest_type": 6, "duration": 5, "start_date": {0}, "completion_date": {1}}}]}},
@@ -25,9 +26,10 @@ TEST_F(TimerEndsTest, EachScreenTellsTheEndOnceWheneverItIsFilled) {
         ValueList args;
         const char* next;
     } screens[] = {
-        {"Home/RoomUpgradePopup", {1}, "Complete"},        {"Research/ResearchTierupPopup", {301}, "Complete"},
-        {"Research/ResearchListDialog", {}, "Complete"},   {"Heroes/RazezeHealDialog", {mabel}, "Nearly there!"},
-        {"Events/DurationQuestListDialog", {}, "Collect"}, {"Events/DailyLoginDialog", {}, "Collect"}};
+        {"Home/RoomUpgradePopup", {1}, "Complete"},      {"Research/ResearchTierupPopup", {301}, "Complete"},
+        {"Research/ResearchListDialog", {}, "Complete"}, {"Heroes/RazezeHealDialog", {mabel}, "Nearly there!"},
+        {"Heroes/HeroTierUp", {mabel}, "Ready!"},        {"Events/DurationQuestListDialog", {}, "Collect"},
+        {"Events/DailyLoginDialog", {}, "Collect"}};
     ReceiveConfig(R"({"unfolding_overrides": {"DURATION_QUEST": 1, "RESEARCH": 1}})");
     Receive(Answers::Land(1));
     Receive(Having(mabel, {{"health", 20}}));
@@ -53,7 +55,8 @@ TEST_F(TimerEndsTest, EachScreenTellsTheEndOnceWheneverItIsFilled) {
             EXPECT_TRUE(isTold);
             EXPECT_EQ(changes, 1);
             EXPECT_FALSE(player.Sees("1s"));
-            EXPECT_FALSE(player.Sees("Heal")) << "while the server has yet to end the last one";
+            EXPECT_FALSE(player.Sees("Heal") || player.Sees("Tier Up"))
+                << "while the server has yet to end the last one";
             CloseAllViews();
         }
     }

@@ -89,10 +89,11 @@ Value ShardImageOf(int heroType) {
                                                         : "Core/Razeze/Default/Razeze_Shard_Default";
 }
 
+/// Until the server has ended it.
 Ref<AbstractTimerTracker> RunningTierUp(int heroType) {
     const Ref<AbstractTimerTracker> tracker =
         TimerTrackingController::Instance().GetTracker(TimerType::HERO_TIER, heroType);
-    return tracker && tracker->IsOngoing() ? tracker : nullptr;
+    return tracker && tracker->IsStarted() ? tracker : nullptr;
 }
 
 } // namespace
@@ -121,7 +122,7 @@ void HeroTierUp::PopulateTimer(int heroType) {
     const Ref<AbstractTimerTracker> timer = RunningTierUp(heroType);
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
     data["timer_enabled"] = timer != nullptr;
-    data["timer_buttons_enabled"] = timer != nullptr;
+    data["timer_buttons_enabled"] = timer && timer->IsOngoing();
     data["time_left"] = timer ? Value(timer->GetTimeRemainingFormatted()) : Value(0);
     data["instant_cost"] =
         timer ? Value(ResourceUtility::GetResourceCostFormatted(timer->GetSpeedupResourcePrice())) : Value(0);
