@@ -172,7 +172,8 @@ void WidgetModel::AwaitParent() {
 }
 
 void WidgetModel::OnFirstPopulation() {
-    if (!isLinked && parentWidgetModel && !parentWidgetModel->data.IsEmpty())
+    // The first version is the parent's own, before it has any data.
+    if (!isLinked && parentWidgetModel && parentWidgetModel->observableWidgetData.TransactionCount() > 1)
         SetParent(parentWidgetModel);
 }
 
@@ -237,6 +238,9 @@ void WidgetModel::OnParentDirty() {
 }
 
 std::optional<ValueDictionary> WidgetModel::GetDictionaryFromParent() const {
+    // A parent that waits for all of its data does not lack any one key.
+    if (parentWidgetModel->data.IsEmpty())
+        return std::nullopt;
     const std::optional<ValueDictionary> target = GetDictionary(listenPath, parentWidgetModel->data);
     if (!target || listenKey.empty())
         return target;

@@ -152,7 +152,7 @@ TEST_F(SharedWidgetsTest, AnAvatarShowsItsItemsPicturesAndNothingForAnotherItem)
     Feed({{"avatar", AvatarWidgetPopulator::PopulateWidgetData(690)}});
     const Handle<WidgetModel> face = player.Find("Player").GetComponent<WidgetModel>();
     EXPECT_EQ(face->Item("is_enabled"), Value(true));
-    Feed({{"avatar", ValueDictionary()}});
+    Feed({{"avatar", ValueDictionary{{"name", "Nobody"}}}});
     EXPECT_EQ(face->Item("is_enabled"), Value(false));
     EXPECT_TRUE(face->Item("foreground_image_address").IsNull());
 }

@@ -63,13 +63,10 @@ TEST_F(DisplayWidgetTest, ToVisibilityAKeyWithNothingToShowIsFalse) {
             <Node name="few"><VisibilityWidget key="n &lt; 3"/>
               <Node name="late"><VisibilityWidget key="other"/></Node>
             </Node>)");
-    const std::pair<const char*, std::string> cases[] = {{"{}", "not "},
-                                                         {R"({"x": 1})", "not "},
-                                                         {R"({"n": 2})", "is given few "},
-                                                         {R"({"x": 2})", "not "},
-                                                         {R"({"n": 0})", "not given few "},
-                                                         {R"({"n": ""})", "not "},
-                                                         {R"({"n": null})", "not "}};
+    const std::pair<const char*, std::string> cases[] = {
+        {"{}", "not "},           {R"({"x": 1})", "not "},           {R"({"n": 2})", "is given few "},
+        {R"({"x": 2})", "not "},  {R"({"n": 0})", "not given few "}, {R"({"n": ""})", "not "},
+        {R"({"n": []})", "not "}, {R"({"n": {}})", "not "},          {R"({"n": null})", "not "}};
     for (const auto& [json, expected] : cases) {
         populator->widgetData = ValueDictionary();
         Feed(json);
@@ -78,6 +75,19 @@ TEST_F(DisplayWidgetTest, ToVisibilityAKeyWithNothingToShowIsFalse) {
             shown += NodeAt(name).IsActiveInHierarchy() ? name + " " : "";
         EXPECT_EQ(shown, expected) << json;
     }
+}
+
+TEST_F(DisplayWidgetTest, ToVisibilityAScopeWithinAnEmptyOneIsEmptyToo) {
+    Show(R"(<Node name="page"><WidgetModel key="page"/>
+              <Node name="owner"><WidgetModel key="owner"/><Node name="mark"><VisibilityWidget key="is_online"/></Node></Node>
+            </Node>)");
+    for (const auto& [json, isShown] : {std::pair{R"({"page": {}})", false},
+                                        {R"({"page": {"owner": {"is_online": true}}})", true},
+                                        {R"({"page": {}})", false}}) {
+        Feed(json);
+        EXPECT_EQ(NodeAt("page/owner/mark").IsActiveSelf(), isShown) << json;
+    }
+    EXPECT_THAT(log.TakeErrors(), IsEmpty());
 }
 
 TEST_F(DisplayWidgetTest, WhatIsHiddenForWantOfItsKeyDoesNotMissIt) {

@@ -2,7 +2,17 @@
 
 #include "runtime/fields.h"
 
+#include <algorithm>
+
 namespace Nuvo {
+namespace {
+
+bool HasNothingToShow(const Value& value) {
+    static const Value nothing[] = {nullptr, "", ValueList(), ValueDictionary()};
+    return std::ranges::count(nothing, value) > 0;
+}
+
+} // namespace
 
 void VisibilityWidget::Setup(const ValueList&) {
     if (!widgetModel || condition.IsEmpty())
@@ -26,7 +36,7 @@ bool VisibilityWidget::IsMet() const {
     const Value& value = data.Get(condition.keyAsString);
     if (!differsFrom.IsEmpty() && value == data.Get(differsFrom.keyAsString))
         return false;
-    if (value.IsNull() || value == Value(""))
+    if (HasNothingToShow(value))
         return condition.conditionType == WidgetCondition::INVERTED ||
                condition.conditionType == WidgetCondition::UNDEFINED;
     return TestCondition("VisibilityWidget", condition);

@@ -5,7 +5,8 @@
 namespace Nuvo {
 
 /// The kit's `if`. An `EnableWidget` leaves its target alone until its key arrives, and fails when the key goes;
-/// here a missing key is false, and no comparison holds of it. Null and an empty text are as good as missing.
+/// here a missing key is false, and no comparison holds of it. Null and an empty text, list or dictionary are as good
+/// as missing.
 class VisibilityWidget final : public AbstractEnableWidget {
 public:
     void Setup(const ValueList& arguments = {}) override;
