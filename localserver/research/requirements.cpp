@@ -18,15 +18,18 @@ void GrantRequirement(const Player& player, const Reward& reward) {
     player.Rows("user_requirements").Set(ToText(reward.id), held);
 }
 
+/// Of several that open something up to a level, the highest counts.
 float AttributeOfRequirements(const Player& player, const std::string& attribute) {
-    float sum = 0;
+    const bool isUnlock = World::Table("attributes").Get(attribute).Get("is_unlock") == Value(true);
+    float total = 0;
     const Value& requirements = World::Table("requirements");
     for (const auto& [id, held] : player.Rows("user_requirements")) {
         const Value& level = requirements.Get(id).Get("levels").Get(held.Get("level").ToString());
+        const auto value = level.Get("attributes").Get(attribute).AsOr<float>();
         if (held.Get("expiry_date").AsOr(INT64_MAX) > player.Now())
-            sum += level.Get("attributes").Get(attribute).AsOr<float>();
+            total = isUnlock ? std::max(total, value) : total + value;
     }
-    return sum;
+    return total;
 }
 
 const Feature feature([](Game& game) {
