@@ -9,6 +9,12 @@ bool RemoteClientUtility::IsAnswer(const Value& data, const std::string& message
     return !data.IsNull() || message == RemoteClient::UNREADABLE_ANSWER_ERROR;
 }
 
+bool RemoteClientUtility::IsRefusedForGood(const Value& data) {
+    constexpr int badRequest = 400, conflict = 409, tooManyRequests = 429, serverError = 500;
+    const int status = data.Get(STATUS_KEY).AsOr(0);
+    return status >= badRequest && status < serverError && status != conflict && status != tooManyRequests;
+}
+
 std::string RemoteClientUtility::GetErrorMessage(const Value& data, const std::string& message) {
     const Value& exception = data.Get("exception");
     return exception.IsNull() ? message : exception.ToString();

@@ -33,6 +33,9 @@ public:
     /// Whether it refused the session, or a login that the call carried.
     static bool IsUnauthorized(const Value& data) { return data.Get(STATUS_KEY) == Value(401); }
 
+    /// Whether the same call would be refused again, whatever the answer says besides.
+    static bool IsRefusedForGood(const Value& data);
+
     /// The error answer's "exception", or else `message`.
     static std::string GetErrorMessage(const Value& data, const std::string& message);
 

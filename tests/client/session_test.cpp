@@ -89,6 +89,7 @@ TEST_F(Session, AResumeWhoseAnswerBringsNoStateOffersToLogInAgain) {
         {Fault::Answer(200, R"({"startup_notice": 5})"), "The server's answer could not be read."},
         {Fault::Answer(200, R"({"exception": "Closed for repairs"})"), "Closed for repairs"},
         {Fault::Answer(401, "<html>"), "Unauthorized"},
+        {Fault::Answer(403, "{}"), "Forbidden"},
     };
     StartNewGame();
     for (const auto& [answer, reason] : cases) {

@@ -133,7 +133,7 @@ void PelloryApplication::OnResumeFailed(const Value& data, const std::string& me
     Logging::LogError("Resume connection failed: {0}", message);
     const std::string error = RemoteClientUtility::LogFailure(data, message);
     // An answer that made no sense would make none the next time.
-    if (RemoteClientUtility::IsRefusal(data) || RemoteClientUtility::IsUnauthorized(data) ||
+    if (RemoteClientUtility::IsRefusal(data) || RemoteClientUtility::IsRefusedForGood(data) ||
         (data.IsDictionary() && message == RemoteClient::UNREADABLE_ANSWER_ERROR))
         return ShowRestartPopup(error);
     Logging::LogError("ResumeConnection will retry in 1s...");

@@ -30,13 +30,6 @@ namespace {
 constexpr float clientInformationUtilityMaxWaitTime = 10;
 constexpr int loginStage = LoadingDisplaySetting::STAGE_LOGIN;
 
-/// Whether the same credentials would be refused again.
-bool IsRefusedForGood(const Value& data) {
-    constexpr int badRequest = 400, conflict = 409, tooManyRequests = 429, serverError = 500;
-    const int status = data.Get(RemoteClientUtility::STATUS_KEY).AsOr(0);
-    return status >= badRequest && status < serverError && status != conflict && status != tooManyRequests;
-}
-
 } // namespace
 
 void LoginController::Describe(Fields<LoginController>& fields) {
@@ -78,7 +71,7 @@ void LoginController::OnLoginFailed(const Value& data, const std::string& messag
         return EnterNewUserState(reason);
     }
     // The stored login takes the place of an override.
-    if (hasEnded || IsRefusedForGood(data))
+    if (hasEnded || RemoteClientUtility::IsRefusedForGood(data))
         AuthStore::overrideLogin = nullptr;
     RetryLogin(loadingDisplaySetting->retryLogin, reason);
 }
