@@ -39,15 +39,18 @@ bool HasFailed(const HttpAnswer& answer) {
     return answer.response.outcome != HttpOutcome::Finished;
 }
 
-/// Otherwise nobody knows what has become of the call.
-bool MakesSense(const HttpAnswer& answer) {
-    return !HasFailed(answer) && (answer.response.HasSuccessStatus() ? !answer.isGarbled : answer.data.IsDictionary());
-}
-
 /// It answers in the place of a server that will be back.
 bool IsFromGateway(const HttpAnswer& answer) {
     constexpr int badGateway = 502, gatewayTimeout = 504;
-    return !MakesSense(answer) && answer.response.status >= badGateway && answer.response.status <= gatewayTimeout;
+    return answer.response.status >= badGateway && answer.response.status <= gatewayTimeout &&
+           !RemoteClientUtility::IsRefusal(answer.data);
+}
+
+/// Otherwise nobody knows what has become of the call.
+bool MakesSense(const HttpAnswer& answer) {
+    if (HasFailed(answer) || IsFromGateway(answer))
+        return false;
+    return answer.response.HasSuccessStatus() ? !answer.isGarbled : answer.data.IsDictionary();
 }
 
 } // namespace

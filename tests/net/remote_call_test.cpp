@@ -283,6 +283,8 @@ TEST_F(RemoteCall, KeepsItsKeyUntilItIsAnswered) {
     EXPECT_EQ(buy(2), failed) << "the player tries again";
     Answer("<html>");
     EXPECT_EQ(buy(2), failed);
+    Answer(R"({"message": "Endpoint request timed out"})", 504);
+    EXPECT_EQ(buy(2), failed) << "a gateway has answered";
     Answer(R"({"exception": "No gold"})", 400);
     const std::string last = buy(2);
     EXPECT_NE(last, failed);
