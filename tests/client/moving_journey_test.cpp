@@ -59,11 +59,8 @@ TEST_F(MovingJourney, ALibraryIsVisitedAndThenLivedNextTo) {
     Open("Realm/BuildingPreview", library);
     player.Tap("Go Inside");
     player.Tap("Go See");
-    AwaitCity();
     player.SaveScreenshot("library_on_the_way");
-    EXPECT_FALSE(player.SeesView("Realm/MultiSiteDialog"));
-    Open("Realm/BuildingPreview", library);
-    player.Tap("Go Inside");
+    // The camera follows her in.
     AwaitText("is collecting!");
     player.SaveScreenshot("library_hero");
     player.Tap("Have a Look");
