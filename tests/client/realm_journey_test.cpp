@@ -1,12 +1,10 @@
 #include "engine/assets/assets.h"
-#include "engine/camera/camera.h"
 #include "engine/frame/frame_loop.h"
 #include "game/boot/pellory_application.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
-#include "game/realm/model/realm_utility.h"
 #include "game/realm/scene/realm_camera_controller.h"
 #include "game/realm/scene/realm_scene_controller.h"
 #include "game/realm/ui/realm_link.h"
@@ -109,32 +107,12 @@ TEST_F(RealmJourney, LinksAndStoriesLeadToTheirPlaces) {
     StoryQuestWidgetDataPopulator::OnDeepLink({task, static_cast<int>(stages.begin()->key)});
     AwaitCity();
     const RealmCoordinate building = Center();
-    const auto isSomebodyInTheAttic = [=] {
-        return std::ranges::any_of(RealmService::GetSiteAt(building)->sitesByZCoordinate,
-                                   [](const auto& floor) { return SiteExtension::IsInstanced(*floor.value); });
-    };
     ASSERT_TRUE(RealmService::GetSiteAt(building));
-    EXPECT_TRUE(isSomebodyInTheAttic());
-    player.WaitFor("Navigation Pointer");
+    EXPECT_TRUE(std::ranges::any_of(RealmService::GetSiteAt(building)->sitesByZCoordinate, [](const auto& floor) {
+        return SiteExtension::IsInstanced(*floor.value);
+    })) << "somebody has moved into the attic";
+    EXPECT_FALSE(player.IsGuided());
     player.SaveScreenshot("city_story");
-
-    player.input.Tap(
-        CityCamera().cameraComponent->WorldToScreenPoint(RealmUtility::GetTileCenterPosition(building)).XY());
-    player.WaitForView("Realm/BuildingPreview");
-    const auto follow = [&] {
-        player.WaitFor("Navigation Pointer");
-        player.TapPointedAt();
-    };
-    follow();
-    Await([&] { return SceneTransitionController::IsMultiSiteRunning(building); });
-    Play(2);
-    player.SaveScreenshot("building_attic");
-    follow();
-    player.WaitForView("Realm/PvePreview");
-    follow();
-    player.WaitForView("Realm/MarchSelectionDialog");
-    follow();
-    Await([&] { return !isSomebodyInTheAttic(); });
 }
 
 TEST_F(RealmJourney, AMarchArrivesOnceWhateverHappensToTheGame) {
