@@ -9,8 +9,6 @@
 #include "localserver/realm/shields.h"
 #include "runtime/format.h"
 
-#include <algorithm>
-
 namespace LocalServer {
 namespace {
 

@@ -4,7 +4,6 @@
 #include "localserver/chat/mail.h"
 #include "localserver/core/world.h"
 #include "localserver/realm/city.h"
-#include "localserver/realm/encounters.h"
 #include "localserver/realm/shields.h"
 #include "localserver/research/action_records.h"
 #include "runtime/format.h"

@@ -156,12 +156,10 @@ void PelloryApplication::TrackCallsInFlight() {
     GetRemoteClient().AddRemoteCallPrehook({status, &APIStatusManager::RegisterOnGoingCall});
     GetRemoteClient().AddRemoteCallPosthook({status, &APIStatusManager::UnregisterOnGoingCall});
     GetRemoteClient().SetDelayedCallCallback(&OnCallDelayed);
-    GetRemoteClient().SetLostAnswerCallback({this, &PelloryApplication::OnAnswerLost});
-}
-
-void PelloryApplication::OnAnswerLost(const std::string& path, const RemoteParameters&) {
-    if (MayChangeState(path))
-        CatchUp();
+    GetRemoteClient().SetLostAnswerCallback({this, [this](const std::string& path, const RemoteParameters&) {
+                                                 if (MayChangeState(path))
+                                                     CatchUp();
+                                             }});
 }
 
 void PelloryApplication::InstantiatePreferenceStore() {

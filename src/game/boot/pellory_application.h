@@ -76,7 +76,6 @@ private:
     void OnBackPressed();
     void PublishConfig();
     void TrackCallsInFlight();
-    void OnAnswerLost(const std::string& path, const RemoteParameters& data);
     static void CreateStores();
 
     void InitializeMetrics();

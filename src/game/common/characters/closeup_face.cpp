@@ -2,7 +2,6 @@
 
 #include "engine/camera/camera.h"
 #include "engine/frame/frame_time.h"
-#include "engine/render/screen.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
 #include "runtime/random.h"
