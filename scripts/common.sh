@@ -25,9 +25,10 @@ build() {
   local preset=$1 folder=$root/build/$1
   shift
   install_missing_packages
-  # CMake refuses a folder from before the checkout was moved.
-  # Whoever builds only once is done sooner with whole folders.
-  [[ -f $folder/build.ninja ]] && grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$folder/CMakeCache.txt" ||
-    (cd "$root" && cmake --fresh --preset "$preset" ${CI:+-DPELLORY_JOIN_FOLDERS=ON} --log-level=WARNING) >&2
+  # CMake refuses a folder from before the checkout was moved, and never looks at changed presets by itself.
+  local cache=$folder/CMakeCache.txt
+  [[ -f $folder/build.ninja && ! $root/CMakePresets.json -nt $cache ]] &&
+    grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$cache" ||
+    (cd "$root" && cmake --fresh --preset "$preset" --log-level=WARNING) >&2
   cmake --build "$folder" ${1:+--target "$@"} >&2
 }
