@@ -1,15 +1,20 @@
 #include "foundation/localization/localization_service.h"
 #include "foundation/localization/localized_string.h"
 #include "runtime/fields.h"
+#include "runtime/files.h"
 #include "tests/foundation/scoped_language.h"
+#include "tests/support/log_capture.h"
+#include "tests/support/temp_folder.h"
 
 #include <gmock/gmock.h>
 
 namespace Nuvo {
 namespace {
 
+using testing::_;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::IsEmpty;
 using testing::ThrowsMessage;
 
 constexpr const char* sheet = "Key,German [de],Brazilian [pt-BR],#Japanese [ja]\n"
@@ -38,9 +43,35 @@ TEST(LocalizationService, MergesGoodSheetsAndNothingOfBadOnes) {
     const ScopedLanguage language("de", sheet);
     LocalizationService::AddTranslations("Key,German [de]\nOkay,Prima\n{0} left,");
     EXPECT_THROW(LocalizationService::AddTranslations("Key,German [de]\nOkay,Nein\n\"open"), DataError);
-    EXPECT_THROW(LocalizationService::AddTranslations("Key,German [de],French\nOkay,Nein,Non"), DataError);
     EXPECT_EQ(LocalizationService::GetTranslation("Okay"), "Prima");
     EXPECT_EQ(LocalizationService::GetTranslation("{0} left"), "Noch {0}");
+}
+
+TEST(TranslationCatalog, ASlipCostsOnlyWhatItSpoils) {
+    LogCapture log;
+    const ScopedLanguage language("de", "Key,French,Elvish [xx],German [de]\n"
+                                        "Okay,Bien,Mae,Gut\n"
+                                        "{0} left,,,Noch {1}\n"
+                                        "{0} of {1},,,{0 von {1}\n"
+                                        "{0:n0} more,,,Mehr\n");
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("'French'"), HasSubstr("'Elvish [xx]'"), HasSubstr("Noch {1}"),
+                                              HasSubstr("{0 von {1}")));
+    EXPECT_FALSE(LocalizationService::SetLanguageCode("xx"));
+    EXPECT_EQ(Format(LocalizedString("{0} left"), 5), "5 left");
+    EXPECT_EQ(Format(LocalizedString("{0} of {1}"), 1, 2), "1 of 2");
+    EXPECT_EQ(Format(LocalizedString("{0:n0} more"), 1), "Mehr");
+    EXPECT_EQ(std::string(LocalizedString("Okay")), "Gut");
+}
+
+TEST(TranslationCatalog, AnUnreadableSheetIsLoggedAndHasNoLanguages) {
+    const TempFolder folder;
+    const std::filesystem::path file = folder.Path() / "translations.csv";
+    LogCapture log;
+    EXPECT_THAT(TranslationCatalog::Load(file).GetEnabledLanguageCodes(), IsEmpty());
+    WriteFileAtomically(file, "Key,German [de]\nOkay,\"Gut");
+    EXPECT_THAT(TranslationCatalog::Load(file).GetEnabledLanguageCodes(), IsEmpty());
+    EXPECT_THAT(log.TakeErrors(),
+                ElementsAre(HasSubstr("translations.csv"), HasSubstr("Cannot read"), _, HasSubstr("line 2")));
 }
 
 TEST(LocalizationService, DerivesANumberFormatFromASample) {

@@ -37,7 +37,7 @@ public:
     /// Empty without a translation.
     static std::string GetTranslation(std::string_view sourceText);
 
-    /// Merges a sheet as `TranslationCatalog` describes it. A bad one throws `DataError` and adds nothing.
+    /// Merges a sheet as `TranslationCatalog` describes it. An unreadable one throws `DataError` and adds nothing.
     static void AddTranslations(std::string_view csvString);
 
     /// The number format in which `expectedOutput` reads as `input`, such as a price from the app

@@ -1,7 +1,7 @@
 #include "foundation/localization/translation_catalog.h"
 
+#include "foundation/logging/logging.h"
 #include "runtime/files.h"
-#include "runtime/format.h"
 #include "runtime/hash_set.h"
 #include "runtime/regex.h"
 #include "runtime/text.h"
@@ -13,15 +13,47 @@ std::string WithoutRegion(std::string_view code) {
     return ToLower(code.substr(0, code.find('-')));
 }
 
+bool IsKnownToCulture(const std::string& code) {
+    try {
+        Culture::ForLanguage(code);
+        return true;
+    } catch (const ArgumentError&) {
+        return false;
+    }
+}
+
+/// What stands in braces, and each brace that has no partner.
+HashSet<std::string> PlaceholdersOf(const std::string& text) {
+    static const Regex pattern(R"(\{[^{}]*\}|[{}])");
+    HashSet<std::string> placeholders;
+    for (const RegexMatch& match : pattern.Matches(text))
+        placeholders.Add(match.Text());
+    return placeholders;
+}
+
+/// Another one would fail whoever fills the text in.
+bool HasOnlyPlaceholdersOf(const std::string& term, const std::string& translation) {
+    return translation.find_first_of("{}") == std::string::npos ||
+           std::ranges::all_of(PlaceholdersOf(translation), [known = PlaceholdersOf(term)](const std::string& name) {
+               return known.Contains(name);
+           });
+}
+
 } // namespace
 
 TranslationCatalog& TranslationCatalog::Instance() {
-    static TranslationCatalog instance = [] {
-        TranslationCatalog shipped;
-        shipped.Merge(CsvReader(ReadFile(ShippedDataFolder() / "localization/translations.csv")).ReadAll());
-        return shipped;
-    }();
+    static TranslationCatalog instance = Load(ShippedDataFolder() / "localization/translations.csv");
     return instance;
+}
+
+TranslationCatalog TranslationCatalog::Load(const std::filesystem::path& sheet) {
+    TranslationCatalog catalog;
+    try {
+        catalog.Merge(CsvReader(ReadFile(sheet)).ReadAll());
+    } catch (const Error& error) {
+        Logging::LogException(error, "{0}: all texts stay in English", sheet.filename().string());
+    }
+    return catalog;
 }
 
 bool TranslationCatalog::HasJoinedWords() const {
@@ -49,28 +81,32 @@ std::string TranslationCatalog::GetTranslation(std::string_view term) const {
 }
 
 void TranslationCatalog::Merge(const std::vector<CsvRow>& rows) {
-    std::vector<Language> headings;
-    for (size_t column = 1; !rows.empty() && column < rows[0].size(); ++column)
-        headings.push_back(ParseHeading(rows[0][column]));
-
-    for (size_t column = 1; const Language& heading : headings) {
-        const std::string key = ToLower(heading.code);
-        languages.TryAdd(key, heading);
+    for (size_t column = 1; !rows.empty() && column < rows[0].size(); ++column) {
+        const std::optional<Language> heading = ReadHeading(rows[0][column]);
+        if (!heading)
+            continue;
+        const std::string key = ToLower(heading->code);
+        languages.TryAdd(key, *heading);
         Language& language = languages.At(key);
         for (const CsvRow& row : std::span(rows).subspan(1)) {
-            if (column < row.size() && !row[column].empty())
+            if (column >= row.size() || row[column].empty())
+                continue;
+            if (HasOnlyPlaceholdersOf(row[0], row[column]))
                 language.translations.Set(row[0], row[column]);
+            else
+                Logging::LogError("Left out, since its placeholders are not those of '{0}': the {1} '{2}'", row[0],
+                                  language.name, row[column]);
         }
-        ++column;
     }
 }
 
-TranslationCatalog::Language TranslationCatalog::ParseHeading(const std::string& heading) {
+std::optional<TranslationCatalog::Language> TranslationCatalog::ReadHeading(const std::string& heading) {
     static const Regex pattern(R"(^(#?)\s*([^\[]+?)\s*\[([A-Za-z0-9\-]+)\]$)");
     const std::optional<RegexMatch> match = pattern.Match(Trim(heading));
-    if (!match)
-        throw DataError(Format("line 1: expected a language such as 'French [fr]', found '{0}'", heading));
-    return {.code = match->Group(3), .name = match->Group(2), .enabled = match->Group(1).empty()};
+    if (match && IsKnownToCulture(match->Group(3)))
+        return Language{.code = match->Group(3), .name = match->Group(2), .enabled = match->Group(1).empty()};
+    Logging::LogError("Left out the translations under '{0}', which is no language such as 'French [fr]'", heading);
+    return std::nullopt;
 }
 
 const TranslationCatalog::Language* TranslationCatalog::FindLanguage(std::string_view code) const {

@@ -3,17 +3,23 @@
 #include "foundation/localization/csv_reader.h"
 #include "runtime/dictionary.h"
 
+#include <filesystem>
+
 namespace Nuvo {
 
 /// The translations of every language, and which language is current.
 ///
 /// A sheet's first row names its columns: `Key,French [fr],Brazilian Portuguese [pt-BR]`. A name
 /// that begins with "#" is a disabled language, which is loaded but not offered. Each further row
-/// holds an English text and its translations; an empty cell says nothing.
+/// holds an English text and its translations; an empty cell says nothing. A heading that names no
+/// language, and a translation with a placeholder that its English text lacks, are logged and left out.
 class TranslationCatalog {
 public:
     /// The game's catalogue, read from `data/localization/translations.csv` on first use.
     static TranslationCatalog& Instance();
+
+    /// Without any language, and with the fault in the log, if the sheet cannot be read.
+    static TranslationCatalog Load(const std::filesystem::path& sheet);
 
     const std::string& CurrentLanguageCode() const { return currentCode; }
     void SetCurrentLanguageCode(std::string code) { currentCode = std::move(code); }
@@ -28,7 +34,7 @@ public:
     /// In the current language; empty without one.
     std::string GetTranslation(std::string_view term) const;
 
-    /// Adds a sheet's languages and terms over those present. A bad first row throws `DataError` and adds nothing.
+    /// Adds a sheet's languages and terms over those present.
     void Merge(const std::vector<CsvRow>& rows);
 
 private:
@@ -39,7 +45,7 @@ private:
         Dictionary<std::string, std::string> translations;
     };
 
-    static Language ParseHeading(const std::string& heading);
+    static std::optional<Language> ReadHeading(const std::string& heading);
     const Language* FindLanguage(std::string_view code) const;
 
     std::string currentCode = "en";
