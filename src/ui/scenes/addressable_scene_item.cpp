@@ -1,7 +1,7 @@
 #include "ui/scenes/addressable_scene_item.h"
 
+#include "foundation/collections/list_extension.h"
 #include "runtime/fields.h"
-#include "runtime/random.h"
 
 namespace Nuvo {
 
@@ -22,7 +22,7 @@ const AddressableSceneItem::SequenceSet& AddressableSceneItem::CurrentSequence()
 void AddressableSceneItem::RandomizeCurrentSequence() {
     if (sequences.empty())
         sequences.emplace_back();
-    currentSequence = sequences.at(Random::Shared().Range(0, static_cast<int>(sequences.size())));
+    currentSequence = ListExtension::GetRandomElement(sequences);
 }
 
 void AddressableSceneItem::Describe(Fields<AddressableSceneItem>& fields) {

@@ -1,5 +1,6 @@
 #include "game/account/ui/avatar_selection_view_populator.h"
 
+#include "foundation/collections/list_extension.h"
 #include "game/common/ui/cell_list.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
@@ -8,7 +9,6 @@
 #include "game/core/stores/user_store.h"
 #include "game/inventory/model/inventory_service.h"
 #include "game/inventory/model/item_store.h"
-#include "runtime/random.h"
 
 namespace Pellory {
 namespace {
@@ -21,9 +21,7 @@ int CurrentAvatarId() {
 
 int RandomAvatarId() {
     const std::vector<Ref<AvatarCounterUnit>> avatars = InventoryService::GetAvailableAvatars();
-    if (avatars.empty())
-        return 0;
-    return avatars[static_cast<size_t>(Random::Shared().Range(0, static_cast<int>(avatars.size())))]->id;
+    return avatars.empty() ? 0 : ListExtension::GetRandomElement(avatars)->id;
 }
 
 } // namespace

@@ -1,7 +1,7 @@
 #include "game/common/scenes/loading_display_setting.h"
 
+#include "foundation/collections/list_extension.h"
 #include "runtime/fields.h"
-#include "runtime/random.h"
 
 namespace Pellory {
 
@@ -16,7 +16,7 @@ void LoadingDisplaySetting::SequenceSet::Describe(Fields<SequenceSet>& fields) {
 void LoadingDisplaySetting::RandomizeCurrentSequence() {
     if (sequences.empty())
         sequences.emplace_back();
-    currentSequence = sequences.at(Random::Shared().Range(0, static_cast<int>(sequences.size())));
+    currentSequence = ListExtension::GetRandomElement(sequences);
 }
 
 std::string LoadingDisplaySetting::StageText(int stage, const std::string& text) const {

@@ -6,6 +6,7 @@
 #include "engine/render/sprite_renderer.h"
 #include "engine/scene/layers.h"
 #include "engine/tween/tweens.h"
+#include "foundation/collections/list_extension.h"
 #include "foundation/ui/transform_extension.h"
 #include "game/common/characters/actor_content_settings.h"
 #include "game/common/characters/conversation_closeup_actor.h"
@@ -28,7 +29,7 @@ constexpr float settleSeconds = 0.5f;
 
 template <class T>
 T AnyOf(const std::vector<T>& choices) {
-    return choices.empty() ? T() : choices.at(Random::Shared().Range(0, static_cast<int>(choices.size())));
+    return choices.empty() ? T() : ListExtension::GetRandomElement(choices);
 }
 
 } // namespace

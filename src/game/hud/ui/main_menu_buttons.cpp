@@ -13,6 +13,7 @@
 #include "game/core/stores/user_store.h"
 #include "game/groups/model/group_service.h"
 #include "game/groups/model/group_store.h"
+#include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
@@ -112,8 +113,7 @@ void SecurityButtonChildPopulator::StopRuntimePopulating() {
 }
 
 void SecurityButtonChildPopulator::OnUserCityUpdate() {
-    const Ref<UserCity> city = RealmStore::Instance().GetUserCity();
-    widgetData["is_shield_prevented"] = city && !city->ShieldPreventionExpired();
+    widgetData["is_shield_prevented"] = RealmService::IsShieldPrevented();
     UpdateAndObserveShieldPreventionTimer();
     SetDirty();
 }

@@ -82,6 +82,11 @@ Ref<Activity> RealmService::GetCombatInvolvingMarchAtDestination(const March& ma
     return last;
 }
 
+bool RealmService::IsShieldPrevented() {
+    const Ref<UserCity> city = Store().GetUserCity();
+    return city && !city->ShieldPreventionExpired();
+}
+
 Ref<MultiSite> RealmService::GetSiteAt(RealmCoordinate coordinate) {
     return Store().sitesByCoordinateMap.Get(coordinate);
 }

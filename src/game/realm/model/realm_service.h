@@ -68,6 +68,9 @@ public:
     static Ref<Activity> GetOngoingWonderCaptureActivity(RealmKey siteKey, bool checkActivityObject);
     static Ref<Activity> GetCombatInvolvingMarchAtDestination(const March& march);
 
+    /// Whether the player may raise no shield for now.
+    static bool IsShieldPrevented();
+
     static Ref<MultiSite> GetSiteAt(RealmCoordinate coordinate);
     static Ref<MultiSite> GetSiteAt(int x, int y) { return GetSiteAt({x, y}); }
     static Ref<Site> GetSiteAt(int x, int y, int z);

@@ -1,6 +1,7 @@
 #include "game/home/scene/agents/home_agent_manager.h"
 
 #include "engine/data/instantiate.h"
+#include "foundation/collections/list_extension.h"
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
@@ -77,9 +78,7 @@ std::vector<int> HomeAgentManager::GetAvailableHeroIds() const {
 
 std::optional<int> HomeAgentManager::GetRandomAvailableHeroId() const {
     const std::vector<int> available = GetAvailableHeroIds();
-    if (available.empty())
-        return std::nullopt;
-    return available[Random::Shared().Range(0, static_cast<int>(available.size()))];
+    return available.empty() ? std::nullopt : std::optional(ListExtension::GetRandomElement(available));
 }
 
 HomeAgentSlotLocation& HomeAgentManager::GetRandomTargetLocation(const Spots& excluded) {

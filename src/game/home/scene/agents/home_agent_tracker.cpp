@@ -1,6 +1,7 @@
 #include "game/home/scene/agents/home_agent_tracker.h"
 
 #include "engine/tween/tweens.h"
+#include "foundation/collections/list_extension.h"
 
 #include <algorithm>
 
@@ -48,7 +49,7 @@ std::vector<Handle<HomeAgentTracker>> HomeAgentTracker::BeginAppointment() const
 
 void HomeAgentTracker::FaceAppointmentAgent() {
     constexpr float seconds = 0.15f;
-    const auto& partner = appointmentAgents.at(Random::Shared().Range(0, static_cast<int>(appointmentAgents.size())));
+    const Handle<HomeAgentTracker> partner = ListExtension::GetRandomElement(appointmentAgents);
     SceneNode& node = agent->Node();
     const Vector3 way = partner->agent->Node().LocalPosition() - node.LocalPosition();
     Tweens::RotateLocal(node, Quaternion::LookRotation(way, node.LocalRotation() * Vector3::Up()), seconds);

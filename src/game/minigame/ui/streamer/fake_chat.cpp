@@ -4,6 +4,7 @@
 #include "engine/canvas/rect_transform.h"
 #include "engine/text/text.h"
 #include "engine/tween/tweens.h"
+#include "foundation/collections/list_extension.h"
 #include "game/minigame/ui/streamer/streamer_populator.h"
 #include "runtime/fields.h"
 #include "runtime/random.h"
@@ -22,7 +23,7 @@ const T* DrawOther(const std::vector<T>& choices, const std::string& last, ToStr
     }
     if (others.empty())
         return choices.empty() ? nullptr : &choices.front();
-    return others[Random::Shared().Range(0, static_cast<int>(others.size()))];
+    return ListExtension::GetRandomElement(others);
 }
 
 } // namespace

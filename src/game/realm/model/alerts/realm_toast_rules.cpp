@@ -36,13 +36,9 @@ bool HasJustSetOut(const Ref<March>& previous) {
     return !previous || previous->IsLobbying();
 }
 
-std::optional<SiteType> DestinationType(const March& march) {
-    const std::optional<int> type = march.destinationSiteObjectType;
-    return type ? std::optional(static_cast<SiteType>(*type)) : std::nullopt;
-}
-
 bool IsBoundForLesserWonder(const March& march) {
-    return DestinationType(march) == SiteType::WONDER_SUB || DestinationType(march) == SiteType::WONDER_MINI;
+    const std::optional<SiteType> target = MarchExtension::GetDestinationType(march);
+    return target == SiteType::WONDER_SUB || target == SiteType::WONDER_MINI;
 }
 
 Ref<Site> DestinationAmong(const RealmStore::Objects<Site>& sites, const March& march) {
@@ -205,7 +201,7 @@ Choice RealmToastRules::ForMarch(const March& march, const Ref<March>& previous)
 }
 
 Choice RealmToastRules::ForIncomingAttack(const March& enemy) {
-    const std::optional<SiteType> target = DestinationType(enemy);
+    const std::optional<SiteType> target = MarchExtension::GetDestinationType(enemy);
     const bool isRally = enemy.IsRallyInitiator();
     const std::string& name = enemy.ownerUsername;
     if (target == SiteType::RESOURCE_NODE)

@@ -2,6 +2,7 @@
 
 #include "game/core/stores/time_sync_store.h"
 #include "game/core/stores/user_store.h"
+#include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 #include "runtime/numeric.h"
 
@@ -37,8 +38,7 @@ void ShieldPreventionTimerTrackerManager::RefreshTimers() {
 }
 
 bool ShieldPreventionTimerTrackerManager::GetCurrentAvailableState(TimerType) const {
-    const Ref<UserCity> city = RealmStore::Instance().GetUserCity();
-    return city && !city->ShieldPreventionExpired();
+    return RealmService::IsShieldPrevented();
 }
 
 } // namespace Pellory

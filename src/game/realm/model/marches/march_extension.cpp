@@ -19,11 +19,6 @@ namespace {
 
 const HashSet<SiteType> CANCELLABLE_TARGET_SITE_TYPES{SiteType::WORLD_PVE, SiteType::RESOURCE_NODE};
 
-std::optional<SiteType> DestinationType(const March& march) {
-    const std::optional<int> type = march.destinationSiteObjectType;
-    return type ? std::optional(static_cast<SiteType>(*type)) : std::nullopt;
-}
-
 Ref<Activity> TargetActivity(const March& march) {
     const std::optional<ActivityType> type = march.TargetActivityType();
     const std::optional<int64_t> id = march.TargetActivityId();
@@ -38,6 +33,11 @@ std::optional<Reward::Detail> RewardDetailOf(const Ref<Definition>& definition) 
 }
 
 } // namespace
+
+std::optional<SiteType> MarchExtension::GetDestinationType(const March& march) {
+    const std::optional<int> type = march.destinationSiteObjectType;
+    return type ? std::optional(static_cast<SiteType>(*type)) : std::nullopt;
+}
 
 Ref<March> MarchExtension::GetTargetMarch(const March& march) {
     const std::optional<int64_t> id = march.TargetMarchId();
@@ -63,7 +63,7 @@ bool MarchExtension::TargetingMyCity(const March& march) {
 }
 
 bool MarchExtension::TargetingMyClanMemberCity(const March& march) {
-    return DestinationType(march) == SiteType::USER_CITY && GroupService::IsMyGroup(march.TargetGroupId());
+    return GetDestinationType(march) == SiteType::USER_CITY && GroupService::IsMyGroup(march.TargetGroupId());
 }
 
 bool MarchExtension::TargetingMySite(const March& march) {
@@ -100,7 +100,7 @@ bool MarchExtension::Cancellable(const March& march) {
         return false;
     if (march.IsStationing())
         return march.IsGathering();
-    const std::optional<SiteType> destination = DestinationType(march);
+    const std::optional<SiteType> destination = GetDestinationType(march);
     return destination && CANCELLABLE_TARGET_SITE_TYPES.Contains(*destination);
 }
 
@@ -143,7 +143,7 @@ bool MarchExtension::IsOverCap(const March& march) {
         if (!factory.IsLootable(loot->rewardId))
             return false;
         const ValueDictionary context =
-            RewardService::GetProtectedCapContext(true, DestinationType(march).value_or(SiteType()));
+            RewardService::GetProtectedCapContext(true, GetDestinationType(march).value_or(SiteType()));
         return factory.GetProtectedCap(loot->rewardId, context, GetAttributeSourceFilterFnForMarch(march)) <
                static_cast<float>(loot->amount);
     };
@@ -170,7 +170,7 @@ std::optional<std::string> MarchExtension::GetMarchtutorialTriggerKey(const Marc
     const int heroType = GetPrimaryHeroComponent(march)->componentId;
     if (TargetingMyCity(march))
         return Format("{0}-Home", heroType);
-    if (DestinationType(march) != SiteType::WORLD_PVE)
+    if (GetDestinationType(march) != SiteType::WORLD_PVE)
         return std::nullopt;
     const Ref<Site> site = march.DestinationSite();
     const Ref<WorldPve> pve = site ? site->Pve() : nullptr;

@@ -17,6 +17,7 @@ public:
     static RealmCoordinate GetDestinationCoordinate(const March& march) {
         return {march.destinationX, march.destinationY};
     }
+    static std::optional<SiteType> GetDestinationType(const March& march);
 
     /// These two count back from the destination at the march's speed, so they need not start at its source.
     static RealmCoordinate GetCoordinate(const March& march, DateTime time);

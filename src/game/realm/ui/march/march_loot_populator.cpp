@@ -55,8 +55,7 @@ void MarchLootPopulator::PopulateUserMarchRewards() {
 }
 
 ValueDictionary MarchLootPopulator::ProtectedCapContext() const {
-    return RewardService::GetProtectedCapContext(true,
-                                                 static_cast<SiteType>(march->destinationSiteObjectType.value_or(0)));
+    return RewardService::GetProtectedCapContext(true, MarchExtension::GetDestinationType(*march).value_or(SiteType()));
 }
 
 void MarchLootPopulator::OnDetail(const ValueList& args) {

@@ -87,11 +87,6 @@ void SecurityViewPopulator::StopRuntimePopulating() {
     timerObservations.Clear();
 }
 
-bool SecurityViewPopulator::IsShieldPrevented() {
-    const Ref<UserCity> city = RealmStore::Instance().GetUserCity();
-    return city && !city->ShieldPreventionExpired();
-}
-
 void SecurityViewPopulator::OnCityUpdate() {
     const Ref<AbstractTimerTracker> shieldTimerTracker = CityTimer(TimerType::SHIELD_EXPIRY);
     const Ref<AbstractTimerTracker> shieldPreventionTimerTracker = CityTimer(TimerType::SHIELD_PREVENTION_EXPIRY);
@@ -102,7 +97,7 @@ void SecurityViewPopulator::OnCityUpdate() {
     }
     widgetData["enable_timer"] = shieldTimerTracker && shieldTimerTracker->IsOngoing();
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(shieldTimerTracker);
-    widgetData["is_shield_prevented"] = IsShieldPrevented();
+    widgetData["is_shield_prevented"] = RealmService::IsShieldPrevented();
     widgetData["shield_prevention_timer"] = TimerWidgetPopulator::PopulateWidgetData(shieldPreventionTimerTracker);
     RefillShields();
 }
@@ -214,7 +209,8 @@ ValueDictionary SecurityViewPopulator::ShieldCell(const CounterUnit& shield) con
     const int64_t owned = InventoryService::GetOwnedCount(shield.id);
     ShieldStateHandler state(notShieldableStateErrors, /*usesAllStates=*/true);
     state.SetNotActionableState(NotShieldableState::NOT_ENOUGH_COUNTER_UNITS, owned < 1);
-    const bool canUse = state.SetNotActionableState(NotShieldableState::SHIELD_PREVENTION_STATUS, IsShieldPrevented());
+    const bool canUse =
+        state.SetNotActionableState(NotShieldableState::SHIELD_PREVENTION_STATUS, RealmService::IsShieldPrevented());
     return {{"shield_item_address", shield.assetName},
             {"shield_counter_unit_id", ValueList{shield.id, Value::Box(state)}},
             {"item_name", shield.name},

@@ -35,7 +35,6 @@ protected:
 private:
     using ShieldStateHandler = ActionableButtonStateHandler<NotShieldableState>;
 
-    static bool IsShieldPrevented();
     static std::vector<Ref<March>> GetReinforcements();
 
     void OnCityUpdate();

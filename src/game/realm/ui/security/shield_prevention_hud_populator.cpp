@@ -6,6 +6,7 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/core/stores/user_store.h"
+#include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 
 namespace Pellory {
@@ -19,8 +20,7 @@ void ShieldPreventionHudPopulator::StopRuntimePopulating() {
 }
 
 void ShieldPreventionHudPopulator::Refill() {
-    const Ref<UserCity> city = RealmStore::Instance().GetUserCity();
-    const bool isPrevented = city && !city->ShieldPreventionExpired();
+    const bool isPrevented = RealmService::IsShieldPrevented();
     const Ref<AbstractTimerTracker> timer = TimerTrackingController::Instance().GetTracker(
         TimerType::SHIELD_PREVENTION_EXPIRY, UserStore::Instance().UserId());
     timerObservation.Clear();

@@ -1,3 +1,4 @@
+#include "foundation/collections/list_extension.h"
 #include "game/common/attributes/attribute_service.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/inventory/model/reward_deep_link_extension.h"
@@ -7,7 +8,6 @@
 #include "game/store/model/app_store_product_details_extension.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
-#include "runtime/random.h"
 
 // Which products would give the player a reward, or raise a group of attributes.
 
@@ -60,7 +60,7 @@ IapProduct StoreService::GetRandomBundleContainingReward(const Reward& reward) {
     std::erase_if(bundles, [&](const IapProduct& product) {
         return !Iap::IsBundle(*product) || !Iap::IsRewardAvailable(*product, reward);
     });
-    return bundles.empty() ? nullptr : bundles[Random::Shared().Range(0, static_cast<int>(bundles.size()))];
+    return bundles.empty() ? nullptr : ListExtension::GetRandomElement(bundles);
 }
 
 IapProduct StoreService::GetBestNonBundleContainingReward(const Reward& reward) {
