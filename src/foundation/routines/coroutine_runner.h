@@ -8,11 +8,10 @@ namespace Nuvo {
 /// Names a routine by its object and method, as in `{this, &RemoteClient::WatchTimeouts}`.
 using CoroutineFunction = Callback<Routine()>;
 
-/// Runs routines for objects that are not components, at most one copy of each on an owner. No
-/// owner, or a destroyed one, means the runner itself.
+/// Runs routines of which an owner may have one copy at most; `RunningRoutine::Start` runs any other.
+/// No owner, or a destroyed one, means the runner itself.
 ///
-/// A routine stops with its owner, with the runner, and with the object that its function is bound
-/// to. One that must outlive the object that starts it goes to `StartRoutine` and holds what it needs.
+/// A routine stops with its owner, with the runner, and with the object that its function is bound to.
 class CoroutineRunner : public SingletonBehaviour<CoroutineRunner> {
 public:
     /// Does nothing while the routine is recorded as running. One that threw, or that stopped because

@@ -1,6 +1,6 @@
 #include "game/events/model/competitions/competition_service.h"
 
-#include "foundation/routines/coroutine_runner.h"
+#include "engine/frame/routine.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/core/api/poll_api.h"
 #include "game/events/model/competitions/competition_instance_extension.h"
@@ -21,12 +21,10 @@ void CompetitionPhaseObservable::OnConstructed() {
 }
 
 // A tracker finishes up to a second before its date, when the instance would still be in the old phase.
-Routine CompetitionPhaseObservable::NotifySoon(Handle<CompetitionPhaseObservable> self) {
+Routine CompetitionPhaseObservable::NotifySoon() {
     co_await Seconds(1);
-    if (!self)
-        co_return;
-    self->NotifyObservers();
-    self->WatchNextPhase();
+    NotifyObservers();
+    WatchNextPhase();
 }
 
 void CompetitionPhaseObservable::WatchNextPhase() {
@@ -40,7 +38,7 @@ void CompetitionPhaseObservable::WatchNextPhase() {
 void CompetitionPhaseObservable::OnTimerStateChange(TimerState state) {
     if (state != TimerState::STATE_FINISHED)
         return;
-    CoroutineRunner::Instance().StartRoutine(NotifySoon(this));
+    RunningRoutine::Start(this, NotifySoon());
     StopWatchingTimer();
 }
 

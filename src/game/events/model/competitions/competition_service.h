@@ -25,8 +25,7 @@ protected:
     void OnConstructed() override;
 
 private:
-    static Routine NotifySoon(Handle<CompetitionPhaseObservable> self);
-
+    Routine NotifySoon();
     void WatchNextPhase();
     void OnTimerStateChange(TimerState state);
     void StopWatchingTimer();

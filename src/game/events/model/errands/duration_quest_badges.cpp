@@ -1,6 +1,6 @@
 #include "game/events/model/errands/duration_quest_badges.h"
 
-#include "foundation/routines/coroutine_runner.h"
+#include "engine/frame/routine.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/events/model/errands/duration_quest_store_utils.h"
 #include "game/events/model/errands/user_duration_quest_extension.h"
@@ -56,10 +56,10 @@ void DurationQuestCollectableBadgeDataSource::UpdateBadgeCount() {
 }
 
 // A tracker finishes up to a second before its errand can be collected, or longer if an answer sets the clock back.
-Routine DurationQuestCollectableBadgeDataSource::RecountSoon(Handle<DurationQuestCollectableBadgeDataSource> self) {
+Routine DurationQuestCollectableBadgeDataSource::RecountSoon() {
     co_await Seconds(1);
-    if (self && self->CanObserve())
-        self->OnDurationQuestPacketUpdated();
+    if (CanObserve())
+        OnDurationQuestPacketUpdated();
 }
 
 void DurationQuestCollectableBadgeDataSource::ObserveTimers() {
@@ -74,7 +74,7 @@ void DurationQuestCollectableBadgeDataSource::ObserveTimers() {
 
 void DurationQuestCollectableBadgeDataSource::OnTimerStateChange(TimerState state, const QuestTimerKey&) {
     if (state == TimerState::STATE_FINISHED)
-        CoroutineRunner::Instance().StartRoutine(RecountSoon(this));
+        RunningRoutine::Start(this, RecountSoon());
 }
 
 void DurationQuestTimerMenuButtonBadgeDataSource::Observe() {

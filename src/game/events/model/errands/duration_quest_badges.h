@@ -38,8 +38,7 @@ protected:
     void UpdateBadgeCount() override;
 
 private:
-    static Routine RecountSoon(Handle<DurationQuestCollectableBadgeDataSource> self);
-
+    Routine RecountSoon();
     void ObserveTimers();
     void OnTimerStateChange(TimerState state, const QuestTimerKey& key);
 

@@ -1,7 +1,7 @@
 #include "game/events/ui/errands/duration_quest_list_child_populator.h"
 
+#include "engine/frame/routine.h"
 #include "foundation/localization/localization_utility.h"
-#include "foundation/routines/coroutine_runner.h"
 #include "game/common/records/reward.h"
 #include "game/common/records/reward_collecting_packet.h"
 #include "game/common/toasts/pellory_toast_manager.h"
@@ -65,25 +65,26 @@ void DurationQuestListChildPopulator::OnBaseDictionaryChangeFromParent(const Val
         SortBy(userDurationQuests, [](const Ref<UserDurationQuest>& quest) {
             return std::pair(!Rules::IsOngoing(*quest), quest->sortRank.value_or(0));
         });
-        if (!errandCellAnimationBehaviour || !errandCellAnimationBehaviour->IsPlaying())
+        if (!IsAnimationPlaying())
             Fill();
         else if (!std::exchange(isWaitingForAnimation, true))
-            CoroutineRunner::Instance().StartRoutine(FillAfterAnimation(this));
+            RunningRoutine::Start(this, FillAfterAnimation());
     }
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
 }
 
-Routine DurationQuestListChildPopulator::FillAfterAnimation(Handle<DurationQuestListChildPopulator> self) {
-    while (self && self->errandCellAnimationBehaviour && self->errandCellAnimationBehaviour->IsPlaying())
-        co_await NextFrame();
-    if (!self)
-        co_return;
-    self->isWaitingForAnimation = false;
-    self->Fill();
-    self->RefreshModels();
+bool DurationQuestListChildPopulator::IsAnimationPlaying() const {
+    return errandCellAnimationBehaviour && errandCellAnimationBehaviour->IsPlaying();
+}
+
+Routine DurationQuestListChildPopulator::FillAfterAnimation() {
+    co_await Until([this] { return !IsAnimationPlaying(); });
+    isWaitingForAnimation = false;
+    Fill();
+    RefreshModels();
     // The list may use its cell for another errand.
-    if (self->errandCellAnimationBehaviour)
-        self->errandCellAnimationBehaviour->Reset();
+    if (errandCellAnimationBehaviour)
+        errandCellAnimationBehaviour->Reset();
 }
 
 void DurationQuestListChildPopulator::Fill() {

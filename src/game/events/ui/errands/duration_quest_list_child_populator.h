@@ -22,8 +22,8 @@ protected:
     void OnCreate() override;
 
 private:
-    static Routine FillAfterAnimation(Handle<DurationQuestListChildPopulator> self);
-
+    bool IsAnimationPlaying() const;
+    Routine FillAfterAnimation();
     void Fill();
     void OnStartClicked(const Ref<UserDurationQuest>& quest);
     void OnCollectClicked(const Ref<UserDurationQuest>& quest, const Handle<ErrandCellAnimationBehaviour>& animation,
