@@ -20,8 +20,8 @@ struct ConfirmationPopupTemplate : Asset {
 
 /// Asks before an action:
 ///
-///     ConfirmationPopupController::Instance().Show(title, message, {this, &Shop::Buy}, "Buy", "Cancel",
-///         {.imageAsset = gem, .imageDescription = price, .type = ConfirmationPopupType::Currency});
+///     ConfirmationPopupController::Instance().Show(title, message, {this, &Shop::Sell}, LocalizedString("Sell"),
+///         LocalizedString("Cancel"), {.isLoss = true});
 class ConfirmationPopupController : public SingletonBehaviour<ConfirmationPopupController> {
 public:
     using ConfirmationPopupDictionary = Dictionary<ConfirmationPopupType, ViewLayerPair>;

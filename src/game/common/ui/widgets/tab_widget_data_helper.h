@@ -20,7 +20,7 @@ struct TabOptions {
 
 /// Builds one entry of a tab group:
 ///
-///     tabs.Add(TabWidgetDataHelper("Rewards", {.pageAddress = page, .contents = data}).GetWidgetData());
+///     tabs.Add(TabWidgetDataHelper(title, {.pageAddress = page, .contents = data}).GetWidgetData());
 ///
 /// The entry stays live: a later change needs only the populator's `SetDirty`.
 class TabWidgetDataHelper : public Object {
