@@ -38,9 +38,9 @@ Dispatcher::Dispatcher(const std::filesystem::path& saveFile, bool recordsReques
         }
         if (state.GetLoss() != Database::Loss::None)
             NoteLoss(state);
-        game.BringUpToDate(state);
         game.ScheduleRecurringEvents(state);
     });
+    game.BringUpToDate(state);
     RunDueEvents();
 }
 

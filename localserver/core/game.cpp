@@ -22,6 +22,22 @@ Handler ForCaller(PlayerHandler handler) {
     return [handler = std::move(handler)](Call& call) { handler(call, call.Caller()); };
 }
 
+void Attempt(State& state, const std::string& subject, const std::function<void()>& step) {
+    try {
+        state.Transact(step);
+    } catch (const std::exception& error) {
+        Console::LogWarning(Format("{0} could not be brought up to date, and stays as it was: {1}", subject, error));
+    }
+}
+
+/// What newcomers have had only since the save was last used.
+void AddNewMembers(const Player& player) {
+    for (const auto& [key, value] : World::Setting("new_player").AsDictionary()) {
+        if (!player.Saved().Contains(key))
+            player[key] = value.DeepClone();
+    }
+}
+
 void AnswerWithSavedMembers(Call& call, const Value& members) {
     const Player player = call.Caller();
     for (const auto& [key, empty] : members.AsDictionary())
@@ -33,6 +49,7 @@ void AnswerWithSavedMembers(Call& call, const Value& members) {
 Game::Game() {
     AddAudience("players",
                 [](State&, const std::string& id) { return std::vector{Audience{.userId = std::stoi(id)}}; });
+    OnStart(AddNewMembers);
     Feature::AddAll(*this);
     for (const auto& [kind, documents] : shared) {
         if (!documents.audience)
@@ -178,13 +195,18 @@ void Game::CleanUpAfter(const Player& player) const {
         step(player);
 }
 
+void Game::OnStart(std::function<void(State&)> step) {
+    startSteps.push_back([step = std::move(step)](State& state) { Attempt(state, "The world", [&] { step(state); }); });
+}
+
+void Game::OnStart(std::function<void(const Player&)> step) {
+    startSteps.push_back([step = std::move(step)](State& state) {
+        for (const std::string& id : state.Ids("players"))
+            Attempt(state, Format("Player {0}", id), [&] { step({state, std::stoi(id)}); });
+    });
+}
+
 void Game::BringUpToDate(State& state) const {
-    for (const Player& player : Player::All(state)) {
-        for (const auto& [key, value] : World::Setting("new_player").AsDictionary()) {
-            if (!player.Saved().Contains(key))
-                player[key] = value.DeepClone();
-        }
-    }
     for (const auto& step : startSteps)
         step(state);
 }

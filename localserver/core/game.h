@@ -84,8 +84,11 @@ public:
 
     /// Runs once, when the server starts with an empty save.
     void OnNewWorld(std::function<void(State&)> step) { worldSteps.push_back(std::move(step)); }
-    /// Runs at every start, to carry over what an earlier server has kept in another way.
-    void OnStart(std::function<void(State&)> step) { startSteps.push_back(std::move(step)); }
+    /// Runs at every start, to carry over what an earlier server has kept in another way. A step that fails is undone
+    /// and passed over.
+    void OnStart(std::function<void(State&)> step);
+    /// The same for each player by themselves, so that no single home keeps the game from opening.
+    void OnStart(std::function<void(const Player&)> step);
     /// Completes a new player, who has what is in `data/server/new_player/`.
     void OnNewPlayer(std::function<void(const Player&)> step) { playerSteps.push_back(std::move(step)); }
     /// Cleans up after a player who has their game deleted. The player stays, since others have dealt with them.
@@ -115,8 +118,6 @@ public:
     void CreateWorld(State& state) const;
     void CompletePlayer(const Player& player) const;
     void CleanUpAfter(const Player& player) const;
-    /// Gives every player the members that newcomers have had only since the save was last used, and carries over what
-    /// has found another place since.
     void BringUpToDate(State& state) const;
     void FillLoginPacket(Call& call) const;
 

@@ -54,12 +54,10 @@ bool HasDone(const Player& player, std::string_view action) {
     return action == "join_crew" && CrewIdOf(player);
 }
 
-void CountWhatIsDone(State& state) {
-    for (const Player& player : Player::All(state)) {
-        for (const char* action : {"choose_housemate", "hire_ally", "join_crew"}) {
-            if (HasDone(player, action) && RecordOf(player, action).At("amount") == Value(0))
-                CountAction(player, action);
-        }
+void CountWhatIsDone(const Player& player) {
+    for (const char* action : {"choose_housemate", "hire_ally", "join_crew"}) {
+        if (HasDone(player, action) && RecordOf(player, action).At("amount") == Value(0))
+            CountAction(player, action);
     }
 }
 

@@ -20,6 +20,10 @@ Timer TimerOf(const Player& owner, const Value& request) {
     return {owner, request.Get("timer_type").As<TimerType>(), request.Get("scope_id").As<int>()};
 }
 
+bool IsUnderWay(const Player& owner, const Value& request) {
+    return Timer::IsRunning(owner, request.Get("timer_type").As<TimerType>(), request.Get("scope_id").As<int>());
+}
+
 void RequestHelp(Call& call, const Player& player) {
     if (!CrewIdOf(player))
         throw Refusal("Join a Crew to ask for help.");
@@ -55,15 +59,13 @@ void SendHelp(Call& call, const Player& player) {
     GetRequests(call, player);
 }
 
-/// They were kept with whoever had asked, who can ask again.
-void TakeBackOldRequests(State& state) {
-    for (const Player& player : Player::All(state)) {
-        for (const auto& [key, request] : player.Rows(requestsKey)) {
-            if (!request.IsNull())
-                TimerOf(player, request).WithdrawRequest();
-        }
-        player.Saved().Remove(requestsKey);
+/// They were kept with whoever had asked, who can ask again about what is still under way.
+void TakeBackOldRequests(const Player& player) {
+    for (const auto& [key, request] : player.Rows(requestsKey)) {
+        if (!request.IsNull() && IsUnderWay(player, request))
+            TimerOf(player, request).WithdrawRequest();
     }
+    player.Saved().Remove(requestsKey);
 }
 
 const Feature feature([](Game& game) {

@@ -123,7 +123,7 @@ TEST(LocalServerEarlierHomes, GoOnWithTheStoryUntilTheLivingRoomGrows) {
     });
 }
 
-TEST(LocalServerEarlierHomes, KeepTheirCitysChatAndCanAskForHelpAgain) {
+TEST(LocalServerEarlierHomes, KeepTheirCitysChatAndCanAskForHelpAgainWithWhatIsStillUnderWay) {
     const TempFolder folder;
     const ServerOptions options{.folder = folder.Path(), .isQuiet = true};
     std::optional<TestServer> server(std::in_place, options);
@@ -133,7 +133,8 @@ TEST(LocalServerEarlierHomes, KeepTheirCitysChatAndCanAskForHelpAgain) {
     server->Perform(1, "game/city/start_building_construction/",
                     {{"land_id", livingRoom}, {"building_id", 1}, {"building_level", 2}});
     server->ChangePlayer(R"({"constructions": {"1": {"help_requested": true}},
-        "timer_help_requests": {"1_1_1": {"user_id": 1, "timer_type": 1, "scope_id": 1}, "1_2_301": null}})");
+        "timer_help_requests": {"1_1_1": {"user_id": 1, "timer_type": 1, "scope_id": 1}, "1_2_301": null,
+                                "1_1_2": {"user_id": 1, "timer_type": 1, "scope_id": 2}}})");
     server->WithState([](State& state) {
         ListAt(state.Document("chats", "global_messages"), "global_messages")
             .Add(ValueDictionary{{"id", 5}, {"message", "yesterday"}});

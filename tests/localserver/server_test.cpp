@@ -122,12 +122,13 @@ TEST(LocalServer, DoesNotStartOnATakenPort) {
     EXPECT_THROW(Server({.folder = folder.Path(), .port = running.Port()}), IoError);
 }
 
-TEST(LocalServer, AnOlderSaveGetsTheMembersThatItLacks) {
+TEST(LocalServer, AnOlderSaveGetsTheMembersThatItLacksAndOpensEvenIfOnePlayersRowsMakeNoSense) {
     const TempFolder folder;
     std::optional<Server> server(std::in_place, ServerOptions{.folder = folder.Path()});
     server->WithState([](State& state) {
         Player(state, 900'001).Saved().Remove("user_energy");
         Player(state, 900'001).Rows("bank_account")["points"] = 7;
+        Player(state, 900'002).Rows("timer_help_requests")["lost"] = ValueDictionary{{"timer_type", "?"}};
     });
     server.emplace(ServerOptions{.folder = folder.Path()});
     server->WithState([](State& state) {
