@@ -3,6 +3,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
+#include "localserver/research/requirements.h"
 #include "localserver/story/conversations.h"
 #include "localserver/story/quest_run.h"
 
@@ -14,8 +15,6 @@ namespace {
 constexpr const char* recordsKey = "entity_action_records";
 
 constexpr std::pair<const char*, const char*> countedCalls[] = {
-    {"game/requirement/complete_research/", "complete_research"},
-    {"game/requirement/complete_research_with_points/", "complete_research"},
     {"game/city/complete_building_construction/", "complete_construction"},
     {"game/city/speedup_building_construction/", "complete_construction"},
     {"game/duration_quests/start_city_quest/", "start_errand"},
@@ -51,11 +50,15 @@ bool HasDone(const Player& player, std::string_view action) {
         return !player.Saved().Get("starting_hero").IsNull();
     if (action == "hire_ally")
         return player.Saved().Get("ally_stats_info").Get("count").AsOr(0) > 0;
+    if (action == "complete_research")
+        return std::ranges::any_of(player.Rows("user_requirements"), [](const auto& held) {
+            return World::Table("requirements").Get(held.key).Get("type") == Value(researchType);
+        });
     return action == "join_crew" && CrewIdOf(player);
 }
 
 void CountWhatIsDone(const Player& player) {
-    for (const char* action : {"choose_housemate", "hire_ally", "join_crew"}) {
+    for (const char* action : {"complete_research", "choose_housemate", "hire_ally", "join_crew"}) {
         if (HasDone(player, action) && RecordOf(player, action).At("amount") == Value(0))
             CountAction(player, action);
     }

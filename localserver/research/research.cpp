@@ -3,14 +3,13 @@
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/research/action_records.h"
 #include "localserver/research/requirements.h"
 #include "localserver/timers/timer.h"
 #include "runtime/format.h"
 
 namespace LocalServer {
 namespace {
-
-constexpr int researchType = 2;
 
 Value LevelRow(const Call& call) {
     return World::Row("requirements", call.Int("research_id")).Get("levels").Get(ToText(call.Int("level")));
@@ -60,6 +59,7 @@ Timer ResearchOf(const Call& call, const Player& player) {
 void GrantLevel(Call& call, const Player& player, const Timer& research) {
     Grant(player, {RewardType::Requirement, call.Int("research_id"), research.Level()});
     call.answer["rewards"] = GrantAll(player, LevelRow(call).Get("rewards"));
+    CountAction(player, "complete_research");
 }
 
 constexpr CompletionCalls completion{"game/requirement/complete_research/",

@@ -4,6 +4,7 @@
 #include "localserver/core/world.h"
 #include "localserver/heroes/heroes.h"
 #include "localserver/home/rooms.h"
+#include "localserver/research/action_records.h"
 #include "localserver/story/quest_run.h"
 #include "runtime/format.h"
 #include "runtime/json.h"
@@ -63,7 +64,8 @@ void RaiseLivingRoom(const Player& player, int level) {
 }
 
 /// What can still be done for a task. A housemate, for one, is chosen only once.
-void Meet(const Player& player, const std::string& group, int id, int operand) {
+void Meet(const Player& player, const std::string& group, const std::string& name, int operand) {
+    const int id = TryParse<int>(name).value_or(0);
     if (group == "land_states" && id == livingRoom)
         RaiseLivingRoom(player, operand % 100);
     else if (group == "land_states")
@@ -74,6 +76,8 @@ void Meet(const Player& player, const std::string& group, int id, int operand) {
         Grant(player, {RewardType::Item, id, operand});
     else if (group == "hero_levels")
         SetHeroLevel(player, id, operand);
+    else if (group == "entity_action_records")
+        CountAction(player, name);
 }
 
 void Do(const QuestRun& run, const Player& player, const Value& task) {
@@ -82,7 +86,7 @@ void Do(const QuestRun& run, const Player& player, const Value& task) {
     for (const auto& [group, rule] : task.Get("requirements").AsDictionary()) {
         const ValueList operands = rule.Get("ge").AsOr<ValueList>();
         if (!AreMet(player, task.Get("requirements")) && !operands.IsEmpty() && operands[1].TryAs<int>())
-            Meet(player, group, TryParse<int>(operands[0].AsText()).value_or(0), operands[1].As<int>());
+            Meet(player, group, operands[0].AsText(), operands[1].As<int>());
     }
 }
 
