@@ -32,6 +32,10 @@ ValueDictionary Count(const Player& player, const char* kind, const char* idKey,
     return row;
 }
 
+const Value& StageRow(const Value& stageId) {
+    return World::Table("story_quest_stages").Get(stageId.ToString());
+}
+
 const char* CountOf(QuestResult result) {
     return result == QuestResult::Completed ? "completed_count" : "failed_count";
 }
@@ -147,7 +151,7 @@ ValueDictionary QuestRun::StageRun() const {
 }
 
 const Value& QuestRun::Stage() const {
-    return World::Table("story_quest_stages").Get(StageRun().At("stage_id").ToString());
+    return StageRow(StageRun().At("stage_id"));
 }
 
 const Value& QuestRun::Quest() const {
@@ -217,25 +221,57 @@ void QuestRun::Choose(int choiceId) const {
     throw Refusal("That is not what you are asked.");
 }
 
-/// The path may fork at a choice.
-Value QuestRun::NextStageId() const {
-    for (const Value& choice : Stage().Get("choices").AsOr<ValueList>()) {
-        if (choice.Get("choice_id") == StageRun().Get(chosenKey) && !choice.Get(nextKey).IsNull())
+/// Null for a stage that this run has not been through.
+Value QuestRun::EndedStage(const Value& stageId) const {
+    for (const auto& [id, stageRun] : QuestRows(player, "stage_instances")) {
+        if (stageRun.Get("quest_instance_id") == run.At("instance_id") && stageRun.Get("stage_id") == stageId &&
+            !stageRun.Get("end_date").IsNull())
+            return stageRun;
+    }
+    return {};
+}
+
+/// The path may fork at a choice, or where the time has run out.
+Value QuestRun::StageAfter(const Value& stageId) const {
+    const Value &stage = StageRow(stageId), ended = EndedStage(stageId);
+    if (ended.Get("result") == Value(QuestResult::FailedTimeout))
+        return stage.Get("failure_next_stage_id");
+    for (const Value& choice : stage.Get("choices").AsOr<ValueList>()) {
+        if (choice.Get("choice_id") == ended.Get(chosenKey) && !choice.Get(nextKey).IsNull())
             return choice.Get(nextKey);
     }
-    return Stage().Get(nextKey);
+    return stage.Get(nextKey);
+}
+
+/// The first that is still to come. The story may have had another order when the player came through it, so that can
+/// be a task that others have done earlier. Nobody talks any more of what has been done since.
+Value QuestRun::NextStageId() const {
+    std::vector<Value> ahead;
+    bool hasBegun = false;
+    for (Value id = Quest().Get("starting_stage_id"); !id.IsNull(); id = StageAfter(id)) {
+        if (EndedStage(id).IsNull()) {
+            ahead.push_back(id);
+            continue;
+        }
+        std::erase_if(ahead, [&](const Value& passed) {
+            return !hasBegun || StageRow(passed).Get("stage_type") == Value("DIALOGUE");
+        });
+        hasBegun = true;
+    }
+    // What the story has left out leads back.
+    if (!hasBegun)
+        return StageAfter(StageRun().At("stage_id"));
+    return ahead.empty() ? Value() : ahead.front();
 }
 
 ValueList QuestRun::CompleteStage() const {
     if (!IsStageReady())
         throw Refusal("There is still something to do.");
-    const Value next = NextStageId();
     const ValueList rewards = GrantAll(player, Stage().Get("rewards"));
     StageRun()["rewards_collected"] = true;
     if (const auto conversation = Stage().Get("story_quest_stage_conversation_id").TryAs<int>())
         OfferConversation(player, *conversation);
-    EndStage(QuestResult::Completed);
-    GoOn(next, QuestResult::Completed);
+    GoOn(QuestResult::Completed);
     return rewards;
 }
 
@@ -272,9 +308,7 @@ void QuestRun::KeepTime() const {
     } else if (isOver(StageRun()) && IsStageReady()) {
         StageRun()["result"] = QuestResult::ReadyForCompletion;
     } else if (isOver(StageRun())) {
-        const Value next = Stage().Get("failure_next_stage_id");
-        EndStage(QuestResult::FailedTimeout);
-        GoOn(next, QuestResult::FailedTimeout);
+        GoOn(QuestResult::FailedTimeout);
     }
 }
 
@@ -284,11 +318,13 @@ void QuestRun::EndStage(QuestResult result) const {
     Count(player, "stage_results", "stage_id", StageRun().At("stage_id"), CountOf(result));
 }
 
-void QuestRun::GoOn(const Value& nextStageId, QuestResult result) const {
-    if (nextStageId.IsNull())
+void QuestRun::GoOn(QuestResult result) const {
+    EndStage(result);
+    const Value next = NextStageId();
+    if (next.IsNull())
         End(result);
     else
-        EnterStage(nextStageId);
+        EnterStage(next);
 }
 
 void QuestRun::End(QuestResult result) const {

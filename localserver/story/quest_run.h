@@ -47,10 +47,13 @@ private:
     bool IsDone(const Value& task) const;
     int ProgressOf(const Value& task) const;
     void SetDeadline(const ValueDictionary& record, const Value& duration) const;
+    Value EndedStage(const Value& stageId) const;
+    Value StageAfter(const Value& stageId) const;
     Value NextStageId() const;
     void EnterStage(const Value& stageId) const;
     void EndStage(QuestResult result) const;
-    void GoOn(const Value& nextStageId, QuestResult result) const;
+    /// Ends the stage, and then the quest or enters the next one.
+    void GoOn(QuestResult result) const;
     void End(QuestResult result) const;
 
     Player player;

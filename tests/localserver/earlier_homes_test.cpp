@@ -127,6 +127,54 @@ TEST(LocalServerEarlierHomes, GoOnWithTheStoryUntilTheLivingRoomGrows) {
     });
 }
 
+/// What the chapter's steps were, and those that are still to come for whoever stood at one of them.
+struct EarlierOrder {
+    const char* stages;
+    int current;
+    std::vector<int> ahead;
+};
+
+TEST(LocalServerEarlierHomes, GoThroughEachStepOfTheStoryOnceWhateverItsOrderWas) {
+    const EarlierOrder orders[] = {
+        {"801 802 803 804 805 808 807 809 806", 804, {805, 808, 807, 809, 806}},
+        {"801 802 803 805 808 807 809 806 804", 804, {}},
+        {"801 802 803 805 808 807 809 806 804", 807, {804, 809, 806}},
+        {"801 802 803 805 804", 804, {808, 807, 809, 806}},
+        {"301 305 302 304 303", 305, {302, 306, 304, 303}},
+        {"901 902 903 904 905", 904, {906, 905}},
+    };
+    TestServer server;
+    const int id = server.CreatePlayer().userId;
+    server.SetLivingRoom(5);
+    server.WithState([&](State& state) {
+        const Player player(state, id);
+        for (const auto& [stages, current, ahead] : orders) {
+            const Value& chapter = World::Row("story_quests", current / 100);
+            const ValueDictionary quest = chapter.AsDictionary().Clone();
+            quest["starting_stage_id"] = current;
+            QuestRun::Start(player, quest);
+            const QuestRun run = QuestRun::AllOf(player).back();
+            for (const std::string& stage : Split(stages, " ")) {
+                if (stage == ToText(current))
+                    break;
+                QuestRows(player, "stage_instances")[stage] =
+                    ValueDictionary{{"quest_instance_id", run.StageRun().At("quest_instance_id")},
+                                    {"stage_id", std::stoi(stage)},
+                                    {"end_date", 1}};
+            }
+            std::vector<int> seen;
+            const auto complete = [&] {
+                for (const Value& task : run.Stage().Get("tasks").AsOr<ValueList>())
+                    Do(run, player, task);
+                run.CompleteStage();
+            };
+            for (complete(); !QuestRun::AllOf(player).empty(); complete())
+                seen.push_back(run.StageRun().At("stage_id").As<int>());
+            EXPECT_EQ(seen, ahead) << stages << " at " << current;
+        }
+    });
+}
+
 TEST(LocalServerEarlierHomes, KeepTheirCitysChatAndCanAskForHelpAgainWithWhatIsStillUnderWay) {
     const TempFolder folder;
     const ServerOptions options{.folder = folder.Path(), .isQuiet = true};
