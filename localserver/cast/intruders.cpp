@@ -28,6 +28,8 @@ constexpr int secondsBetweenLooks = 15;
 constexpr int64_t secondsOfPeace = 1800;
 /// Between the first warning and whom it is about.
 constexpr int64_t secondsToPrepare = 150;
+/// For somebody who is due. There may be nobody who can come.
+constexpr int64_t secondsOfPatience = 180;
 /// Between being seen to come and setting out. The way there takes half a minute more, and a crew gathers for longer.
 constexpr int secondsToDressUp = 90;
 
@@ -77,6 +79,11 @@ bool SendCrew(const Player& player) {
     return canGo;
 }
 
+/// Since the last visit, or since the first warning.
+int64_t PeaceOf(const Player& player) {
+    return player.Saved().Get(peaceKey).AsOr<int64_t>(secondsOfPeace - secondsToPrepare);
+}
+
 /// Nobody at all comes to a home that wants no drama. Then the next look finds another.
 void Intrude(const Player& player, const ValueDictionary&) {
     const int number = player[countKey].AsOr(0);
@@ -105,11 +112,11 @@ void LookAround(State& state) {
     for (const Player& player : Player::Connected(state)) {
         if (LevelOf(player, warningId) == 0)
             continue;
-        const int64_t peace = player[peaceKey].AsOr<int64_t>(secondsOfPeace - secondsToPrepare) + secondsBetweenLooks;
-        player[peaceKey] = IsBeingVisited(player) ? 0 : peace;
-        if (player[peaceKey] == Value(0))
+        const int64_t before = PeaceOf(player), peace = IsBeingVisited(player) ? 0 : before + secondsBetweenLooks;
+        player[peaceKey] = peace;
+        if (peace == 0)
             continue;
-        if (player[countKey] == Value(1) && player[isThankedKey].IsNull())
+        if (before == 0 && player[isThankedKey].IsNull())
             GiveSign(player);
         if (peace >= secondsOfPeace)
             player.Schedule(state.Now(), intrusionEvent);
@@ -124,8 +131,9 @@ const Feature feature([](Game& game) {
 } // namespace
 
 bool IsExpectingDrama(const Player& player) {
-    return (LevelOf(player, warningId) > 0 && player[isThankedKey].IsNull()) || IsBeingVisited(player) ||
-           IsCausingDrama(player);
+    const bool isFirstToCome = LevelOf(player, warningId) > 0 && player.Saved().Get(isThankedKey).IsNull() &&
+                               PeaceOf(player) < secondsOfPeace + secondsOfPatience;
+    return isFirstToCome || IsBeingVisited(player) || IsCausingDrama(player);
 }
 
 } // namespace LocalServer

@@ -129,10 +129,7 @@ void OpenWhatWasIntroduced(Call& call, const Player& player) {
 /// Whoever is faster with the story than with the novelties is not led to what is still closed. What there is to say
 /// comes once the player has looked at the new task. A stage that runs against the clock is not talked over at all: the
 /// one before it says what is new.
-void OpenWhatStoryNeeds(Call&, const Player& player) {
-    // A chapter that ends with a talk has shown the player something, too.
-    if (HasSomethingToHear(player))
-        player[lastKey] = player.Now();
+void OpenWhatStoryNeeds(const Player& player) {
     for (const QuestRun& run : QuestRun::AllOf(player)) {
         for (const Value& novelty : World::Setting("novelties").AsList()) {
             const ValueList stages = novelty.Get("stages").AsOr<ValueList>();
@@ -148,10 +145,20 @@ void OpenWhatStoryNeeds(Call&, const Player& player) {
     }
 }
 
+void OnProgress(Call&, const Player& player) {
+    // A chapter that ends with a talk has shown the player something, too.
+    if (HasSomethingToHear(player))
+        player[lastKey] = player.Now();
+    OpenWhatStoryNeeds(player);
+}
+
+/// The story may ask for more than when the player left.
 void OnReturn(Call& call) {
     const Player player = call.Caller();
-    if (const auto last = player[lastKey].TryAs<int64_t>())
+    if (const auto last = player[lastKey].TryAs<int64_t>()) {
+        OpenWhatStoryNeeds(player);
         LetSettle(player, *last);
+    }
 }
 
 const Feature feature([](Game& game) {
@@ -162,7 +169,7 @@ const Feature feature([](Game& game) {
     for (const char* path : {"game/city/complete_building_construction/", "game/city/speedup_building_construction/"})
         game.AddConsequence(path, LookAtNewRoom);
     for (const char* path : {"game/quests/complete_story_quest_stage/", "game/quests/choose_choice/"})
-        game.AddConsequence(path, OpenWhatStoryNeeds);
+        game.AddConsequence(path, OnProgress);
 });
 
 } // namespace

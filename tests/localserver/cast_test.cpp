@@ -248,7 +248,7 @@ TEST_F(LocalServerCastForDays, APlayerWhomNobodyCanBeatIsVisitedToo) {
 
 TEST_F(LocalServerCastForDays, AfterTheFirstVisitTheTalkIsOfHowItWent) {
     const auto hear = [&] {
-        server.ChangePlayer(R"({"intrusions": 1, "has_kept_the_door": null, "conversations": [],
+        server.ChangePlayer(R"({"seconds_of_peace": 0, "has_kept_the_door": null, "conversations": [],
                                 "user_requirements": {"923": {"requirement_id": 923, "level": 1}}})");
         Play(1, [](State&) {});
         return server.Saved("conversations").AsList()[0].Get("conversation").Get("stages").AsList()[0].ToString();
@@ -262,6 +262,20 @@ TEST_F(LocalServerCastForDays, AfterTheFirstVisitTheTalkIsOfHowItWent) {
                                                  {"encounter_participants", ValueDictionary()}});
     });
     EXPECT_THAT(hear(), testing::HasSubstr("Never mind!"));
+}
+
+TEST_F(LocalServerCastForDays, WhatIsNewWaitsForTheFirstVisitorButNotForOneWhoCannotCome) {
+    constexpr const char* drip = "922";
+    server.ChangePlayer(R"({"user_requirements": {"923": {"requirement_id": 923, "level": 1}}})");
+    server.WithState([](State& state) {
+        const Player player(state, 1);
+        SetShield(player, state.Now() + 3600);
+        player.Rows("user_requirements").Remove(drip);
+    });
+    Play(4, [](State&) {});
+    EXPECT_TRUE(server.Saved("conversations").AsOr<ValueList>().IsEmpty());
+    Play(4, [](State&) {});
+    EXPECT_EQ(server.Saved("conversations").AsOr<ValueList>().Get(0).Get("conversation").Get("id").ToString(), drip);
 }
 
 TEST_F(LocalServerCastForDays, EveryFourthIntruderBringsACrew) {
