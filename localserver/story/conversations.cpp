@@ -67,6 +67,7 @@ void CompleteConversation(Call& call, const Player& player) {
 
 const Feature feature([](Game& game) {
     game.AddMember({.key = "conversations"});
+    game.OnLogin([](Call& call) { ReviseConversations(call.Caller()); });
     game.AddCall("game/conversation/complete_conversation/", CompleteConversation);
 });
 
