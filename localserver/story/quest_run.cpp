@@ -60,8 +60,10 @@ void CountCall(Call& call, const Player& player) {
     CountForQuests(player, call.request.path);
 }
 
-/// The client has been told that they are gone, or never knew of them.
+/// A client that has just started never knew of them. One that resumes has yet to hear that they are gone.
 void DropForgottenRows(Call& call) {
+    if (!call.answer.Contains("access_token"))
+        return;
     for (const char* kind : {"instances", "stage_instances"}) {
         const ValueDictionary rows = QuestRows(call.Caller(), kind);
         for (const std::string& id : rows.Keys()) {

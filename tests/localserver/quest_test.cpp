@@ -186,6 +186,9 @@ TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
     const Value again = StartAll("[2]");
     EXPECT_TRUE(Rows(again, "instances").AsDictionary().At("1").IsNull());
     EXPECT_EQ(Rows(again, "instances").Get("2").Get("result"), 0);
+    const Value resumed = Post("auth/resume_connection/", {{"client_secret", server.ClientSecret()}});
+    EXPECT_TRUE(Rows(resumed.Get("game_state"), "instances").AsDictionary().At("1").IsNull())
+        << "the client may have missed it";
     Collect();
     EXPECT_EQ(server.Saved("story_quests.stage_instance_progressions.4.2011.amount"), 1);
     Wait(1800);
