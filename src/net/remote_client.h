@@ -204,6 +204,8 @@ private:
     void WebSocketRequest(std::string_view method, const std::string& path, const RemoteParameters& data,
                           RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                           const RemoteCallOptions& options);
+    /// So that none of them, tried again, takes back what the step does.
+    void WithdrawJoinsBefore(WebSocketRequestParams& step);
     bool SendFrame(const Ref<WebSocketRequestParams>& request, const ValueDictionary& frame);
     void OnResponseFrame(const SubscriptionFrame& frame);
     void Settle(const Ref<WebSocketRequestParams>& request, const SubscriptionFrame& frame);

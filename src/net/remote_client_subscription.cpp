@@ -71,15 +71,31 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
     request->failure = std::move(failure);
     request->options = options;
     request->isStep = method != "POST";
+    // Nothing else would tell that a channel stays silent.
+    request->insists = method == "SUBSCRIBE" && options.retry;
     request->timeout =
         TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : webSocketTimeout);
     request->timestamp = Clock::Current().Monotonic();
+    if (request->isStep)
+        WithdrawJoinsBefore(*request);
 
     const ValueDictionary frame{{"id", nullptr}, {"uri", request->path}, {"method", method}};
     if (data)
         frame["query"] = Value(*data).DeepClone();
     frame["headers"] = ToValue(CommonHeaders());
     requestControlFlowManager->SendRequest(request, [this, request, frame] { return SendFrame(request, frame); });
+}
+
+void RemoteClient::WithdrawJoinsBefore(WebSocketRequestParams& step) {
+    const bool replacesAll = step.data && step.data->Get("replace") == Value(true);
+    for (const Ref<WebSocketRequestParams>& join : webSocketRequestParams.Values()) {
+        const bool isSameChannel =
+            join->path == step.path && (replacesAll || join->EncodedData() == step.EncodedData());
+        if (!join->insists || !isSameChannel)
+            continue;
+        Fail(join, nullptr, "Withdrawn");
+        ForgetPending(join->id);
+    }
 }
 
 bool RemoteClient::SendFrame(const Ref<WebSocketRequestParams>& request, const ValueDictionary& frame) {
@@ -146,7 +162,9 @@ void RemoteClient::OnResponseFrame(const SubscriptionFrame& frame) {
 
 void RemoteClient::Settle(const Ref<WebSocketRequestParams>& request, const SubscriptionFrame& frame) {
     const Value* exception = Json::Select(frame.data, "exception");
-    if (!exception && frame.status > 0 && frame.status != statusOk && request->CanRetry())
+    const bool isRefused = exception || frame.data.Get("success") == Value(false);
+    const bool isFailure = frame.status > 0 && frame.status != statusOk;
+    if (request->insists ? isRefused || isFailure : !exception && isFailure && request->CanRetry())
         return request->SetupRetry();
 
     ForgetPending(request->id);

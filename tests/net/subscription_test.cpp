@@ -126,6 +126,41 @@ TEST_F(Subscription, RetriesTheSameFrameThreeTimes) {
     EXPECT_THAT(log.TakeErrors(), ElementsAre(_, _, "Retrying /a attempt #3"));
 }
 
+TEST_F(Subscription, AChannelIsJoinedAfterAnyNumberOfRefusalsUnlessItIsLeftOrReplacedMeanwhile) {
+    const struct {
+        int status;
+        const char* response;
+    } refusals[] = {{500, R"({"exception": "Busy"})"}, {503, "{}"}, {200, R"({"success": false})"}, {500, "null"}};
+    const ScriptedSocket& socket = Open();
+    client->SetWebSocketTimeout(20);
+    const auto join = [&](const ValueDictionary& query) {
+        const auto onJoined = [this](const Ref<SubscriptionResponse>&) { Record("joined"); };
+        client->Subscribe("a", query, onJoined, Failure(), {.retry = true});
+    };
+    const auto isTriedAgain = [&] {
+        const size_t sent = socket.sent.size();
+        RunSeconds(11);
+        return socket.sent.size() > sent && socket.sent.back() == socket.sent[sent - 1];
+    };
+    join({{"id", 1}});
+    for (const auto& [status, response] : refusals) {
+        Respond(status, response);
+        EXPECT_TRUE(isTriedAgain()) << status;
+    }
+    Respond(200, R"({"success": true})");
+    EXPECT_THAT(TakeEvents(), ElementsAre("joined"));
+
+    join({{"id", 1}});
+    Respond(500, R"({"exception": "Busy"})");
+    client->Unsubscribe("a", ValueDictionary{{"id", 2}});
+    Respond(200);
+    join({{"id", 3}, {"replace", true}});
+    Respond(200, R"({"success": true})");
+    EXPECT_FALSE(isTriedAgain());
+    EXPECT_THAT(TakeEvents(), ElementsAre("call failed: Withdrawn", "joined"));
+    log.TakeErrors();
+}
+
 TEST_F(Subscription, TimesOutWithinASecondOfTheDeadline) {
     Open();
     RecordMetrics();

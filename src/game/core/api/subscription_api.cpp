@@ -64,7 +64,8 @@ void SubscriptionAPI::SetSubscribedSegments(int worldId, const std::optional<std
 
 void SubscriptionAPI::SetSubscribedVisibilities(int worldId, const std::optional<Visibilities>& visibilities,
                                                 Success success, RemoteFailureCallback<> failure) {
-    Client().Subscribe(CHANNEL_VISIBILITY, Replacement(worldId, "visibilities", visibilities), success, failure);
+    Client().Subscribe(CHANNEL_VISIBILITY, Replacement(worldId, "visibilities", visibilities), success, failure,
+                       {.retry = true});
 }
 
 } // namespace Pellory
