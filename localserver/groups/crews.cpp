@@ -57,6 +57,7 @@ void SetMembership(const Player& player, const Value& membership) {
     UpdateHome(player);
     UpdateLoyalty(player);
     ForgetCrewPoints(player);
+    CountInvitations(player);
 }
 
 /// Corrects the card, and shows the members who is in the crew by now.
@@ -68,8 +69,16 @@ void Update(State& state, int crewId) {
     for (const Player& member : members) {
         if (RoleOf(member) == CrewRole::Leader)
             card["owner_id"] = member.Id();
+        CountInvitations(member);
         // The client drops the list of members when its crew changes, so it must hear of that first.
         state.Push({.userId = member.Id()}, {{membershipKey, MembershipOf(member)}, {"group_member_info", roster}});
+    }
+}
+
+void AnnounceApplication(State& state, int crewId) {
+    for (const Player& member : MembersOf(state, crewId)) {
+        if (HasPower(RoleOf(member), CrewPower::AcceptJoin))
+            Alert(member, "Somebody would like to join {0}.", crewId);
     }
 }
 
@@ -124,6 +133,12 @@ std::vector<Player> ApplicantsOf(State& state, int crewId) {
     std::vector<Player> applicants = MembersAndApplicantsOf(state, crewId);
     std::erase_if(applicants, std::not_fn(IsApplicant));
     return applicants;
+}
+
+std::vector<Player> ApplicantsFor(const Player& player) {
+    const std::optional<int> crewId = CrewIdOf(player);
+    const bool mayLetIn = crewId && HasPower(RoleOf(player), CrewPower::AcceptJoin);
+    return mayLetIn ? ApplicantsOf(player.state, *crewId) : std::vector<Player>();
 }
 
 ValueDictionary CrewCard(State& state, int crewId) {
@@ -198,8 +213,11 @@ void RequireRoomFor(const Player& newcomer, int crewId) {
 
 void EnterCrew(const Player& player, int crewId, CrewRole role) {
     const ValueDictionary card = CrewCard(player.state, crewId);
-    if (MembershipOf(player).Get("group_id") != Value(crewId))
+    if (MembershipOf(player).Get("group_id") != Value(crewId)) {
         LeaveCrew(player);
+        if (role == CrewRole::Applicant)
+            AnnounceApplication(player.state, crewId);
+    }
     SetMembership(player, ValueDictionary{{"group_id", crewId},
                                           {"group_name", card.At("name")},
                                           {"group_tag", card.At("tag")},

@@ -21,6 +21,8 @@ std::vector<Player> MembersOf(State& state, int crewId);
 /// The others in the player's crew, if there is one.
 std::vector<Player> CrewmatesOf(const Player& player);
 std::vector<Player> ApplicantsOf(State& state, int crewId);
+/// Those whom the player may let in.
+std::vector<Player> ApplicantsFor(const Player& player);
 
 /// Refuses the call when there is no such crew.
 ValueDictionary CrewCard(State& state, int crewId);
@@ -51,8 +53,8 @@ void SetRole(const Player& member, CrewRole role);
 void ShowToCrew(const Player& player);
 void Disband(State& state, int crewId);
 
-/// Tells a player with a toast what the crew, whose name takes the place of {0}, has decided about him. On it a client
-/// without a socket asks how it stands with the crew.
+/// Tells a player with a toast what is new with the crew, whose name takes the place of {0}. On it a client without a
+/// socket asks how it stands with the crew.
 void Alert(const Player& player, const char* message, int crewId);
 
 /// The player's membership, with the card of the crew and who is in it.

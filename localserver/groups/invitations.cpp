@@ -30,17 +30,10 @@ std::optional<ValueDictionary> Find(State& state, int crewId, int toUserId) {
     return std::nullopt;
 }
 
-void UpdateCounts(const Player& player) {
-    const std::vector<ValueDictionary> invitations = InvitationsWhere(player.state, "to_user_id", player.Id());
-    const auto isUnread = [](const ValueDictionary& invitation) { return invitation.At("read") == Value(false); };
-    player["group_invite_count"] = static_cast<int>(invitations.size());
-    player["group_invite_unread_count"] = static_cast<int>(std::ranges::count_if(invitations, isUnread));
-}
-
 void Withdraw(State& state, const ValueDictionary& invitation) {
     const Player invited(state, invitation.At("to_user_id").As<int>());
     state.Remove(kind, invitation.At("invite_id").As<int>());
-    UpdateCounts(invited);
+    CountInvitations(invited);
 }
 
 void WithdrawWhere(State& state, const char* path, int id) {
@@ -67,7 +60,7 @@ void Send(Call& call, const Player& player) {
                                                     {"read", false}})
         call.state.Document(kind, id)[key] = value;
     call.state.Schedule(expiry, expiryEvent, {{"invite_id", id}});
-    UpdateCounts(invited);
+    CountInvitations(invited);
     Alert(invited, "{0} would like to have you.", crewId);
 }
 
@@ -101,7 +94,7 @@ void GetReceived(Call& call, const Player& player) {
         received.Add(invitation);
         saved["read"] = true;
     }
-    UpdateCounts(player);
+    CountInvitations(player);
 }
 
 ValueDictionary OwnInvitation(const Call& call, const Player& player) {
@@ -137,6 +130,14 @@ const Feature feature([](Game& game) {
 });
 
 } // namespace
+
+void CountInvitations(const Player& player) {
+    const std::vector<ValueDictionary> invitations = InvitationsWhere(player.state, "to_user_id", player.Id());
+    const auto isUnread = [](const ValueDictionary& invitation) { return invitation.At("read") == Value(false); };
+    player["group_invite_count"] =
+        static_cast<int>(CrewIdOf(player) ? ApplicantsFor(player).size() : invitations.size());
+    player["group_invite_unread_count"] = static_cast<int>(std::ranges::count_if(invitations, isUnread));
+}
 
 void WithdrawInvitations(State& state, int crewId) {
     WithdrawWhere(state, "group_id", crewId);

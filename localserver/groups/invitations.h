@@ -4,6 +4,9 @@
 
 namespace LocalServer {
 
+/// Shows the player how many there are to answer: the applications to the crew, or for one without a crew what others
+/// have sent.
+void CountInvitations(const Player& player);
 /// All that a crew has sent, as when it ends.
 void WithdrawInvitations(State& state, int crewId);
 /// Whoever has a crew has no more use for them.

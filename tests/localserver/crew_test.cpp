@@ -103,9 +103,14 @@ TEST_F(LocalServerCrews, FollowTheirRanks) {
     EXPECT_EQ(Membership("role", willow), 1);
     EXPECT_EQ(Call("get_group/", {{"group_id", owls}}).Get("owner_id"), willow);
     Perform(hazel, "request_join/", {{"group_id", crew}});
+    Perform(hazel, "request_join/", {{"group_id", crew}});
     EXPECT_EQ(Call("get_join_requests/", {{"group_id", crew}}).Get("users").AsList()[0].Get("username"), "Hazel");
+    EXPECT_EQ(server.Saved("group_invite_count"), 1);
+    EXPECT_EQ(server.Saved("group_invite_count", bramble), 0) << "who may let nobody in";
+    EXPECT_EQ(server.Saved("notices_map.0").AsList().Count(), 1) << "though Hazel has asked twice";
     Call("edit_group/", {{"group_id", crew}, {"auto_accept_join", true}, {"description", ""}});
     EXPECT_EQ(Membership("role", hazel), 3) << "whoever waited is let in";
+    EXPECT_EQ(server.Saved("group_invite_count"), 0);
     EXPECT_EQ(server.Saved("notices_map.0", hazel).AsList().Items().back().Get("data").Get("message"),
               "Moles has let you in!");
 
