@@ -74,9 +74,10 @@ void AddChests(const Player& player, const Reward& reward, const Value& sender =
 }
 
 void TreatCrewmates(const Player& player, const Reward& reward) {
-    if (!CrewIdOf(player))
-        throw Refusal("Join a Crew first, so that there is somebody to treat.");
-    for (const Player& mate : CrewmatesOf(player))
+    const std::vector<Player> mates = CrewmatesOf(player);
+    if (mates.empty())
+        throw Refusal("There is nobody in your Crew to treat yet.");
+    for (const Player& mate : mates)
         AddChests(mate, reward, player["user"].Get("username"));
 }
 
