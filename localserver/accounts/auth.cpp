@@ -3,6 +3,7 @@
 #include "localserver/accounts/startup_notices.h"
 #include "localserver/accounts/tokens.h"
 #include "localserver/core/feature.h"
+#include "localserver/players/names.h"
 #include "runtime/format.h"
 
 namespace LocalServer {
@@ -72,7 +73,7 @@ ValueDictionary AccountOfGrant(Call& call) {
 
 void CreatePlayer(Call& call, const ValueDictionary& account) {
     const int id = call.state.NextId("user");
-    const std::string name = call.Has("username") ? call.Text("username") : Format("Player{0}", id);
+    const std::string name = call.Has("username") ? NewName(call, "username", id) : SpareName(call.state, id);
     account["user_id"] = id;
     call.state.Document("players", id)["user"] =
         ValueDictionary{{"user_id", id}, {"username", name}, {"avatar_id", starterAvatarId}, {"avatar_type", 1}};

@@ -1,37 +1,19 @@
 #include "localserver/chat/blocks.h"
 #include "localserver/chat/friends.h"
 #include "localserver/common/rewards.h"
-#include "localserver/common/written.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
-#include "localserver/players/profiles.h"
+#include "localserver/players/names.h"
 #include "localserver/realm/city.h"
-#include "runtime/regex.h"
-#include "runtime/text.h"
 
 // The name and the picture by which others know a player.
 
 namespace LocalServer {
 namespace {
 
-constexpr int maxNameLength = 20;
 constexpr int avatarItemType = 2;
 constexpr int onlyAvatarType = 1;
-
-void RequireFreeName(const Player& player, const std::string& name) {
-    for (const Player& other : Player::All(player.state)) {
-        if (other.Id() != player.Id() && !HasLeft(other) &&
-            ToLower(other["user"].Get("username").ToString()) == ToLower(name))
-            throw Refusal("Somebody else goes by that name.");
-    }
-}
-
-void RequireWord(const std::string& name) {
-    static const Regex word(R"(^\w+$)");
-    if (!word.IsMatch(name))
-        throw Refusal("A name takes letters and digits only.");
-}
 
 /// Also tells a client that has lost the first answer, for which nothing changes any more.
 void Show(Call& call, const Player& player) {
@@ -45,12 +27,10 @@ void Show(Call& call, const Player& player) {
 void Rename(Call& call, const Player& player) {
     const Value& tokenId = World::Setting("config").Get("tutorial_rename_token_id");
     call.Expect("item_id", tokenId);
-    const std::string name = Trim(Written(call, "new_name", maxNameLength));
+    const std::string name = NewName(call, "new_name", player.Id());
     Value& current = player.Rows("user")["username"];
     // A client that has lost the answer asks again.
     if (current != Value(name)) {
-        RequireWord(name);
-        RequireFreeName(player, name);
         Charge(player, {RewardType::Item, tokenId.As<int>(), 1});
         current = name;
     }

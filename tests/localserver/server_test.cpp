@@ -45,6 +45,18 @@ TEST(LocalServer, ANewDeviceCreatesOnePlayerWhoOutlivesTheServer) {
     EXPECT_THAT(ReadFile(folder.Path() / "save.db"), Not(HasSubstr(refreshToken)));
 }
 
+TEST(LocalServer, ANewcomerTakesNobodysName) {
+    TestServer server;
+    const int next = server.CreatePlayer().userId + 1;
+    const auto create = [&](const std::string& name) {
+        return Auth(server, "create_user", {{"username", name}}).Get("user").Get("username").ToString();
+    };
+    for (const std::string& name : {std::string("hazel"), std::string("Two Words"), std::string(900'000, 'x')})
+        EXPECT_EQ(create(name), "");
+    server.ChangePlayer(Format(R"({{"user": {{"username": "Player{0}"}}}})", next));
+    EXPECT_EQ(create(""), Format("Player{0}", next + 1));
+}
+
 TEST(LocalServer, RefusesWhatItCannotVouchFor) {
     TestServer server;
     const TestPlayer player = server.CreatePlayer();
