@@ -24,6 +24,9 @@ namespace {
 constexpr const char* connectionErrorMessage = "A connection error occurred.  Please try again.";
 const LocalizedString stillOnItsWayMessage =
     "You have just asked for the same. That is still on its way, so have a little patience.";
+/// Of what the player pays or speaks by, since to try again is to pay again.
+const LocalizedString mayHaveWorkedMessage =
+    "No answer has come back. This may have worked all the same, so have a look before you try again.";
 /// Whoever repeats a call later than this means it anew.
 constexpr double secondsToRepeat = 60;
 
@@ -227,10 +230,14 @@ void HttpSocketRemoteClient::Execute(const Ref<HttpRequestParams>& call, const H
         ReportLostAnswer(call->originalPath, call->data);
     if (!call->key.empty() && !MakesSense(answer))
         RememberUnanswered(*call);
-    if (!HasFailed(answer))
-        return OnAnswered(call, answer);
-    ReportRequestError(call->path, answer.response.status);
-    Fail(call, nullptr, message);
+    if (HasFailed(answer))
+        ReportRequestError(call->path, answer.response.status);
+    if (call->MustBeSentOnce() && call->mayHaveBeenServed)
+        Fail(call, nullptr, mayHaveWorkedMessage);
+    else if (HasFailed(answer))
+        Fail(call, nullptr, message);
+    else
+        OnAnswered(call, answer);
 }
 
 void HttpSocketRemoteClient::Repeat(const Ref<HttpRequestParams>& call) {

@@ -242,8 +242,32 @@ TEST_F(RemoteCall, WhatCountsIsRepeatedOnlyWhileNothingOfItHasLeftWhereTheServer
     ASSERT_THAT(network.transfers, SizeIs(2));
     network.LastTransfer().Fail("Reset by peer");
     RunSeconds(20);
-    EXPECT_THAT(TakeEvents(), ElementsAre("buy lost", "call failed: Reset by peer"));
+    EXPECT_THAT(TakeEvents(), ElementsAre("buy lost", HasSubstr("may have worked all the same")));
     EXPECT_THAT(network.transfers, SizeIs(2));
+}
+
+TEST_F(RemoteCall, WhatMayHaveWorkedIsNotToBeTriedAgainBlindly) {
+    const std::pair<HttpResponse, const char*> endings[] = {
+        {{.outcome = HttpOutcome::Error, .error = "Please try again."}, "Please try again."},
+        {{.outcome = HttpOutcome::TimedOut}, "Processing the request timed out"},
+        {{.status = 200, .body = "<html>"}, "could not be read."},
+        {{.status = 502, .statusText = "Bad Gateway"}, "Bad Gateway"},
+        {{.status = 500, .statusText = "Server Error"}, "Server Error"},
+    };
+    for (const bool counts : {false, true}) {
+        for (const auto& [ending, message] : endings) {
+            Call("buy", {}, {.once = counts});
+            network.LastTransfer().End(ending);
+            RunFrames();
+            EXPECT_THAT(TakeEvents(), ElementsAre(HasSubstr(counts ? "may have worked" : message)));
+        }
+    }
+    Call("buy", {}, {.once = true});
+    network.LastTransfer().SetProgress(HttpProgress::Connecting);
+    network.LastTransfer().Fail("Please try again.");
+    RunFrames();
+    EXPECT_THAT(TakeEvents(), ElementsAre(HasSubstr("Please try again.")));
+    log.TakeErrors();
 }
 
 TEST_F(RemoteCall, TellsOfALostAnswerAlsoWhenTheNextOneIsARefusal) {
