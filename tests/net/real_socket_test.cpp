@@ -2,6 +2,8 @@
 #include "tests/localserver/test_server.h"
 #include "tests/net/remote_fixture.h"
 
+#include <future>
+
 namespace Nuvo {
 namespace {
 
@@ -259,6 +261,25 @@ TEST_F(RealSockets, ACallDoesNotUseAConnectionThatTheServerClosedWhileItWasIdle)
         // Asking the server also waits until it has closed.
         EXPECT_THAT(server->Requests(path), SizeIs(sent));
     }
+}
+
+TEST_F(RealSockets, AnEndlessAnswerIsCutOff) {
+    Start();
+    const auto http = Network::Current().CreateHttpClient();
+    const auto ask = [&](size_t maxAnswerSize) {
+        std::promise<HttpResponse> response;
+        http->Send({.url = *Url::TryParse(server->Url(path)),
+                    .body = "",
+                    .tls = {.caFile = server->CertificateFile()},
+                    .maxAnswerSize = maxAnswerSize},
+                   [&](HttpResponse ended) { response.set_value(std::move(ended)); });
+        return response.get_future().get();
+    };
+    const HttpResponse whole = ask(HttpRequest().maxAnswerSize);
+    EXPECT_EQ(whole.outcome, HttpOutcome::Finished);
+    const HttpResponse cut = ask(whole.body.size());
+    EXPECT_THAT(cut.error, HasSubstr("too long")) << "its headers count as well";
+    EXPECT_EQ(cut.body, "");
 }
 
 TEST_F(RealSockets, ASynchronousCallReturnsOnceItsAnswerHasArrived) {

@@ -92,12 +92,18 @@ size_t CurlTransfer::OnHeader(char* bytes, size_t, size_t count, void* self) {
         ReadStatusLine(line, transfer.response);
         transfer.onProgress(HttpProgress::Downloading);
     }
-    return count;
+    return transfer.Accept(count);
 }
 
 size_t CurlTransfer::OnBody(char* bytes, size_t, size_t count, void* self) {
-    static_cast<CurlTransfer*>(self)->response.body.append(bytes, count);
-    return count;
+    auto& transfer = *static_cast<CurlTransfer*>(self);
+    transfer.response.body.append(bytes, count);
+    return transfer.Accept(count);
+}
+
+size_t CurlTransfer::Accept(size_t count) {
+    answerSize += count;
+    return answerSize <= request.maxAnswerSize ? count : CURL_WRITEFUNC_ERROR;
 }
 
 HttpResponse CurlTransfer::TakeResponse(CURLcode result) {
@@ -110,6 +116,8 @@ HttpResponse CurlTransfer::TakeResponse(CURLcode result) {
         failure.outcome = HttpOutcome::ConnectionTimedOut;
     else if (result == CURLE_COULDNT_CONNECT || result == CURLE_COULDNT_RESOLVE_HOST)
         failure.error = "The game cannot connect. Please check that you are online.";
+    else if (result == CURLE_WRITE_ERROR)
+        failure.error = "The server's answer is too long.";
     else if (IsTlsError(result))
         failure.error = std::string(tlsErrorText) + ": " + detail;
     else

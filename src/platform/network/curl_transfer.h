@@ -28,10 +28,13 @@ private:
     static int OnConnected(void* self, char*, char*, int, int);
     static size_t OnHeader(char* bytes, size_t, size_t count, void* self);
     static size_t OnBody(char* bytes, size_t, size_t count, void* self);
+    /// What libcurl wants to hear of so many more bytes.
+    size_t Accept(size_t count);
 
     HttpRequest request;
     std::function<void(HttpProgress)> onProgress;
     HttpResponse response;
+    size_t answerSize = 0;
     int timesSent = 0;
 
     CURL* easy;

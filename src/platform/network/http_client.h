@@ -21,6 +21,8 @@ struct HttpRequest {
     TlsSettings tls;
     /// How often it may be sent again when a kept-alive connection closes before any answer.
     int resendLimit = 0;
+    /// In bytes, with its headers. A longer one fails, or it could fill the machine's memory.
+    size_t maxAnswerSize = 256 << 20;
 };
 
 enum class HttpOutcome { Finished, Error, Aborted, ConnectionTimedOut, TimedOut };
