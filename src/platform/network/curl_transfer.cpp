@@ -5,6 +5,9 @@
 namespace Engine {
 namespace {
 
+/// libcurl leaves out the fraction: this is anything under three seconds.
+constexpr long longestIdleSeconds = 2;
+
 bool IsLoopback(const Url& url) {
     return url.host == "localhost" || url.host == "::1" || (url.host.starts_with("127.") && url.HasNumericHost());
 }
@@ -39,6 +42,9 @@ CurlTransfer::CurlTransfer(HttpRequest request, std::function<void(HttpProgress)
     curl_easy_setopt(easy, CURLOPT_WRITEDATA, this);
     SetTarget();
     SetContent();
+    // A server may be closing a connection that has long been idle, and what leaves just then is lost.
+    if (this->request.resendLimit == 0)
+        curl_easy_setopt(easy, CURLOPT_MAXAGE_CONN, longestIdleSeconds);
 }
 
 CurlTransfer::~CurlTransfer() {
