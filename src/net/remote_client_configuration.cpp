@@ -5,6 +5,8 @@
 #include "runtime/files.h"
 #include "runtime/format.h"
 
+#include <climits>
+
 namespace Nuvo {
 namespace {
 
@@ -43,6 +45,12 @@ bool IsHost(const std::string& text) {
     return url && url->path.empty();
 }
 
+/// Whether a name with more than dots stays in the folder that it is put in.
+bool IsFileName(const std::string& text) {
+    constexpr std::string_view notAllowed("/\\\0", 3);
+    return text.size() <= NAME_MAX && text.find_first_of(notAllowed) == std::string::npos;
+}
+
 bool IsPort(int number) {
     return number >= 1 && number <= 65535;
 }
@@ -58,6 +66,7 @@ void Validate(const RemoteClientConfiguration& configuration, const std::filesys
     require(IsPort(configuration.subscriptionServerPort), "subscriptionServerPort", "a port from 1 to 65535");
     require(configuration.caFile.empty() || std::filesystem::is_regular_file(configuration.caFile), "caFile",
             "the path of a certificate file");
+    require(IsFileName(configuration.TechTreeCache().substr(1)), "techTreeCacheDesignation", "part of a folder's name");
 }
 
 } // namespace

@@ -82,6 +82,10 @@ TEST_F(NetUtilities, ABadConfigurationNamesItsFileAndField) {
         {R"({"appServerDomain": "https://a.test"})", "appServerDomain: expected a host"},
         {R"({"appServerHeaders": [{"name": "x"}]})", "appServerHeaders.0.name: there is no such field"},
         {R"({"caFile": "missing.pem"})", "caFile: "},
+        {R"({"techTreeCacheDesignation": "x/../../../../Documents"})", "techTreeCacheDesignation: expected part of"},
+        {R"({"techTreeCacheDesignation": "x\\..\\y"})", "techTreeCacheDesignation: "},
+        {R"({"techTreeCacheDesignation": "x\u0000"})", "techTreeCacheDesignation: "},
+        {R"({"techTreeCacheDesignation": ")" + std::string(300, 'x') + R"("})", "techTreeCacheDesignation: "},
     };
     for (const auto& [content, fault] : cases) {
         Write(content);
