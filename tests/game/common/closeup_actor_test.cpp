@@ -29,16 +29,18 @@ protected:
         return actor.GetComponentInChildren<CloseupFace>()->BlendShapeWeight(static_cast<int>(type));
     }
 
-    /// Actors in rows, one for each of `count` numbers.
-    void Photograph(const std::string& name, int count, int columns, float pixelsPerUnit,
-                    const std::function<void(ConversationCloseupActor&, int)>& direct) {
-        constexpr float height = 6.6f;
+    /// Actors in rows, one for each of `count` numbers, the four heroes by turns. Returns how many look like no other
+    /// picture of the same hero.
+    int Photograph(const std::string& name, int count, int columns,
+                   const std::function<void(ConversationCloseupActor&, int)>& direct) {
+        constexpr float pixelsPerUnit = 40;
+        constexpr Vector2Int cell{220, 264};
+        constexpr float width = cell.x / pixelsPerUnit;
+        constexpr float height = cell.y / pixelsPerUnit;
         constexpr float floor = 0.3f;
         const std::string heroes[] = {"Mabel", "Otto", "Juniper", "Wren"};
-        const int rows = (count + columns - 1) / columns;
-        constexpr float width = 5.5f;
-        Screen::SetSize(
-            {static_cast<int>(columns * width * pixelsPerUnit), static_cast<int>(rows * height * pixelsPerUnit)});
+        const int rows = count / columns;
+        Screen::SetSize({columns * cell.x, rows * cell.y});
         const auto camera = SceneNode::Create("Camera")->AddComponent<Camera>();
         camera->Node().SetPosition({columns * width / 2, -rows * height / 2, -10});
         camera->SetOrthographic(true);
@@ -53,6 +55,31 @@ protected:
             std::filesystem::read_symlink("/proc/self/exe").parent_path() / "screenshots";
         std::filesystem::create_directories(folder);
         Screenshot::Save(folder / (name + ".png"));
+
+        const Bitmap picture = Screenshot::Capture();
+        const auto placeOf = [&](int i) { return Vector2Int{i % columns * cell.x, i / columns * cell.y}; };
+        int looks = count;
+        for (int i = 0; i < count; ++i) {
+            for (int earlier = i % 4; earlier < i; earlier += 4) {
+                if (!LookDifferent(picture, cell, placeOf(earlier), placeOf(i))) {
+                    --looks;
+                    break;
+                }
+            }
+        }
+        return looks;
+    }
+
+    /// Whether more pixels of two cells differ clearly than could by rounding.
+    static bool LookDifferent(const Bitmap& picture, Vector2Int size, Vector2Int first, Vector2Int second) {
+        int differences = 0;
+        for (int i = 0; i < size.x * size.y && differences < 20; ++i) {
+            const auto green = [&](Vector2Int corner) {
+                return picture.At(corner.x + i % size.x, corner.y + i / size.x).g;
+            };
+            differences += std::abs(green(first) - green(second)) > 40;
+        }
+        return differences == 20;
     }
 };
 
@@ -107,18 +134,21 @@ TEST_F(CloseupActorTest, SaysWhatItCannotPlay) {
                                               HasSubstr("does not have a blend shape with index -2147483648:grin")));
 }
 
+/// A row for each animation.
 TEST_F(CloseupActorTest, EachAnimationLooksDifferent) {
-    Photograph("closeup_animations", 8, 4, 70,
-               [](ConversationCloseupActor& actor, int type) { actor.SetAnimation(type); });
+    const int looks = Photograph("closeup_animations", 32, 4,
+                                 [](ConversationCloseupActor& actor, int place) { actor.SetAnimation(place / 4); });
+    EXPECT_EQ(looks, 32);
 }
 
 /// A row for each expression: every hero with open eyes, and then with closed ones.
 TEST_F(CloseupActorTest, EachExpressionLooksDifferentAndAlsoCanBlink) {
-    Photograph("closeup_expressions", 72, 8, 45, [](ConversationCloseupActor& actor, int place) {
+    const int looks = Photograph("closeup_expressions", 72, 8, [](ConversationCloseupActor& actor, int place) {
         if (place % 8 >= 4)
             actor.SetExpression(static_cast<int>(ActorExpressionType::Blink), 100, 0.2f);
         actor.SetExpression(place / 8, 100, 0.2f);
     });
+    EXPECT_EQ(looks, 68) << "only a blink is the same with closed eyes";
 }
 
 } // namespace

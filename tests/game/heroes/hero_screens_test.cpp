@@ -1,3 +1,5 @@
+#include "engine/animation/animator.h"
+#include "engine/particles/particle_system.h"
 #include "game/common/characters/conversation_closeup_actor.h"
 #include "game/common/records/reward.h"
 #include "game/common/records/reward_model_utility.h"
@@ -174,10 +176,16 @@ TEST_F(HeroScreensTest, TheCarouselStepsAsideForTheLevelUpView) {
 }
 
 TEST_F(HeroScreensTest, ALevelIsCelebratedOnStage) {
-    Present(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {mabel});
+    const auto carousel = Present(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {mabel});
     player.Advance(2);
+    player.Tap("Improve Level");
+    player.Advance(1);
+    const auto sparks = carousel->Node().GetComponentsInChildren<ParticleSystem>();
+    EXPECT_TRUE(std::ranges::none_of(sparks, &ParticleSystem::IsPlaying));
     Receive(Having(mabel, {{"level", 4}}));
-    player.Advance(0.9);
+    player.Advance(0.5);
+    EXPECT_EQ(carousel->Node().GetComponentInChildren<Animator>()->StateName(), "Celebrate");
+    EXPECT_TRUE(std::ranges::any_of(sparks, &ParticleSystem::IsPlaying));
     player.SaveScreenshot("hero_celebration");
 }
 
