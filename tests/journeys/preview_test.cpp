@@ -2,6 +2,8 @@
 #include "engine/data/type_registry.h"
 #include "engine/data/xml_element.h"
 #include "engine/render/screen.h"
+#include "engine/scene/scene_manager.h"
+#include "engine/text/text.h"
 #include "game/boot/game_registration.h"
 #include "game/common/badges/badge_controller.h"
 #include "game/common/ui/view_preview.h"
@@ -45,12 +47,15 @@ public:
             Collect(child);
     }
 
-    /// Each text in quotation marks, as a sheet for German.
+    /// Each text with a mark that takes no room, and a third longer, as a sheet for German.
     std::string Translations() const {
         std::string sheet = "Key,German [de]\n";
         for (const std::string& text : fixed) {
             const std::string quoted = ReplaceAll(text, "\"", "\"\"");
-            sheet += Format("\"{0}\",\"{1}{0}»\"\n", quoted, mark);
+            std::string more;
+            while (more.size() < text.size() / 3)
+                more += more.size() % 6 == 5 ? ' ' : 'e';
+            sheet += Format("\"{0}\",\"{1}{0}{2}\"\n", quoted, mark, more);
         }
         return sheet;
     }
@@ -61,8 +66,12 @@ public:
         return letters.IsMatch(text) && text.find(mark) == std::string::npos && !data.Contains(text);
     }
 
+    static bool IsCut(const Text& label) {
+        return label.GetText().find(mark) != std::string::npos && label.Layout().IsTruncated();
+    }
+
 private:
-    static constexpr std::string_view mark = "«";
+    static constexpr std::string_view mark = "\u2060";
 
     void CollectData(const Value& value) {
         if (value.IsText())
@@ -141,6 +150,8 @@ TEST_F(PreviewTest, EveryFrameHasPreviewDataAndShowsItTranslatedAndWithinTheScre
         for (const std::string& text : player.ShownTexts())
             EXPECT_FALSE(written.IsUntranslated(text)) << text;
         player.Settle();
+        for (const Handle<Text>& label : SceneManager::FindComponents<Text>())
+            EXPECT_FALSE(WrittenTexts::IsCut(*label)) << label->GetText();
         EXPECT_TRUE(!player.Sees("Close") || IsWithinSides("Close"));
     }
 }
