@@ -1,11 +1,13 @@
 #include "app/launch_settings.h"
 #include "engine/data/type_registry.h"
 #include "engine/window/runner.h"
+#include "foundation/localization/localization_service.h"
 #include "foundation/singletons/singleton_utility.h"
 #include "game/boot/game_registration.h"
 #include "game/boot/startup/secrets_gate.h"
 #include "game/common/ui/view_preview.h"
 #include "localserver/server.h"
+#include "net/client_information_utility.h"
 #include "platform/storage/device_storage.h"
 
 #include <CLI/CLI.hpp>
@@ -41,6 +43,7 @@ void Play(const Options& options) {
 
 void Preview(const Options& options) {
     Runner runner(options.run);
+    LocalizationService::ChooseLanguage({ClientInformationUtility::GetLocale().value_or("")});
     ViewPreview::Open(*options.previewedView);
     runner.Run();
 }

@@ -1,14 +1,17 @@
 #include "app/auth/login_auth.h"
 #include "app/launch_settings.h"
+#include "app/stores/base_preference_store.h"
 #include "game/boot/pellory_application.h"
 #include "game/boot/startup/secrets_gate.h"
 #include "game/core/stores/auth_store.h"
 #include "game/core/stores/user_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/story/model/tutorial/tutorial_store.h"
+#include "platform/device/device.h"
 #include "platform/storage/device_storage.h"
 #include "runtime/files.h"
 #include "runtime/json.h"
+#include "tests/foundation/scoped_language.h"
 #include "tests/journeys/launch_fixture.h"
 #include "tests/journeys/recording_browser.h"
 
@@ -227,6 +230,20 @@ TEST_F(Launching, ALoginThatAnotherDeviceHasEndedLeavesEveryWayIn) {
     AwaitGame();
     EXPECT_EQ(UserStore::Instance().UserId(), userId);
     log.TakeErrors();
+}
+
+TEST_F(Launching, SpeaksThePlayersLanguageFromTheFirstScreenOn) {
+    const ScopedLanguage english("en", "Key,German [de],French [fr]\nPlay,Spielen,Jouer\n");
+    const struct : Device {
+        std::string Locale() const override { return "de_AT"; }
+    } device;
+    SecretsGate::EnterGame();
+    player.WaitFor("Spielen");
+
+    DeviceStorage::Preferences().Set(BasePreferenceStore::LOCALE_KEY, "fr");
+    Quit();
+    SecretsGate::EnterGame();
+    player.WaitFor("Jouer");
 }
 
 TEST_F(Launching, ALoginThatCannotBeReadIsOnlyGivenUpByThePlayer) {

@@ -47,6 +47,14 @@ TEST(LocalizationService, MergesGoodSheetsAndNothingOfBadOnes) {
     EXPECT_EQ(LocalizationService::GetTranslation("{0} left"), "Noch {0}");
 }
 
+TEST(LocalizationService, ChoosesTheFirstLanguageThatIsOffered) {
+    const ScopedLanguage language("en", sheet);
+    LocalizationService::ChooseLanguage({"", "fr-FR", "ja"});
+    EXPECT_EQ(LocalizationService::CurrentLanguageCode(), "en");
+    LocalizationService::ChooseLanguage({"fr", "pt-PT", "de"});
+    EXPECT_EQ(LocalizationService::CurrentLanguageCode(), "pt-BR");
+}
+
 TEST(TranslationCatalog, ASlipCostsOnlyWhatItSpoils) {
     LogCapture log;
     const ScopedLanguage language("de", "Key,French,Elvish [xx],German [de]\n"

@@ -60,6 +60,14 @@ bool LocalizationService::SetLanguageCode(std::string_view languageCode) {
     return true;
 }
 
+void LocalizationService::ChooseLanguage(const std::vector<std::string>& preferredCodes) {
+    for (const std::string& preferred : preferredCodes) {
+        const std::string offered = TranslationCatalog::Instance().FindEnabledLanguageCode(preferred);
+        if (SetLanguageCode(offered))
+            return;
+    }
+}
+
 Culture& LocalizationService::CurrentCultureInfo() {
     if (!currentCultureInfo)
         currentCultureInfo = MakeCulture(CurrentLanguageCode());

@@ -19,6 +19,9 @@ public:
     /// False, with nothing changed, for an unknown code.
     static bool SetLanguageCode(std::string_view languageCode);
 
+    /// Takes the first of these that there are translations for, if any.
+    static void ChooseLanguage(const std::vector<std::string>& preferredCodes);
+
     /// Shared by all callers, and valid until the language is set.
     static Culture& CurrentCultureInfo();
 

@@ -75,6 +75,11 @@ std::vector<std::string> TranslationCatalog::GetEnabledLanguageCodes() const {
     return codes;
 }
 
+std::string TranslationCatalog::FindEnabledLanguageCode(std::string_view code) const {
+    const Language* language = FindLanguage(code);
+    return language && language->enabled ? language->code : "";
+}
+
 std::string TranslationCatalog::GetTranslation(std::string_view term) const {
     const Language* language = FindLanguage(currentCode);
     return language ? language->translations.Get(term) : "";

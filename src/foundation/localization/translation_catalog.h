@@ -30,6 +30,8 @@ public:
     /// Empty for an unknown code. A code without a column of its own takes its language's: "fr-CA" finds "fr".
     std::string GetLanguageName(std::string_view code) const;
     std::vector<std::string> GetEnabledLanguageCodes() const;
+    /// That of the enabled language which such a player reads; empty without one.
+    std::string FindEnabledLanguageCode(std::string_view code) const;
 
     /// In the current language; empty without one.
     std::string GetTranslation(std::string_view term) const;

@@ -1,8 +1,11 @@
 #include "game/boot/startup/secrets_gate.h"
 
+#include "app/stores/base_preference_store.h"
 #include "engine/scene/scene_manager.h"
+#include "foundation/localization/localization_service.h"
 #include "foundation/localization/localized_string.h"
 #include "game/boot/startup/notice_controller.h"
+#include "net/client_information_utility.h"
 #include "platform/storage/device_storage.h"
 #include "runtime/fields.h"
 
@@ -26,6 +29,9 @@ void SecretsGate::Describe(Fields<SecretsGate>& fields) {
 }
 
 void SecretsGate::EnterGame() {
+    // A scene's labels are translated as it loads.
+    LocalizationService::ChooseLanguage({PreferencesKeyValueStorage().GetString(BasePreferenceStore::LOCALE_KEY, ""),
+                                         ClientInformationUtility::GetLocale().value_or("")});
     SceneManager::LoadScene(CanReadSecrets() ? firstScene : gateScene);
 }
 
