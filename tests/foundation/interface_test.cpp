@@ -80,9 +80,9 @@ TEST(ActionableButtonStateHandler, TheLeastReasonThatIsSetExplainsTheBlock) {
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("One missing state: Locked.")));
     handler.SetNotActionableState(Blocked::Locked, true);
     handler.SetNotActionableState(Blocked::Poor, true);
-    EXPECT_EQ(handler.GetError().value().errorMessage, "No gold");
+    EXPECT_EQ(handler.GetError().value().errorMessage.SourceText(), "No gold");
     EXPECT_FALSE(handler.SetNotActionableState(Blocked::Poor, false));
-    EXPECT_EQ(handler.GetError().value().errorTitle, "Oops!");
+    EXPECT_EQ(handler.GetError().value().errorTitle.SourceText(), "Oops!");
     EXPECT_TRUE(handler.SetNotActionableState(Blocked::Locked, false));
     EXPECT_FALSE(handler.GetError());
 }

@@ -2,6 +2,7 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/toasts/toast_merge_handlers.h"
 #include "game/common/ui/alert_popup_populator.h"
+#include "tests/foundation/scoped_language.h"
 #include "tests/journeys/journey_fixture.h"
 #include "ui/views/view_layer_pair_extension.h"
 
@@ -45,6 +46,12 @@ TEST_F(ToastJourney, ToastsThatWaitAreMergedByTheRuleOfTheirType) {
 
     EXPECT_THAT(WatchToasts(), ElementsAre("First", "3 helped", "Otto 7", "Wren 3", "Far", "Busy", "All sold",
                                            "Ada scouted your home."));
+}
+
+TEST_F(ToastJourney, ATypesOwnTextIsTranslated) {
+    const ScopedLanguage german("de", "Key,German [de]\n{1} scouted {2}.,{1} war bei {2}.\n");
+    Toasts().ShowToastToPlayer(ToastType::Scouted, {"Ada", "Otto"}, {});
+    EXPECT_THAT(WatchToasts(), ElementsAre("Ada war bei Otto."));
 }
 
 TEST_F(ToastJourney, ATapRunsTheActionOpensTheViewAndClosesTheToast) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
 #include "runtime/fields.h"
 
@@ -12,8 +13,8 @@ namespace Nuvo {
 template <NamedEnum T>
 struct NotActionableStateError {
     T state{};
-    std::string errorTitle = "Oops!";
-    std::string errorMessage = "You cannot do this action!";
+    LocalizedString errorTitle = "Oops!";
+    LocalizedString errorMessage = "You cannot do this action!";
 
     static void Describe(Fields<NotActionableStateError>& fields) {
         fields.Add("state", &NotActionableStateError::state)

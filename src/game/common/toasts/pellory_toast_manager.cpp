@@ -1,5 +1,6 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 
+#include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
 #include "game/common/toasts/pellory_toast_consumer.h"
 #include "runtime/fields.h"
@@ -42,7 +43,7 @@ void PelloryToastManager::ShowToastToPlayer(ToastType type, const ValueList& for
     }
     const ValueList countAndArgs = formatArgs.Clone();
     countAndArgs.Insert(0, 1);
-    const std::string message = FormatValues(asset->singular.body, countAndArgs.Items());
+    const std::string message = FormatValues(LocalizedString(asset->singular.body).ToString(), countAndArgs.Items());
     const ValueDictionary args{{"message", message}, {"toast_icon", asset->icon}, {"audio_asset", asset->audioHook}};
     for (const auto& [key, value] : additionalWidgetData)
         args.Set(key, value);

@@ -38,12 +38,12 @@ int EquipmentListingConfig::GetSlotIndex(const std::string& mainId, const std::s
 
 std::string EquipmentListingConfig::GetMainDisplayName(const std::string& mainId) const {
     const int main = GetMainIndex(mainId);
-    return main < 0 ? mainId : mainGroups[main].displayName;
+    return main < 0 ? mainId : std::string(mainGroups[main].displayName);
 }
 
 std::string EquipmentListingConfig::GetSlotDisplayName(const std::string& mainId, const std::string& slotId) const {
     const int slot = GetSlotIndex(mainId, slotId);
-    return slot < 0 ? slotId : mainGroups[GetMainIndex(mainId)].slotGroups[slot].displayName;
+    return slot < 0 ? slotId : std::string(mainGroups[GetMainIndex(mainId)].slotGroups[slot].displayName);
 }
 
 } // namespace Pellory

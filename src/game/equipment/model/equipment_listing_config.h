@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/localization/localized_string.h"
 #include "foundation/singletons/singleton_scriptable_object.h"
 #include "runtime/fields_fwd.h"
 
@@ -10,14 +11,14 @@ class EquipmentListingConfig : public SingletonScriptableObject<EquipmentListing
 public:
     struct SlotGroup {
         std::string id;
-        std::string displayName;
+        LocalizedString displayName;
 
         static void Describe(Fields<SlotGroup>& fields);
     };
 
     struct MainGroup {
         std::string id;
-        std::string displayName;
+        LocalizedString displayName;
         std::vector<SlotGroup> slotGroups;
 
         static void Describe(Fields<MainGroup>& fields);

@@ -166,8 +166,7 @@ bool CreateEditGroupPopulator::ExplainIfNotSavable() const {
     if (error->state == COST_NOT_AVAILABLE)
         UIInventoryService::DisplayViewIfPointsUnmet(Price());
     else
-        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::ClanCreationError,
-                                                          LocalizedString(error->errorMessage));
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::ClanCreationError, error->errorMessage);
     return true;
 }
 

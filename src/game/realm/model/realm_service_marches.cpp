@@ -1,3 +1,4 @@
+#include "foundation/localization/localized_string.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_attribute_utils.h"
@@ -57,7 +58,7 @@ bool ThreatensMyStationedMarch(const March& enemy) {
            });
 }
 
-bool Refuse(const std::string& reason) {
+bool Refuse(const LocalizedString& reason) {
     PelloryToastManager::Instance().ShowToastToPlayer(ToastType::MarchError, reason);
     return false;
 }

@@ -21,7 +21,8 @@ void UIBlockService::DisplayBlockConfirmationIfNeeded(int blockedUserId, const C
         onConfirmBlock();
     };
     ConfirmationPopupController::Instance().Show(LocalizedString("Are you sure?"), message, rejectAndBlock,
-                                                 LocalizedString("Block and Reject Gifts"), "Cancel", {.isLoss = true});
+                                                 LocalizedString("Block and Reject Gifts"), LocalizedString("Cancel"),
+                                                 {.isLoss = true});
 }
 
 } // namespace Pellory

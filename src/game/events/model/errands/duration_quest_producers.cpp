@@ -8,10 +8,9 @@
 namespace Pellory {
 namespace {
 
-constexpr const char* DURATION_QUEST_TOAST_TITLE = "Errand Complete!";
-constexpr const char* DURATION_QUEST_TOAST_MESSAGE =
-    "{0} - checked off the list. Don't forget to collect your hard earned rewards!";
-const LocalizedString DURATION_QUEST_NOTIFICATION_TITLE("Errand Complete!");
+const LocalizedString DURATION_QUEST_TITLE("Errand Complete!");
+const LocalizedString
+    DURATION_QUEST_TOAST_MESSAGE("{0} - checked off the list. Don't forget to collect your hard earned rewards!");
 const LocalizedString
     DURATION_QUEST_NOTIFICATION_BODY("{0} is checked off your todo list. Be sure to collect your hard-earned rewards!");
 const LocalizedString DEFAULT_DURATION_QUEST_TITLE("Another errand");
@@ -51,7 +50,7 @@ void DurationQuestToastProducer::ProduceUserDurationQuestToast(const QuestTimerK
         return;
     PelloryToastManager::Instance().Enqueue(
         ToastType::DurationQuestReadyToCollect,
-        {{"message", Format(DURATION_QUEST_TOAST_MESSAGE, TitleOf(*quest))}, {"title", DURATION_QUEST_TOAST_TITLE}});
+        {{"message", Format(DURATION_QUEST_TOAST_MESSAGE, TitleOf(*quest))}, {"title", DURATION_QUEST_TITLE}});
 }
 
 void DurationQuestNotificationProducer::OnStoreSetup() {
@@ -77,9 +76,8 @@ void DurationQuestNotificationProducer::ProduceNotificationFor(const UserDuratio
         return;
     const int id = GetId(NotificationType::DurationQuestComplete, quest.questType, quest.id);
     scheduled.Add(id);
-    ProduceNotificationWithServerTimestamp(id, DURATION_QUEST_NOTIFICATION_TITLE,
-                                           Format(DURATION_QUEST_NOTIFICATION_BODY, TitleOf(quest)),
-                                           *quest.completionDate);
+    ProduceNotificationWithServerTimestamp(
+        id, DURATION_QUEST_TITLE, Format(DURATION_QUEST_NOTIFICATION_BODY, TitleOf(quest)), *quest.completionDate);
 }
 
 } // namespace Pellory

@@ -10,7 +10,7 @@ struct CompetitionDisplaySetting final : Asset {
     std::string defaultDetailImage;
     std::string defaultListImage;
     std::string defaultBorderImage;
-    std::string defaultBorderText;
+    LocalizedString defaultBorderText;
     /// Of a band of ranks.
     std::string defaultLeaderboardIcon;
     /// Of a group of ways to earn points.

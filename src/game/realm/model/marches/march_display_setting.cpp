@@ -9,10 +9,10 @@ namespace Pellory {
 void MarchDisplaySetting::ConfirmIfShieldBreak(const Completion<>& onConfirm, ShieldBreakType type) const {
     const Ref<UserCity> city = RealmStore::Instance().GetUserCity();
     if (city && !city->ShieldExpired()) {
-        const std::string& message = type == ShieldBreakType::SCOUT    ? scoutMessage
-                                     : type == ShieldBreakType::DEFEND ? defendMessage
-                                                                       : dramaMessage;
-        ConfirmationPopupController::Instance().Show(title, message, onConfirm, confirmText, "Cancel",
+        const LocalizedString& message = type == ShieldBreakType::SCOUT    ? scoutMessage
+                                         : type == ShieldBreakType::DEFEND ? defendMessage
+                                                                           : dramaMessage;
+        ConfirmationPopupController::Instance().Show(title, message, onConfirm, confirmText, LocalizedString("Cancel"),
                                                      {.isLoss = true});
     } else if (onConfirm) {
         onConfirm();

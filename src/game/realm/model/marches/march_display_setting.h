@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/assets/asset.h"
+#include "foundation/localization/localized_string.h"
 #include "runtime/callback.h"
-#include "runtime/fields_fwd.h"
 
 namespace Pellory {
 
@@ -10,12 +10,13 @@ namespace Pellory {
 struct MarchDisplaySetting : Asset {
     enum class ShieldBreakType { DRAMA, DEFEND, SCOUT };
 
-    std::string title = "Break Shield?";
-    std::string dramaMessage =
+    LocalizedString title = "Break Shield?";
+    LocalizedString dramaMessage =
         "Causing drama while shielded will break your shield! Are you sure you want to continue?";
-    std::string defendMessage = "Defending while shielded will break your shield! Are you sure you want to continue?";
-    std::string scoutMessage = "Scouting while shielded will break your shield! Are you sure you want to continue?";
-    std::string confirmText = "Continue";
+    LocalizedString defendMessage =
+        "Defending while shielded will break your shield! Are you sure you want to continue?";
+    LocalizedString scoutMessage = "Scouting while shielded will break your shield! Are you sure you want to continue?";
+    LocalizedString confirmText = "Continue";
 
     /// Without a shield it goes ahead at once.
     void ConfirmIfShieldBreak(const Completion<>& onConfirm, ShieldBreakType type = ShieldBreakType::DRAMA) const;

@@ -133,7 +133,7 @@ bool RallyDetailViewPopulator::ValidateJoinable() const {
         return false;
     const auto error = joinActionableButtonStateHandler.GetError();
     if (error)
-        ShowToast(ToastType::MarchError, LocalizedString(error->errorMessage));
+        ShowToast(ToastType::MarchError, error->errorMessage);
     return !error;
 }
 

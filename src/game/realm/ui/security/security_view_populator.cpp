@@ -221,8 +221,7 @@ ValueDictionary SecurityViewPopulator::ShieldCell(const CounterUnit& shield) con
 
 void SecurityViewPopulator::OnShieldUse(int itemId, const ShieldStateHandler& state) {
     if (const auto error = state.GetError())
-        return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
-                                                                 LocalizedString(error->errorMessage));
+        return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, error->errorMessage);
     const auto onSuccess = [this](const Value&) {
         if (dismissAction)
             dismissAction();

@@ -1,5 +1,6 @@
 #include "game/store/model/purchasing/base_iap_controller.h"
 
+#include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
 #include "platform/device/app_store.h"
 #include "runtime/console.h"
@@ -51,7 +52,8 @@ void BaseIAPController::PurchaseConsumableProduct(const Handle<SceneNode>& calle
         completionHandler(successful, errorCode, error);
     };
     if (BillingUnavailable())
-        complete(false, ErrorCodes::NONE, "Purchasing is not supported or initialized.  Please try again later.");
+        complete(false, ErrorCodes::NONE,
+                 LocalizedString("Purchasing is not supported or initialized.  Please try again later."));
     else
         currentPlatformDelegate->PurchaseConsumableProduct(productId, complete);
 }

@@ -20,7 +20,8 @@ void AndroidNativePurchaseDelegate::DeliverGooglePurchase(const std::string& pro
     const auto signedData = convertedPayload.Get("json").TryAs<std::string>();
     const auto signature = convertedPayload.Get("signature").TryAs<std::string>();
     if (!signedData || !signature)
-        return FailDelivery(productId, "The receipt could not be read. Please try again later.", completionHandler);
+        return FailDelivery(productId, LocalizedString("The receipt could not be read. Please try again later."),
+                            completionHandler);
 
     const auto onFailure = [=, this](const Value& data, const std::string& message) {
         if (RemoteClientUtility::IsRefusal(data))

@@ -1,5 +1,6 @@
 #include "game/store/model/purchasing/iap_delegate.h"
 
+#include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
 #include "game/store/model/purchasing/base_store_iap.h"
 #include "runtime/console.h"
@@ -35,7 +36,7 @@ void BaseIAPDelegate::PurchaseConsumableProduct(const std::string& productId,
         Logging::LogError("{0}: Trying to purchase while in purchase consumable product flow: {1}", logPrefix,
                           productId);
         return completionHandler(false, IAPErrorCode::EXISTING_PURCHASE_PENDING,
-                                 "Another purchase is in progress. Please try again later.");
+                                 LocalizedString("Another purchase is in progress. Please try again later."));
     }
     Logging::Log("{0}: Purchase consumable product: {1}", logPrefix, productId);
     purchase = New<Purchase>();
