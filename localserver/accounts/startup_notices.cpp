@@ -27,7 +27,7 @@ void NoteLoss(State& state) {
 Value StartupNoticeFor(const Player& player) {
     const Value& loss = player.state.Global().Get(lossKey);
     const bool isNews = !loss.IsNull() && player.Id() <= loss.Get("last_user_id").As<int>() &&
-                        player.Saved().Get("last_logged_in").AsOr<int64_t>() <= loss.Get("time").As<int64_t>();
+                        player.Saved().Get("last_logged_in").AsOr<int64_t>() < loss.Get("time").As<int64_t>();
     return isNews ? Value(ValueDictionary{{"type", general}, {"text", loss.Get("text")}})
                   : player.state.Global().Get("startup_notice");
 }

@@ -106,9 +106,10 @@ Database::Database(std::filesystem::path path) : file(std::move(path)), copy(fil
     // The log outlives a killed process, so that what was answered is never lost.
     Execute("PRAGMA journal_mode = WAL");
     Execute("PRAGMA synchronous = NORMAL");
+    // First, since a table without a version would be taken for another server's.
+    Execute(Format("PRAGMA user_version = {0}", saveVersion).c_str());
     Execute("CREATE TABLE IF NOT EXISTS documents (kind TEXT NOT NULL, id TEXT NOT NULL, content TEXT NOT NULL, "
             "PRIMARY KEY (kind, id)) WITHOUT ROWID");
-    Execute(Format("PRAGMA user_version = {0}", saveVersion).c_str());
 }
 
 void Database::Open() {
@@ -139,6 +140,8 @@ void Database::Recover() {
     loss = Loss::Everything;
     Close();
     std::filesystem::remove(file);
+    if (std::filesystem::exists(copy))
+        SetAside(copy);
     Open();
 }
 

@@ -170,7 +170,9 @@ TEST(LocalServer, ASaveThatItCannotReadIsKeptAndItStartsAfresh) {
         WriteFileAtomically(save, unreadable);
         WriteFileAtomically(save.string() + "-copy", unreadable);
         start();
-        EXPECT_EQ(ReadFile(folder.Path() / Format("save-unreadable-{0}.db", ++number)), unreadable);
+        const std::string kept = Format("save-unreadable-{0}.db", ++number);
+        EXPECT_EQ(ReadFile(folder.Path() / kept), unreadable);
+        EXPECT_EQ(ReadFile(folder.Path() / (kept + "-copy")), unreadable);
     }
 }
 
@@ -183,8 +185,8 @@ TEST(LocalServer, ADamagedSaveGoesBackToTheLastStartAndEachOfItsPlayersIsToldOnc
     const TestPlayer player = server->CreatePlayer();
     const auto restart = [&] {
         server.reset();
-        server.emplace(options);
         clock.AdvanceSeconds(1);
+        server.emplace(options);
     };
     const auto notice = [&](const TestPlayer& who) {
         return Auth(*server, "resume_connection", {}, who.accessToken).Get("startup_notice").Get("text").ToString();
