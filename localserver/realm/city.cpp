@@ -67,13 +67,7 @@ bool IsBuildingDeserted(State& state, const ValueDictionary& site) {
            }) == 1;
 }
 
-/// Players live in the centre, and the cast at the edge.
-void MoveIn(const Player& player) {
-    const int worldId = TheWorld().Get("world_id").As<int>();
-    const std::vector<Tile> plots = FreePlots(player.state, worldId);
-    if (plots.empty())
-        return;
-    const Tile plot = IsNeighbour(player) ? plots.back() : plots.front();
+void Settle(const Player& player, int worldId, Tile plot) {
     const ValueDictionary avatar{{"model_type", 1}, {"component_type", 6}, {"component_id", 1}};
     AddObject(player.state, sitesKind, {SiteType::Home, player.Id()},
               {{"world_id", worldId},
@@ -83,6 +77,16 @@ void MoveIn(const Player& player) {
                {"owner_user_id", player.Id()},
                {"components", ValueList{avatar}}});
     player[cityKey] = ValueDictionary{{"site_object_id", player.Id()}, {"shield_expiry_time", 0}};
+}
+
+/// Players live in the centre, and the cast at the edge. When a city is full, newcomers live in the next.
+void MoveIn(const Player& player) {
+    for (const ValueDictionary& world : AllWorlds()) {
+        const int worldId = world.At("world_id").As<int>();
+        const std::vector<Tile> plots = FreePlots(player.state, worldId);
+        if (!plots.empty())
+            return Settle(player, worldId, IsNeighbour(player) ? plots.back() : plots.front());
+    }
 }
 
 /// With the first login, since a save may be older than the city.

@@ -1,3 +1,4 @@
+#include "localserver/realm/city.h"
 #include "tests/localserver/realm_fixture.h"
 
 #include <gmock/gmock.h>
@@ -49,6 +50,19 @@ TEST_F(LocalServerMoving, AVanMovesTheHomeToAFreePlotOnly) {
     EXPECT_EQ(March().Get("destination_x"), 23) << "who is on the way home finds it";
     Follow();
     EXPECT_TRUE(March().IsNull());
+}
+
+TEST_F(LocalServerMoving, WhoeverComesToAFullCityLivesInTheNext) {
+    int newcomer = player.userId;
+    const auto worldOf = [&](int userId) {
+        int world = 0;
+        server.WithState([&](State& state) { world = WorldIdOf({state, userId}); });
+        return world;
+    };
+    for (bool hasRoom = true; hasRoom; newcomer = server.CreatePlayer().userId)
+        server.WithState([&](State& state) { hasRoom = !FreePlots(state, 1).empty(); });
+    EXPECT_EQ(worldOf(newcomer), 2);
+    EXPECT_EQ(worldOf(newcomer - 1), 1);
 }
 
 TEST_F(LocalServerMoving, WhoeverIsFreeToGoMovesToAnotherWorldOnce) {
