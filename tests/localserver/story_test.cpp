@@ -1,0 +1,142 @@
+#include "localserver/core/world.h"
+#include "localserver/heroes/heroes.h"
+#include "localserver/research/requirements.h"
+#include "runtime/format.h"
+#include "tests/localserver/realm_fixture.h"
+
+#include <gmock/gmock.h>
+
+#include <algorithm>
+
+namespace LocalServer {
+namespace {
+
+constexpr int chapters[] = {1, 3, 8, 9, 40};
+
+/// Somebody with plenty of everything.
+class LocalServerStory : public LocalServerRealm {
+protected:
+    bool Does(std::string_view path, const ValueDictionary& parameters) {
+        return !Post(path, parameters).AsDictionary().Contains("exception");
+    }
+
+    bool RaiseRoom(const std::string& id) {
+        const Value land = server.Saved("user_lands." + id);
+        const ValueDictionary room{{"land_id", land.Get("land_id")},
+                                   {"building_id", land.Get("building_id")},
+                                   {"building_level", land.Get("building_level").As<int>() + 1}};
+        return Does("city/start_building_construction/", room) && Does("city/speedup_building_construction/", room);
+    }
+
+    bool Study(const std::string& id) {
+        const int level = server.Saved(Format("user_requirements.{0}.level", id)).AsOr(0) + 1;
+        const Value& row = World::Table("requirements").Get(id).Get("levels").Get(ToText(level));
+        const ValueDictionary costs;
+        for (const char* resource : {"1", "2"})
+            costs[resource] = row.Get(Format("cost_res{0}", resource));
+        const ValueDictionary study{{"research_id", id}, {"level", level}, {"resources", Json::Write(costs)}};
+        return !row.IsNull() && Does("requirement/start_research/", study) &&
+               Does("requirement/complete_research_with_points/", study);
+    }
+
+    bool Improve(const std::string& id, const char* track) {
+        const Value piece = server.Saved("user_equipment_instances." + id);
+        const Value& level = piece.Get(track == std::string("A") ? "a_progression" : "b_progression");
+        return Does("equipment/land/apply_xp_and_upgrade_progression_level",
+                    {{"user_equipment_instance_id", piece.Get("instance_id")},
+                     {"progression_type", track},
+                     {"resource_type", 0},
+                     {"amount", 0},
+                     {"expected_target_xp", 0},
+                     {"expected_target_level", level.As<int>() + 1},
+                     {"idempotency_key", ToText(++keys)}});
+    }
+
+    /// What comes to an end, as far as the house allows it.
+    void DoAllThatCanBeDone() {
+        for (const std::string& id : server.Saved("user_lands").AsDictionary().Keys()) {
+            while (RaiseRoom(id)) {
+            }
+        }
+        for (bool hasLearnt = true; hasLearnt;) {
+            hasLearnt = false;
+            for (const auto& [id, research] : World::Table("requirements").AsDictionary())
+                hasLearnt |= research.Get("type") == Value(researchType) && Study(id);
+        }
+        for (const std::string& id : server.Saved("user_equipment_instances").AsDictionary().Keys()) {
+            while (Improve(id, "A") || Improve(id, "B")) {
+            }
+        }
+        Post("hero/choose_starting_hero", {{"starting_hero_type", 3}});
+        Post("hero/hire/", {{"hero_type", 4}});
+        for (const int hero : {3, 4})
+            Post("hero/assign_hero", {{"hero_type", hero}, {"post_id", 10 + hero}, {"defending", true}});
+        server.WithState([&](State& state) {
+            for (const int hero : {1, 2, 3, 4})
+                SetHeroLevel({state, player.userId}, hero, 15);
+        });
+    }
+
+    /// What can always be done again.
+    void DoOneOfEach() {
+        Post("equipment/land/buy", {{"equipment_id", 1001}, {"product_id", "standard"}});
+        Improve(server.Saved("user_equipment_instances").AsDictionary().Keys().back(), "A");
+        const Value errands = Post("duration_quests/get_city_quests/", {}).Get("duration_quests").Get("city_quests");
+        const ValueDictionary errand{{"quest_instance_id", errands.AsOr<ValueList>().Get(0).Get("id")}};
+        Post("duration_quests/start_city_quest/", errand);
+        Send(Site(101), 1);
+        Wait(200);
+        server.RunDueEvents();
+        Post("duration_quests/collect_city_quest/", errand);
+        Post("resource/collect_produced_resources/", {{"resource_type", 1}});
+        const Value contests = Post("poll/competitions/", {{"existing_competition_instance_ids", ValueList()}});
+        for (const auto& [id, contest] : contests.Get("competition_progresses").AsOr<ValueDictionary>())
+            Post("competition/collect_rewards/", {{"competition_instance_id", id}, {"participant_id", player.userId}});
+    }
+
+    /// The steps of the story that this ends.
+    std::vector<int> GoOn() {
+        std::vector<int> done;
+        for (const int chapter : chapters)
+            Post("quests/start_story_quest/",
+                 {{"entity_type", "USER"}, {"entity_id", player.userId}, {"quest_id", chapter}});
+        for (const auto& [id, run] : server.Saved("story_quests.instances").AsOr<ValueDictionary>()) {
+            const Value stage =
+                server.Saved(Format("story_quests.stage_instances.{0}.stage_id", run.Get("stage_instance_id")));
+            const bool isChoice = !World::Row("story_quest_stages", stage.As<int>()).Get("choices").IsNull();
+            if (run.Get("end_date").IsNull() && std::ranges::count(chapters, run.Get("quest_id").As<int>()) > 0 &&
+                Does(isChoice ? "quests/choose_choice/" : "quests/complete_story_quest_stage/",
+                     {{"quest_instance_id", run.Get("instance_id")},
+                      {"stage_instance_id", run.Get("stage_instance_id")},
+                      {"choice_id", 1031},
+                      {"complete_stage", true}}))
+                done.push_back(stage.As<int>());
+        }
+        return done;
+    }
+
+    int keys = 0;
+};
+
+TEST_F(LocalServerStory, ComesToItsEndForWhoeverHasDoneEverythingBeforeItIsAskedFor) {
+    const auto isOver = [&] { return server.Saved("story_quests.results.40.completed_count") == Value(1); };
+    std::vector<int> done;
+    for (int idle = 0; idle < 12 && !isOver(); ++idle) {
+        server.ChangePlayer(R"({"bank_account": {"points": 100000}, "user_items": {"701": {"count": 50}},
+            "user_energy": {"1": {"last_update_amount": 100}}, "user_heroes": {"1": {"health": 200}, "4": {"shards": 50}}, "resources": {"1": {"amount": 900000},
+            "2": {"amount": 900000}, "3": {"amount": 900000}, "4": {"amount": 9999}}})");
+        if (done.empty() || RaiseRoom("1"))
+            DoAllThatCanBeDone();
+        DoOneOfEach();
+        for (std::vector<int> steps = GoOn(); !steps.empty(); steps = GoOn()) {
+            done.insert(done.end(), steps.begin(), steps.end());
+            idle = -1;
+        }
+    }
+    EXPECT_TRUE(isOver()) << "stuck after " << done.back();
+    std::ranges::sort(done);
+    EXPECT_EQ(std::ranges::adjacent_find(done), done.end()) << "a step comes twice";
+}
+
+} // namespace
+} // namespace LocalServer
