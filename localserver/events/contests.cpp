@@ -217,19 +217,19 @@ int64_t WorthOfDeed(const Run& run, int deed) {
     return worth;
 }
 
-void Score(Call& call, const Player& player, int deed) {
+/// Whether that has changed anything which the player can see.
+bool Score(const Player& player, int deed) {
     if (!IsUnfolded(player, unfolding))
-        return;
+        return false;
     bool hasScored = false;
-    for (const Run& run : CurrentRuns(call.state)) {
+    for (const Run& run : CurrentRuns(player.state)) {
         const int64_t worth = run.IsRunning(player.Now()) && ParticipantIdOf(player, run) ? WorthOfDeed(run, deed) : 0;
         if (worth == 0)
             continue;
         SetPoints(player, run, PointsOf(player, run) + worth);
         hasScored = true;
     }
-    if (hasScored && !IsNeighbour(player))
-        Tell(call.answer, player);
+    return hasScored && !IsNeighbour(player);
 }
 
 void Collect(Call& call, const Player& player) {
@@ -374,13 +374,26 @@ const Feature feature([](Game& game) {
     game.AddCall("game/competition/get_participant_contributions/", GetContributions);
     game.AddCall(snapshotPath, SubmitHome);
     game.AddConsequence("game/purchase/buy_local_store_product/", AcceptInvitation);
-    for (const auto& [path, deed] : World::Setting("contest_deeds").AsDictionary())
-        game.AddConsequence(path,
-                            [deed = deed.As<int>()](Call& call, const Player& player) { Score(call, player, deed); });
+    for (const auto& [path, deed] : World::Setting("contest_deeds").AsDictionary()) {
+        if (World::Table("action_records").Get(path).IsNull())
+            game.AddConsequence(path, [deed = deed.As<int>()](Call& call, const Player& player) {
+                if (Score(player, deed))
+                    Tell(call.answer, player);
+            });
+    }
     game.AddRecurringEvent("neighbours_show_their_homes", secondsBetweenGuests, InviteNextGuest);
 });
 
 } // namespace
+
+void CountForContests(const Player& player, const std::string& action) {
+    const Value& deed = World::Setting("contest_deeds").Get(action);
+    if (deed.IsNull() || !Score(player, deed.As<int>()))
+        return;
+    const ValueDictionary news;
+    Tell(news, player);
+    player.state.Push({.userId = player.Id()}, news);
+}
 
 void ForgetCrewPoints(const Player& player) {
     for (const Run& run : CurrentRuns(player.state)) {

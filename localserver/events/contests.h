@@ -4,6 +4,9 @@
 
 namespace LocalServer {
 
+/// For what is a deed by its record, and not by a call.
+void CountForContests(const Player& player, const std::string& action);
+
 /// What a player has done for a crew counts for no other.
 void ForgetCrewPoints(const Player& player);
 

@@ -95,7 +95,7 @@ void BringGift(const Player& owner, const ValueDictionary& march, const ValueDic
 
 void TakeGiftBack(const Player& owner, const ValueDictionary& march) {
     const auto fundId = static_cast<int>(DetailOf(march, Detail::TargetGroupId).value());
-    AddLoot(owner, march, GiftFor(World::Row("reward_dumps", fundId)));
+    Grant(owner, GiftFor(World::Row("reward_dumps", fundId)));
 }
 
 } // namespace LocalServer

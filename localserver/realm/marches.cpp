@@ -7,6 +7,7 @@
 #include "localserver/players/profiles.h"
 #include "localserver/realm/defence.h"
 #include "localserver/realm/visits.h"
+#include "localserver/research/action_records.h"
 #include "runtime/text.h"
 
 #include <algorithm>
@@ -114,8 +115,8 @@ void ShowPicture(const ValueDictionary& march, Picture picture, const ValueDicti
 void ComeHome(const Player& owner, const ValueDictionary& march) {
     const ValueDictionary hero = HeroOf(owner, march), loot = owner.Rows(lootKey);
     const std::string id = march.At("object_id").ToString();
-    for (const Value& reward : loot.Get(id).AsOr<ValueList>())
-        Grant(owner, Reward::Read(reward));
+    if (const ValueList brought = GrantAll(owner, loot.Get(id)); !brought.IsEmpty())
+        CountAction(owner, "bring_something_home");
     loot.Remove(id);
     hero["location_type"] = nullptr;
     hero["location_id"] = nullptr;

@@ -2,6 +2,7 @@
 
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/events/contests.h"
 #include "localserver/groups/crews.h"
 #include "localserver/research/requirements.h"
 #include "localserver/story/conversations.h"
@@ -79,6 +80,7 @@ void CountAction(const Player& player, const std::string& name) {
     Value& amount = RecordOf(player, name)["amount"];
     amount = amount.As<int64_t>() + 1;
     CountForQuests(player, name);
+    CountForContests(player, name);
     ReviseConversations(player);
 }
 

@@ -54,7 +54,8 @@ TEST_F(ContestJourney, AContestIsAnnouncedWonAndOver) {
 
     ScoreFor(hazel, 1, 90);
     ScoreFor(1, 1, 45);
-    server.Perform(1, "game/resource/collect_produced_resources/", {{"resource_type", 1}});
+    server.Perform(1, "game/city/start_building_construction/",
+                   {{"land_id", 2}, {"building_id", 2}, {"building_level", 2}});
     OpenList();
     Await([&] { return player.SeesInCell("Best-kept House", "Collect"); });
     player.SaveScreenshot("contest_star_ready");

@@ -143,7 +143,7 @@ TEST_F(LocalServerContests, DeedsEarnPointsStarsAndARankAndAnEndedContestReturns
 }
 
 TEST_F(LocalServerContests, OnlyGuestsWithAnInvitationCollect) {
-    ScoreFor(1, 3, 70);
+    ScoreFor(1, 3, 200);
     EXPECT_TRUE(Standing("3").Get("uncollected_levels").AsList().IsEmpty());
     server.ChangePlayer(R"({"bank_account": {"points": 500}})");
     const auto buyInvitation = [&] {
