@@ -2,24 +2,30 @@
 #include "localserver/core/feature.h"
 #include "localserver/story/tutorial.h"
 
-// The neighbours buy something for their crews now and then, and when somebody joins.
+// The neighbours buy something for their crews now and then, and when a player joins one for the first time.
 
 namespace LocalServer {
 namespace {
 
 constexpr int secondsBetweenTreats = 210;
 constexpr int secondsToShop = 8;
+constexpr const char* treatsHadKey = "treats_had";
 constexpr const char* treats[] = {"pellory.fruit_baskets", "pellory.crew_picnic"};
 
 void TreatCrewOf(const Player& player) {
     const std::vector<Player> mates = NeighboursInCrewOf(player);
     if (mates.empty())
         return;
-    Value& number = player["treats_had"];
+    Value& number = player[treatsHadKey];
     const auto had = number.AsOr<size_t>(0);
     number = had + 1;
     ScheduleDeed(mates[had % mates.size()], secondsToShop, "game/purchase/buy_local_store_product/",
                  {{"product_id", treats[had % std::size(treats)]}, {"product_count", 1}});
+}
+
+void WelcomeToCrew(Call&, const Player& player) {
+    if (player[treatsHadKey].IsNull())
+        TreatCrewOf(player);
 }
 
 void TreatCrews(State& state) {
@@ -32,7 +38,7 @@ void TreatCrews(State& state) {
 const Feature feature([](Game& game) {
     game.AddRecurringEvent("treats", secondsBetweenTreats, TreatCrews);
     for (const char* path : {"game/group/request_join/", "game/group/accept_invite/"})
-        game.AddReaction(path, [](Call&, const Player& player) { TreatCrewOf(player); });
+        game.AddReaction(path, WelcomeToCrew);
 });
 
 } // namespace
