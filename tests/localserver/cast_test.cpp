@@ -296,6 +296,7 @@ TEST_F(LocalServerCastForDays, WhoeverIsTheFirstInTheCityIsOvertakenUnlessFarAhe
         server.WithState([&](State& state) { isAhead = StatusOf({state, 1}) > StatusOf({state, 900008}); });
         return isAhead;
     };
+    server.ChangePlayer(R"({"user_requirements": {"935": {"requirement_id": 935, "level": 1}}})");
     EXPECT_FALSE(leads(240));
     EXPECT_TRUE(leads(1000));
 }

@@ -15,7 +15,8 @@
 namespace LocalServer {
 namespace {
 
-constexpr int friendship = 911, research = 912, city = 913, crews = 914, errands = 915, feast = 931, firstPlace = 935;
+constexpr int friendship = 911, research = 912, city = 913, crews = 914, errands = 915, music = 927, feast = 931,
+              firstPlace = 935;
 
 /// A lively world, in which a player hears of one thing after the other.
 class LocalServerNovelties : public testing::Test {
@@ -83,13 +84,25 @@ TEST_F(LocalServerNovelties, EachComesAloneWithSomeMinutesInBetweenAndOpensOnceI
     EXPECT_FALSE(Is(IsUnfolded, "REALM"));
 }
 
-TEST_F(LocalServerNovelties, TheFirstPlaceOfAllIsCelebratedOnce) {
+TEST_F(LocalServerNovelties, TheFirstPlaceOfAllIsCelebratedOnceAspenHasAnsweredAndIsOvertakenAgain) {
+    const auto rise = [&](int status) {
+        server.WithState([&](State& state) {
+            Player(state, player.userId)
+                .Patch({{"resources", ValueDictionary{{"4", ValueDictionary{{"amount", status}}}}}});
+        });
+        Wait(30);
+    };
     Wait(30);
     Listen();
-    server.WithState([&](State& state) {
-        Player(state, player.userId).Patch({{"resources", ValueDictionary{{"4", ValueDictionary{{"amount", 9999}}}}}});
-    });
+    rise(400);
+    EXPECT_EQ(Offered(), 0) << "before the story asks for it";
+    BeginAt(40, 4007);
     Wait(30);
+    EXPECT_EQ(Offered(), music);
+    Listen();
+    Wait(30);
+    EXPECT_EQ(Offered(), 0);
+    rise(9999);
     EXPECT_EQ(Offered(), firstPlace);
     Listen();
     Wait(30);
