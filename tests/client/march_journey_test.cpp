@@ -93,7 +93,7 @@ TEST_F(MarchJourney, HeroesWorkGiveAndMeetANeighbourAtAJob) {
     player.Tap("Stop");
     Await(IsEverybodyHome);
     Await([&] { return Coins() > coins; });
-    EXPECT_LT(Coins(), coins + 1000);
+    EXPECT_LT(Coins(), coins + 300);
 
     coins = Coins();
     Preview("Realm/ResourceNodePreview", SiteType::RESOURCE_NODE);

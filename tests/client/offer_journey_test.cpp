@@ -53,7 +53,7 @@ TEST_F(OfferJourney, ATimedOfferIsTakenAndGoes) {
     // Whoever was just tapping something else buys nothing.
     Play(3);
     player.Tap("Buy");
-    Await([&] { return server.Saved("bank_account.points") == Value(400); });
+    Await([&] { return server.Saved("bank_account.points") == Value(950); });
     player.Settle();
     player.SaveScreenshot("offer_timed_taken");
     while (player.CanTap("Continue"))

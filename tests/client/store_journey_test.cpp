@@ -165,8 +165,8 @@ TEST_F(StoreJourney, WhoeverIsShortOfGemsIsLedToAPackOrABundle) {
 
 TEST_F(StoreJourney, APartyTakesWhatHasPiledUpInAGrandHouse) {
     StartNewGame({.livingRoom = 5});
-    server.ChangePlayer(R"({"resources": {"1": {"amount": 4000}, "2": {"amount": 1000}, "3": {"amount": 600}}})");
-    Await([] { return ResourceStore::Instance().GetDisplayedAmount(3) >= 600; });
+    server.ChangePlayer(R"({"resources": {"1": {"amount": 4000}, "2": {"amount": 2000}, "3": {"amount": 900}}})");
+    Await([] { return ResourceStore::Instance().GetDisplayedAmount(3) >= 900; });
     OpenStore();
     player.Tap("Supplies");
     player.WaitFor("Attic Chest");
@@ -183,7 +183,7 @@ TEST_F(StoreJourney, ABundleAHeroAndAnAvatarAreSoldInViewsOfTheirOwn) {
     Await([] { return BankStore::Instance().Points() == 1000; });
     OpenStore();
     Buy("Starter Bundle", "Store/FullscreenPromoModal", false);
-    EXPECT_EQ(BankStore::Instance().Points(), 1300);
+    EXPECT_EQ(BankStore::Instance().Points(), 2000);
     player.Tap("Supplies");
     player.WaitFor("Attic Chest");
     player.ScrollTo("Products", "Wren Moves In");
@@ -198,7 +198,7 @@ TEST_F(StoreJourney, ABundleAHeroAndAnAvatarAreSoldInViewsOfTheirOwn) {
     Close();
     Buy("Wren Moves In", "Store/RazezeItemProductModal", true);
     Buy("Hedgehog Portrait", "Store/AvatarProductModal", true);
-    EXPECT_EQ(BankStore::Instance().Points(), 1300 - 150 - 50);
+    EXPECT_EQ(BankStore::Instance().Points(), 2000 - 150 - 50);
 }
 
 } // namespace

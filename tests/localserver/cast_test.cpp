@@ -89,6 +89,19 @@ TEST(LocalServerCast, NeighboursBefriendAnswerAdmitAndApply) {
     server.WithState([&](State& state) { EXPECT_EQ(CrewmatesOf({state, player.userId}).size(), 1); });
 }
 
+TEST(LocalServerCast, SomebodyNewToCrewsIsWelcomedWithATreatOnce) {
+    const ManualClock clock;
+    TestServer server({.isQuiet = false});
+    server.SetBeginning({.livingRoom = 2});
+    const TestPlayer player = server.CreatePlayer();
+    for (int time = 0; time < 2; ++time) {
+        server.Post("game/group/request_join/", {{"group_id", 1}}, player.accessToken);
+        server.AdvanceClock(TimeSpan::FromSeconds(10));
+        EXPECT_EQ(server.Saved("user_clan_chests").AsDictionary().Count(), 1);
+        server.Post("game/group/leave_group/", {{"group_id", 1}}, player.accessToken);
+    }
+}
+
 TEST(LocalServerCast, NobodySaysHelloInVainButOneAnswerIsEnoughFromThoseWhoHearIt) {
     const ManualClock clock;
     TestServer server({.isQuiet = false});

@@ -49,7 +49,7 @@ TEST_F(LocalServerHome, AnUpgradeIsChargedTimedAndOpensWhatItUnlocks) {
     // 100 s at the first level's rate, and 30 s at the second's.
     Wait(30);
     const Value collected = Post("resource/collect_produced_resources/", {{"resource_type", 1}});
-    EXPECT_EQ(collected.Get("collected_rewards").AsList()[0].Get("amount"), 160);
+    EXPECT_EQ(collected.Get("collected_rewards").AsList()[0].Get("amount"), 150);
     EXPECT_EQ(Post("resource/collect_produced_resources/", {{"resource_type", 1}}).Get("collected_rewards"),
               ValueList());
 }
@@ -81,13 +81,13 @@ TEST_F(LocalServerHome, APaidOrderIsGrantedOnceWhoeverRepeatsIt) {
     };
     EXPECT_THAT(deliver("forged", player).ToString(), HasSubstr("not genuine"));
     EXPECT_EQ(deliver("pretend", player).Get("product_ids"), ValueList{"pellory.builders_pack"});
-    EXPECT_EQ(server.Saved("bank_account.points"), 200 + 250);
-    EXPECT_EQ(server.Saved("user_items.101.count"), 5 + 10);
+    EXPECT_EQ(server.Saved("bank_account.points"), 200 + 300);
+    EXPECT_EQ(server.Saved("user_items.102.count"), 1 + 19);
     for (const TestPlayer& caller : {player, server.CreatePlayer()}) {
         const Value repeated = deliver("pretend", caller);
         EXPECT_TRUE(repeated.Get("exception").IsNull());
         EXPECT_TRUE(repeated.Get("product_ids").IsNull());
-        EXPECT_EQ(server.Saved("bank_account.points", caller.userId), caller.userId == player.userId ? 450 : 200);
+        EXPECT_EQ(server.Saved("bank_account.points", caller.userId), caller.userId == player.userId ? 500 : 200);
     }
 }
 

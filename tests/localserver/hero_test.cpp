@@ -66,10 +66,10 @@ TEST_F(LocalServerHeroes, ATierUpIsFinishedWithResourcesOrItems) {
     const auto payOff = [&](const char* resources) {
         return Call("speedup_tier_up_with_resources", 1, {{"expected_tier", 2}, {"resources", resources}});
     };
-    EXPECT_THAT(payOff(R"({"1": 32, "2": 17, "3": 9})").ToString(), HasSubstr("price has changed"));
-    payOff(R"({"1": 34, "2": 17, "3": 9})");
+    EXPECT_THAT(payOff(R"({"1": 90, "2": 45, "3": 20})").ToString(), HasSubstr("price has changed"));
+    payOff(R"({"1": 100, "2": 50, "3": 25})");
     EXPECT_EQ(Hero(1, "hero_tier"), "2");
-    EXPECT_EQ(server.Saved("resources.1.amount"), 5000 - 500 - 34);
+    EXPECT_EQ(server.Saved("resources.1.amount"), 5000 - 500 - 100);
 
     const Value due = TierUp(2, 2).Get("hero_tier_timer").Get("completion_date");
     const Value finished =

@@ -1,4 +1,5 @@
 #include "localserver/core/world.h"
+#include "localserver/events/contests.h"
 #include "localserver/realm/city.h"
 #include "localserver/realm/objects.h"
 #include "tests/localserver/realm_fixture.h"
@@ -89,32 +90,39 @@ TEST_F(LocalServerRealm, WorkThatIsLeftEarlyPaysForWhatWasDone) {
     EXPECT_EQ(Post("nonessential/get_resource_node_instance", {{"resource_node_instance_id", job.Get("object_id")}})
                   .Get("resource_node_instance")
                   .Get("amount"),
-              500);
+              150);
     Follow();
     EXPECT_EQ(March().Get("stationing_object_type"), 104);
     server.ChangePlayer(R"({"user_requirements": {"104": {"requirement_id": 104, "level": 1}}})");
     EXPECT_THAT(Send(Site(104), 5, "[2]").ToString(), HasSubstr("waiting there already"));
     Command("world/recall_user_march");
     Follow();
-    EXPECT_EQ(Coins(), coins + 500);
+    EXPECT_EQ(Coins(), coins + 150);
 }
 
 TEST_F(LocalServerRealm, WhatWasNotGivenComesBackAndWhatWasIsThankedFor) {
     server.SetLivingRoom(2);
     const int64_t coins = Coins(), snacks = server.Saved("resources.2.amount").As<int64_t>();
+    const auto pointsInContest = [&] {
+        int64_t points = 0;
+        server.WithState([&](State& state) { points = PointsInContest({state, player.userId}, 3); });
+        return points;
+    };
     Send(Site(103), 15);
     EXPECT_EQ(Coins(), coins - 100);
     server.AdvanceClock(TimeSpan::FromSeconds(2));
     Command("world/cancel_user_march");
     Follow();
     EXPECT_EQ(Coins(), coins);
+    EXPECT_EQ(pointsInContest(), 0) << "nobody was anywhere";
 
     Send(Site(103), 15);
     Follow(2);
     server.AdvanceClock(TimeSpan::FromSeconds(6));
     Follow(2);
     EXPECT_EQ(Coins(), coins - 100);
-    EXPECT_EQ(server.Saved("resources.2.amount"), snacks + 50);
+    EXPECT_EQ(server.Saved("resources.2.amount"), snacks + 200);
+    EXPECT_EQ(pointsInContest(), 20);
     EXPECT_EQ(Site(103).Get("size"), 9900) << "what the fund still takes";
 
     const Value reports = server.Saved("reward_dumpings");

@@ -115,7 +115,7 @@ TEST_F(LocalServerStore, AnOfferWaitsForItsPlayerAndIsDeliveredOncePaidEvenIfItH
     Wait(900);
     EXPECT_TRUE(Find(Catalogue(), offer).IsNull());
     EXPECT_EQ(Pay(offer).Get("product_ids"), ValueList{offer});
-    EXPECT_EQ(Points(), 400);
+    EXPECT_EQ(Points(), 200 + 750);
 }
 
 TEST_F(LocalServerStore, OffersNothingThatThePlayerCannotUse) {

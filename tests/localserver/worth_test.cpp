@@ -1,0 +1,167 @@
+#include "localserver/core/world.h"
+#include "localserver/store/catalogue.h"
+#include "runtime/format.h"
+#include "runtime/json.h"
+
+#include <gmock/gmock.h>
+
+// What must hold of the tables, so that the things in them are worth something. All is counted in gems, by what the
+// store asks for it.
+
+namespace LocalServer {
+namespace {
+
+using testing::HasSubstr;
+
+constexpr int loyaltyGift = 2;
+
+Value Products() {
+    return World::Setting("products");
+}
+
+Value PricesInCents() {
+    return World::Setting("prices");
+}
+
+bool IsBag(std::string_view productId) {
+    return productId.starts_with("pellory.points_");
+}
+
+double WorthOf(const Reward& reward) {
+    const auto amount = static_cast<double>(reward.amount);
+    const auto price = [](const Value& item) { return item.Get("points_cost").AsOr(0.0); };
+    switch (reward.type) {
+    case RewardType::Points: return amount;
+    case RewardType::Item: return amount * price(World::Row("items", reward.id));
+    case RewardType::Resource: {
+        // Jars of coins, boxes of snacks and so on are the items from 201.
+        const Value& container = World::Row("items", 200 + reward.id);
+        return amount * price(container) / container.Get("value").As<double>();
+    }
+    // The desk is the only perk that is sold together with other things.
+    case RewardType::Requirement:
+        return Products().Get("pellory.desk").Get("costs").AsList()[0].Get("amount").As<double>();
+    default: return 0;
+    }
+}
+
+double WorthOf(const std::vector<Reward>& rewards) {
+    double worth = 0;
+    for (const Reward& reward : rewards)
+        worth += WorthOf(reward);
+    return worth;
+}
+
+/// The most gems that can be in it, also in a chest or in what so many keys lead to.
+double GemsIn(const Reward& reward);
+
+double GemsInChest(int id) {
+    double gems = 0;
+    for (const Value& entry : World::Row("clan_chests", id).Get("reward_descriptions").AsList())
+        gems += GemsIn({entry.Get("reward_type").As<RewardType>(), entry.Get("reward_asset_id").As<int>(),
+                        entry.Get("max_count").As<int64_t>()});
+    return gems;
+}
+
+double GemsIn(const Reward& reward) {
+    const auto amount = static_cast<double>(reward.amount);
+    switch (reward.type) {
+    case RewardType::Points: return amount;
+    case RewardType::SharedClanChest: return amount * GemsInChest(reward.id);
+    case RewardType::ClanChestKeys:
+        return amount * GemsInChest(loyaltyGift) / World::Setting("config").Get("keys_for_clan_chest").As<double>();
+    default: return 0;
+    }
+}
+
+/// How many the best bag gives for that money that it does not exceed.
+double PlainGemsFor(int cents) {
+    double most = 0;
+    for (const auto& [id, price] : PricesInCents().AsDictionary()) {
+        if (IsBag(id) && price.As<int>() <= cents)
+            most = std::max(most, WorthOf(ContentsOf(Products().Get(id))) * cents / price.As<int>());
+    }
+    return most;
+}
+
+/// What a badge promises, such as "2x", or "50%" off.
+std::string BadgeFor(const Value& product, double timesTheWorth) {
+    const bool isOff = product.Get("style").Get("show_macaron_off_text").AsOr(false);
+    return isOff ? Format("{0}%", 100 - 100 / timesTheWorth) : Format("{0}x", timesTheWorth);
+}
+
+TEST(LocalServerWorth, AnOfferIsWorthMoreThanPlainGemsAndKeepsWhatItsBadgePromises) {
+    for (const auto& [id, price] : PricesInCents().AsDictionary()) {
+        const Value& product = Products().Get(id);
+        // What a subscription brings lasts longer than its contents.
+        if (IsBag(id) || !product.Get("subscription_seconds").IsNull())
+            continue;
+        const double badge = product.Get("value_badge").AsOr(1.0);
+        EXPECT_GT(WorthOf(ContentsOf(product)), badge * PlainGemsFor(price.As<int>())) << id;
+        EXPECT_EQ(product.Get("style").Get("macaron_text").AsOr<std::string>(),
+                  badge > 1 ? BadgeFor(product, badge) : "")
+            << id;
+    }
+}
+
+TEST(LocalServerWorth, ACardThatNamesWhatIsInAnOfferNamesItAll) {
+    for (const auto& [id, product] : Products().AsDictionary()) {
+        std::vector<std::string> named, contained;
+        for (const Value& entry : product.Get("style").Get("rewards_list").AsOr<ValueList>())
+            std::erase(named.emplace_back(entry.Get("amount").AsText()), ',');
+        for (const Reward& content : ContentsOf(product))
+            contained.push_back(std::to_string(content.amount));
+        if (!named.empty())
+            EXPECT_EQ(named, contained) << id;
+    }
+}
+
+TEST(LocalServerWorth, TheBiggerTheBagOfGemsTheBetterTheDeal) {
+    double smallest = 0, last = 0;
+    for (const auto& [id, price] : PricesInCents().AsDictionary()) {
+        if (!IsBag(id))
+            continue;
+        const double perCent = WorthOf(ContentsOf(Products().Get(id))) / price.As<double>();
+        EXPECT_GT(perCent, last) << id;
+        last = perCent;
+        smallest = smallest > 0 ? smallest : perCent;
+        if (const Value& badge = Products().Get(id).Get("value_badge"); !badge.IsNull())
+            EXPECT_NEAR(perCent / smallest, badge.As<double>(), 0.02) << id;
+    }
+}
+
+TEST(LocalServerWorth, NothingThatIsBoughtGivesBackWhatItCost) {
+    for (const auto& [id, product] : Products().AsDictionary()) {
+        double price = 0, gems = 0;
+        for (const Value& cost : product.Get("costs").AsOr<ValueList>())
+            price += WorthOf({cost.Get("cost_type").As<RewardType>(), cost.Get("cost_id").As<int>(),
+                              cost.Get("amount").As<int64_t>()});
+        for (const Reward& content : ContentsOf(product))
+            gems += GemsIn(content);
+        if (price > 0)
+            EXPECT_LT(gems, price) << id;
+    }
+    for (const auto& [id, products] : World::Table("equipment_products").AsDictionary()) {
+        for (const auto& [productId, product] : products.AsDictionary()) {
+            const std::string rarity = product.Get("c_progression").ToString();
+            const Value& curve = World::Table("equipment_sell_value_2d_curves").Get("by_rarity").Get(rarity);
+            const Value& back = World::Table("equipment_sell_value_1d_curves")
+                                    .Get(curve.Get("sell_value_1d_curve_id").AsText())
+                                    .Get("1")
+                                    .AsList()[0];
+            EXPECT_LT(WorthOf(Reward::Read(back)), WorthOf(Reward::Read(product.Get("costs").AsList()[0]))) << id;
+        }
+    }
+}
+
+TEST(LocalServerWorth, EveryRazezeCanComeToTheLastRank) {
+    // What returns again and again: the contests, the calendar, and the last medal of the Lane Games.
+    const std::string rewards = Json::Write(World::Table("competitions")) +
+                                Json::Write(World::Table("checkin_reward_tracks")) +
+                                Json::Write(World::Row("story_quest_stages", 1003));
+    for (const std::string& hero : World::Table("hero_ranks").AsDictionary().Keys())
+        EXPECT_THAT(rewards, HasSubstr(Format(R"("reward_type":8,"reward_id":{0},)", hero)));
+}
+
+} // namespace
+} // namespace LocalServer
