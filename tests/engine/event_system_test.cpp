@@ -138,6 +138,9 @@ TEST_F(EventSystemTest, ATapOnNothingIsAFirstTapToo) {
     RunFrames();
     input.Tap(middle);
     EXPECT_THAT(Heard(), IsEmpty());
+    // Nor is a tap hasty that is aimed elsewhere on it.
+    input.Tap(middle + Vector2{-90, 90});
+    EXPECT_THAT(Heard(), ElementsAre("Gems down", "Gems up", "Gems click"));
 
     // Who has moved on since then means what is there.
     NodeNamed("Gems").SetActive(false);

@@ -55,7 +55,7 @@ void PointerTracker::Press() {
         EventSystem::SetSelected(nullptr);
 
     clickable = FindHandlerNode<IClickHandler>(event.hit.node);
-    if (EventSystem::Guard().Rejects(clickable)) {
+    if (EventSystem::Guard().Rejects(clickable, event.position)) {
         clickable = nullptr;
     } else {
         pressed = FindHandlerNode<IPressHandler>(event.hit.node);

@@ -13,6 +13,8 @@ constexpr double deafSeconds = 0.5;
 /// Whoever taps "Accept" down a list expects the next one there, and only has to have seen it.
 constexpr double sameWordsDeafSeconds = 0.15;
 constexpr double doubleTapSeconds = 0.3;
+/// As far apart as two taps of one finger may be, about as wide as a button is high.
+constexpr float sameSpotInches = 0.3f;
 
 Handle<SceneNode> ControlAt(Vector2 screenPoint) {
     return FindHandlerNode<IClickHandler>(EventSystem::HitAt(screenPoint).node);
@@ -47,13 +49,15 @@ void TapGuard::OnSurprise(SceneNode& screen) {
     surpriseTime = Time::UnscaledTime();
 }
 
-bool TapGuard::Rejects(const Handle<SceneNode>& control) const {
+bool TapGuard::Rejects(const Handle<SceneNode>& control, Vector2 screenPoint) const {
     if (!control)
         return false;
     const double now = Time::UnscaledTime();
     if (surprise && control->IsDescendantOf(*surprise) && now - surpriseTime < deafSeconds)
         return true;
     if (!spot || control != spot->occupant || control == spot->pressed)
+        return false;
+    if (Vector2::Distance(screenPoint, spot->point) > sameSpotInches * Screen::Dpi())
         return false;
     const bool isSameAgain = !spot->words.empty() && WordsOn(control) == spot->words;
     return now - spot->time < doubleTapSeconds ||

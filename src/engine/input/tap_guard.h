@@ -10,8 +10,8 @@ namespace Engine {
 class SceneNode;
 
 /// Keeps a hasty tap from what nobody has seen yet: a screen that opens unasked hears nothing for its first half
-/// second, nor does a control that has taken another's place under the finger. One that says the same, as the next of a
-/// list does, hears all but a double tap.
+/// second, nor does a control that has taken another's place, there under the finger. One that says the same, as the
+/// next of a list does, hears all but a double tap.
 class TapGuard {
 public:
     /// Once a frame: notices when something else comes to lie where the player pressed.
@@ -20,7 +20,7 @@ public:
     void OnDrag() { spot.reset(); }
     void OnSurprise(SceneNode& screen);
 
-    bool Rejects(const Handle<SceneNode>& control) const;
+    bool Rejects(const Handle<SceneNode>& control, Vector2 screenPoint) const;
 
 private:
     struct Spot {
