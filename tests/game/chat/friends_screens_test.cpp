@@ -1,6 +1,8 @@
 #include "game/chat/model/relationship_store.h"
 #include "tests/journeys/journey_fixture.h"
 
+#include <gmock/gmock.h>
+
 namespace Pellory {
 namespace {
 
@@ -52,6 +54,22 @@ TEST_F(FriendsScreensTest, OnlyTheAnswerToTheLastSearchCounts) {
     Receive(R"({"blocked_users": {"8": {"user_id": 8}}})");
     player.Tap("Unblock");
     ExpectCall("game/message/v2/set_blocked_user/", {{"blocked_user_id", 8}, {"blocked", false}}).Answer();
+}
+
+TEST_F(FriendsScreensTest, NobodyIsMissedBeforeTheNameIsWritten) {
+    OpenFriends();
+    player.PressEnter();
+    player.Type("Player Name", " ");
+    player.PressEnter();
+    EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains("game/user/search_by_name/")));
+    EXPECT_FALSE(player.Sees("Nobody goes by that name."));
+
+    player.Type("Player Name", "Haz");
+    player.PressEnter();
+    TakeCall("game/user/search_by_name/").Answer();
+    player.WaitFor("Nobody goes by that name.");
+    player.Type("Player Name", "Hazel");
+    EXPECT_FALSE(player.Sees("Nobody goes by that name."));
 }
 
 TEST_F(FriendsScreensTest, RequestsAreAcceptedAndFriendsChosenApartFromEachOther) {

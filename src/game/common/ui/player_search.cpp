@@ -8,6 +8,7 @@
 #include "game/core/records/user.h"
 #include "game/groups/records/group.h"
 #include "runtime/sort.h"
+#include "runtime/text.h"
 
 namespace Pellory {
 namespace {
@@ -27,6 +28,8 @@ std::vector<Ref<OtherUser>> ByName(std::vector<Ref<OtherUser>> players) {
 } // namespace
 
 void PlayerSearch::Search(const std::string& name) {
+    if (IsBlank(name))
+        return Clear();
     const Ref<Object> owner = list.Owner();
     const auto call = list.BeginSearch({owner, [this, name] { Search(name); }});
     const auto onFound = [this](const Ref<OtherUsersPacket>& answer) {
@@ -35,6 +38,11 @@ void PlayerSearch::Search(const std::string& name) {
     };
     UserAPI::SearchByName(name, {owner, call.Then(onFound)}, {owner, call.Failed(GetPlayerFacingFailureCallback())},
                           /*retry=*/true);
+}
+
+void PlayerSearch::OnNameChanged() {
+    if (found.empty() && !list.IsUnderWay())
+        Clear();
 }
 
 void PlayerSearch::Clear() {

@@ -16,7 +16,10 @@ public:
     /// `onChange` refills the list.
     PlayerSearch(AwaitedList& list, Callback<> onChange) : list(list), onChange(std::move(onChange)) {}
 
+    /// Nobody goes by an empty name, so that is as good as `Clear`.
     void Search(const std::string& name);
+    /// That nobody was found says nothing of the name that is being typed.
+    void OnNameChanged();
     void Clear();
 
     /// By name. Each has a `user`, who knows their crew's tag.

@@ -102,6 +102,7 @@ void GroupInvitationPopulator::OnCancelInvite(const Ref<User>& user) {
 
 void GroupInvitationPopulator::OnUsernameChanged(const std::string& name) {
     searchContents["current_username"] = name;
+    search.OnNameChanged();
     SetDirty();
 }
 

@@ -36,6 +36,7 @@ void CreatePrivateChatDialogPopulator::RuntimeInitialize() {
 
 void CreatePrivateChatDialogPopulator::OnUsernameChanged(const std::string& username) {
     widgetData["has_username"] = !username.empty();
+    search.OnNameChanged();
     SetDirty();
 }
 

@@ -278,6 +278,8 @@ void FriendsDialogPopulator::Unfriend() {
 
 void FriendsDialogPopulator::OnUsernameChanged(const std::string& text) {
     usernameQuery = text;
+    if (showSearchResults)
+        search.OnNameChanged();
     WriteQuery();
 }
 
