@@ -162,6 +162,14 @@ TEST_F(CityMenuTest, APlaceIsSharedOnceUnderItsOwnName) {
     EXPECT_FALSE(player.Sees("Share with Crew"));
 }
 
+TEST_F(CityMenuTest, AnOpenMenuFollowsTheHomeToItsNewPlace) {
+    Open(strangers);
+    Send({City(strangerId, strangers, 9, {{"row_version", 2}})});
+    player.Settle();
+    player.Tap("Share with Crew");
+    EXPECT_EQ(TakeCall("game/message/v2/send_group_chat/").Field("message"), "Have a look at Ha<b>z{0}el: X:9 Y:5 Z:0");
+}
+
 TEST_F(CityMenuTest, AHelpfulRivalIsNotTakenForAnAdversary) {
     ReceiveConfig(R"({"pve_collab_difficulty_rating": {"0": "Help!", "1": "Help!", "2": "Help!", "3": "Help!"}})");
     const ValueDictionary hero{{"model_type", 1}, {"component_type", 2}, {"component_id", 102}, {"size", 60}};

@@ -112,6 +112,11 @@ TEST_F(MovingTest, AFreePlotTakesTheHomeOfWhoeverHasAVan) {
     TakeCall(spellCall).Answer();
     player.Settle();
     EXPECT_EQ(dismissals, 2);
+
+    open();
+    Send({Owned(9, {109, 9}, {{"x", 8}, {"y", 9}})});
+    player.Settle();
+    EXPECT_FALSE(player.SeesView("Realm/EmptyPlotOverlay")) << "somebody else has moved in";
 }
 
 } // namespace

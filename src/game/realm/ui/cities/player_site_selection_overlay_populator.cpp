@@ -80,8 +80,6 @@ void PlayerSiteSelectionOverlayPopulator::StartRuntimePopulating() {
     SiteSelectionOverlayPopulator::StartRuntimePopulating();
     if (!targetSite)
         return;
-    widgetData["realm_coordinates"] = RealmCoordinateChildPopulator::Populate(targetSite->Coordinate());
-    widgetData["share_coordinate"] = ShareCoordinateChildPopulator::Populate(targetSite);
     if (targetSite->HasOwner())
         ObserveOwner();
     SetDirty();
@@ -118,6 +116,8 @@ void PlayerSiteSelectionOverlayPopulator::OnOtherUserUpdate(const Ref<OtherUserP
 
 void PlayerSiteSelectionOverlayPopulator::UpdateTargetName() {
     widgetData["username_text"] = targetSite->ownerUsername;
+    widgetData["realm_coordinates"] = RealmCoordinateChildPopulator::Populate(targetSite->Coordinate());
+    widgetData["share_coordinate"] = ShareCoordinateChildPopulator::Populate(targetSite);
     widgetData["is_self"] = targetSite->OwnedByMe();
     widgetData["is_blocked"] = IsTargetUserBlocked();
     widgetData["avatar"] = MarchWidgetData::Avatar(targetSite->OwnerAvatarInfo(), targetSite);

@@ -39,8 +39,7 @@ void SiteSelectionOverlayPopulator::StartRuntimePopulating() {
 }
 
 void SiteSelectionOverlayPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
-    if (!newSite || newSite->Coordinate() != targetSite->Coordinate() ||
-        newSite->ownerUserId != targetSite->ownerUserId)
+    if (!newSite || newSite->ownerUserId != targetSite->ownerUserId)
         return;
     targetSite = newSite;
     UpdateTargetName();

@@ -7,6 +7,8 @@
 #include "game/inventory/model/inventory_service.h"
 #include "game/inventory/model/item_store.h"
 #include "game/realm/model/calls/world_api.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
 #include "game/realm/ui/coordinates/realm_coordinate_child_populator.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
@@ -31,10 +33,13 @@ void TeleportUsePopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void TeleportUsePopulator::StartRuntimePopulating() {
-    KeepFilled(&TeleportUsePopulator::Refill, ItemStore::Instance().userItems);
+    KeepFilled(&TeleportUsePopulator::Refill, ItemStore::Instance().userItems,
+               KeyIn(RealmStore::Instance().sitesByCoordinateMap, destination));
 }
 
 void TeleportUsePopulator::Refill() {
+    if (RealmService::GetSiteAt(destination))
+        return DismissView();
     const InventoryService::Items teleports = InventoryService::GetItemsOfType(CounterUnit::Type::Teleport);
     teleportCounterUnitId = teleports.empty() ? 0 : teleports.front()->id;
     const int64_t owned = teleports.empty() ? 0 : InventoryService::GetOwnedCount(teleportCounterUnitId);
