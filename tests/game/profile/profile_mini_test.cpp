@@ -120,11 +120,15 @@ TEST_F(ProfileMiniTest, CommentsAreThereUntilTheServerHasDeletedThem) {
 TEST_F(ProfileMiniTest, ARefusedCommentStaysInItsFieldAndNobodyWritesToWhomTheyBlock) {
     Open(willow);
     player.Tap("Wall");
+    TakeCall(wallCall).Answer();
     player.Type("Message", "Hello!");
     player.Tap("Send");
     TakeCall("game/message/post_user_comment/").Refuse("Not so loud");
     player.WaitFor("Not so loud");
     player.Tap("Okay");
+    TakeCall(wallCall).Refuse("Not so loud");
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Not so loud")) << "once is enough";
     player.Tap("Send");
     TakeCall("game/message/post_user_comment/")
         .Answer(R"({"comments": [{"id": 3, "user": {"user_id": 1}, "comment": "Hello!"}]})");

@@ -48,8 +48,9 @@ void ProfileWall::Describe(Fields<ProfileWall>& fields) {
 
 void ProfileWall::Initialize(Callback<> whenFilled) {
     onFilled = std::move(whenFilled);
-    wallInput = New<ChatInput>(wallInputField, Callback<>{this, &ProfileWall::Fetch});
-    reportMessageBehaviour->Initialize({this, &ProfileWall::Fetch});
+    // The player has just been told why the comment didn't leave.
+    wallInput = New<ChatInput>(wallInputField, Callback<>{this, [this] { Fetch({}); }});
+    reportMessageBehaviour->Initialize({this, [this] { Fetch(); }});
 }
 
 void ProfileWall::Show(int ownerId, const ValueDictionary& pageData) {
@@ -66,14 +67,17 @@ void ProfileWall::Show(int ownerId, const ValueDictionary& pageData) {
 }
 
 void ProfileWall::Fetch() {
+    Fetch(GetPlayerFacingFailureCallback());
+}
+
+void ProfileWall::Fetch(const RemoteFailureCallback<>& onFailure) {
     commentsWrittenMeanwhile.clear();
     const auto onAnswer = [this](const Ref<WallPacket>& packet) {
         wallComments = packet->comments;
         Add(commentsWrittenMeanwhile);
     };
-    const auto call = list.Begin({this, &ProfileWall::Fetch});
-    WallAPI::GetWallComments(userId, {this, call.Then(onAnswer)}, {this, call.Failed(GetPlayerFacingFailureCallback())},
-                             /*retry=*/false);
+    const auto call = list.Begin({this, [this] { Fetch(); }});
+    WallAPI::GetWallComments(userId, {this, call.Then(onAnswer)}, {this, call.Failed(onFailure)}, /*retry=*/false);
 }
 
 void ProfileWall::Add(const std::vector<Ref<WallComment>>& comments) {
