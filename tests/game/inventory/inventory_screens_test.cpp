@@ -352,6 +352,10 @@ TEST_F(InventoryScreens, ThePickersOfSpeedupsShrinkWithTheirTimerAndCloseWithIt)
             player.Advance(0.1);
         player.TapAt(label);
     };
+    ReceiveResearch(10);
+    OpenSpeedups();
+    tapAsItEnds("Use");
+
     ReceiveResearch(170);
     OpenSpeedups();
     player.Tap("Many");

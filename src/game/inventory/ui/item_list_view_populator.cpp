@@ -25,9 +25,16 @@ void ItemListViewPopulator::Describe(Fields<ItemListViewPopulator>& fields) {
 void ItemListViewPopulator::RuntimeInitialize() {
     using Self = ItemListViewPopulator;
     TabMetricsViewPopulator::RuntimeInitialize();
-    AddCallback("on_use", &Self::OnUseInventoryItem);
-    AddCallback("on_use_multi", &Self::OnUseInventoryItemMulti);
-    AddCallback("on_buy", &Self::OnBuyInventoryItem);
+    // A list that is leaving, since its timer has ended, takes no more.
+    const auto addWhileOfUse = [this](const char* name, void (Self::*action)(const Entry&)) {
+        AddCallback(name, [this, action](const Entry& entry) {
+            if (IsOfUse())
+                (this->*action)(entry);
+        });
+    };
+    addWhileOfUse("on_use", &Self::OnUseInventoryItem);
+    addWhileOfUse("on_use_multi", &Self::OnUseInventoryItemMulti);
+    addWhileOfUse("on_buy", &Self::OnBuyInventoryItem);
 }
 
 Callback<std::optional<std::string>()> ItemListViewPopulator::WhileOfUse(std::string imageDescription) {
