@@ -102,6 +102,7 @@ TEST_F(HeroWidgetData, StatBarsAreScaledToTheHeroAndNeverDivideByZero) {
     Factory::PopulateHeroStatsData(data, base, base);
     EXPECT_EQ(data["wits_progress"], 0);
     EXPECT_EQ(data["carry_progress"], 0);
+    EXPECT_EQ(data["carry_furniture_progress"], 0);
 
     base["wits"] = 20;
     base["charm"] = 60;

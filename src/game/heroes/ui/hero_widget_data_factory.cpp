@@ -238,8 +238,9 @@ void HeroWidgetDataFactory::PopulateHeroStatsData(const ValueDictionary& data, c
         data["value_enable_" + stat + "_bonus"] = total > base;
 
         const bool isInfluence = std::ranges::count(AbstractHeroStats::INFLUENCE_STATS, stat) > 0;
-        data[stat + "_progress"] = Share(static_cast<float>(base), isInfluence ? fullBar : static_cast<float>(total));
-        data[stat + "_furniture_progress"] = isInfluence ? Share(static_cast<float>(total), fullBar) : 1.0f;
+        const float whole = isInfluence ? fullBar : static_cast<float>(total);
+        data[stat + "_progress"] = Share(static_cast<float>(base), whole);
+        data[stat + "_furniture_progress"] = Share(static_cast<float>(total), whole);
     }
 }
 
