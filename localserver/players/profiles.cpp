@@ -6,6 +6,7 @@
 #include "localserver/events/leaderboards.h"
 #include "localserver/groups/crews.h"
 #include "localserver/realm/city.h"
+#include "localserver/realm/fighters.h"
 #include "runtime/text.h"
 
 namespace LocalServer {
@@ -68,7 +69,7 @@ ValueDictionary ProfileOf(const Player& player) {
     const Value membership = MembershipOf(player);
     profile["group_tag"] = membership.Get("group_tag");
     profile["group_id"] = membership.Get("group_id");
-    profile["power"] = StatusOf(player);
+    profile["power"] = PowerOf(player);
     profile["home_world_id"] = WorldIdOf(player);
     profile["townhall_level"] = player.Row("user_lands", townhallLandId).Get("building_level");
     return profile;

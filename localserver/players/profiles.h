@@ -6,7 +6,7 @@ namespace LocalServer {
 
 // What others see of a player, in the form that answers carry.
 
-/// The name, the picture, the crew's tag, the status and the Living Room's level.
+/// The name, the picture, the crew's tag, the power and the Living Room's level.
 ValueDictionary ProfileOf(const Player& player);
 /// The profile with the membership and the place among all players.
 ValueDictionary FullProfileOf(const Player& player);

@@ -81,4 +81,13 @@ Party RivalsAt(const ValueDictionary& site) {
     return party;
 }
 
+int64_t PowerOf(const Player& player) {
+    int64_t power = 0;
+    for (const auto& [id, hero] : player.Rows("user_heroes")) {
+        for (const char* stat : fightStats)
+            power += hero.Get("active").AsOr(false) ? StatOf(hero.AsDictionary(), stat) : 0;
+    }
+    return power;
+}
+
 } // namespace LocalServer
