@@ -194,7 +194,7 @@ TEST_F(ResearchScreensTest, WhatCannotStartIsExplainedAndNeverSent) {
     for (const char* unnamed :
          {R"({"from_a_newer_client": {"ge": ["1", 1]}})", R"({"requirements": {"ge": ["999", 1]}})"}) {
         EXPECT_TRUE(UIPrerequisiteService::DisplayViewIfUnmet(Rules(unnamed), "Dancing"));
-        player.WaitFor("Dancing is not available yet.");
+        player.WaitFor("Not available yet: Dancing");
         player.Tap("Okay");
     }
 

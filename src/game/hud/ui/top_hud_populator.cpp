@@ -86,9 +86,11 @@ void TopHudPopulator::RuntimeInitialize() {
 ValueDictionary TopHudPopulator::BuildResource(ResourceType type) const {
     const int id = static_cast<int>(type);
     const std::optional<Reward::Detail> detail = Resources().GetDetail(id);
+    // The detail counts only what was earned, which would contradict the counter.
+    const bool showOwnedCount = type != statusResource;
     return {{"resource_icon", detail ? Value(detail->assetName) : Value()},
             {"amount", 0},
-            {"bt_params", RewardModelUtility::BuildRewardDetailArgs(RewardType::RESOURCE, id, {}, true,
+            {"bt_params", RewardModelUtility::BuildRewardDetailArgs(RewardType::RESOURCE, id, {}, showOwnedCount,
                                                                     &rewardDetailPair, true, CityCapContext())},
             {"navigation_link_params", ValueDictionary{{"resource_type", EnumName(type)}}}};
 }
