@@ -16,7 +16,6 @@
 namespace Pellory {
 
 void LobbyPreviewPopulator::RuntimeInitialize() {
-    SitePreviewPopulator::RuntimeInitialize();
     AddCallback("on_march_lobby", &LobbyPreviewPopulator::MarchToLobby);
     AddCallback("on_visitor_list", [this] {
         ViewManager::Instance().PresentView(visitorListViewLayerPair,

@@ -37,8 +37,8 @@ Dictionary<int, Marches> UserMarchesByFloor(RealmCoordinate building) {
 
 } // namespace
 
-ValueList MultiSitePopulator::BuildArgs(const Ref<MultiSite>& building, const Callback<>& dismissAction) {
-    return {building, dismissAction};
+ValueList MultiSitePopulator::BuildArgs(const Ref<MultiSite>& building, const Callback<>& onDismissed) {
+    return {building, onDismissed};
 }
 
 void MultiSitePopulator::RuntimeInitialize() {
@@ -51,7 +51,6 @@ void MultiSitePopulator::RuntimeInitialize() {
     AddCallback("on_approach", [] {});
     AddCallback("on_see_all_visitors", &Self::OnSeeAllVisitors);
     AddCallback("on_go_see", &Self::OnGoSee);
-    GetViewController()->AddDidTransitionEventListener({this, &Self::OnDidTransition});
 }
 
 void MultiSitePopulator::AddCallbacks() {
@@ -59,7 +58,7 @@ void MultiSitePopulator::AddCallbacks() {
 }
 
 void MultiSitePopulator::RuntimeSetup(const ValueList& args) {
-    ReadArguments(args, multiSite, Optional(dismissAction));
+    ReadArguments(args, multiSite, Optional(onDismissed));
     xy = multiSite->xyCoordinate;
 }
 
@@ -186,13 +185,8 @@ void MultiSitePopulator::OnSeeAllVisitors() {
 
 void MultiSitePopulator::OnGoSee(const Ref<March>& march) {
     DismissView();
-    std::exchange(dismissAction, {}).InvokeIfSet();
+    std::exchange(onDismissed, {}).InvokeIfSet();
     RealmService::FocusOnRealmObject(march);
-}
-
-void MultiSitePopulator::OnDidTransition(TransitionType transition) {
-    if (transition == TransitionType::Dismiss)
-        std::exchange(dismissAction, {}).InvokeIfSet();
 }
 
 void MultiSitePopulator::Describe(Fields<MultiSitePopulator>& fields) {

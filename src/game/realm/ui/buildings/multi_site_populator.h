@@ -1,9 +1,9 @@
 #pragma once
 
 #include "foundation/localization/localized_string.h"
-#include "game/common/ui/view_widget_populator.h"
 #include "game/realm/records/realm_coordinate.h"
 #include "game/realm/scene/interior/timed_refresh.h"
+#include "game/realm/ui/closing_view_populator.h"
 #include "ui/views/view_layer_pair.h"
 
 namespace Pellory {
@@ -13,10 +13,10 @@ struct MultiSite;
 struct SiteConfig;
 
 /// A building that has no scene of its own, as a list: who waits in its lobby, and what is on its floors.
-class MultiSitePopulator final : public ViewWidgetPopulator {
+class MultiSitePopulator final : public ClosingViewPopulator {
 public:
     /// The action runs once, when the view closes.
-    static ValueList BuildArgs(const Ref<MultiSite>& building, const Callback<>& dismissAction = {});
+    static ValueList BuildArgs(const Ref<MultiSite>& building, const Callback<>& onDismissed = {});
 
     static void Describe(Fields<MultiSitePopulator>& fields);
 
@@ -41,7 +41,6 @@ private:
     void OpenSite(const ValueList& args);
     void OnSeeAllVisitors();
     void OnGoSee(const Ref<March>& march);
-    void OnDidTransition(TransitionType transition);
 
     Ref<SiteConfig> siteConfig;
     int visitorCountToDisplay = 3;
@@ -53,7 +52,6 @@ private:
     /// Null once the store no longer holds the building.
     Ref<MultiSite> multiSite;
     RealmCoordinate xy = RealmCoordinate::Empty();
-    Callback<> dismissAction;
     ObservationSet buildingObservations;
     TimedRefresh refresh;
 

@@ -9,13 +9,12 @@
 
 namespace Pellory {
 
-ValueList SiteSelectionOverlayPopulator::BuildArgs(const Ref<Site>& site, const Callback<>& dismissAction) {
-    return {site, dismissAction};
+ValueList SiteSelectionOverlayPopulator::BuildArgs(const Ref<Site>& site, const Callback<>& onDismissed) {
+    return {site, onDismissed};
 }
 
 void SiteSelectionOverlayPopulator::RuntimeInitialize() {
     AddCallback("checkout_btn", &SiteSelectionOverlayPopulator::OnCheckoutClicked);
-    GetViewController()->AddDidTransitionEventListener({this, &SiteSelectionOverlayPopulator::OnDidTransition});
 }
 
 void SiteSelectionOverlayPopulator::AddCallbacks() {
@@ -24,7 +23,7 @@ void SiteSelectionOverlayPopulator::AddCallbacks() {
 }
 
 void SiteSelectionOverlayPopulator::RuntimeSetup(const ValueList& args) {
-    ReadArguments(args, targetSite, dismissAction);
+    ReadArguments(args, targetSite, onDismissed);
 }
 
 void SiteSelectionOverlayPopulator::StartRuntimePopulating() {
@@ -47,11 +46,6 @@ void SiteSelectionOverlayPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Sit
     widgetData["PlayerHomeLocation_X"] = newSite->x;
     widgetData["PlayerHomeLocation_Y"] = newSite->y;
     SetDirty();
-}
-
-void SiteSelectionOverlayPopulator::OnDidTransition(TransitionType transition) {
-    if (transition == TransitionType::Dismiss)
-        std::exchange(dismissAction, {}).InvokeIfSet();
 }
 
 void SiteSelectionOverlayPopulator::PresentMarchSelection(std::optional<ConflictType> conflictType,

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/common/ui/view_widget_populator.h"
 #include "game/realm/records/march_type.h"
+#include "game/realm/ui/closing_view_populator.h"
 #include "ui/views/view_layer_pair.h"
 
 namespace Pellory {
@@ -11,10 +11,10 @@ struct Site;
 
 /// Base of the menus of what the player can do about a place in the city. They follow the place while it stays where
 /// it is and with whom it belongs to.
-class SiteSelectionOverlayPopulator : public ViewWidgetPopulator {
+class SiteSelectionOverlayPopulator : public ClosingViewPopulator {
 public:
     /// The action runs once the view has closed.
-    static ValueList BuildArgs(const Ref<Site>& site, const Callback<>& dismissAction = {});
+    static ValueList BuildArgs(const Ref<Site>& site, const Callback<>& onDismissed = {});
 
     static void Describe(Fields<SiteSelectionOverlayPopulator>& fields);
 
@@ -37,11 +37,9 @@ protected:
 
 private:
     void OnSiteUpdate(const Ref<Site>& oldSite, const Ref<Site>& newSite);
-    void OnDidTransition(TransitionType transition);
 
     ViewLayerPair marchSelectionViewLayerPair;
     ViewLayerPair researchListViewLayerPair;
-    Callback<> dismissAction;
 };
 
 } // namespace Pellory

@@ -15,12 +15,8 @@
 
 namespace Pellory {
 
-ValueList TeleportUsePopulator::BuildArgs(int x, int y, const Callback<>& dismissAction) {
-    return {x, y, dismissAction};
-}
-
-void TeleportUsePopulator::RuntimeInitialize() {
-    GetViewController()->AddDidTransitionEventListener({this, &TeleportUsePopulator::OnDidTransition});
+ValueList TeleportUsePopulator::BuildArgs(int x, int y, const Callback<>& onDismissed) {
+    return {x, y, onDismissed};
 }
 
 void TeleportUsePopulator::AddCallbacks() {
@@ -29,7 +25,7 @@ void TeleportUsePopulator::AddCallbacks() {
 }
 
 void TeleportUsePopulator::RuntimeSetup(const ValueList& args) {
-    ReadArguments(args, destination.x, destination.y, Optional(dismissAction));
+    ReadArguments(args, destination.x, destination.y, Optional(onDismissed));
 }
 
 void TeleportUsePopulator::StartRuntimePopulating() {
@@ -70,11 +66,6 @@ void TeleportUsePopulator::OnItemDetail() {
     if (teleportCounterUnitId != 0)
         ViewManager::Instance().PresentView(itemDetailView,
                                             RewardModelUtility::BuildItemRewardDetailArgs(teleportCounterUnitId));
-}
-
-void TeleportUsePopulator::OnDidTransition(TransitionType transition) {
-    if (transition == TransitionType::Dismiss)
-        std::exchange(dismissAction, {}).InvokeIfSet();
 }
 
 void TeleportUsePopulator::Describe(Fields<TeleportUsePopulator>& fields) {

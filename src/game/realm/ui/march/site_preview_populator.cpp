@@ -8,16 +8,12 @@
 
 namespace Pellory {
 
-ValueList SitePreviewPopulator::BuildArgs(const Ref<Site>& site, const Callback<>& dismissAction) {
-    return {site, dismissAction};
-}
-
-void SitePreviewPopulator::RuntimeInitialize() {
-    GetViewController()->AddDidTransitionEventListener({this, &SitePreviewPopulator::OnDidTransition});
+ValueList SitePreviewPopulator::BuildArgs(const Ref<Site>& site, const Callback<>& onDismissed) {
+    return {site, onDismissed};
 }
 
 void SitePreviewPopulator::RuntimeSetup(const ValueList& args) {
-    ReadArguments(args, targetSite, dismissAction);
+    ReadArguments(args, targetSite, onDismissed);
 }
 
 void SitePreviewPopulator::StartRuntimePopulating() {
@@ -42,11 +38,6 @@ void SitePreviewPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSi
     } else {
         DismissView();
     }
-}
-
-void SitePreviewPopulator::OnDidTransition(TransitionType transition) {
-    if (transition == TransitionType::Dismiss)
-        std::exchange(dismissAction, {}).InvokeIfSet();
 }
 
 void SitePreviewPopulator::PresentMarchSelection(std::optional<ConflictType> conflictType, Intent intent,

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/common/ui/view_widget_populator.h"
 #include "game/realm/records/march_type.h"
+#include "game/realm/ui/closing_view_populator.h"
 #include "ui/views/view_layer_pair.h"
 
 namespace Pellory {
@@ -12,15 +12,14 @@ struct Site;
 
 /// Base of the views that show one site of the city before the player sends anyone there. They close by themselves when
 /// the site is gone.
-class SitePreviewPopulator : public ViewWidgetPopulator {
+class SitePreviewPopulator : public ClosingViewPopulator {
 public:
     /// The action runs once the view has closed.
-    static ValueList BuildArgs(const Ref<Site>& site, const Callback<>& dismissAction = {});
+    static ValueList BuildArgs(const Ref<Site>& site, const Callback<>& onDismissed = {});
 
     static void Describe(Fields<SitePreviewPopulator>& fields);
 
 protected:
-    void RuntimeInitialize() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
 
@@ -35,10 +34,8 @@ protected:
 
 private:
     void OnSiteUpdate(const Ref<Site>& oldSite, const Ref<Site>& newSite);
-    void OnDidTransition(TransitionType transition);
 
     ViewLayerPair marchSelectViewLayerPair;
-    Callback<> dismissAction;
 };
 
 } // namespace Pellory
