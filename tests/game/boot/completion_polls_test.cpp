@@ -147,6 +147,26 @@ TEST_F(CompletionPollTest, AServerThatNeverRefreshesTheErrandsIsAskedLessAndLess
     }
 }
 
+TEST_F(CompletionPollTest, ErrandsThatTheGroupRenewedWithoutThePlayerAreAskedForOnceThereIsAGroupAgain) {
+    const char* path = "game/duration_quests/get_clan_quests/";
+    const auto errands = [](int seconds) {
+        const ValueDictionary update{{"next_refresh", Now() + seconds}};
+        return ValueDictionary{
+            {"duration_quests", ValueDictionary{{"last_updated", seconds}, {"clan_quest_update", update}}}};
+    };
+    StartPolling();
+    Receive(R"({"group_info": null})");
+    Receive(errands(5));
+    Pass(10);
+    EXPECT_THAT(TakePaths(path), IsEmpty());
+    answers.Set(path, errands(300));
+    for (int group : {3, 4}) {
+        Receive(ValueDictionary{{"group_info", ValueDictionary{{"group_id", group}, {"role", 2}}}});
+        Pass(10);
+    }
+    EXPECT_THAT(TakePaths(path), testing::SizeIs(1));
+}
+
 TEST_F(CompletionPollTest, TimersThatThePlayerCompletesOrThatNothingCountsAreNotPolled) {
     Configure({{"manual_completion_timer_types", ValueList{1}}});
     Receive(Land(1, Timer({{"land_id", 1}, {"level", 2}})));

@@ -14,6 +14,7 @@
 #include "game/events/model/errands/duration_quest_store_utils.h"
 #include "game/events/records/duration_quest.h"
 #include "game/groups/model/group_service.h"
+#include "game/groups/model/group_store.h"
 #include "game/heroes/model/hero_api.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/home/model/city_api.h"
@@ -90,6 +91,7 @@ void TimerCompletionPolls::StartObserving() {
     watch(&TimerCompletionPolls::OnHeroRankUpdate, heroes.userHeroes, heroes.heroRankTimers);
     watch(&TimerCompletionPolls::OnHeroHealingUpdate, heroes.userHeroes, heroes.heroHealingTimers);
     watch(&TimerCompletionPolls::OnDurationQuestsUpdate, DurationQuestStore::Instance().durationQuestPacket);
+    watch(&TimerCompletionPolls::OnGroupUpdate, GroupStore::Instance().activeGroupId);
     watch(&TimerCompletionPolls::OnCompetitionsUpdate, CompetitionStore::Instance().competitionInstances);
 }
 
@@ -144,6 +146,14 @@ void TimerCompletionPolls::OnDurationQuestsUpdate() {
     };
     listen(TimerType::QUESTING_CITY_DURATION_QUEST_REFRESH, QuestType::CITY_DURATION_QUEST);
     listen(TimerType::QUESTING_CLAN_DURATION_QUEST_REFRESH, QuestType::CLAN_DURATION_QUEST);
+}
+
+void TimerCompletionPolls::OnGroupUpdate() {
+    // Its quests may have been due while the player was in none.
+    const std::optional<int64_t> refresh = NextQuestRefresh(/*ofClan=*/true);
+    if (refresh > 0 && TimeSyncStore::Instance().TimeRemained(*refresh) <= TimeSpan::Zero())
+        BeginDurationQuestRefresh(
+            {static_cast<int64_t>(QuestType::CLAN_DURATION_QUEST), nullptr, DEFAULT_INITIAL_BACKOFF});
 }
 
 void TimerCompletionPolls::OnCompetitionsUpdate() {

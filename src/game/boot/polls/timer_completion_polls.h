@@ -31,6 +31,7 @@ private:
     void OnHeroRankUpdate();
     void OnHeroHealingUpdate();
     void OnDurationQuestsUpdate();
+    void OnGroupUpdate();
     void OnCompetitionsUpdate();
     template <class Records, class IdOf>
     void ListenToAll(const Records& records, IdOf idOf, TimerType timerType, Poll poll);
