@@ -7,6 +7,7 @@
 #include "game/chat/model/notice_store.h"
 #include "game/chat/model/relationship_store.h"
 #include "game/common/unfolding/unfolding_store.h"
+#include "game/core/api/auth_api.h"
 #include "game/core/records/game_state.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/events/model/checkin/check_in_store.h"
@@ -35,14 +36,70 @@ namespace {
 
 constexpr const char* gameStateKey = "game_state";
 
+using Correction = std::function<void(GameState&)>;
+
+/// Names as null what no longer runs.
+template <class Timer, class Listed>
+Correction CorrectionOf(const ObservableDictionary<int64_t, Ref<Timer>>& timers,
+                        std::optional<Listed> GameState::* member) {
+    return [&timers, member, before = timers.BackingDictionary()](GameState& state) {
+        if (!(state.*member))
+            return;
+        for (const auto& [id, timer] : timers)
+            (state.*member)->TryAdd(id, before.Get(id) == timer ? nullptr : timer);
+    };
+}
+
+/// Of a hero's timer, of which there is one at a time.
+template <class Timer>
+Correction CorrectionOf(const ObservableDictionary<int64_t, Ref<Timer>>& timers, Ref<Timer> GameState::* member) {
+    return [&timers, member, before = timers.BackingDictionary()](GameState& state) {
+        for (const auto& [id, timer] : timers) {
+            if (before.Get(id) != timer)
+                state.*member = timer;
+        }
+    };
+}
+
+Correction CorrectionOfResearches() {
+    return [before = RequirementStore::Instance().researches.BackingDictionary()](GameState& state) {
+        std::vector<Ref<Research>> running = state.researches.value_or(std::vector<Ref<Research>>());
+        for (const auto& [id, research] : RequirementStore::Instance().researches) {
+            if (before.Get(id) != research)
+                running.push_back(research);
+        }
+        state.researches = std::move(running);
+    };
+}
+
 } // namespace
 
 void PelloryGameStateObserver::StartObservation() {
-    const auto onGameState = [](const Ref<GameState>& gameState) {
-        if (gameState)
-            OnGameStateUpdate(*gameState);
+    const auto onCall = [this](const std::string& path, const RemoteParameters&) {
+        if (path == AuthAPI::resumeConnectionPath)
+            NoteWhatRuns();
     };
-    BaseApplication::Instance().GetRemoteClient().AddResponseHook(gameStateKey, {this, onGameState});
+    const auto onGameState = [this](const Ref<GameState>& gameState) {
+        if (!gameState)
+            return;
+        for (const Correction& correct : std::exchange(corrections, {}))
+            correct(*gameState);
+        OnGameStateUpdate(*gameState);
+    };
+    RemoteClient& client = BaseApplication::Instance().GetRemoteClient();
+    client.AddRemoteCallPrehook({this, onCall});
+    client.AddResponseHook(gameStateKey, {this, onGameState});
+}
+
+void PelloryGameStateObserver::NoteWhatRuns() {
+    const CityStore& city = CityStore::Instance();
+    const HeroStore& heroes = HeroStore::Instance();
+    corrections = {CorrectionOf(city.userExplorations, &GameState::explorations),
+                   CorrectionOf(city.userConstructions, &GameState::constructions),
+                   CorrectionOf(heroes.heroHealingTimers, &GameState::heroHealingTimers),
+                   CorrectionOf(heroes.heroTierTimers, &GameState::heroTierTimer),
+                   CorrectionOf(heroes.heroRankTimers, &GameState::heroRankTimer),
+                   CorrectionOfResearches()};
 }
 
 void PelloryGameStateObserver::StopObservation() {

@@ -3,6 +3,8 @@
 #include "observation/observer_controller.h"
 #include "observation/simple_observable.h"
 
+#include <functional>
+
 namespace Pellory {
 
 struct GameState;
@@ -19,6 +21,12 @@ public:
     void StartObservation() override;
     void StartLateObservation() override {}
     void StopObservation() override;
+
+private:
+    void NoteWhatRuns();
+
+    /// A whole state lists all that runs, but for what has begun since it was asked for.
+    std::vector<std::function<void(GameState&)>> corrections;
 };
 
 } // namespace Pellory
