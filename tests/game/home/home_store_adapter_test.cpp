@@ -64,7 +64,10 @@ TEST_F(HomeStoreAdapterTest, ANeighboursFurnitureArrivesOnceWheneverItLoads) {
     RoomSpy earlyRoom(*early, 1), lateRoom(*late, 1);
     early->Initialize();
     ExpectCall(scoutPath, {{"target_user_id", 9}})
-        .Answer(R"({"2": {"1": {"living_room_seat": {"equipment_id": 1002}, "empty": null}}})");
+        .Answer(R"({"2": {"1": {"living_room_seat": {"equipment_id": 1002}, "empty": null}}, "server_time": 1,
+            "user": {"user_id": 1, "username": "Tester"}, "bank_account": {"points": 5, "version": 2},
+            "user_items": {"101": {"count": 3}},
+            "user_equipment_instances": {"5": {"instance_id": 5, "equipment_id": 1001}}})");
     late->Initialize();
 
     EXPECT_EQ(earlyRoom.TakeCounts(), std::pair(1, 0));

@@ -1,13 +1,24 @@
 #include "game/equipment/model/equipment_scout_api.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 
-/// The packet is the whole answer, where it lies among such members as "server_time".
+/// It lies three deep: in its slot, which lies with its wearer, under the wearer's kind.
+bool HoldsFurniture(const Value& member) {
+    const auto isPiece = [](const auto& slot) { return !slot.value.Get("equipment_id").IsNull(); };
+    const auto isWearer = [&](const auto& wearer) {
+        return std::ranges::any_of(wearer.value.template AsOr<ValueDictionary>(), isPiece);
+    };
+    return std::ranges::any_of(member.AsOr<ValueDictionary>(), isWearer);
+}
+
+/// The packet is the whole answer, where it lies among "server_time" and news of the player's own.
 EquipmentScoutingPacket ReadPacket(const Value& answer) {
-    const ValueDictionary maps = answer.AsOr<ValueDictionary>().Clone();
-    maps.Entries().RemoveWhere([](const std::string&, const Value& member) { return !member.IsDictionary(); });
-    return BaseAPI::Convert<EquipmentScoutingPacket>(maps);
+    const ValueDictionary furniture = answer.AsOr<ValueDictionary>().Clone();
+    furniture.Entries().RemoveWhere([](const std::string&, const Value& member) { return !HoldsFurniture(member); });
+    return BaseAPI::Convert<EquipmentScoutingPacket>(furniture);
 }
 
 } // namespace
