@@ -162,6 +162,23 @@ TEST_F(ConversationOverlayTest, OneThatIsOfferedAgainPlaysOnAndOneThatIsWithdraw
     EXPECT_FALSE(IsShown());
 }
 
+TEST_F(ConversationOverlayTest, OneThatHasNotBegunIsSaidAsTheServerHasItByNow) {
+    const auto offer = [this](const std::string& messages) {
+        Receive(R"({"conversations": [{"id": 5, "conversation": {"id": 7, "stages": [)" + messages + "]}}]}");
+    };
+    Overlay().PauseConversation();
+    offer(R"({"stage_message": "Done"}, {"stage_message": "Being done"}, {"stage_message": "To be done"})");
+    offer(R"({"stage_message": "Being done"}, {"stage_message": "To be done"})");
+    Overlay().ResumeConversation();
+    // It is chosen by now, and its pictures are being loaded.
+    offer(R"({"stage_message": "To be done"})");
+    Listen();
+    EXPECT_TRUE(player.Sees("To be done"));
+    EXPECT_THAT(UntakenCalls(), testing::IsEmpty()) << "nobody has heard it to its end";
+    GoOn();
+    ExpectCall("game/conversation/complete_conversation/", {{"conversation_id", 7}});
+}
+
 TEST_F(ConversationOverlayTest, OthersWaitForTheirTurnTheirCategoryAndTheEndOfAPause) {
     Overlay().PauseConversation();
     Tell(R"({"stage_message": "Later"})", R"("sort_rank": 2, )");

@@ -172,13 +172,16 @@ void ConversationOverlayController::PreloadConversationElements() {
 
 void ConversationOverlayController::EndConversation() {
     const Conversing ended = std::exchange(runningUserConversation, nullptr);
+    // One that was withdrawn before its first message was never heard.
+    const bool wasHeard = isConversationRunning.Val();
     StopRoutine(startRoutine);
     StopVoice();
     isCompleting = false;
     isConversationRunning.SetVal(false);
     // The screen that it leads to comes before the next conversation, which may have to wait for it.
     PauseConversation();
-    RunLogged(this, [&] { ended->PostComplete(narrativeCanvasRectTransform); });
+    if (wasHeard)
+        RunLogged(this, [&] { ended->PostComplete(narrativeCanvasRectTransform); });
     ResumeConversation();
     if (!runningUserConversation)
         PlayOutroAnimation({Position::Left, Position::Right});

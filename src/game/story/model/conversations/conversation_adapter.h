@@ -57,11 +57,16 @@ public:
     bool CanStart(const Categories& active) const override {
         return !wasPlayed && DefinedConversationAdapter::CanStart(active);
     }
+    void PopulateWidgetData(const ValueDictionary&) override { hasBegun = true; }
     void PostComplete(const Handle<Component>&) override { wasPlayed = true; }
+
+    /// Also once it was played.
+    bool HasBegun() const { return hasBegun || wasPlayed; }
 
     const Ref<BaseConversationInstance> conversationInstance;
 
 private:
+    bool hasBegun = false;
     bool wasPlayed = false;
 };
 

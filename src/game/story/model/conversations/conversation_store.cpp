@@ -10,8 +10,8 @@
 namespace Pellory {
 namespace {
 
-/// The adapter of a conversation that is offered again is kept, since it may be playing. An instance without a
-/// conversation has nothing to play, and is left out.
+/// A talk that has begun is kept while it is offered. Any other is said as the server has it by now, which may leave
+/// out lines. An instance without a conversation has nothing to play, and is left out.
 template <class Kind, class Instance>
 void Replace(ConversationStore::Adapters& list, const std::vector<Ref<Instance>>& instances) {
     std::vector<ConversationStore::Adapter> adapters;
@@ -19,8 +19,9 @@ void Replace(ConversationStore::Adapters& list, const std::vector<Ref<Instance>>
         if (!instance || !instance->conversation)
             continue;
         const auto kept = std::ranges::find_if(list, [&](const ConversationStore::Adapter& adapter) {
-            const Ref<BaseConversationInstance>& listed = adapter.Cast<Kind>()->conversationInstance;
-            return listed->id == instance->id && listed->Equals(*instance);
+            const Ref<Kind> listed = adapter.Cast<Kind>();
+            return listed->HasBegun() && listed->conversationInstance->id == instance->id &&
+                   listed->conversationInstance->Equals(*instance);
         });
         adapters.push_back(kept != list.end() ? *kept : New<Kind>(instance));
     }

@@ -52,7 +52,7 @@ private:
     template <class Instance>
     using Delivery = std::optional<std::vector<Ref<Instance>>>;
 
-    /// Transient conversations add up; the other two lists are replaced, but for what is still offered.
+    /// Transient conversations add up; the other two lists are replaced, but for a talk that has begun.
     void OnConversationUpdate(const Delivery<UserConversation>& delivered);
     void OnTransientConversationUpdate(const Delivery<UserTransientConversation>& delivered);
     void OnRaidConversationUpdate(const Delivery<UserRaidConversation>& delivered);
