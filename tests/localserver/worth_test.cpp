@@ -141,6 +141,17 @@ TEST(LocalServerWorth, NothingThatIsBoughtGivesBackWhatItCost) {
         if (price > 0)
             EXPECT_LT(gems, price) << id;
     }
+    for (const auto& [id, contest] : World::Table("competitions").AsDictionary()) {
+        const Value& invitation =
+            Products().Get(contest.Get("properties").Get("unlock_product_id").AsOr<std::string>());
+        double gems = 0;
+        for (const Value& level : contest.Get("rewards").Get("1").AsList()) {
+            for (const Value& reward : level.Get("rewards").AsList())
+                gems += GemsIn(Reward::Read(reward));
+        }
+        if (!invitation.IsNull())
+            EXPECT_LT(gems, invitation.Get("costs").AsList()[0].Get("amount").As<double>()) << id;
+    }
     for (const auto& [id, products] : World::Table("equipment_products").AsDictionary()) {
         for (const auto& [productId, product] : products.AsDictionary()) {
             const std::string rarity = product.Get("c_progression").ToString();
