@@ -33,7 +33,7 @@ bool InputDriver::CanReach(const SceneNode& node) {
 
 bool InputDriver::IsUnseen(Vector2 point) {
     EventSystem::Guard().Watch();
-    return EventSystem::Guard().Rejects(FindHandlerNode<IClickHandler>(EventSystem::HitAt(point).node));
+    return EventSystem::Guard().Rejects(FindHandlerNode<IClickHandler>(EventSystem::HitAt(point).node), point);
 }
 
 void InputDriver::Press(Vector2 point, int pointerId) {
