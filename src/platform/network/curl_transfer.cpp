@@ -8,6 +8,9 @@ namespace {
 /// libcurl leaves out the fraction: this is anything under three seconds.
 constexpr long longestIdleSeconds = 2;
 
+/// libcurl keeps a record of every header and trailer, however short.
+constexpr size_t headerOverhead = 256;
+
 bool IsLoopback(const Url& url) {
     return url.host == "localhost" || url.host == "::1" || (url.host.starts_with("127.") && url.HasNumericHost());
 }
@@ -98,18 +101,20 @@ size_t CurlTransfer::OnHeader(char* bytes, size_t, size_t count, void* self) {
         ReadStatusLine(line, transfer.response);
         transfer.onProgress(HttpProgress::Downloading);
     }
-    return transfer.Accept(count);
+    return transfer.HasRoomFor(count + headerOverhead) ? count : CURL_WRITEFUNC_ERROR;
 }
 
 size_t CurlTransfer::OnBody(char* bytes, size_t, size_t count, void* self) {
     auto& transfer = *static_cast<CurlTransfer*>(self);
+    if (!transfer.HasRoomFor(count))
+        return CURL_WRITEFUNC_ERROR;
     transfer.response.body.append(bytes, count);
-    return transfer.Accept(count);
+    return count;
 }
 
-size_t CurlTransfer::Accept(size_t count) {
+bool CurlTransfer::HasRoomFor(size_t count) {
     answerSize += count;
-    return answerSize <= request.maxAnswerSize ? count : CURL_WRITEFUNC_ERROR;
+    return answerSize <= request.maxAnswerSize;
 }
 
 HttpResponse CurlTransfer::TakeResponse(CURLcode result) {

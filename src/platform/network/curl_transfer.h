@@ -28,8 +28,7 @@ private:
     static int OnConnected(void* self, char*, char*, int, int);
     static size_t OnHeader(char* bytes, size_t, size_t count, void* self);
     static size_t OnBody(char* bytes, size_t, size_t count, void* self);
-    /// What libcurl wants to hear of so many more bytes.
-    size_t Accept(size_t count);
+    bool HasRoomFor(size_t count);
 
     HttpRequest request;
     std::function<void(HttpProgress)> onProgress;
