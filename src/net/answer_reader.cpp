@@ -9,7 +9,12 @@ namespace {
 
 constexpr int noContent = 204;
 
+/// Hundreds of times what a server has to say. Empty lists need fifty times their length in memory.
+constexpr ptrdiff_t mostValues = 5'000'000;
+
 Value ParseObject(const std::string& json) {
+    if (std::ranges::count_if(json, [](char c) { return c == ',' || c == '[' || c == '{'; }) > mostValues)
+        throw DataError("there are too many values");
     Value parsed = Json::Parse(json);
     if (!parsed.IsDictionary())
         throw DataError("expected a dictionary, found " + parsed.KindName());

@@ -270,6 +270,16 @@ TEST_F(RemoteCall, WhatMayHaveWorkedIsNotToBeTriedAgainBlindly) {
     log.TakeErrors();
 }
 
+TEST_F(RemoteCall, AnAnswerThatWouldFillTheMemoryIsNotRead) {
+    std::string answer = "{\"a\": [0";
+    for (int i = 0; i < 5'000'000; ++i)
+        answer += ",0";
+    Call("a");
+    Answer(answer + "]}");
+    EXPECT_THAT(TakeEvents(), ElementsAre("call failed: The server's answer could not be read."));
+    EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("too many values")));
+}
+
 TEST_F(RemoteCall, TellsOfALostAnswerAlsoWhenTheNextOneIsARefusal) {
     client->SetLostAnswerCallback([&](const std::string& path, const RemoteParameters&) { Record(path + " lost"); });
     const auto complete = [&] { Call("complete", {}, {.retry = true}); };
