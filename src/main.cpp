@@ -31,8 +31,8 @@ void Play(const Options& options) {
     std::optional<LocalServer::Server> server;
     if (!options.configFile)
         server.emplace(LocalServer::ServerOptions{.folder = DeviceStorage::DataFolder() / "server"});
-    LaunchSettings::serverConfiguration =
-        RemoteClientConfiguration::Load(server ? server->WriteClientConfiguration() : *options.configFile);
+    LaunchSettings::serverConfiguration = RemoteClientConfiguration::Load(
+        server ? server->WriteClientConfiguration() : *options.configFile, /*isOwn=*/server.has_value());
 
     Runner runner(options.run);
     SecretsGate::EnterGame();

@@ -1,5 +1,6 @@
 #include "net/remote_client_configuration.h"
 
+#include "foundation/utility/encoding_utilities.h"
 #include "platform/network/url.h"
 #include "runtime/fields.h"
 #include "runtime/files.h"
@@ -69,6 +70,28 @@ void Validate(const RemoteClientConfiguration& configuration, const std::filesys
     require(IsFileName(configuration.TechTreeCache().substr(1)), "techTreeCacheDesignation", "part of a folder's name");
 }
 
+/// What a server's file cannot claim for another: the certificate or else the address, and whoever else is shown the
+/// session.
+std::string IssuerOf(const RemoteClientConfiguration& server) {
+    const bool hasCertificate = !server.caFile.empty();
+    // With its own certificate, a server is the same at every port.
+    const auto place = [&](const std::string& host, int port) {
+        return hasCertificate ? host : Format("{0}:{1}", host, port);
+    };
+    const ValueList marks{hasCertificate ? ReadFile(server.caFile) : "",
+                          place(server.appServerDomain, server.appServerSecurePort),
+                          server.appServerHostHeader,
+                          place(server.subscriptionServerDomain, server.subscriptionServerPort),
+                          server.useSecureWebSocket,
+                          server.forumEndpoint};
+    return EncodingUtilities::Sha256(Json::Write(marks));
+}
+
+/// Whether the name may be what an earlier build, or this one, has given to another server.
+bool MayNameAnother(const std::string& name, const RemoteClientConfiguration& server) {
+    return name != server.AppServerAddress() && (name == "localhost" || name.find_first_of(".:@") != std::string::npos);
+}
+
 } // namespace
 
 void RemoteClientConfiguration::CustomHeader::Describe(Fields<CustomHeader>& fields) {
@@ -125,7 +148,7 @@ Ref<RemoteClientConfiguration> RemoteClientConfiguration::LoadShipped() {
     return configuration;
 }
 
-Ref<RemoteClientConfiguration> RemoteClientConfiguration::Load(const std::filesystem::path& file) {
+Ref<RemoteClientConfiguration> RemoteClientConfiguration::Load(const std::filesystem::path& file, bool isOwn) {
     Ref<RemoteClientConfiguration> configuration = LoadShipped();
     configuration->refreshTokenPrefix.clear();
     configuration->techTreeCacheDesignation.clear();
@@ -138,6 +161,10 @@ Ref<RemoteClientConfiguration> RemoteClientConfiguration::Load(const std::filesy
     if (!configuration->caFile.empty())
         configuration->caFile = std::filesystem::absolute(file).parent_path() / configuration->caFile;
     Validate(*configuration, file);
+    std::string& name = configuration->refreshTokenPrefix;
+    if (!MayNameAnother(name, *configuration))
+        configuration->formerTokenPrefix = name;
+    name += "@" + (isOwn ? "" : IssuerOf(*configuration));
     return configuration;
 }
 

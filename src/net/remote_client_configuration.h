@@ -28,8 +28,8 @@ struct RemoteClientConfiguration : Object {
 
     /// The shipped values, with those of a JSON file over them; a relative `caFile` starts at that
     /// file. Where it does not name what is stored for its server, the address does. What it throws names
-    /// the file and the field.
-    static Ref<RemoteClientConfiguration> Load(const std::filesystem::path& file);
+    /// the file and the field. The game's own server is the same whatever its certificate is.
+    static Ref<RemoteClientConfiguration> Load(const std::filesystem::path& file, bool isOwn = false);
 
     const std::string& AppServerUrl() const { return appServerDomain; }
     /// With the port, unless that is the usual one.
@@ -82,8 +82,11 @@ struct RemoteClientConfiguration : Object {
     bool shouldCacheDNSResults = false;
     /// Names the table cache and the per-user storage.
     std::string techTreeCacheDesignation;
-    /// Names the stored login, and the device's identifiers.
+    /// Names the stored login, and the device's identifiers. Once loaded, it says who has issued them, whatever the
+    /// file calls itself.
     std::string refreshTokenPrefix;
+    /// What earlier builds called them; empty if that may be another server's name.
+    std::string formerTokenPrefix;
     bool IAPEnabled = false;
     bool QueueGetProducts = true;
 

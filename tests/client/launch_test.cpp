@@ -246,6 +246,21 @@ TEST_F(Launching, SpeaksThePlayersLanguageFromTheFirstScreenOn) {
     player.WaitFor("Jouer");
 }
 
+TEST_F(Launching, ALoginThatMayBeAnothersLeavesEveryWayInOnceItIsRefused) {
+    // As an earlier build kept it for all servers on a host.
+    SecureKeyValueStorage().SetString("localhost_refresh_token", "another's");
+    RemoteClientConfiguration& configuration = *LaunchSettings::serverConfiguration;
+    configuration.formerTokenPrefix = configuration.AppServerAddress();
+    server.Inject(loginPath, Fault::Refuse("Who is that?", 401));
+    Launch();
+    AwaitText("Play");
+    EXPECT_TRUE(player.CanTap("Sign In"));
+    player.Tap("Play");
+    AwaitGame();
+    EXPECT_EQ(SecureKeyValueStorage().GetString("localhost_refresh_token"), "another's");
+    log.TakeErrors();
+}
+
 TEST_F(Launching, ALoginThatCannotBeReadIsOnlyGivenUpByThePlayer) {
     const std::filesystem::path secrets = DeviceStorage::DataFolder() / "secrets.json";
     WriteFileAtomically(secrets, "{\"token");

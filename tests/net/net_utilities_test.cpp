@@ -58,10 +58,8 @@ TEST_F(NetUtilities, AConfigurationFileGoesOverTheShippedValues) {
     EXPECT_EQ(config->caFile, folder.Path() / "ca.pem");
     EXPECT_TRUE(config->useSecureWebSocket);
     EXPECT_EQ(config->TechTreeCache(), "/TechTreeStore-D");
-    EXPECT_EQ(config->refreshTokenPrefix, "a.test") << "so that no other server is sent the login";
     const auto neighbour =
         RemoteClientConfiguration::Load(Write(R"({"appServerDomain": "a.test", "appServerSecurePort": 8443})"));
-    EXPECT_EQ(neighbour->refreshTokenPrefix, "a.test:8443");
     EXPECT_EQ(neighbour->TechTreeCache(), "/TechTreeStore-a.test:8443");
     EXPECT_EQ(config->AssetServerUrl(), "cdn");
     config->SkipAssetServerCDN();

@@ -7,21 +7,21 @@
 namespace Nuvo {
 
 void BaseAuthStore::OnConstructed() {
-    if (std::string token = persistentKeyValueStorage.GetString(RefreshTokenKey(), ""); !token.empty())
-        refreshToken = std::move(token);
-    else
-        AdoptTokenFromPreferences();
+    UseTokenOf(RefreshTokenKey());
 }
 
-// An earlier installation kept the token in the clear.
-void BaseAuthStore::AdoptTokenFromPreferences() {
+void BaseAuthStore::UseTokenOf(const std::string& key) {
+    // An earlier installation kept it in the clear.
     PreferencesKeyValueStorage preferences;
-    SetRefreshToken(preferences.GetString(RefreshTokenKey(), ""));
-    preferences.DeleteKey(RefreshTokenKey());
+    if (preferences.HasKey(key) && !persistentKeyValueStorage.HasKey(key))
+        persistentKeyValueStorage.SetString(key, preferences.GetString(key));
+    preferences.DeleteKey(key);
+    if (std::string token = persistentKeyValueStorage.GetString(key, ""); !token.empty())
+        refreshToken = std::move(token);
 }
 
 void BaseAuthStore::SetRefreshToken(const std::string& token) {
-    if (token.empty() || token == refreshToken)
+    if (token.empty())
         return;
     persistentKeyValueStorage.SetString(RefreshTokenKey(), token);
     refreshToken = token;

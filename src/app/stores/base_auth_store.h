@@ -19,7 +19,7 @@ public:
     /// Ignores an empty token.
     void SetRefreshToken(const std::string& token);
     /// For this launch, once the server has refused it. It stays stored until another takes its place.
-    void DropRefreshToken() { refreshToken.reset(); }
+    virtual void DropRefreshToken() { refreshToken.reset(); }
 
     /// False when the packet has no access token, as for an account without a game user.
     virtual bool ProcessLoginPacket(const BaseLoginPacket& packet);
@@ -31,10 +31,10 @@ protected:
     virtual std::string RefreshTokenKey() const { return "refresh_token"; }
 
     void OnConstructed() override;
+    /// Logs in with the token that is kept there, if there is one.
+    void UseTokenOf(const std::string& key);
 
 private:
-    void AdoptTokenFromPreferences();
-
     std::optional<std::string> refreshToken;
     SecureKeyValueStorage persistentKeyValueStorage;
 };

@@ -1,6 +1,7 @@
 #include "foundation/utility/encoding_utilities.h"
 
 #include "runtime/error.h"
+#include "runtime/format.h"
 
 #include <openssl/evp.h>
 
@@ -27,6 +28,16 @@ std::array<uint8_t, 16> EncodingUtilities::Md5(std::span<const uint8_t> bytes) {
     if (!EVP_Digest(bytes.data(), bytes.size(), digest.data(), nullptr, EVP_md5(), nullptr))
         throw Error("MD5 is not available");
     return digest;
+}
+
+std::string EncodingUtilities::Sha256(std::string_view bytes) {
+    std::array<uint8_t, 32> digest{};
+    if (!EVP_Digest(bytes.data(), bytes.size(), digest.data(), nullptr, EVP_sha256(), nullptr))
+        throw Error("SHA-256 is not available");
+    std::string digits;
+    for (const uint8_t byte : digest)
+        digits += Format("{0:x2}", byte);
+    return digits;
 }
 
 } // namespace Nuvo

@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace Nuvo {
@@ -20,6 +21,9 @@ public:
 
     /// A checksum that the server expects; no protection against anyone.
     static std::array<uint8_t, 16> Md5(std::span<const uint8_t> bytes);
+
+    /// 64 lower-case hexadecimal digits, which stand for these bytes alone.
+    static std::string Sha256(std::string_view bytes);
 };
 
 } // namespace Nuvo

@@ -20,15 +20,6 @@ void KeyValueStore::Remove(std::string_view key) {
         OnChanged();
 }
 
-void KeyValueStore::Rename(const std::string& beginning, const std::string& newBeginning) {
-    for (const std::string& key : Values().Keys()) {
-        if (key.starts_with(beginning)) {
-            Set(newBeginning + key.substr(beginning.size()), Get(key));
-            Remove(key);
-        }
-    }
-}
-
 void KeyValueStore::Save() {
     saveTime.reset();
     if (hasChanges)

@@ -23,8 +23,6 @@ public:
     bool Contains(std::string_view key) { return Values().Contains(key); }
     void Set(std::string_view key, Value value);
     void Remove(std::string_view key);
-    /// Of every key that begins with `beginning`, over any that is called so already.
-    void Rename(const std::string& beginning, const std::string& newBeginning);
 
     /// A failure is logged, and the changes wait for the next save.
     void Save();

@@ -11,7 +11,10 @@
 #include "game/core/util/singleton_manager.h"
 #include "net/remote_client_configuration.h"
 #include "platform/device/crash_reporter.h"
+#include "platform/device/device.h"
+#include "runtime/files.h"
 #include "tests/game/harness/game_fixture.h"
+#include "tests/support/temp_folder.h"
 
 namespace Pellory {
 namespace {
@@ -80,39 +83,93 @@ TEST_F(PelloryApplicationTest, EachDeploymentHasItsOwnRefreshToken) {
     EXPECT_FALSE(DeviceStorage::Secrets().Contains("refresh_token"));
 }
 
-TEST_F(PelloryApplicationTest, OfServersOnOneHostOnlyTheOneThatAcceptsTheSharedLoginKeepsIt) {
-    const auto enter = [&](int port) {
+/// Starts the application with one server's file after another, in a single data folder.
+class ServersFiles : public PelloryApplicationTest {
+protected:
+    /// Returns the refresh token that the server would be sent.
+    std::string Enter(const ValueDictionary& content) {
         StopApplication();
-        configuration->appServerSecurePort = port;
-        configuration->refreshTokenPrefix = configuration->AppServerAddress();
+        const std::filesystem::path file = folder.Path() / "client.json";
+        const std::string host = content.At("appServerDomain").AsText();
+        const ValueDictionary whole{{"subscriptionServerDomain", host},
+                                    {"subscriptionServerPort", content.Get("appServerSecurePort").AsOr(443)}};
+        for (const auto& [field, value] : content)
+            whole.Set(field, value);
+        WriteFileAtomically(file, Json::Write(whole));
+        *configuration = *RemoteClientConfiguration::Load(file);
+        configuration->metricsEnabled = false;
         StartApplication();
         return AuthStore::Instance().RefreshToken().value_or("");
-    };
-    const auto logIn = [](const char* newToken) {
+    }
+    std::string Enter(int port) { return Enter({{"appServerDomain", "localhost"}, {"appServerSecurePort", port}}); }
+
+    static void Accept(const char* newToken = "") {
         BaseLoginPacket packet;
         packet.accessToken = "access";
         packet.refreshToken = newToken;
         AuthStore::Instance().ProcessLoginPacket(packet);
-    };
+    }
+
+    static std::string DeviceId() { return Device::Current().UniqueIdentifier(); }
+
+    TempFolder folder;
     KeyValueStore& secrets = DeviceStorage::Secrets();
+};
+
+TEST_F(ServersFiles, BringALoginOnlyToWhoeverIssuedIt) {
+    const ValueDictionary home{{"appServerDomain", "home.test"}, {"refreshTokenPrefix", "home"}};
+    const auto with = [&](const char* field, const Value& value) {
+        const ValueDictionary changed = home.Clone();
+        changed.Set(field, value);
+        return changed;
+    };
+    // As an earlier build has kept them.
+    secrets.Set("home_refresh_token", "token");
+    secrets.Set("home_device_identifier", "device");
+    secrets.Set("b.test:8443_refresh_token", "another");
+    for (int launch = 1; launch <= 3; ++launch) {
+        EXPECT_EQ(Enter(home), "token");
+        EXPECT_EQ(DeviceId(), "device");
+        if (launch == 2)
+            Accept();
+    }
+
+    const std::string nameOfToday = configuration->refreshTokenPrefix;
+    WriteFileAtomically(folder.Path() / "certificate.pem", "of another");
+    for (const ValueDictionary& other :
+         {with("appServerDomain", "evil.test"), with("appServerSecurePort", 8443), with("caFile", "certificate.pem"),
+          with("subscriptionServerDomain", "evil.test"), with("useSecureWebSocket", false),
+          with("forumEndpoint", "https://evil.test"), with("refreshTokenPrefix", nameOfToday),
+          with("refreshTokenPrefix", "b.test:8443")}) {
+        SCOPED_TRACE(Json::Write(other));
+        EXPECT_EQ(Enter(other), "");
+        EXPECT_NE(DeviceId(), "device");
+        Accept("of another player");
+    }
+    EXPECT_EQ(Enter(home), "token");
+    EXPECT_EQ(Enter({{"appServerDomain", "b.test"}, {"appServerSecurePort", 8443}}), "another");
+}
+
+TEST_F(ServersFiles, LetEveryServerOnAHostTryTheLoginThatTheyOnceShared) {
     secrets.Set("localhost_refresh_token", "shared");
     secrets.Set("localhost_device_identifier", "device");
-
-    EXPECT_EQ(enter(8001), "shared");
+    EXPECT_EQ(Enter(8001), "shared");
+    EXPECT_NE(DeviceId(), "device") << "nobody has accepted it yet";
     AuthStore::Instance().DropRefreshToken();
-    logIn("of another player");
-    EXPECT_EQ(enter(8002), "shared");
-    logIn("");
-    EXPECT_EQ(enter(8003), "");
-    EXPECT_EQ(enter(8001), "of another player");
-    EXPECT_EQ(enter(8002), "shared");
-    EXPECT_EQ(secrets.Get("localhost:8002_device_identifier"), Value("device"));
+    Accept("of another player");
+    EXPECT_EQ(Enter(8002), "shared");
+    Accept();
+    EXPECT_EQ(DeviceId(), "device");
+    EXPECT_EQ(Enter(8003), "shared") << "the second may accept anything";
+    EXPECT_EQ(Enter(8001), "of another player");
+    EXPECT_NE(DeviceId(), "device");
 
-    // On the usual port, the host alone is still the name.
-    EXPECT_EQ(enter(443), "");
-    logIn("usual");
-    EXPECT_EQ(enter(8003), "");
-    EXPECT_EQ(enter(443), "usual");
+    // The host's own name is that of the server on the usual port.
+    EXPECT_EQ(Enter(443), "shared");
+    Accept();
+    EXPECT_EQ(Enter(8003), "");
+    EXPECT_EQ(Enter(443), "shared");
+    EXPECT_EQ(Enter(8002), "shared");
 }
 
 TEST_F(PelloryApplicationTest, ANullUserSaysNothing) {

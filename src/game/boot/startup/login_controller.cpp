@@ -64,8 +64,9 @@ void LoginController::OnLoggedIn(const Ref<LoginPacket>& packet) {
 
 void LoginController::OnLoginFailed(const Value& data, const std::string& message) {
     const std::string reason = RemoteClientUtility::GetErrorMessage(data, message);
-    const bool hasEnded = data.Get("code") == Value(LoginFailurePacket::INVALID_GRANT);
     AuthStore& store = AuthStore::Instance();
+    const bool hasEnded = data.Get("code") == Value(LoginFailurePacket::INVALID_GRANT) ||
+                          (store.IsLoginBorrowed() && RemoteClientUtility::IsRefusedForGood(data));
     if (hasEnded && !AuthStore::overrideLogin && store.RefreshToken()) {
         store.DropRefreshToken();
         return EnterNewUserState(reason);

@@ -7,15 +7,25 @@ namespace Pellory {
 
 /// Keeps each deployment's refresh token under a key of its own.
 ///
-/// Earlier builds named every server by its host alone, so those on one host shared a login. Each that has none yet
-/// tries that one, and whichever accepts it takes it over, with the device's identifiers.
+/// Earlier builds kept it, and the device's identifiers, under names that did not say who had issued them. A server
+/// without a login tries what it finds there, and has it for its own once it has accepted it.
 class AuthStore : public DerivedSingleton<AuthStore, BaseAuthStore> {
 public:
+    /// Whether the login that is tried may as well be that of another server on the same host.
+    bool IsLoginBorrowed() const;
+    void DropRefreshToken() override;
     bool ProcessLoginPacket(const BaseLoginPacket& packet) override;
 
 protected:
     void OnConstructed() override;
     std::string RefreshTokenKey() const override;
+
+private:
+    void TryFormerLogin();
+    void KeepFormerLogin();
+
+    /// Under which the login that is tried is kept; empty once it is this server's own.
+    std::string formerName;
 };
 
 } // namespace Pellory
