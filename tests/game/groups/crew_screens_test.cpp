@@ -79,8 +79,9 @@ TEST_F(CrewScreensTest, WhatIsShownAndAllowedDependsOnWhoLooks) {
     }
 }
 
-TEST_F(CrewScreensTest, WhoeverChangesCrewsLeavesOnlyWhenTheNewOneStillTakesPeople) {
+TEST_F(CrewScreensTest, WhoeverChangesCrewsLeavesOnlyWhenTheNewOneStillTakesPeopleAndDisbandsNoneUnasked) {
     Join(crew, leader);
+    Receive(R"({"group": {"id": 5, "name": "Night Owls", "member_count": 1}})");
     constexpr const char* card = R"({{"id": 6, "name": "Foxes", "allow_join": true, "auto_accept_join": true,
                                       "member_limit": 20, "member_count": {0}}})";
     Open("Social/GroupInfoDialog", GroupInfoPopulator::BuildArgs(6));
@@ -88,6 +89,8 @@ TEST_F(CrewScreensTest, WhoeverChangesCrewsLeavesOnlyWhenTheNewOneStillTakesPeop
     Forget();
     for (const int memberCount : {20, 19}) {
         player.Tap("Join");
+        player.WaitFor("Switch Crew");
+        EXPECT_THAT(JourneyDriver::ShownTexts(), testing::Contains(testing::HasSubstr("disband this Crew?")));
         player.Tap("Switch Crew");
         ExpectCall("game/group/get_group/", {{"group_id", 6}}).Answer(Format(card, memberCount));
         if (memberCount == 20) {

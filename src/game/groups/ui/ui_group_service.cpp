@@ -49,8 +49,12 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
         GroupAPI::GetGroup(group->id, leaveAndJoin, GetPlayerFacingFailureCallback(), /*retry=*/true);
     };
     // The card of the player's group may still be on its way.
-    const std::string message =
+    std::string message =
         Format(settings->requestAlreadyInGroupMessageFormat, store.groupInfo.Val()->groupName, group->name);
+    if (GroupService::IsGroupOwner()) {
+        const bool isAlone = !store.group.Val() || store.group.Val()->memberCount == 1;
+        message += Format("\n\n{0}", isAlone ? settings->disbandConfirmMessage : settings->ownerLeaveConfirmMessage);
+    }
     ConfirmationPopupController::Instance().Show(settings->requestAlreadyInGroupTitle, message, ask,
                                                  LocalizedString("Switch Crew"), LocalizedString("Later"),
                                                  {.isLoss = true});
