@@ -55,8 +55,9 @@ void StoryQuestAPI::ChooseChoice(int64_t questInstanceId, int choiceId, bool com
 
 void StoryQuestAPI::CompleteStoryQuestStage(int64_t questInstanceId, Collected success, RemoteFailureCallback<> failure,
                                             bool retry) {
+    // It names no stage, so a second serving would complete the next.
     Call("game/quests/complete_story_quest_stage/", {{"quest_instance_id", questInstanceId}}, success,
-         CatchingUp(failure), OverSocket(retry));
+         CatchingUp(failure), Once(retry));
 }
 
 } // namespace Pellory
