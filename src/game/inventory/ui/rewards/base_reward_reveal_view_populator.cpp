@@ -39,6 +39,7 @@ void BaseRewardRevealViewPopulator::RuntimeSetup(const ValueList& args) {
     cameraRenderTextureController->Setup(rewardsRenderCamera);
     FitPicture();
     SetShadowColor({0, 0, 0, 0});
+    chestMeterCanvasGroup->SetAlpha(0);
 }
 
 void BaseRewardRevealViewPopulator::FitPicture() const {
