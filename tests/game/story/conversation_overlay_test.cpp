@@ -1,3 +1,4 @@
+#include "engine/canvas/canvas_group.h"
 #include "engine/render/screen.h"
 #include "engine/text/text.h"
 #include "foundation/ui/rect_transform_extension.h"
@@ -62,8 +63,12 @@ TEST_F(ConversationOverlayTest, TwoHeroesTakeTurns) {
     player.Tap("Conversation");
     EXPECT_TRUE(player.Sees("Tap to continue"));
     player.SaveScreenshot("conversation_left");
-    GoOn();
-    EXPECT_TRUE(player.Sees("Otto"));
+    const auto shade =
+        Overlay().Node().Find("Conversation Canvas/Safe Area/Area/Bubbles/Shade")->GetComponent<CanvasGroup>();
+    const float strength = shade->Alpha();
+    for (player.Tap("Conversation"); !player.Sees("Otto"); RunFrames())
+        ASSERT_EQ(shade->Alpha(), strength) << "it belongs to the conversation, not to who speaks";
+    Listen();
     EXPECT_FALSE(player.Sees("Mabel"));
     player.SaveScreenshot("conversation_right");
     GoOn();

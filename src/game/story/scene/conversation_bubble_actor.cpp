@@ -27,10 +27,6 @@ void ConversationBubbleActor::SetTailFlip(bool flipped) {
         tail->SetLocalScale({flipped ? -1.0f : 1.0f, 1, 1});
 }
 
-void ConversationBubbleActor::SetBackgroundFadeAlpha(float alpha) {
-    backgroundFade->SetAlpha(alpha);
-}
-
 void ConversationBubbleActor::ForceRebuildLayout() {
     LayoutRebuilder::ForceRebuild(root->GetRectTransform());
 }
@@ -56,7 +52,6 @@ void ConversationBubbleActor::Describe(Fields<ConversationBubbleActor>& fields) 
         .Add("characterName", &Self::characterName)
         .Add("message", &Self::conversationMessage)
         .Add("tail", &Self::tail)
-        .Add("backgroundFade", &Self::backgroundFade)
         .Add("root", &Self::root)
         .Add("padding", &Self::padding);
 }

@@ -18,8 +18,6 @@ public:
     void Clear();
 
     void SetTailFlip(bool flipped);
-    /// Of the layer behind it.
-    void SetBackgroundFadeAlpha(float alpha);
     void SetHeaderEnabled(bool enabled) { characterNameContainer->SetActive(enabled); }
 
     void ForceRebuildLayout();
@@ -35,7 +33,6 @@ private:
     Handle<SceneNode> characterNameContainer;
     /// May be missing.
     Handle<SceneNode> tail;
-    Handle<CanvasGroup> backgroundFade;
     Handle<CanvasGroup> root;
     Vector2 padding;
 };

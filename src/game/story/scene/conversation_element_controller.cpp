@@ -158,7 +158,6 @@ void ConversationElementController::DisplayConversationBubble(const Stage& stage
     UseBubble(stage.GetBubblePrefabAddress(), templates);
     ConversationBubbleActor& bubble = *currentConversationBubbleActor;
     bubble.Show();
-    bubble.SetBackgroundFadeAlpha(stage.GetBackgroundFade());
     bubble.SetHeaderEnabled(!stage.IsHeaderDisabled() && !speaker.empty());
     bubble.characterName->SetText(speaker);
     Text& message = *bubble.conversationMessage;

@@ -198,6 +198,8 @@ void ConversationOverlayController::DropConversation() {
 void ConversationOverlayController::PlayOutroAnimation(const std::vector<Position>& leaving) {
     dialogSequence.Complete();
     dialogSequence = Tweens::NewSequence().Append(Tweens::Fade(*background, 0, backgroundFadeTime));
+    if (!runningUserConversation)
+        dialogSequence.Join(Tweens::Fade(*shade, 0, backgroundFadeTime));
     for (const Position side : leaving)
         dialogSequence.Join(ElementOn(side).AnimateCharacterOntoScreen(false))
             .Join(ElementOn(side).AnimateSpeechBubbleShrinkOrGrow(false));
@@ -217,6 +219,7 @@ void ConversationOverlayController::Clean() {
     loadsInProgress = 0;
     AssetManager::ReleaseAssetsWithContext(this);
     background->SetAlpha(0);
+    shade->SetAlpha(0);
     Node().SetActive(false);
 }
 
@@ -258,7 +261,8 @@ void ConversationOverlayController::ShowStage(const Ref<Stage>& stage) {
     }
     AppendConversationTweens(stage);
     const float alpha = stage->GetBackgroundImageAddress().empty() ? 0 : 1;
-    dialogSequence.Insert(0, Tweens::Fade(*background, alpha, backgroundFadeTime));
+    dialogSequence.Insert(0, Tweens::Fade(*background, alpha, backgroundFadeTime))
+        .Insert(0, Tweens::Fade(*shade, stage->GetBackgroundFade(), backgroundFadeTime));
 }
 
 void ConversationOverlayController::AppendConversationTweens(const Ref<Stage>& stage) {
@@ -376,6 +380,7 @@ void ConversationOverlayController::Describe(Fields<ConversationOverlayControlle
         .Add("left", &Self::elementLeft)
         .Add("right", &Self::elementRight)
         .Add("background", &Self::background)
+        .Add("shade", &Self::shade)
         .Add("bubbleArea", &Self::narrativeCanvasRectTransform)
         .Add("bubbleNeighbours", &Self::bubbleNeighbourRectTransforms)
         .Add("backgroundFadeTime", &Self::backgroundFadeTime);

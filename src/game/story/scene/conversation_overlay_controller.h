@@ -83,6 +83,8 @@ private:
     Handle<Element> elementRight;
     /// The picture behind the characters.
     Handle<CanvasGroup> background;
+    /// What the bubbles stand out from. It stays while the speakers change.
+    Handle<CanvasGroup> shade;
     Handle<RectTransform> narrativeCanvasRectTransform;
     std::vector<Handle<RectTransform>> bubbleNeighbourRectTransforms;
     float backgroundFadeTime = 0.25f;

@@ -38,7 +38,7 @@ public:
     virtual bool IsHeaderDisabled() const = 0;
     /// The speaker leaves when the next stage begins.
     virtual bool ShouldHideCharacterOnCompletion() const = 0;
-    /// The alpha of the layer behind the bubble.
+    /// The alpha of the shade behind the bubble.
     virtual float GetBackgroundFade() const = 0;
 };
 
