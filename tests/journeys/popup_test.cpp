@@ -36,7 +36,7 @@ protected:
 
     Completion<> Note(std::string event) {
         return [this, event] {
-            events.push_back(Format("{0}, {1} up", event, ViewManager::Instance().GetViewCountInLayer("modal")));
+            events.push_back(Format("{0}, {1} up", event, ViewManager::Instance().GetViewCountInLayer("prompt")));
         };
     }
 

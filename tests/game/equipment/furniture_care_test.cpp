@@ -46,7 +46,7 @@ TEST_F(FurnitureCareTest, TheButtonsOfAPieceThatHasGoneSendNothing) {
         Lose(1);
         player.Tap(button);
         EXPECT_THAT(UntakenCalls(), IsEmpty());
-        EXPECT_EQ(ViewManager::Instance().GetViewCountInLayer("modal"), 0);
+        EXPECT_EQ(ViewManager::Instance().GetViewCountInLayer("prompt"), 0);
         CloseAllViews();
     }
     Own(1, sofa);

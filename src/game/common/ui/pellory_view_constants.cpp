@@ -11,7 +11,8 @@ void PelloryViewConstants::Describe(Fields<PelloryViewConstants>& fields) {
         .Add("layerOverlay", &Self::layerOverlay)
         .Add("layerButtonPop", &Self::layerButtonPop)
         .Add("layerBubbleOver", &Self::layerBubbleOver)
-        .Add("layerModal", &Self::layerModal);
+        .Add("layerModal", &Self::layerModal)
+        .Add("layerPrompt", &Self::layerPrompt);
     fields.Add("viewAlertPopup", &Self::viewAlertPopup)
         .Add("viewConfirmationPopup", &Self::viewConfirmationPopup)
         .Add("viewCallbackOverlay", &Self::viewCallbackOverlay)

@@ -15,6 +15,7 @@ public:
     static const std::string& LayerButtonPop() { return Instance().layerButtonPop->key; }
     static const std::string& LayerBubbleOver() { return Instance().layerBubbleOver->key; }
     static const std::string& LayerModal() { return Instance().layerModal->key; }
+    static const std::string& LayerPrompt() { return Instance().layerPrompt->key; }
 
     static void Describe(Fields<PelloryViewConstants>& fields);
 
@@ -86,6 +87,7 @@ private:
     Ref<ViewManagerLayerConfig> layerButtonPop;
     Ref<ViewManagerLayerConfig> layerBubbleOver;
     Ref<ViewManagerLayerConfig> layerModal;
+    Ref<ViewManagerLayerConfig> layerPrompt;
 };
 
 } // namespace Pellory

@@ -98,7 +98,8 @@ void ViewWidgetPopulator::OnDidTransition(TransitionType transition) {
     if (transition != TransitionType::Present || controller.viewAddress.empty())
         return;
     const std::optional<std::string> layer = ViewManager::Instance().GetLayerFromView(controller.viewHash);
-    if (layer == PelloryViewConstants::LayerModal() || layer == PelloryViewConstants::LayerDialog())
+    if (layer == PelloryViewConstants::LayerModal() || layer == PelloryViewConstants::LayerPrompt() ||
+        layer == PelloryViewConstants::LayerDialog())
         LogViewPresent();
 }
 
