@@ -280,6 +280,19 @@ TEST_F(RealmSceneTest, TheStreetsAreAskedForOnTheWayBackFromTheMinimap) {
     EXPECT_EQ(polls.TakeCount(), 1);
 }
 
+TEST_F(RealmSceneTest, TheStreetsStayUntilTheMinimapIsThereAndTheHousesComeBackWithThem) {
+    Enter();
+    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, false);
+    EXPECT_FALSE(City().instantiatedRealmPositionActors.IsEmpty());
+    RunSeconds(0.5f);
+    EXPECT_TRUE(City().instantiatedRealmPositionActors.IsEmpty());
+
+    City().SetRealmDisplayMode(RealmDisplayMode::DEFAULT, true);
+    while (CityCamera().IsAnimating() && !ShownAt({32, 32}))
+        RunFrames();
+    EXPECT_TRUE(CityCamera().IsAnimating());
+}
+
 TEST_F(RealmSceneTest, AMoveIsNotLostOnTheWayBackFromTheMinimap) {
     Enter();
     City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, false);

@@ -83,17 +83,21 @@ void RealmSceneSegmentManager::UpdateObjects(const Operations& operations) {
     const Ref<World> world = RealmStore::Instance().CurrentWorld();
     const RealmRange mapRange{0, world->width, 0, world->height};
     const auto [width, height] = *cellSize;
+    const bool isMinimap = displayMode == RealmDisplayMode::MINIMAP;
+    bool isComplete = true;
     for (int row = FloorDivide(range.bottom, height); row * height <= range.top; ++row) {
         for (int column = FloorDivide(range.left, width); column * width <= range.right; ++column) {
             const RealmRange cell{column * width, (column + 1) * width, row * height, (row + 1) * height};
             const Vector2Int grid{column, row};
             const bool offMap = !cell.ExclusiveIntersects(mapRange);
-            if (displayMode == RealmDisplayMode::MINIMAP)
-                InstantiateMinimapGrid(cell, grid, offMap);
+            if (isMinimap)
+                isComplete &= ShowMinimapGrid(cell, grid, offMap);
             else if (!offMap)
-                ShowBlock(cell, grid, operations);
+                isComplete &= ShowBlock(cell, grid, operations);
         }
     }
+    if (isComplete)
+        isMinimap ? DropBlocks() : DropMinimap();
 }
 
 void RealmSceneSegmentManager::DropOutside(const RealmRange& range) {
@@ -109,21 +113,26 @@ void RealmSceneSegmentManager::DropOutside(const RealmRange& range) {
     zoneLayerState->ReleaseOutside(range);
 }
 
-void RealmSceneSegmentManager::DropAll() {
+void RealmSceneSegmentManager::DropBlocks() {
     for (const RealmRange& cell : bespokeGridInstances.Keys())
         DestroyBlock(cell);
+}
+
+void RealmSceneSegmentManager::DropMinimap() {
     for (const RealmRange& cell : minimapGridInstances.Keys())
         DestroyMinimapGrid(cell);
 }
 
-void RealmSceneSegmentManager::ShowBlock(const RealmRange& cell, Vector2Int grid, const Operations& operations) {
+bool RealmSceneSegmentManager::ShowBlock(const RealmRange& cell, Vector2Int grid, const Operations& operations) {
     const auto onLoaded = [this, operations] { UpdateObjects(operations); };
     mainLayerState->LoadMapGroup(*mapRoot, grid.x, grid.y, {this, onLoaded}, operations);
     zoneLayerState->LoadMapGroup(*mapRoot, grid.x, grid.y, {this, &RealmSceneSegmentManager::UpdateZones}, operations);
     if (bespokeGridInstances.Contains(cell))
-        return;
-    if (const Ref<BespokeGridWrapper> wrapper = FindBespokeGrid(grid, operations))
+        return true;
+    const Ref<BespokeGridWrapper> wrapper = FindBespokeGrid(grid, operations);
+    if (wrapper)
         InstantiateBespokeGrid(*wrapper, cell);
+    return wrapper != nullptr;
 }
 
 Ref<BespokeGridWrapper> RealmSceneSegmentManager::FindBespokeGrid(Vector2Int grid, const Operations& operations) {
@@ -201,9 +210,13 @@ void RealmSceneSegmentManager::DestroyBlock(const RealmRange& cell) {
     block->Node().Destroy();
 }
 
+bool RealmSceneSegmentManager::ShowMinimapGrid(const RealmRange& cell, Vector2Int grid, bool offMap) {
+    if (!minimapGridInstances.Contains(cell))
+        InstantiateMinimapGrid(cell, grid, offMap);
+    return !minimapGridInstances.At(cell)->IsLoading();
+}
+
 void RealmSceneSegmentManager::InstantiateMinimapGrid(const RealmRange& cell, Vector2Int grid, bool offMap) {
-    if (minimapGridInstances.Contains(cell))
-        return;
     const MapTileAsset* tile = offMap ? nullptr : tileAssetMapping.Find(grid);
     const Ref<SceneNode>& shape = tile && tile->gridTemplate ? tile->gridTemplate : minimapTemplate;
     const std::string address = tile ? tile->address : offMap ? minimapConfig->offMapTileAsset : "";
@@ -213,7 +226,7 @@ void RealmSceneSegmentManager::InstantiateMinimapGrid(const RealmRange& cell, Ve
     if (tile)
         Scene().RegisterMinimapLayerObservers(*picture);
     if (!address.empty())
-        picture->LoadPicture(address);
+        picture->LoadPicture(address, {this, [this] { UpdateObjects(nullptr); }});
 }
 
 void RealmSceneSegmentManager::DestroyMinimapGrid(const RealmRange& cell) {
@@ -228,13 +241,13 @@ void RealmSceneSegmentManager::DestroyMinimapGrid(const RealmRange& cell) {
 
 void RealmSceneSegmentManager::OnDisplayModeTransitionTrigger(RealmDisplayMode newMode, bool /*animated*/) {
     displayMode = newMode;
-    DropAll();
     UpdateObjects(nullptr);
 }
 
 void RealmSceneSegmentManager::OnDidDismiss() {
     isActive = false;
-    DropAll();
+    DropBlocks();
+    DropMinimap();
     mainLayerState->ReleaseAll();
     zoneLayerState->ReleaseAll();
     pendingBespokeGrids.Clear();

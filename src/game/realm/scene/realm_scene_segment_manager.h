@@ -18,7 +18,7 @@ struct MapTileAsset;
 struct MinimapConfig;
 
 /// Lays out the map round what the camera sees: blocks of scenery with the plots on which sites stand, or the pictures
-/// of the minimap.
+/// of the minimap. When these two change places, what is there stays until the other has loaded.
 ///
 /// A block needs its map group's file, its own file and its scene template. Whenever one of them arrives,
 /// `UpdateObjects` places what it can and asks for what is still missing, so nothing else depends on the order of
@@ -49,9 +49,12 @@ private:
     std::optional<Vector2Int> GetCellSize() const;
     void UpdateObjects(const Operations& operations);
     void DropOutside(const RealmRange& range);
-    void DropAll();
+    void DropBlocks();
+    void DropMinimap();
 
-    void ShowBlock(const RealmRange& cell, Vector2Int grid, const Operations& operations);
+    /// These two place the cell if it is not there yet, and say whether it can be seen.
+    bool ShowBlock(const RealmRange& cell, Vector2Int grid, const Operations& operations);
+    bool ShowMinimapGrid(const RealmRange& cell, Vector2Int grid, bool offMap);
     /// Null until it is ready to be placed.
     Ref<BespokeGridWrapper> FindBespokeGrid(Vector2Int grid, const Operations& operations);
     void LoadBespokeGrid(const std::string& address, Vector2Int grid, const Operations& operations);

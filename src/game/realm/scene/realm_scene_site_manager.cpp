@@ -62,18 +62,6 @@ void RealmSceneSiteManager::OnDisplayModeTransitionStart(RealmDisplayMode newMod
     }
 }
 
-void RealmSceneSiteManager::OnDisplayModeTransitionTrigger(RealmDisplayMode newMode, bool animated) {
-    if (!animated)
-        displayMode = newMode;
-}
-
-void RealmSceneSiteManager::OnDisplayModeTransitionFinish(RealmDisplayMode newMode, bool animated) {
-    if (newMode == RealmDisplayMode::MINIMAP || !animated)
-        return;
-    displayMode = newMode;
-    QueueVisibleSites();
-}
-
 void RealmSceneSiteManager::OnDidDismiss() {
     observations.Clear();
     pendingCoords.Clear();

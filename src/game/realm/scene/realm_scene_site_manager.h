@@ -15,8 +15,6 @@ public:
     void OnWillPresent() override;
     void RenderRangeChanged(bool spawn, bool forceRemoveNull) override;
     void OnDisplayModeTransitionStart(RealmDisplayMode newMode, bool animated) override;
-    void OnDisplayModeTransitionTrigger(RealmDisplayMode newMode, bool animated) override;
-    void OnDisplayModeTransitionFinish(RealmDisplayMode newMode, bool animated) override;
     void OnDidDismiss() override;
 
     static void Describe(Fields<RealmSceneSiteManager>& fields);

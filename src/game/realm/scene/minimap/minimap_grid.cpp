@@ -8,11 +8,15 @@
 
 namespace Pellory {
 
-void MinimapGrid::LoadPicture(const std::string& address) {
-    const auto show = [this](Ref<Sprite> picture) {
-        if (!IsDestroyed())
-            spriteRenderer->SetSprite(std::move(picture));
+void MinimapGrid::LoadPicture(const std::string& address, Callback<> onShown) {
+    const auto show = [this, onShown = std::move(onShown)](Ref<Sprite> picture) {
+        if (IsDestroyed())
+            return;
+        spriteRenderer->SetSprite(std::move(picture));
+        isLoading = false;
+        onShown();
     };
+    isLoading = true;
     AssetManager::LoadAssetWithContext<Sprite>(this, address, {this, show});
 }
 

@@ -15,7 +15,8 @@ namespace Pellory {
 class MinimapGrid final : public SegmentActorM3 {
 public:
     /// Shows nothing until the picture has loaded.
-    void LoadPicture(const std::string& address);
+    void LoadPicture(const std::string& address, Callback<> onShown);
+    bool IsLoading() const { return isLoading; }
     /// By `InteriorTypeCategory`.
     Dictionary<int, Handle<CanvasGroup>> LayerMapping() const;
 
@@ -25,6 +26,7 @@ private:
     Handle<SpriteRenderer> spriteRenderer;
     /// From `GYM` on.
     std::vector<Handle<CanvasGroup>> canvasGroups;
+    bool isLoading = false;
 };
 
 } // namespace Pellory
