@@ -32,11 +32,12 @@ void MultiSiteInteriorHudPopulator::RuntimeSetup(const ValueList& args) {
 
 void MultiSiteInteriorHudPopulator::StartRuntimePopulating() {
     isLeaving = false;
-    widgetData["building_name_text"] = Format("{0} ({1}, {2})", LocalizedString("Multisite"), xy.x, xy.y);
+    widgetData["building_name_text"] = "";
     const auto onName = [this](const std::string& name) {
-        if (name.empty() || IsDestroyed())
+        if (IsDestroyed())
             return;
-        widgetData["building_name_text"] = name;
+        widgetData["building_name_text"] =
+            name.empty() ? Format("{0} ({1}, {2})", LocalizedString("Multisite"), xy.x, xy.y) : name;
         SetDirty();
     };
     MultiSiteExtension::GetBuildingName(*multiSite, {this, onName});
