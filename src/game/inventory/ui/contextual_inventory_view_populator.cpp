@@ -60,7 +60,8 @@ Completion<> FinishingAction(const AbstractTimerTracker& timer, const Handle<Sce
     case TimerType::HERO_HEALING:
         return [id] { HeroAPI::SpeedupHeroHeal(id, {}, GetPlayerFacingFailureCallback(), false); };
     case TimerType::RESEARCH: return [id, button] { UIRequirementService::CompleteResearchWithPoints(id, button); };
-    case TimerType::CONSTRUCTION: return [id] { UIHomeService::ConstructionSpeedup(id); };
+    case TimerType::CONSTRUCTION:
+        return [id, button] { UIHomeService::ConstructionSpeedup(id, UIHomeService::UpgradeReveal(id, button)); };
     default: return {};
     }
 }
