@@ -1,4 +1,5 @@
 #include "engine/assets/assets.h"
+#include "game/common/toasts/pellory_toast_consumer.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/toasts/toast_merge_handlers.h"
 #include "game/common/ui/alert_popup_populator.h"
@@ -12,6 +13,7 @@ namespace Pellory {
 namespace {
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 PelloryToastManager& Toasts() {
     return PelloryToastManager::Instance();
@@ -72,6 +74,15 @@ TEST_F(ToastJourney, ATapRunsTheActionOpensTheViewAndClosesTheToast) {
     player.Tap("Answered");
     EXPECT_EQ(actions, 1);
     EXPECT_FALSE(player.Sees("Answered"));
+}
+
+TEST_F(ToastJourney, ToastsWaitUntilAGameHasGone) {
+    const Handle<SceneNode> game = SceneNode::Create("Game");
+    PelloryToastConsumer::Instance().WaitFor(*game);
+    Toasts().ShowToastToPlayer(ToastType::Generic, "Later");
+    EXPECT_THAT(WatchToasts(), IsEmpty());
+    game->DestroyImmediately();
+    EXPECT_THAT(WatchToasts(), ElementsAre("Later"));
 }
 
 TEST_F(ToastJourney, AToastThatCouldNotBeShownHoldsBackNoOther) {

@@ -45,8 +45,11 @@ Ref<ToastDisplaySetting> PelloryToastConsumer::DisplaySettingFor(ToastType type)
 }
 
 Routine PelloryToastConsumer::ShowToasts() {
-    while (!toastsToShow.empty() && ViewManager::TryInstance()) {
-        const Handle<ViewManager> views = &ViewManager::Instance();
+    while (!toastsToShow.empty()) {
+        co_await Until([this] { return !awaitedScreen; });
+        const Handle<ViewManager> views = ViewManager::TryInstance();
+        if (!views)
+            break;
         const Ref<ToastDatum<ToastType>> toast = toastsToShow.front();
         toastsToShow.erase(toastsToShow.begin());
         const ValueList args{toast, currentDisplaySetting};

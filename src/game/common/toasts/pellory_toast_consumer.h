@@ -24,6 +24,8 @@ class PelloryToastConsumer final : public SingletonBehaviour<PelloryToastConsume
 public:
     /// Without a view manager the toasts are dropped, and count as consumed.
     void Consume(const ToastList& toasts) override;
+    /// Toasts wait until that screen has gone, so that none covers what is played there.
+    void WaitFor(SceneNode& screen) { awaitedScreen = &screen; }
 
     static void Describe(Fields<PelloryToastConsumer>& fields);
 
@@ -40,6 +42,7 @@ private:
     ToastList toastsToShow;
     Ref<ToastDisplaySetting> currentDisplaySetting;
     bool isPresenting = false;
+    Handle<SceneNode> awaitedScreen;
 };
 
 } // namespace Pellory

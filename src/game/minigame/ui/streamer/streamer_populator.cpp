@@ -9,6 +9,8 @@
 #include "engine/tween/tweens.h"
 #include "foundation/pools/object_pool.h"
 #include "game/common/scenes/background_audio_state_controller.h"
+#include "game/common/toasts/pellory_toast_consumer.h"
+#include "game/common/toasts/pellory_toast_manager.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/minigame/ui/mini_game_complete_populator.h"
 #include "game/minigame/ui/mini_game_launcher_populator.h"
@@ -69,6 +71,13 @@ void StreamerPopulator::RuntimeSetup(const ValueList& args) {
 
 void StreamerPopulator::StartRuntimePopulating() {
     BackgroundAudioStateController::Instance().SetInMiniGame(true);
+    PelloryToastConsumer::Instance().WaitFor(Node());
+    // That it can be collected is for the result to say.
+    PelloryToastManager::Instance().DisableToastType(ToastType::StoryQuestStageReadyToComplete);
+}
+
+void StreamerPopulator::StopRuntimePopulating() {
+    PelloryToastManager::Instance().EnableToastType(ToastType::StoryQuestStageReadyToComplete);
 }
 
 void StreamerPopulator::PrepareLevel() {

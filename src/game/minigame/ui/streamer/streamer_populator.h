@@ -43,6 +43,7 @@ protected:
     void RuntimeInitialize() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
     void OnUpdate() override;
 
 private:
