@@ -8,7 +8,7 @@
 namespace Pellory {
 
 void DailyLoginHudPopulator::RegisterCallbacks() {
-    AddCallback("on_collect", [] { UICheckInService::Collect(); });
+    AddCallback("on_collect", [](const Handle<SceneNode>& button) { UICheckInService::Collect(button); });
 }
 
 void DailyLoginHudPopulator::StartRuntimePopulating() {
