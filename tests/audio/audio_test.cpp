@@ -1,10 +1,14 @@
 #include "audio/audio_emitter_ui.h"
 #include "audio/base_audio_controller.h"
 #include "audio/base_audio_event_instance.h"
+#include "engine/assets/assets.h"
 #include "engine/data/type_registry.h"
 #include "engine/frame/frame_loop.h"
+#include "engine/sound/sound_clip.h"
 #include "engine/sound/sound_engine.h"
 #include "runtime/files.h"
+#include "runtime/regex.h"
+#include "runtime/text.h"
 #include "tests/engine/canvas_fixture.h"
 #include "tests/engine/input_driver.h"
 #include "tests/support/log_capture.h"
@@ -29,8 +33,8 @@ protected:
         RegisterUiTypes(TypeRegistry::Instance());
         WriteData("test/events.json", R"({"press": "event:/press", "tune": "event:/tune", "quiet": "", "lost": "x"})");
         WriteData("test/bank.xml", R"(<SoundBank><events>
-          <Event path="event:/press" sustain="true" tail="Sounds/Reward"/>
-          <Event path="event:/tune" clips="Sounds/Reward" loop="true"/>
+          <Event path="event:/press" sustain="true" tail="Sounds/Interface/Tap"/>
+          <Event path="event:/tune" clips="Sounds/Interface/Tap" loop="true"/>
         </events></SoundBank>)");
     }
 
@@ -78,11 +82,36 @@ TEST_F(AudioTest, ATapIsHeardUnlessTheMasterVolumeIsZero) {
     EXPECT_EQ(RecordTap().find_first_not_of('\0'), std::string::npos);
 }
 
-TEST_F(AudioTest, EveryShippedNameIsSilentOrHasAClip) {
+TEST_F(AudioTest, EveryNameThatIsPlayedLeadsToClipsOfItsOwn) {
     BaseAudioController& audio = AddController();
     const std::string json = ReadFile(ShippedDataFolder() / "audio_hook_list.json");
-    for (const auto& [name, path] : FromJson<Dictionary<std::string, std::string>>(json))
-        EXPECT_EQ(audio.GetEventDescription(name).value_or(SoundEvent()).clips.empty(), path.empty()) << name;
+    const auto paths = FromJson<Dictionary<std::string, std::string>>(json);
+    Dictionary<std::string, std::string> owners;
+    for (const std::string& name : paths.Keys()) {
+        const std::vector<std::string> clips = audio.GetEventDescription(name).value_or(SoundEvent()).clips;
+        EXPECT_FALSE(clips.empty()) << name;
+        for (const std::string& clip : clips) {
+            EXPECT_TRUE(Assets::Find<SoundClip>(clip)) << clip;
+            EXPECT_TRUE(owners.TryAdd(clip, name)) << clip << " is heard for " << name << " and " << owners.At(clip);
+        }
+    }
+
+    // The local server names a voice for each of them.
+    const Regex speaker(R"re("speaker": "(\w+)")re");
+    for (const RegexMatch& name : speaker.Matches(ReadFile(ShippedDataFolder() / "server/conversations.json")))
+        EXPECT_TRUE(paths.Contains("dialog." + ToLower(name.Group(1)))) << name.Text();
+
+    const Regex played(R"re("((?:dialog|home|interface|music|stinger)(?:\.[a-z_]+)+)")re");
+    const HashSet<std::string> readable{".cpp", ".h", ".xml", ".json"};
+    for (const char* folder : {"src", "data"}) {
+        const std::filesystem::path root = ShippedDataFolder().parent_path() / folder;
+        for (const auto& file : std::filesystem::recursive_directory_iterator(root)) {
+            if (!readable.Contains(file.path().extension().native()))
+                continue;
+            for (const RegexMatch& name : played.Matches(ReadFile(file.path())))
+                EXPECT_TRUE(paths.Contains(name.Group(1))) << name.Text() << " in " << file.path();
+        }
+    }
 }
 
 TEST_F(AudioTest, ALoopIsKeptUntilAOneShotOrTheControllersEndStopsIt) {

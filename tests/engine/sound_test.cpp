@@ -1,19 +1,23 @@
+#include "engine/assets/assets.h"
+#include "engine/data/type_registry.h"
+#include "engine/sound/sound_clip.h"
 #include "engine/sound/sound_engine.h"
+#include "runtime/files.h"
 #include "tests/engine/data_fixture.h"
+#include "tests/support/log_capture.h"
 
 namespace Engine {
 namespace {
 
 using testing::ElementsAre;
 using testing::FloatNear;
+using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Pair;
 
-/// Eight bits, one channel, 1000 samples a second.
-std::string WavFile(uint32_t milliseconds) {
-    const auto word = [](uint32_t value) { return std::string(reinterpret_cast<const char*>(&value), 4); };
-    return "RIFF" + word(36 + milliseconds) + "WAVEfmt " + word(16) + word(0x10001) + word(1000) + word(1000) +
-           word(0x80001) + "data" + word(milliseconds) + std::string(milliseconds, '\x80');
+/// A stand-in whose file says how many seconds it lasts.
+Ref<SoundClip> LoadTestClip(const std::filesystem::path& file) {
+    return New<SoundClip>(file, std::stod(ReadFile(file)));
 }
 
 using Gains = std::map<std::string, float>;
@@ -42,12 +46,16 @@ struct FakeDevice : SoundDevice {
 class SoundTest : public DataTest {
 protected:
     SoundTest() {
-        WriteData("sounds/day.wav", WavFile(500));
-        WriteData("sounds/night.wav", WavFile(200));
+        TypeRegistry::Instance().FileType(".clip", &LoadTestClip);
+        WriteData("sounds/day.clip", "0.5");
+        WriteData("sounds/night.clip", "0.2");
+        WriteData("sounds/damaged.ogg", "OggS");
         WriteData("settings/test_bank.xml", R"(<SoundBank bus="bus:/Test"><events>
           <Event path="event:/ping" clips="Sounds/Day"/>
           <Event path="event:/press" clips="Sounds/Day" sustain="true" tail="Sounds/Night"/>
           <Event path="event:/tune" clips="Sounds/Day, Sounds/Night" parameter="Hour" loop="true" fadeOut="1"/>
+          <Event path="event:/damaged" clips="Sounds/Damaged"/>
+          <Event path="event:/missing" clips="Sounds/Missing"/>
         </events></SoundBank>)");
     }
 
@@ -93,16 +101,30 @@ TEST_F(SoundTest, ALoopFollowsItsParameterVolumesMuteAndFade) {
     tune->SetVolume(0.5f);
     SoundEngine::SetBusVolume("bus:/", 0.5f);
     SoundEngine::SetBusVolume("bus:/Test", 0.5f);
-    EXPECT_THAT(heard, ElementsAre(Pair("night", 0.125f)));
+    EXPECT_THAT(heard, ElementsAre(Pair("day", 0), Pair("night", 0.125f)));
     SoundEngine::SetMuted(true);
-    EXPECT_THAT(heard, ElementsAre(Pair("night", 0)));
+    EXPECT_THAT(heard, ElementsAre(Pair("day", 0), Pair("night", 0)));
     SoundEngine::SetMuted(false);
 
     tune->Stop(SoundStop::FadeOut);
     RunSeconds(0.5);
-    EXPECT_THAT(heard, ElementsAre(Pair("night", FloatNear(0.0625f, 1e-4f))));
+    EXPECT_THAT(heard, ElementsAre(Pair("day", 0), Pair("night", FloatNear(0.0625f, 1e-4f))));
     RunSeconds(0.5);
     EXPECT_EQ(tune->State(), SoundState::Stopped);
+    EXPECT_THAT(heard, IsEmpty());
+}
+
+TEST_F(SoundTest, AMissingOrDamagedClipIsALineInTheLogAndSilence) {
+    Listen();
+    LogCapture log;
+    for (const auto& [path, fault] :
+         {std::pair("event:/missing", "Sounds/Missing"), {"event:/damaged", "damaged.ogg"}}) {
+        const Ref<SoundInstance> instance = SoundEngine::CreateInstance(path);
+        instance->Start();
+        EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr(fault)));
+        RunFrames(3);
+        EXPECT_EQ(instance->State(), SoundState::Stopped);
+    }
     EXPECT_THAT(heard, IsEmpty());
 }
 
@@ -113,7 +135,7 @@ TEST_F(SoundTest, TheMixerOpensOnADummyDriverAndAMissingOneMeansSilence) {
     const std::unique_ptr<SoundDevice> speakers = SoundDevice::OpenSpeakers();
     unsetenv("SDL_AUDIODRIVER");
     ASSERT_TRUE(speakers);
-    EXPECT_TRUE(speakers->Play(*SoundEngine::GetEvent("event:/ping").clips.at(0), false, 1));
+    EXPECT_TRUE(speakers->Play(*Assets::Get<SoundClip>("Sounds/Interface/Tap"), false, 1));
 }
 
 } // namespace

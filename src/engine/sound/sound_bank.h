@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/sound/sound_clip.h"
+#include "engine/assets/asset.h"
 #include "runtime/fields_fwd.h"
 
 #include <vector>
@@ -15,14 +15,15 @@ struct SoundEvent {
     static void Describe(Fields<SoundEvent>& fields);
 
     std::string path;
-    /// The first is played, or the one that `parameter` numbers from 0. Without any it is silent.
-    std::vector<Ref<SoundClip>> clips;
+    /// The addresses of clips, which are loaded when they are played. The first is, or the one that `parameter`
+    /// numbers from 0. Without any it is silent.
+    std::vector<std::string> clips;
     std::string parameter;
     float volume = 1;
     bool loop = false;
     /// After its clip it waits for a cue, and then plays `tail`.
     bool sustain = false;
-    Ref<SoundClip> tail;
+    std::string tail;
     /// The seconds that it takes to fade when it is stopped gently.
     float fadeOut = 0.1f;
 };

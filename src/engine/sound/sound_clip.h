@@ -7,12 +7,12 @@
 
 namespace Engine {
 
-/// A WAV file. Its length is known without a device, so sounds keep their timing in silence.
+/// An Ogg Vorbis file. Its length is known without a device, so sounds keep their timing in silence.
 class SoundClip : public Asset {
 public:
     SoundClip(std::filesystem::path file, double seconds) : file(std::move(file)), seconds(seconds) {}
 
-    /// Throws `DataError` when it is no WAV file.
+    /// Throws `DataError` when it is no such file.
     static Ref<SoundClip> Load(const std::filesystem::path& file);
 
     const std::filesystem::path& File() const { return file; }

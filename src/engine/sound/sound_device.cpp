@@ -1,86 +1,114 @@
 #include "engine/sound/sound_device.h"
 
 #include "engine/sound/sound_clip.h"
+#include "engine/sound/vorbis_reader.h"
 #include "runtime/console.h"
 #include "runtime/numeric.h"
 
 #include <SDL.h>
-#include <SDL_mixer.h>
 
 #include <algorithm>
-#include <map>
+#include <atomic>
+#include <vector>
 
 namespace Engine {
 namespace {
 
-constexpr int channelCount = 32;
+/// A clip that is decoded while it plays. The mixer's thread uses it, but for the wanted gain.
+struct Stream {
+    Stream(const std::filesystem::path& file, bool loop, float gain)
+        : reader(file), loop(loop), gain(gain), wantedGain(gain) {}
 
-class MixerVoice final : public Voice {
-public:
-    MixerVoice(int channel, bool& isTaken) : channel(channel), isTaken(isTaken) { isTaken = true; }
-
-    ~MixerVoice() override {
-        Mix_HaltChannel(channel);
-        isTaken = false;
+    bool IsSilent() const {
+        constexpr float inaudible = 1e-4f;
+        return wantedGain == 0 && gain < inaudible;
     }
 
-    void SetGain(float gain) override { Mix_Volume(channel, RoundToInt(Clamp01(gain) * MIX_MAX_VOLUME)); }
+    VorbisReader reader;
+    bool loop;
+    float gain;
+    std::atomic<float> wantedGain;
+};
+
+class StreamVoice final : public Voice {
+public:
+    explicit StreamVoice(std::shared_ptr<Stream> stream) : stream(std::move(stream)) {}
+    ~StreamVoice() override { stream->wantedGain = 0; }
+
+    void SetGain(float gain) override { stream->wantedGain = Clamp01(gain); }
 
 private:
-    int channel;
-    bool& isTaken;
+    std::shared_ptr<Stream> stream;
 };
 
 class Mixer final : public SoundDevice {
 public:
-    Mixer() { Mix_AllocateChannels(channelCount); }
+    Mixer() {
+        if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
+            return;
+        SDL_AudioSpec format{};
+        format.freq = VorbisReader::samplesPerSecond;
+        format.format = AUDIO_F32SYS;
+        format.channels = 2;
+        format.samples = 1024;
+        format.userdata = this;
+        format.callback = [](void* mixer, Uint8* bytes, int size) {
+            static_cast<Mixer*>(mixer)->Mix({reinterpret_cast<float*>(bytes), size / sizeof(float)});
+        };
+        device = SDL_OpenAudioDevice(nullptr, 0, &format, nullptr, 0);
+        SDL_PauseAudioDevice(device, 0);
+    }
 
     ~Mixer() override {
-        for (const auto& [file, chunk] : chunks)
-            Mix_FreeChunk(chunk);
-        Mix_CloseAudio();
+        SDL_CloseAudioDevice(device);
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
 
+    bool IsOpen() const { return device != 0; }
+
     std::unique_ptr<Voice> Play(const SoundClip& clip, bool loop, float gain) override {
-        // The mixer's own choice of channel could take one whose voice has not yet been let go.
-        const auto free = std::ranges::find(takenChannels, false);
-        Mix_Chunk* chunk = ChunkOf(clip);
-        if (free == takenChannels.end() || !chunk)
-            return nullptr;
-        const int channel = static_cast<int>(free - takenChannels.begin());
-        auto voice = std::make_unique<MixerVoice>(channel, *free);
-        voice->SetGain(gain);
-        Mix_PlayChannel(channel, chunk, loop ? -1 : 0);
-        return voice;
+        auto stream = std::make_shared<Stream>(clip.File(), loop, Clamp01(gain));
+        SDL_LockAudioDevice(device);
+        streams.push_back(stream);
+        SDL_UnlockAudioDevice(device);
+        return std::make_unique<StreamVoice>(std::move(stream));
     }
 
 private:
-    Mix_Chunk* ChunkOf(const SoundClip& clip) {
-        const auto [entry, isNew] = chunks.try_emplace(clip.File());
-        if (isNew)
-            entry->second = Mix_LoadWAV(clip.File().c_str());
-        if (isNew && !entry->second)
-            Console::LogWarning(std::string("Cannot play a sound: ") + SDL_GetError(), &clip);
-        return entry->second;
+    void Mix(std::span<float> mix) {
+        std::ranges::fill(mix, 0.0f);
+        samples.resize(mix.size());
+        std::erase_if(streams, [&](const std::shared_ptr<Stream>& stream) {
+            const bool isLetGo = stream.use_count() == 1;
+            return stream->IsSilent() ? isLetGo : !Add(*stream, mix);
+        });
     }
 
-    std::map<std::filesystem::path, Mix_Chunk*> chunks;
-    std::array<bool, channelCount> takenChannels{};
+    /// Returns false at its end.
+    bool Add(Stream& stream, std::span<float> mix) {
+        // A gain that jumps would click, and music that another follows fades.
+        constexpr float easing = 1 / (0.1f * 2 * VorbisReader::samplesPerSecond);
+        const bool goesOn = stream.reader.Read(samples, stream.loop);
+        const float wantedGain = stream.wantedGain;
+        for (size_t i = 0; i < mix.size(); i++) {
+            stream.gain += (wantedGain - stream.gain) * easing;
+            mix[i] += stream.gain * samples[i];
+        }
+        return goesOn;
+    }
+
+    SDL_AudioDeviceID device = 0;
+    std::vector<std::shared_ptr<Stream>> streams;
+    std::vector<float> samples;
 };
 
 } // namespace
 
 std::unique_ptr<SoundDevice> SoundDevice::OpenSpeakers() {
-    constexpr int samplesPerSecond = 44100;
-    constexpr int stereo = 2;
-    constexpr int bufferedSamples = 1024;
-    const bool hasDriver = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
-    if (hasDriver && Mix_OpenAudio(samplesPerSecond, MIX_DEFAULT_FORMAT, stereo, bufferedSamples) == 0)
-        return std::make_unique<Mixer>();
+    auto mixer = std::make_unique<Mixer>();
+    if (mixer->IsOpen())
+        return mixer;
     Console::Log(std::string("Running without sound: ") + SDL_GetError());
-    if (hasDriver)
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
     return nullptr;
 }
 

@@ -8,12 +8,12 @@ namespace Engine {
 
 class SoundClip;
 
-/// One clip being heard. Destroying it silences it.
+/// One clip being heard. Destroying it silences it, in a moment.
 class Voice {
 public:
     virtual ~Voice() = default;
 
-    /// From 0 to 1.
+    /// From 0 to 1. At 0 it may wait.
     virtual void SetGain(float gain) = 0;
 };
 
@@ -25,7 +25,7 @@ public:
 
     virtual ~SoundDevice() = default;
 
-    /// Null when it cannot be played. A voice must not outlive its device.
+    /// Throws `DataError` for a damaged clip.
     virtual std::unique_ptr<Voice> Play(const SoundClip& clip, bool loop, float gain) = 0;
 };
 

@@ -54,7 +54,7 @@ bool SoundEngine::IsInitialized() {
 void SoundEngine::SetDevice(std::unique_ptr<SoundDevice> device) {
     JoinFrameLoop();
     for (const Ref<SoundInstance>& instance : State().audible)
-        instance->voice = nullptr;
+        instance->voices.Clear();
     State().device = std::move(device);
 }
 

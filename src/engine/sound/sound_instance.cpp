@@ -1,5 +1,7 @@
 #include "engine/sound/sound_instance.h"
 
+#include "engine/assets/assets.h"
+#include "engine/sound/sound_clip.h"
 #include "engine/sound/sound_engine.h"
 #include "runtime/numeric.h"
 
@@ -10,6 +12,7 @@ void SoundInstance::Start() {
         return;
     isCued = isInTail = false;
     state = SoundState::Starting;
+    voices.Clear();
     PlayClip(ChosenClip());
 }
 
@@ -20,7 +23,7 @@ void SoundInstance::Stop(SoundStop how) {
         return;
     }
     state = SoundState::Stopped;
-    voice = nullptr;
+    voices.Clear();
     if (isReleased)
         Expire();
 }
@@ -48,9 +51,9 @@ void SoundInstance::SetVolume(float value) {
     ApplyGain();
 }
 
-Ref<SoundClip> SoundInstance::ChosenClip() const {
+std::string SoundInstance::ChosenClip() const {
     if (event.clips.empty())
-        return nullptr;
+        return {};
     const int last = static_cast<int>(event.clips.size()) - 1;
     return event.clips[Clamp(RoundToInt(GetParameter(event.parameter)), 0, last)];
 }
@@ -71,16 +74,24 @@ void SoundInstance::Update() {
     ApplyGain();
 }
 
-void SoundInstance::PlayClip(Ref<SoundClip> played) {
-    clip = std::move(played);
-    clipEnd = Deadline::In(clip ? clip->Seconds() : 0, TimeBase::Real);
-    voice = nullptr;
-    if (SoundDevice* device = SoundEngine::Device(); device && clip)
-        voice = device->Play(*clip, event.loop && !isInTail, Gain());
+void SoundInstance::PlayClip(std::string address) {
+    clip = std::move(address);
+    clipEnd = Deadline::In(0, TimeBase::Real);
     SoundEngine::KeepWhileAudible(*this);
+    // One that is missing or damaged costs only itself.
+    RunLogged(this, [this] {
+        const Ref<SoundClip> loaded = clip.empty() ? nullptr : Assets::Get<SoundClip>(clip);
+        if (!loaded)
+            return;
+        clipEnd = Deadline::In(loaded->Seconds(), TimeBase::Real);
+        if (SoundDevice* device = SoundEngine::Device(); device && !voices.Contains(clip))
+            voices.Set(clip, device->Play(*loaded, event.loop && !isInTail, Gain()));
+    });
+    ApplyGain();
 }
 
 void SoundInstance::EndClip() {
+    voices.Clear();
     if (!event.sustain || isInTail) {
         Stop(SoundStop::Immediate);
     } else if (isCued) {
@@ -89,13 +100,12 @@ void SoundInstance::EndClip() {
         PlayClip(event.tail);
     } else {
         state = SoundState::Sustaining;
-        voice = nullptr;
     }
 }
 
 void SoundInstance::ApplyGain() {
-    if (voice)
-        voice->SetGain(Gain());
+    for (const auto& [played, voice] : voices)
+        voice->SetGain(played == clip ? Gain() : 0);
 }
 
 } // namespace Engine

@@ -44,11 +44,11 @@ private:
     friend class SoundEngine;
 
     bool IsAudible() const { return state != SoundState::Stopped && state != SoundState::Sustaining; }
-    Ref<SoundClip> ChosenClip() const;
+    std::string ChosenClip() const;
     float Gain() const;
 
     void Update();
-    void PlayClip(Ref<SoundClip> played);
+    void PlayClip(std::string address);
     void EndClip();
     void ApplyGain();
 
@@ -58,8 +58,9 @@ private:
     float volume = 1;
 
     SoundState state = SoundState::Stopped;
-    Ref<SoundClip> clip;
-    std::unique_ptr<Voice> voice;
+    std::string clip;
+    /// By clip. One that the parameter has left goes on where it was when it is chosen again.
+    Dictionary<std::string, std::unique_ptr<Voice>> voices;
     Deadline clipEnd;
     Deadline fadeEnd;
     bool isCued = false;
