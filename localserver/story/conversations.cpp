@@ -5,6 +5,7 @@
 #include "localserver/core/world.h"
 #include "runtime/format.h"
 #include "runtime/json.h"
+#include "runtime/text.h"
 
 #include <algorithm>
 
@@ -48,6 +49,7 @@ ValueDictionary Write(const Value& conversation, const ValueList& lines, int id)
                                    {"character_asset", Format("Heroes/{0}/Closeup", line.Get("speaker"))},
                                    {"on_right", line.Get("speaker") != lines[0].Get("speaker")},
                                    {"stage_message", line.Get("message")},
+                                   {"audio_asset", "dialog." + ToLower(line.Get("speaker").AsText())},
                                    {"style", ValueDictionary{{"audio_disabled", true}, {"mood_data", MoodOf(line)}}}});
     return {{"id", id},
             {"conversation_name", conversation.Get("name")},
