@@ -247,17 +247,20 @@ TEST_F(Launching, SpeaksThePlayersLanguageFromTheFirstScreenOn) {
 }
 
 TEST_F(Launching, ALoginThatMayBeAnothersLeavesEveryWayInOnceItIsRefused) {
-    // As an earlier build kept it for all servers on a host.
-    SecureKeyValueStorage().SetString("localhost_refresh_token", "another's");
     RemoteClientConfiguration& configuration = *LaunchSettings::serverConfiguration;
     configuration.formerTokenPrefix = configuration.AppServerAddress();
+    // As an earlier build kept it for all servers on a host.
+    const std::string key = configuration.appServerDomain + "_refresh_token";
+    SecureKeyValueStorage().SetString(key, "another's");
     server.Inject(loginPath, Fault::Refuse("Who is that?", 401));
     Launch();
     AwaitText("Play");
     EXPECT_TRUE(player.CanTap("Sign In"));
+    ASSERT_EQ(CountRequests(loginPath), 1);
+    EXPECT_EQ(server.Requests(loginPath).front().parameters.Get("refresh_token"), "another's");
     player.Tap("Play");
     AwaitGame();
-    EXPECT_EQ(SecureKeyValueStorage().GetString("localhost_refresh_token"), "another's");
+    EXPECT_EQ(SecureKeyValueStorage().GetString(key), "another's");
     log.TakeErrors();
 }
 
