@@ -153,6 +153,7 @@ TEST_F(CrewJourney, ALeaderFoundsACrewAdmitsPromotesKicksHandsOverAndDisbands) {
         server.Perform(member, "game/group/leave_group/", {{"group_id", 1}});
     for (const int applicant : {willow, rowan, poppy, bramble})
         server.Perform(applicant, "game/group/request_join/", {{"group_id", id}, {"include_status", true}});
+    SeeAndSave("Somebody would like to join", "applied_to");
     TapInMenu("Applications");
     SeeAndSave("Poppy", "applications");
     player.TapInCell("Poppy", "Let In");
