@@ -42,7 +42,8 @@ TEST_F(ErrandJourney, ErrandsAreRunForOneselfAndThenForACrew) {
     player.SaveScreenshot("errands_done");
     server.Inject(collectPath, Fault::Refuse("Not yet"));
     player.TapInCell("Water the Hedge", "Collect");
-    Await([&] { return CountRequests(collectPath) == 1; });
+    AwaitText("Not yet");
+    player.Tap("Okay");
     const int snacks = server.Saved("resources.2.amount").As<int>();
     player.TapInCell("Water the Hedge", "Collect");
     Await([&] { return CountRequests(collectPath) == 2; });

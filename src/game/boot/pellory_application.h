@@ -2,6 +2,7 @@
 
 #include "app/base_application.h"
 #include "foundation/singletons/derived_singleton.h"
+#include "net/exponential_backoff.h"
 #include "net/remote_callbacks.h"
 
 #include <optional>
@@ -40,9 +41,11 @@ public:
     void OnResume() override;
     /// Asks the server to take up the session again, unless that is being asked already.
     void ResumeConnection();
-    /// Asks the server for the player's state, since an answer or a push may have been lost. One call waits at a time,
-    /// and the next follows some seconds later.
+    /// Asks the server for the player's state, since it may know more than the client. One call waits at a time, and
+    /// the next follows some seconds later.
     void CatchUp();
+    /// For whatever the server refuses to a tap: the game may show what is over, or the whole session may have ended.
+    static void CatchUpAfterRefusal(const Value& answer);
 
     void OnSubscriptionConnected() override;
     void OnSubscriptionDisconnected() override;
@@ -97,6 +100,7 @@ private:
     /// Stays set after a refusal, until the restart.
     bool resumingConnection = false;
     bool hasMissedState = false;
+    ExponentialBackoff catchUpPause{5, 2, 40};
     Ref<RunningRoutine> catchingUp;
 };
 

@@ -29,7 +29,6 @@ namespace Pellory {
 namespace {
 
 constexpr double resumeRetrySeconds = 1;
-constexpr double secondsBetweenCatchUps = 5;
 /// Above the loading screen and the input blocker, which may be waiting for the very session that has ended.
 constexpr const char* restartPopupLayer = "system";
 
@@ -80,8 +79,16 @@ void PelloryApplication::CatchUp() {
         catchingUp = StartRoutine(AskForMissedState());
 }
 
+void PelloryApplication::CatchUpAfterRefusal(const Value& answer) {
+    if (PelloryApplication* application = TryInstance(); application && !answer.IsNull())
+        application->CatchUp();
+}
+
 Routine PelloryApplication::AskForMissedState() {
-    const auto onState = [](const Ref<LoginPacket>&) { CompleteState(); };
+    const auto onState = [this](const Ref<LoginPacket>&) {
+        catchUpPause.Reset();
+        CompleteState();
+    };
     const auto hasEnded = [calls = Ref(&APIStatusManager::Instance())] {
         return !calls->IsAPICallOnGoing(AuthAPI::resumeConnectionPath);
     };
@@ -89,15 +96,16 @@ Routine PelloryApplication::AskForMissedState() {
     while (LoginCompleted() && !resumingConnection && std::exchange(hasMissedState, false)) {
         RequestState(onState, {this, &PelloryApplication::OnCatchUpFailed}, /*retry=*/true);
         co_await Until(hasEnded);
-        co_await Seconds(secondsBetweenCatchUps);
+        co_await Seconds(catchUpPause.Current());
     }
 }
 
 void PelloryApplication::OnCatchUpFailed(const Value& data, const std::string& message) {
+    catchUpPause.MoveNext();
     if (RemoteClientUtility::IsUnauthorized(data))
         ShowRestartPopup(RemoteClientUtility::GetErrorMessage(data, message));
     // The next connection catches up by itself.
-    else if (!RemoteClientUtility::IsAnswer(data, message) && GetRemoteClient().IsSubscribing())
+    else if (!RemoteClientUtility::IsRefusedForGood(data) && GetRemoteClient().IsSubscribing())
         hasMissedState = true;
 }
 

@@ -91,6 +91,8 @@ TEST_F(CompetitionScreens, StarsAreCollectedFromTheHud) {
     ExpectCall("game/competition/collect_rewards/",
                {{"competition_instance_id", 13}, {"participant_id", 1}, {"level", 2}})
         .Refuse("Not now");
+    player.WaitFor("Not now");
+    player.Tap("Okay");
     player.Tap("Collect Stars");
     ExpectCall("game/competition/collect_rewards/",
                {{"competition_instance_id", 13}, {"participant_id", 1}, {"level", 2}})

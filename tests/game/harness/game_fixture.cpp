@@ -12,6 +12,7 @@
 #include "game/boot/pellory_application.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/core/api/auth_api.h"
 #include "game/core/records/pellory_config.h"
 #include "game/core/stores/auth_store.h"
 #include "game/core/stores/time_sync_store.h"
@@ -125,19 +126,25 @@ std::vector<std::shared_ptr<ScriptedTransfer>>& GameTest::Untaken() {
 
 std::vector<std::string> GameTest::UntakenCalls() {
     std::vector<std::string> paths;
-    for (const std::shared_ptr<ScriptedTransfer>& transfer : Untaken())
-        paths.push_back(SentCall(transfer).Path());
+    std::erase_if(Untaken(), [&](const std::shared_ptr<ScriptedTransfer>& transfer) {
+        // It follows on any refusal, and is left to the tests that take it.
+        const bool asksForState = SentCall(transfer).Path() == AuthAPI::resumeConnectionPath;
+        if (asksForState)
+            transfer->Answer({}, 403);
+        else
+            paths.push_back(SentCall(transfer).Path());
+        return asksForState;
+    });
     return paths;
 }
 
 SentCall GameTest::TakeCall(std::string_view path) {
-    const std::vector<std::string> paths = UntakenCalls();
-    const auto found = std::ranges::find(paths, path);
-    if (found == paths.end())
-        throw InvalidOperationError(Format("No call to {0} among [{1}]", path, Join(paths, ", ")));
-    const auto position = untaken.begin() + (found - paths.begin());
-    const SentCall call(*position);
-    untaken.erase(position);
+    const auto isMeant = [&](const std::shared_ptr<ScriptedTransfer>& sent) { return SentCall(sent).Path() == path; };
+    const auto found = std::ranges::find_if(Untaken(), isMeant);
+    if (found == untaken.end())
+        throw InvalidOperationError(Format("No call to {0} among [{1}]", path, Join(UntakenCalls(), ", ")));
+    const SentCall call(*found);
+    untaken.erase(found);
     return call;
 }
 

@@ -262,6 +262,7 @@ TEST_F(MarchScreens, APauseKeepsTheScreenAndWhoIsShortOfEnergyIsToldSo) {
     RunFrames();
     FrameLoop::SetPaused(false);
     player.Settle();
+    TakeCall("game/auth/resume_connection/");
     EXPECT_TRUE(player.SeesView(dialog));
     SendSites();
     EXPECT_EQ(Shown("march_time"), "5s");

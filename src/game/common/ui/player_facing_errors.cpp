@@ -18,10 +18,7 @@ void ShowErrorMessageToPlayer(const std::string& message) {
 RemoteFailureCallback<> GetPlayerFacingFailureCallback(RemoteFailureCallback<> additionalCallback) {
     return [additionalCallback](const Value& data, const std::string& message) {
         ShowErrorMessageToPlayer(RemoteClientUtility::GetErrorMessage(data, message));
-        // It may be a password that the player has typed, or the whole session.
-        if (PelloryApplication* application = PelloryApplication::TryInstance();
-            application && RemoteClientUtility::IsUnauthorized(data))
-            application->CatchUp();
+        PelloryApplication::CatchUpAfterRefusal(data);
         additionalCallback(data, message);
     };
 }

@@ -6,6 +6,7 @@
 #include "game/common/records/reward_collecting_packet.h"
 #include "game/common/ui/alert_popup_populator.h"
 #include "game/common/ui/pellory_view_constants.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_burst_controller.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
@@ -216,7 +217,7 @@ void CollectRewards(const ValueList& arguments) {
             BurstRewardRevealUtility::RevealRewards(answer->collectedRewards, origin);
     };
     CompetitionAPI::CollectRewards(instance->instanceId, *standing->participantId, level, ending(reveal),
-                                   ending([](const Value&, const std::string&) {}), true);
+                                   ending(GetPlayerFacingFailureCallback()), true);
 }
 
 } // namespace

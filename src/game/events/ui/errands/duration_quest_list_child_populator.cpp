@@ -6,6 +6,7 @@
 #include "game/common/records/reward_collecting_packet.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/animations/cell_animations.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_burst_controller.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
@@ -104,7 +105,7 @@ void DurationQuestListChildPopulator::OnStartClicked(const Ref<UserDurationQuest
         return;
     const auto ending = calls.Begin(quest->id);
     DurationQuestService::StartDurationQuest(quest, ending([](const Value&) {}),
-                                             ending([](const Value&, const std::string&) {}));
+                                             ending(GetPlayerFacingFailureCallback()));
 }
 
 void DurationQuestListChildPopulator::OnCollectClicked(const Ref<UserDurationQuest>& quest,
@@ -122,8 +123,7 @@ void DurationQuestListChildPopulator::OnCollectClicked(const Ref<UserDurationQue
         animation->PlayOnCollectAnimation();
     };
     const auto ending = calls.Begin(quest->id);
-    DurationQuestService::CollectDurationQuest(quest, ending(onCollected),
-                                               ending([](const Value&, const std::string&) {}));
+    DurationQuestService::CollectDurationQuest(quest, ending(onCollected), ending(GetPlayerFacingFailureCallback()));
 }
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/realm/model/calls/world_service.h"
 
 #include "engine/frame/routine.h"
+#include "game/boot/pellory_application.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/inventory/model/counter_unit_consumption.h"
 #include "game/realm/model/realm_store.h"
@@ -13,6 +14,13 @@ const LocalizedString replaceShieldTitle("Existing Do Not Disturb");
 const LocalizedString replaceShieldMessage("Applying a new Do Not Disturb will replace the existing one. Continue?");
 const LocalizedString confirmText("OK");
 const LocalizedString cancelText("Cancel");
+
+WorldService::Failure CatchingUp(const WorldService::Failure& failure) {
+    return [failure](const Value& answer, const std::string& message) {
+        PelloryApplication::CatchUpAfterRefusal(answer);
+        failure(answer, message);
+    };
+}
 
 class SiteSearch : public Object {
 public:
@@ -69,25 +77,25 @@ const ResetOnRestart resetSearch([] { SiteSearch::current = nullptr; });
 
 void WorldService::SendUserReusableMarch(const std::vector<int64_t>& heroTypes, const MarchOrder& order,
                                          std::optional<uint64_t> rallyDuration, MarchSuccess success, Failure failure) {
-    WorldAPI::SendUserReusableMarch(heroTypes, order, rallyDuration, success, failure, /*retry=*/false);
+    WorldAPI::SendUserReusableMarch(heroTypes, order, rallyDuration, success, CatchingUp(failure), /*retry=*/false);
 }
 
 void WorldService::MoveUserReusableMarch(MarchType marchType, int64_t marchId, int sourceX, int sourceY, int sourceZ,
                                          const MarchOrder& order, MarchSuccess success, Failure failure) {
-    WorldAPI::MoveUserReusableMarch(marchType, marchId, sourceX, sourceY, sourceZ, order, success, failure,
+    WorldAPI::MoveUserReusableMarch(marchType, marchId, sourceX, sourceY, sourceZ, order, success, CatchingUp(failure),
                                     /*retry=*/false);
 }
 
 void WorldService::RecallUserMarch(MarchType marchType, int64_t marchId, Success success, Failure failure) {
-    WorldAPI::RecallUserMarch(marchType, marchId, success, failure, /*retry=*/true);
+    WorldAPI::RecallUserMarch(marchType, marchId, success, CatchingUp(failure), /*retry=*/true);
 }
 
 void WorldService::CancelUserMarch(MarchType marchType, int64_t marchId, Success success, Failure failure) {
-    WorldAPI::CancelUserMarch(marchType, marchId, success, failure, /*retry=*/true);
+    WorldAPI::CancelUserMarch(marchType, marchId, success, CatchingUp(failure), /*retry=*/true);
 }
 
 void WorldService::SendbackOtherUserMarch(MarchType marchType, int64_t marchId, Success success, Failure failure) {
-    WorldAPI::SendbackOtherUserMarch(marchType, marchId, success, failure, /*retry=*/true);
+    WorldAPI::SendbackOtherUserMarch(marchType, marchId, success, CatchingUp(failure), /*retry=*/true);
 }
 
 void WorldService::RefreshWorldState(const Ref<ObservableObject<bool>>& worldStateRequest,
