@@ -35,6 +35,7 @@ namespace {
 using LocalServer::Fault;
 
 constexpr int hazel = 900001;
+constexpr const char* statePath = "game/auth/resume_connection/";
 
 /// Every call by which the player pays, speaks or does what would be done again. Most are refused, which is an answer.
 void PayAndSpeak() {
@@ -82,6 +83,7 @@ void PayAndSpeak() {
     ResourceAPI::UseEnergyItems(1, 1, {}, {}, retry);
     ShardAPI::TransferUser(2, 1, {}, {}, retry);
     StoryQuestAPI::ChooseChoice(1, 1, true, {}, {}, retry);
+    StoryQuestAPI::CompleteStoryQuestStage(1, {}, {}, retry);
     UserAPI::ConsumeRenameToken(1, "Annabel", {}, {}, retry);
     UserAPI::SelectAvatar(1, 1, {}, {}, retry);
     WallAPI::PostWallComment(hazel, "Hello", {}, {}, retry);
@@ -156,6 +158,7 @@ TEST_F(ServerWithoutKeys, WhatALostAnswerHasDoneIsShown) {
         Await([&] { return city.userConstructions.Contains(landId); });
         Skip(secondsBefore);
         server.Inject(path, Fault::DropInBody());
+        server.Inject(statePath, Fault::Refuse("Busy", 500));
         end(landId);
         Await([&] { return level() == levelBefore + 1 && !city.userConstructions.Contains(landId); });
         player.Tap("Okay");
@@ -163,9 +166,32 @@ TEST_F(ServerWithoutKeys, WhatALostAnswerHasDoneIsShown) {
     log.TakeErrors();
 }
 
+TEST_F(ServerWithoutKeys, WhateverIsRefusedShowsHowThingsAre) {
+    Begin({.livingRoom = 3});
+    const CityStore& city = CityStore::Instance();
+    UIHomeService::UpgradeBuildingOnLand(2);
+    Await([&] { return city.userConstructions.Contains(2); });
+    // From now on nothing is pushed.
+    server.Inject(LocalServer::Request::handshake, Fault::Drop(), LocalServer::Server::always);
+    server.DropSockets();
+    Play(5);
+    server.Perform(1, "game/city/speedup_building_construction/", {{"land_id", 2}});
+    Play(1);
+    ASSERT_TRUE(city.userConstructions.Contains(2));
+    UIHomeService::CompleteConstruction(2);
+    Await([&] { return !city.userConstructions.Contains(2); });
+    log.TakeErrors();
+}
+
 TEST_F(ServerWithoutKeys, AnErrandWhoseAnswerWasLostIsGone) {
+    constexpr const char* listPath = "game/duration_quests/get_quests/";
     Begin({.livingRoom = 2});
     const DurationQuestMap& errands = DurationQuestStore::Instance().cityQuestMap;
+    const int callsBefore = CountRequests(statePath);
+    server.Inject(listPath, Fault::DropInBody());
+    DurationQuestAPI::GetQuests({}, {}, false);
+    Play(10);
+    EXPECT_EQ(CountRequests(statePath), callsBefore) << "nothing but the list can have been lost";
     DurationQuestAPI::GetQuests({}, {}, false);
     Await([&] { return !errands.IsEmpty(); });
     const int64_t id = errands.Keys().at(0);
@@ -196,14 +222,13 @@ TEST_F(ServerWithoutKeys, ALineWhoseAnswerWasLostIsInTheConversation) {
 }
 
 TEST_F(ServerWithoutKeys, IsAskedForTheStateByOneCallAtATime) {
-    constexpr const char* statePath = "game/auth/resume_connection/";
     Begin({});
     server.Disturb([](const LocalServer::Request& request) {
         return request.overSocket ? std::nullopt : std::optional(Fault::Drop());
     });
     const int callsBefore = CountRequests(statePath);
     for (int tap = 0; tap < 10; ++tap) {
-        GroupAPI::GetGroup(1, {}, {}, /*retry=*/false);
+        GroupAPI::LeaveGroup(1, {}, {}, /*retry=*/false);
         Play(2);
     }
     Play(40);

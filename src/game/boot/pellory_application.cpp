@@ -64,10 +64,11 @@ void OnCallDelayed(const std::string& path, const RemoteParameters& data) {
         toasts->ShowToastToPlayer(ToastType::Generic, delayedCallText);
 }
 
-/// Polls and resumes only ask, and are made again anyway.
+/// Whatever only asks is asked again anyway.
 bool MayChangeState(std::string_view path) {
     constexpr std::string_view others[] = {"game/auth/", "game/metrics/", "game/nonessential/", "game/poll/"};
-    return std::ranges::none_of(others, [path](std::string_view kind) { return path.starts_with(kind); });
+    return !Contains(path, "/get_") &&
+           std::ranges::none_of(others, [path](std::string_view kind) { return path.starts_with(kind); });
 }
 
 void ReportNoBrowser() {
