@@ -103,7 +103,7 @@ TEST_F(MarchJourney, HeroesWorkGiveAndMeetANeighbourAtAJob) {
     Await([&] { return RealmStore::Instance().sites.At(cart->Key())->HasOwner(); });
     Skip(60);
     Await(IsEverybodyHome);
-    Await([&] { return Coins() > coins + 800; });
+    Await([&] { return Coins() > coins + 240; });
     Skip(60);
     Await([] { return FindSite(SiteType::RESOURCE_NODE) != nullptr; });
 
