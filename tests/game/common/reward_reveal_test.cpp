@@ -102,7 +102,7 @@ TEST_F(RewardRevealTest, RewardsFlyToTheMostSpecificTargetOnTheScreen) {
 TEST_F(RewardRevealTest, ABurstFromACornerStaysOnTheScreen) {
     const Handle<ViewController> counters = Present({"Counters", "top_hud"});
     Burst().PlayAnimation({New<Reward>(RESOURCE, 2, 1000)}, counters->Node().Find("Second"));
-    player.Advance(0.8);
+    player.Advance(0.3);
     for (const Handle<PoolableObject>& flyer : InFlight()) {
         const Vector3 place = Burst().Node().InverseTransformPoint(flyer->Node().Position());
         EXPECT_TRUE(Burst().GetComponent<RectTransform>()->LocalRect().Contains(place.XY() * 1.05f));

@@ -50,6 +50,20 @@ TEST_F(GameWidgetsTest, ACountGoesOnFromWhatItShowsAndEndsExactly) {
     EXPECT_EQ(Label(), "many");
 }
 
+TEST_F(GameWidgetsTest, ANumberMayCountToTheNext) {
+    ShowLabel(R"(<FormattedNumberWidget key="n" shortenFrom="KILO" countSeconds="1"/>)");
+    Feed(R"({"n": 1000})");
+    EXPECT_EQ(Label(), "1k") << "there is nothing to count from";
+    Feed(R"({"n": 3000})");
+    RunSeconds(0.4);
+    // Something else has changed.
+    Feed(R"({"n": 3000})");
+    RunSeconds(0.1);
+    EXPECT_NEAR(std::stod(Label()) * 1000, 2500, 100) << "it slows down towards the end";
+    RunSeconds(0.6);
+    EXPECT_EQ(Label(), "3k");
+}
+
 TEST_F(GameWidgetsTest, LettersAreErasedFromTheEndAndTypedFromTheStart) {
     const ScopedRandom random([] { return 0.0; });
     ShowLabel(R"(<RichTextWidget key="t"/><TextWidgetMatrixAnimation/>)");

@@ -78,6 +78,7 @@ void TopHudPopulator::RuntimeInitialize() {
         widgetData[KeyOf(type)] = BuildResource(type);
     widgetData["points"] =
         ValueDictionary{{"amount", 0},
+                        {"amount_number", 0},
                         {"bt_params", RewardModelUtility::BuildRewardDetailArgs(RewardType::PREMIUM, 0, {}, true,
                                                                                 &rewardDetailPair, true)}};
     ShowRank({});
@@ -90,6 +91,7 @@ ValueDictionary TopHudPopulator::BuildResource(ResourceType type) const {
     const bool showOwnedCount = type != statusResource;
     return {{"resource_icon", detail ? Value(detail->assetName) : Value()},
             {"amount", 0},
+            {"amount_number", 0},
             {"bt_params", RewardModelUtility::BuildRewardDetailArgs(RewardType::RESOURCE, id, {}, showOwnedCount,
                                                                     &rewardDetailPair, true, CityCapContext())},
             {"navigation_link_params", ValueDictionary{{"resource_type", EnumName(type)}}}};
@@ -134,6 +136,7 @@ void TopHudPopulator::UpdateResource(ResourceType type) {
     const auto resource = widgetData.At(KeyOf(type)).As<ValueDictionary>();
     resource["amount"] =
         isKnown ? LocalizationUtility::FormatTruncatedDecimal(SaturatingCast<int64_t>(owned), true, true) : "0";
+    resource["amount_number"] = isKnown ? SaturatingCast<int64_t>(owned) : 0;
     resource["is_overcap"] = isLootable && owned > cap;
     resource["resource_cap_progress"] = !isLootable ? 0 : cap > 0 ? static_cast<float>(owned / cap) : 1;
     SetDirty();
@@ -158,7 +161,9 @@ void TopHudPopulator::OnUserUpdate() {
 }
 
 void TopHudPopulator::OnPointsUpdated() {
-    widgetData.At("points").As<ValueDictionary>()["amount"] = Shortened(BankStore::Instance().Points());
+    const auto points = widgetData.At("points").As<ValueDictionary>();
+    points["amount"] = Shortened(BankStore::Instance().Points());
+    points["amount_number"] = BankStore::Instance().Points();
 }
 
 void TopHudPopulator::OnFurniturePreviewUpdated(const Value& preview) {

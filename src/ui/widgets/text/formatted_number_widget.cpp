@@ -1,6 +1,7 @@
 #include "ui/widgets/text/formatted_number_widget.h"
 
 #include "engine/text/text.h"
+#include "engine/tween/tweens.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
 #include "ui/widgets/widget_utils.h"
@@ -26,7 +27,8 @@ void FormattedNumberWidget::Describe(Fields<FormattedNumberWidget>& fields) {
         .Add("numberType", &FormattedNumberWidget::numberType)
         .Add("shortenFrom", &FormattedNumberWidget::numberAbbreviationCutoff)
         .Add("truncate", &FormattedNumberWidget::truncateFractionalComponent)
-        .Add("format", &FormattedNumberWidget::additionalFormatString);
+        .Add("format", &FormattedNumberWidget::additionalFormatString)
+        .Add("countSeconds", &FormattedNumberWidget::countSeconds);
 }
 
 void FormattedNumberWidget::Wire(FormattedNumberWidget& widget) {
@@ -34,6 +36,22 @@ void FormattedNumberWidget::Wire(FormattedNumberWidget& widget) {
 }
 
 void FormattedNumberWidget::UpdateNumber(const Value& value) {
+    const double number = WidgetUtils::ToDouble(value);
+    // It is announced again whenever anything else has changed.
+    if (count && number == target)
+        return;
+    count.Kill();
+    target = number;
+    if (countSeconds <= 0 || !shown || *shown == number)
+        return Show(value);
+    const auto step = [this, value, from = *shown](float share) {
+        Show(share < 1 ? Value(std::lerp(from, target, static_cast<double>(share))) : value);
+    };
+    count = Tweens::Between(0.0f, 1.0f, countSeconds, {this, step});
+}
+
+void FormattedNumberWidget::Show(const Value& value) {
+    shown = WidgetUtils::ToDouble(value);
     const std::string number = FormatNumber(value);
     textComponent->SetText(additionalFormatString.IsEmpty() ? number : Format(additionalFormatString, number));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/tween/tween.h"
 #include "foundation/localization/localization_utility.h"
 #include "foundation/localization/localized_string.h"
 #include "ui/widgets/widget.h"
@@ -12,7 +13,7 @@ namespace Nuvo {
 
 NAMED_ENUM(FormattedNumberType, Integer, DecimalFraction);
 
-/// Shows a number as the player reads it, such as "1.5k".
+/// Shows a number as the player reads it, such as "1.5k", and may count to a new one.
 class FormattedNumberWidget : public Widget {
 public:
     using NumberType = FormattedNumberType;
@@ -24,6 +25,7 @@ public:
 
 private:
     void UpdateNumber(const Value& value);
+    void Show(const Value& value);
     std::string FormatNumber(const Value& value) const;
 
     WidgetDataKey numberDataKey;
@@ -33,6 +35,12 @@ private:
     bool truncateFractionalComponent = false;
     /// With "{0}" for the number.
     LocalizedString additionalFormatString;
+    float countSeconds = 0;
+
+    /// None before the first number.
+    std::optional<double> shown;
+    double target = 0;
+    Tween count;
 };
 
 } // namespace Nuvo
