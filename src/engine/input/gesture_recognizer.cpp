@@ -11,6 +11,9 @@ namespace {
 constexpr float scalePerNotch = 1.1f;
 /// Notches that follow each other within this time are one pinch.
 constexpr double wheelRestSeconds = 0.15;
+/// A notch takes some frames, as fingers do: in each, the share of what is left that the frame is of this time.
+constexpr float turningSeconds = 0.05f;
+constexpr float leastTurn = 0.02f;
 
 Vector2 MeanOf(const std::vector<Pointer>& touches, Vector2 Pointer::* member) {
     Vector2 sum;
@@ -85,13 +88,19 @@ void PanRecognizer::Recognize(float) {
 
 void PinchRecognizer::Recognize(float wheelNotches) {
     if (Touches().size() == 2 && CountTouchesDown() == 2) {
+        turning = 0;
         FollowFingers();
         return;
     }
     distance.reset();
-    if (wheelNotches != 0) {
+    turning += wheelNotches;
+    if (turning != 0) {
         wheelRestsAt = Time::UnscaledTime() + wheelRestSeconds;
-        Step(std::pow(scalePerNotch, wheelNotches));
+        const float share =
+            std::abs(turning) > leastTurn ? std::min(Time::UnscaledDeltaTime() / turningSeconds, 1.0f) : 1;
+        const float turn = turning * share;
+        turning -= turn;
+        Step(std::pow(scalePerNotch, turn));
     } else if (IsInProgress() && Time::UnscaledTime() >= wheelRestsAt) {
         scaleMultiplier = 1;
         Announce(CountTouches(PointerPhase::Cancelled) > 0 ? GestureState::Failed : GestureState::Ended);

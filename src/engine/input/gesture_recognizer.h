@@ -81,6 +81,8 @@ private:
 
     float scaleMultiplier = 1;
     std::optional<float> distance;
+    /// What is left to do of the wheel's turns, in notches.
+    float turning = 0;
     double wheelRestsAt = 0;
 };
 
