@@ -15,7 +15,7 @@ constexpr Vector2Int margin{1, 1};
 /// In pixels. Larger drawings fill the pages from the last on, so that icons and glyphs share the first.
 constexpr int largeSide = 256;
 /// In pixels. A new drawing is first shown no larger, so that it is there at once.
-constexpr float largestFirstSide = 256;
+constexpr float largestFirstSide = 512;
 /// After so many, what has a stand-in waits for the next painting, since copying takes its time too.
 constexpr int pixelsPerPainting = 1 << 18;
 constexpr int paintingsToKeepUnused = 300;
@@ -111,9 +111,10 @@ const TextureCopies::Copy* TextureCopies::FindAtHand(const DrawBatch::State& sta
     }
     if (!request.raster && (!nearest || paintingCount - request.firstPainting >= paintingsAtRest)) {
         Key possible = key;
-        if (!nearest)
-            possible.scale =
-                std::min(key.scale, largestFirstSide / std::max(state.texture->Width(), state.texture->Height()));
+        const float first = largestFirstSide / std::max(state.texture->Width(), state.texture->Height());
+        // What is larger than that may begin flat, like a wall that rises, and would be a blur for as long as it grows.
+        if (!nearest && (first < 1 || first < key.scale))
+            possible.scale = first;
         request.raster = Start(state.texture, possible);
     }
     quality = std::min(quality, nearest ? PictureQuality::Rough : PictureQuality::Missing);
