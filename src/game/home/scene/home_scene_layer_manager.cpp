@@ -96,6 +96,7 @@ void HomeSceneLayerManager::GoToLayer(int targetLayerNum, Completion<> onTransit
         .OnComplete({this, [onTransitionComplete] { onTransitionComplete(); }})
         .Play();
     AudioController::Play(floorChangeSound);
+    currentLayerObservable.NotifyObserversSafe();
 }
 
 void HomeSceneLayerManager::GoToLayer(LayerType layerType, int layerIndex, Completion<> onTransitionComplete) {
@@ -163,6 +164,7 @@ void HomeSceneLayerManager::FinishTransition(float overscrollAmount) {
         .GoTo(progress * currSequence.Duration())
         .Play();
     isPeeking = false;
+    currentLayerObservable.NotifyObserversSafe();
 }
 
 bool HomeSceneLayerManager::PrepareLayerTransition(int layerNum) {
