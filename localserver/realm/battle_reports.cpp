@@ -122,7 +122,15 @@ std::vector<Player> PlayersIn(State& state, const Value& report, std::optional<S
 }
 
 void AnnounceReport(const Player& player, const Value& report) {
-    Notify(player, NoticeType::Combat, {{"combat_instance_id", report.Get("instance_id")}});
+    const ValueDictionary notice{{"combat_instance_id", report.Get("instance_id")}};
+    const Value result = report.Get("result");
+    if (result == Value(Outcome::Normal) || result == Value(Outcome::RivalIsDone)) {
+        const bool isAttacker = SideOf(report, player.Id()) == Value(Side::Attacking);
+        const bool hasWon = report.Get("attacker_victory") == Value(isAttacker);
+        notice["battle_result"] = Format(hasWon ? "Drama with {0}: you won!" : "Drama with {0}: you lost.",
+                                         report.Get(isAttacker ? "defender_name" : "attacker_name").ToString());
+    }
+    Notify(player, NoticeType::Combat, notice);
 }
 
 } // namespace LocalServer

@@ -37,6 +37,12 @@ Ref<March> FindOwnReinforcement(const Notice& notice) {
     return march && march->IsDefensiveReinforce() ? march : nullptr;
 }
 
+void ShowBattle(const Notice& notice) {
+    // Some servers say who won.
+    const Value result = notice.data.Get("battle_result");
+    Show(ToastType::BattleComplete, {}, result.IsNull() ? ValueDictionary() : ValueDictionary{{"message", result}});
+}
+
 void ShowAttackOnDefendedCity(const Notice& notice) {
     if (const Ref<March> own = FindOwnReinforcement(notice))
         Show(ToastType::IncomingAttackOnDefendedCity, {own->Size(), own->TargetName()});
@@ -93,7 +99,7 @@ void NoticeToastProducer::ProduceToastForNotice(const Notice& notice) {
                               "You have received refunds as {0} of your allies are no longer active");
     case NoticeType::ALLY_DROP:
         return ShowOwnMessage(ToastType::AllyDroppedByOther, notice, "{0} of your razezes are no longer allied");
-    case NoticeType::COMBAT: return Show(ToastType::BattleComplete);
+    case NoticeType::COMBAT: return ShowBattle(notice);
     case NoticeType::SCOUT: return Show(ToastType::ScoutingComplete);
     case NoticeType::GATHERING: return Show(ToastType::GatheringComplete);
     case NoticeType::DUMPING: return Show(ToastType::DumpingComplete);
