@@ -38,7 +38,7 @@ protected:
 
     static bool IsVoiceHeard() {
         return std::ranges::any_of(SoundEngine::AudibleInstances(), [](const Ref<SoundInstance>& sound) {
-            return sound->GetEvent().path == "event:/dialog/male";
+            return sound->GetEvent().path.starts_with("event:/voices/");
         });
     }
 };
