@@ -60,7 +60,7 @@ TEST_F(LocalServerConversations, WhatIsDoneBeforeItIsHeardIsLeftOut) {
     server.JoinCrew(1);
     EXPECT_THAT(countLines(), testing::ElementsAre(2)) << "Hazel has no need to ask";
     server.WithState([&](State& state) { CountAction({state, player.userId}, "complete_research"); });
-    EXPECT_THAT(countLines(), testing::ElementsAre(1));
+    EXPECT_THAT(countLines(), testing::IsEmpty());
 }
 
 } // namespace
