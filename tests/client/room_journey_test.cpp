@@ -117,6 +117,9 @@ TEST_F(RoomJourney, ASecondBuilderIsHiredOnTheSpotAndGoesToWork) {
     player.Tap("Start");
     Await([] { return CityStore::Instance().userConstructions.Contains(3); });
     EXPECT_TRUE(CityStore::Instance().userConstructions.Contains(2));
+    Focus("Kitchen");
+    player.Tap("Speed Up");
+    player.WaitFor("Free");
 }
 
 TEST_F(RoomJourney, AfterAQuitEverythingIsAsItWasAndTimersHaveRunOn) {
