@@ -63,10 +63,8 @@ TEST_F(HeroCareJourney, HeroesMoveOutInAndToAnotherRoom) {
     player.Tap("Menu");
     player.Tap("Razezes");
     player.Tap("Juniper");
-    Await([] { return HeroStoreUtils::GetHiredHeroes().Contains(juniper); });
-    player.PressBack();
-    player.PressBack();
-    player.Tap("Floor Up");
+    player.WaitFor("Find Them a Room");
+    player.Tap("Find Them a Room");
     AwaitText("2F");
     Play(1);
 
@@ -121,7 +119,8 @@ TEST_F(HeroCareJourney, WhoeverIsHiredForARoomMovesIntoThatRoom) {
     FocusBedroom("Green Bedroom");
     player.WaitForView("Heroes/HeroSelectionDialog");
     player.Tap("Juniper");
-    player.WaitFor("In your contacts");
+    player.WaitFor("Meet Juniper!");
+    player.PressBack();
     player.Tap("Juniper");
     player.WaitFor("Move in");
     player.Tap("Move in");

@@ -35,10 +35,13 @@ TEST_F(HeroJourney, AHeroIsHiredFromTheRosterOnceTheyCanCome) {
     player.Tap("Juniper");
     player.TapAt("Juniper");
     server.ReleaseDelayed();
+    player.WaitFor("Meet Juniper!");
+    player.Settle();
+    player.SaveScreenshot("hero_hired");
+    EXPECT_EQ(CountRequests(hirePath), 2);
+    player.PressBack();
     player.WaitFor("In your contacts");
     EXPECT_FALSE(player.Sees("Ready to meet you"));
-    EXPECT_EQ(CountRequests(hirePath), 2);
-    player.SaveScreenshot("hero_hired");
     player.Tap("Juniper");
     player.WaitFor("Heal");
 }
@@ -100,7 +103,8 @@ TEST_F(HeroJourney, AHeroIsHiredAndRisesToTheTop) {
     };
     OpenRoster();
     player.Tap("Juniper");
-    player.WaitFor("In your contacts");
+    player.WaitFor("Meet Juniper!");
+    player.PressBack();
     open("Juniper", "Improve Level");
     player.Tap("Level Up");
     player.WaitFor("Juniper upgraded to level 2");

@@ -45,7 +45,8 @@ TEST_F(HeroScreensTest, TheRosterHiresWhoIsReady) {
     player.Tap("Okay");
     player.Tap("Juniper");
     TakeCall("game/hero/hire/").Answer(ToJson(Having(juniper, {{"post_id", Value()}})));
-    player.Settle();
+    player.WaitFor("Meet Juniper!");
+    player.PressBack();
     EXPECT_FALSE(player.Sees("Ready to meet you"));
 
     player.Tap("Information");

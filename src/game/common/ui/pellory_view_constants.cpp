@@ -35,6 +35,7 @@ void PelloryViewConstants::Describe(Fields<PelloryViewConstants>& fields) {
         .Add("viewRazezeDetailListDialog", &Self::viewRazezeDetailListDialog)
         .Add("viewRazezeDetailDialog", &Self::viewRazezeDetailDialog)
         .Add("viewRazezeHealDialog", &Self::viewRazezeHealDialog)
+        .Add("viewHeroUnlockPopup", &Self::viewHeroUnlockPopup)
         .Add("viewFurnitureDetailDialog", &Self::viewFurnitureDetailDialog)
         .Add("viewFurnitureSlotPreviewPopup", &Self::viewFurnitureSlotPreviewPopup)
         .Add("viewFurnitureSlotInventoryPopup", &Self::viewFurnitureSlotInventoryPopup)

@@ -45,6 +45,7 @@ public:
     ViewLayerPair viewRazezeDetailListDialog;
     ViewLayerPair viewRazezeDetailDialog;
     ViewLayerPair viewRazezeHealDialog;
+    ViewLayerPair viewHeroUnlockPopup;
 
     ViewLayerPair viewFurnitureDetailDialog;
     ViewLayerPair viewFurnitureSlotPreviewPopup;

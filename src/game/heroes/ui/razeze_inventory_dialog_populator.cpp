@@ -1,7 +1,9 @@
 #include "game/heroes/ui/razeze_inventory_dialog_populator.h"
 
+#include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/view_presentor_utility.h"
+#include "game/core/audio/audio_controller.h"
 #include "game/heroes/model/hero_api.h"
 #include "game/heroes/model/hero_roster.h"
 #include "game/heroes/model/hero_service.h"
@@ -67,12 +69,15 @@ void RazezeInventoryDialogPopulator::RuntimeOnHeroItemSelect(int index) {
     const int type = allHeroTypes[index];
     if (!HeroService::CanHireHeroType(type))
         return SelectHero(index, type);
-    // The store's change shows a success.
+    const auto introduce = [type](const Value&) {
+        AudioController::Play("stinger.razeze.choose");
+        ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewHeroUnlockPopup, {type});
+    };
     const auto showAsItIs = [this](const Value&, const std::string&) {
         Refill();
         SetDirty();
     };
-    HeroAPI::HireHero(type, {}, GetPlayerFacingFailureCallback({this, showAsItIs}), true);
+    HeroAPI::HireHero(type, introduce, GetPlayerFacingFailureCallback({this, showAsItIs}), true);
 }
 
 void RazezeInventoryDialogPopulator::SelectHero(int, int heroType) {
