@@ -11,6 +11,7 @@ namespace {
 constexpr const char* list = "Research/ResearchListDialog";
 constexpr const char* tree = "Research/ResearchCategoryDialog";
 constexpr const char* upgrade = "Research/ResearchTierupPopup";
+constexpr int localGossip = 101;
 constexpr int studyHabits = 301;
 constexpr int powerTools = 302;
 
@@ -137,8 +138,25 @@ TEST_F(ResearchJourney, PointsFinishAResearchAndScreensMayCloseOnTheirCalls) {
     EXPECT_TRUE(player.CanTap("Menu"));
 }
 
+TEST_F(ResearchJourney, AStudyThatHasEndedIsCompletedBeforeADeskIsRented) {
+    StartNewGame({.livingRoom = 3});
+    ViewManager::Instance().PresentView(upgrade, "sub_dialog", {studyHabits});
+    player.WaitFor("Start");
+    Start(studyHabits);
+    player.PressBack();
+    Skip(600);
+    ViewManager::Instance().PresentView(upgrade, "sub_dialog", {localGossip});
+    player.WaitFor("Start");
+    player.Tap("Start");
+    player.WaitFor("Complete");
+    player.Tap("Complete");
+    AwaitLevel(studyHabits, 1);
+    player.PressBack();
+    player.WaitFor("Start");
+    Start(localGossip);
+}
+
 TEST_F(ResearchJourney, ASecondDeskIsRentedOnTheSpotAndVideosHurryBothResearches) {
-    constexpr int localGossip = 101;
     constexpr int oddJobs = 201;
     StartNewGame({.livingRoom = 3});
     ViewManager::Instance().PresentView(upgrade, "sub_dialog", {localGossip});

@@ -122,6 +122,28 @@ TEST_F(RoomJourney, ASecondBuilderIsHiredOnTheSpotAndGoesToWork) {
     player.WaitFor("Free");
 }
 
+TEST_F(RoomJourney, ABuilderWhoHasFinishedGoesOnToTheNextRoomInsteadOfGettingCompany) {
+    StartNewGame({.livingRoom = 3});
+    Focus("Kitchen");
+    player.Tap("Upgrade");
+    player.Tap("Start");
+    player.WaitFor("Speed Up");
+    Close();
+    Close();
+    Skip(600);
+    Focus("Study");
+    player.WaitFor("Your builder has finished another room.");
+    player.SaveScreenshot("room_builder_ready");
+    player.Tap("Start");
+    player.WaitFor("Upgrade Kitchen");
+    player.Tap("Complete");
+    Await([] { return LevelOf(2) == 2; });
+    Close();
+    player.WaitFor("Renovate Study");
+    player.Tap("Start");
+    Await([] { return CityStore::Instance().userConstructions.Contains(3); });
+}
+
 TEST_F(RoomJourney, AfterAQuitEverythingIsAsItWasAndTimersHaveRunOn) {
     StartNewGame();
     Focus("Living Room");

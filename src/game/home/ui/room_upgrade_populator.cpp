@@ -252,15 +252,18 @@ void RoomUpgradePopulator::Explain(const NotUpgradableStateError& error) const {
 }
 
 void RoomUpgradePopulator::OfferBuilder() const {
+    const auto goThere = [] {
+        if (const Ref<Construction> construction = CityService::GetShortestOngoingConstruction())
+            TurnTo(construction->landId);
+    };
+    // A builder who has finished leaves at a tap, so no other is needed.
+    if (const auto nextFree = NextFreeBuilder(); nextFree && nextFree->IsReadyToComplete())
+        return goThere();
     if (CityService::AreExtraConstructionSlotProductsAvailable()) {
         const ViewLayerPair& popup = PelloryViewConstants::Instance().viewSecondConstructionPurchasePopup;
         return ViewPresentorUtility::PresentView(
             ViewLayerPairExtension::ToViewParams(popup, {"extra_construction_slots"}));
     }
-    const auto goThere = [] {
-        if (const Ref<Construction> construction = CityService::GetShortestOngoingConstruction())
-            TurnTo(construction->landId);
-    };
     const bool hasOneBuilder = CityStore::Instance().userConstructions.Count() < CityService::MAX_CONSTRUCTIONS;
     ConfirmationPopupController::Instance().Show(outOfSecondBuilderTitle,
                                                  hasOneBuilder ? outOfOneBuilderMessage : outOfSecondBuilderMessage,

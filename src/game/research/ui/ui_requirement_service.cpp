@@ -57,14 +57,18 @@ bool DisplayViewIfLocked(const Requirement& requirement, const RequirementLevel&
 }
 
 void ExplainNoFreeSlot(const std::string& title, const std::string& message) {
+    const Ref<Research> soonest = RequirementUserDataUtils::GetShortestOngoingResearch();
+    const auto goThere = [soonest] {
+        if (soonest)
+            ViewPresentorUtility::PresentView(UpgradeViewParams(soonest->researchId));
+    };
+    // One that has ended leaves its desk at a tap, so no other is needed.
+    if (const auto timer = soonest ? TrackerOf(soonest->researchId) : nullptr; timer && timer->IsReadyToComplete())
+        return goThere();
     if (RequirementUserDataUtils::AreExtraResearchSlotProductsAvailable()) {
         return ViewPresentorUtility::PresentView(UIRequirementService::GetBuyAttributeGroupViewParams(
             PelloryAttributeGroups::RESEARCH_SLOTS, PelloryViewConstants::Instance().viewSecondResearchPurchasePopup));
     }
-    const auto goThere = [soonest = RequirementUserDataUtils::GetShortestOngoingResearch()] {
-        if (soonest)
-            ViewPresentorUtility::PresentView(UpgradeViewParams(soonest->researchId));
-    };
     ConfirmationPopupController::Instance().Show(title, message, goThere, LocalizedString("Go there"),
                                                  LocalizedString("Later"));
 }
