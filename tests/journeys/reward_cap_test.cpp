@@ -199,6 +199,9 @@ TEST_F(RewardCapTest, EnergyCountsDownAndOtherRewardsLeadToTheStore) {
     player.Tap("Get More");
     player.WaitFor("Fizzy Drink");
     EXPECT_TRUE(player.Sees("21 / 50"));
+    player.TapInCell("Fizzy Drink", "Buy");
+    EXPECT_TRUE(player.CanTap("More"));
+    EXPECT_FALSE(player.CanTap("Less")) << "room for energy is no need of any";
 
     Open(PREMIUM, 0);
     player.Tap("Get More");

@@ -76,8 +76,9 @@ ContextualInventoryViewPopulator::ContextualInventoryViewPopulator() {
 ContextualInventoryViewPopulator::~ContextualInventoryViewPopulator() = default;
 
 ValueList ContextualInventoryViewPopulator::PopulateSetupArgs(const DataSource& dataSource, const Ref<Object>& context,
-                                                              const Handle<SceneNode>& requestingButtonTransform) {
-    return {dataSource, context, requestingButtonTransform};
+                                                              const Handle<SceneNode>& requestingButtonTransform,
+                                                              bool isNeeded) {
+    return {dataSource, context, requestingButtonTransform, isNeeded};
 }
 
 void ContextualInventoryViewPopulator::Describe(Fields<ContextualInventoryViewPopulator>& fields) {
@@ -99,7 +100,7 @@ void ContextualInventoryViewPopulator::RuntimeInitialize() {
 }
 
 void ContextualInventoryViewPopulator::RuntimeSetup(const ValueList& args) {
-    ReadArguments(args, dataDelegate, context, requestingButtonTransform);
+    ReadArguments(args, dataDelegate, context, requestingButtonTransform, Optional(isNeeded));
 }
 
 void ContextualInventoryViewPopulator::StartRuntimePopulating() {
@@ -219,7 +220,7 @@ void ContextualInventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
     ValueList args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
         args = Picker::SetupArgsFromSpeedupToken(entry, Timer(), onPurchased);
-    else if (Cost() && GrantsResourceOrEnergy(entry))
+    else if (isNeeded && Cost() && GrantsResourceOrEnergy(entry))
         args = Picker::SetupArgsFromCost(entry, *Cost(), onPurchased);
     else
         args = Picker::SetupArgs(entry, std::nullopt, onPurchased);

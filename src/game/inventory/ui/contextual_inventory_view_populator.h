@@ -21,9 +21,11 @@ public:
     ContextualInventoryViewPopulator();
     ~ContextualInventoryViewPopulator() override;
 
-    /// The context is a timer's tracker, or the `Reward` that is needed. Rewards burst from the button.
+    /// The context is a timer's tracker, or a `Reward`: what the player needs, or else just has room for. Rewards burst
+    /// from the button.
     static ValueList PopulateSetupArgs(const DataSource& dataSource, const Ref<Object>& context = nullptr,
-                                       const Handle<SceneNode>& requestingButtonTransform = nullptr);
+                                       const Handle<SceneNode>& requestingButtonTransform = nullptr,
+                                       bool isNeeded = true);
 
     static void Describe(Fields<ContextualInventoryViewPopulator>& fields);
 
@@ -69,6 +71,7 @@ private:
     DataSource dataDelegate;
     Ref<Object> context;
     Handle<SceneNode> requestingButtonTransform;
+    bool isNeeded = true;
 };
 
 } // namespace Pellory

@@ -239,7 +239,7 @@ void RewardWithCapDetailPopulator::OnGetMore() {
     if (rewardType == RewardType::RESOURCE || rewardType == RewardType::ENERGY) {
         const int64_t cap = rewardType == RewardType::RESOURCE ? SaturatingCast<int64_t>(GetProtectedCapWithDefenders())
                                                                : Factory().GetOwnedCap(rewardId, 0);
-        UIInventoryService::PresentContextualInventoryViewForReward(rewardType, rewardId, cap);
+        UIInventoryService::PresentContextualInventoryViewForReward(rewardType, rewardId, cap, /*isNeeded=*/false);
     } else if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::STORE)) {
         ViewPresentorUtility::PresentViewInFront(storeDialog);
     }

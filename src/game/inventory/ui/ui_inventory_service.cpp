@@ -114,7 +114,8 @@ void UIInventoryService::ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, 
                                                   .getImageDescription = priceText});
 }
 
-void UIInventoryService::PresentContextualInventoryViewForReward(RewardType rewardType, int rewardId, int64_t amount) {
+void UIInventoryService::PresentContextualInventoryViewForReward(RewardType rewardType, int rewardId, int64_t amount,
+                                                                 bool isNeeded) {
     const auto grantingItems = [rewardType, rewardId] {
         std::vector<InventoryItemDatum> entries;
         for (const Ref<CounterUnit>& item : InventoryService::GetItemsGrantingReward(rewardType, rewardId))
@@ -122,9 +123,9 @@ void UIInventoryService::PresentContextualInventoryViewForReward(RewardType rewa
         return entries;
     };
     ViewManager& views = ViewManager::Instance();
-    views.PresentView(
-        PelloryViewConstants::Instance().viewContextualInventoryPopup,
-        ContextualInventoryViewPopulator::PopulateSetupArgs(grantingItems, New<Reward>(rewardType, rewardId, amount)));
+    views.PresentView(PelloryViewConstants::Instance().viewContextualInventoryPopup,
+                      ContextualInventoryViewPopulator::PopulateSetupArgs(
+                          grantingItems, New<Reward>(rewardType, rewardId, amount), nullptr, isNeeded));
     views.DismissAllViewsAboveLayer(PelloryViewConstants::LayerBubbleOver());
 }
 

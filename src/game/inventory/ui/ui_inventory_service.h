@@ -37,8 +37,10 @@ public:
     /// when they agree and can pay. Once the timer has ended there is no such question.
     static void ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, const Completion<>& speedUp);
 
-    /// Offers the items that grant a resource or an energy, of which the player needs `amount` in all.
-    static void PresentContextualInventoryViewForReward(RewardType rewardType, int rewardId, int64_t amount);
+    /// Offers the items that grant a resource or an energy, of which the player needs `amount` in all, or else just has
+    /// room for it. Only as many as are needed are put up for sale at once.
+    static void PresentContextualInventoryViewForReward(RewardType rewardType, int rewardId, int64_t amount,
+                                                        bool isNeeded = true);
 };
 
 } // namespace Pellory
