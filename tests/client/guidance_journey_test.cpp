@@ -134,5 +134,32 @@ TEST_F(GuidanceJourney, TheStoryShowsTheWayToARoomsProduceToTheBedroomsAndToARiv
     player.SaveScreenshot("guidance_rival");
 }
 
+TEST_F(GuidanceJourney, TheStoryShowsFurnitureInItsRoomFromTheCity) {
+    StartNewGame({.livingRoom = 3});
+    BeginAt(40, 4004);
+    EnterCity();
+    const auto showMe = [&] {
+        if (!player.CanTap("Show Me"))
+            player.Tap("Next Quest");
+        player.Tap("Show Me");
+    };
+    for (const char* piece : {"Oak Wardrobe", "Old Guitar"}) {
+        showMe();
+        player.WaitForView("Equipment/FurnitureSlotInventoryPopup");
+        Play(2);
+        player.Tap(piece);
+        player.SaveScreenshot("guidance_furniture_to_buy");
+        player.Tap("Buy");
+        player.WaitForView("Home/RazezeRoomOverlay");
+        player.PressBack();
+        Play(1);
+    }
+    showMe();
+    player.WaitForView("Equipment/FurnitureSlotPreviewPopup");
+    Play(2);
+    player.SaveScreenshot("guidance_furniture_to_improve");
+    player.Tap("Level Up");
+}
+
 } // namespace
 } // namespace Pellory

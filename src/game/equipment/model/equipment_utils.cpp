@@ -2,7 +2,10 @@
 
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_store.h"
+#include "game/equipment/model/pellory_equipment_extension.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
+#include "game/equipment/records/equipment.h"
+#include "game/equipment/records/equipment_product.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/heroes/records/hero.h"
@@ -73,6 +76,21 @@ EquipmentUtils::GetEquippableEquipmentInstancesInSlot(EntityType entityType, con
         return !UserEquipmentInstanceExtension::IsEquipable(*piece, entityType, slotId);
     });
     return pieces;
+}
+
+std::vector<Ref<EquipmentProduct>> EquipmentUtils::GetProductsOnSaleForSlot(EntityType entityType,
+                                                                            const std::string& slotId) {
+    std::vector<Ref<EquipmentProduct>> onSale;
+    for (const auto& [equipmentId, products] : TechTreeStore::Tables().equipmentProducts) {
+        const Ref<Equipment> record = PelloryEquipmentExtension::Find(equipmentId);
+        if (!record || !PelloryEquipmentExtension::IsEquipable(*record, entityType, slotId))
+            continue;
+        for (const auto& [productId, product] : products) {
+            if (product && EquipmentProductExtension::IsOnSale(*product))
+                onSale.push_back(product);
+        }
+    }
+    return onSale;
 }
 
 } // namespace Pellory

@@ -7,6 +7,7 @@
 
 namespace Pellory {
 
+struct EquipmentProduct;
 struct UserEquipmentInstance;
 
 /// By slot id.
@@ -32,6 +33,9 @@ public:
     /// The owned pieces that fit, worn or not.
     static std::vector<Ref<UserEquipmentInstance>> GetEquippableEquipmentInstancesInSlot(EntityType entityType,
                                                                                          const std::string& slotId);
+    /// What is sold now and fits, whether or not the player may have it yet.
+    static std::vector<Ref<EquipmentProduct>> GetProductsOnSaleForSlot(EntityType entityType,
+                                                                       const std::string& slotId);
 };
 
 } // namespace Pellory

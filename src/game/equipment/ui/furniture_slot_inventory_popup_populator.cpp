@@ -66,8 +66,11 @@ void FurnitureSlotInventoryPopupPopulator::RuntimeInitialize() {
 }
 
 void FurnitureSlotInventoryPopupPopulator::RuntimeSetup(const ValueList& args) {
+    bool toBuy = false;
     ReadArguments(args, slot.entityType, slot.entityId, slot.slotId, onEquipmentEquipped, onEquipmentPurchased,
-                  Optional(triggerHomeEvents));
+                  Optional(triggerHomeEvents), Optional(toBuy));
+    currentTabIndex = toBuy ? Store : Inventory;
+    widgetData["start_tab_index"] = currentTabIndex;
     if (triggerHomeEvents)
         slot.ShowInHome(GetViewController()->viewHash);
     UIEquipmentService::RegisterUnlockStepObserver(UIEquipmentService::BuyFurnitureUnlockStep(slot.entityType),
@@ -98,16 +101,7 @@ bool FurnitureSlotInventoryPopupPopulator::IsEquipable(const UserEquipmentInstan
 }
 
 void FurnitureSlotInventoryPopupPopulator::CollectProducts() {
-    eligibleEquipmentProducts.clear();
-    for (const auto& [equipmentId, products] : TechTreeStore::Tables().equipmentProducts) {
-        const Ref<Equipment> record = PelloryEquipmentExtension::Find(equipmentId);
-        if (!record || !PelloryEquipmentExtension::IsEquipable(*record, slot.entityType, slot.slotId))
-            continue;
-        for (const auto& [productId, product] : products) {
-            if (product && EquipmentProductExtension::IsOnSale(*product))
-                eligibleEquipmentProducts.push_back(product);
-        }
-    }
+    eligibleEquipmentProducts = EquipmentUtils::GetProductsOnSaleForSlot(slot.entityType, slot.slotId);
     Sort(eligibleEquipmentProducts, EquipmentProductComparer());
 }
 

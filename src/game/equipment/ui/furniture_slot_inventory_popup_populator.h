@@ -20,11 +20,12 @@ struct EquipmentProduct;
 /// opens a bubble beside it.
 class FurnitureSlotInventoryPopupPopulator final : public TabMetricsViewPopulator {
 public:
-    /// With `triggerHomeEvents` the popup itself leads the home to the slot.
+    /// With `triggerHomeEvents` the popup itself leads the home to the slot. `toBuy` opens it at the store.
     static ValueList BuildArgs(EntityType entityType, int entityId, const std::string& slotId,
                                const FurnitureChangeCallback& onEquipped = {},
-                               const FurnitureChangeCallback& onPurchased = {}, bool triggerHomeEvents = false) {
-        return {entityType, entityId, slotId, onEquipped, onPurchased, triggerHomeEvents};
+                               const FurnitureChangeCallback& onPurchased = {}, bool triggerHomeEvents = false,
+                               bool toBuy = false) {
+        return {entityType, entityId, slotId, onEquipped, onPurchased, triggerHomeEvents, toBuy};
     }
 
     /// These two are for sorting and searching the player's own pieces.

@@ -16,6 +16,9 @@ public:
     struct NavigationHookName {
         static constexpr const char* DEEP_LINK = "deep_link";
         static constexpr const char* LOCATE_INSTANCED_SITE = "locate_instanced_site";
+        // These two lead to any place that suits them, but first to the "preferred_slots", the beginning of their ids.
+        static constexpr const char* BUY_FURNITURE = "buy_furniture";
+        static constexpr const char* IMPROVE_FURNITURE = "improve_furniture";
     };
 
     /// The part that every card has. `questInstance` is null for a quest that has not been started.

@@ -3,6 +3,7 @@
 #include "foundation/logging/logging.h"
 #include "game/common/ui/prerequisites/ui_prerequisite_service.h"
 #include "game/common/ui/view_presentor_utility.h"
+#include "game/equipment/ui/furniture_guide.h"
 #include "game/realm/model/realm_service.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_store.h"
@@ -13,6 +14,7 @@ namespace Pellory {
 namespace {
 
 using TaskCompletion = StoryQuestStageTaskExtension::TaskCompletion;
+using Hook = StoryQuestWidgetDataPopulator::NavigationHookName;
 
 void PopulateAchievement(const ValueDictionary& data, const StoryQuestStageTask& task, const TaskCompletion& count) {
     data["task_progress_completed_number"] = count.completed;
@@ -43,7 +45,7 @@ void PopulateNavigation(const ValueDictionary& data, const Ref<StoryQuestStageTa
                                 UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task->requirements);
         return;
     }
-    data["has_location"] = hook == StoryQuestWidgetDataPopulator::NavigationHookName::LOCATE_INSTANCED_SITE;
+    data["has_location"] = hook == Hook::LOCATE_INSTANCED_SITE;
     data["has_deep_link"] = true;
     data["navigate_button_text"] = task->navigationHook.Get("button_text");
 }
@@ -78,12 +80,17 @@ std::optional<ValueList> DestinationOf(const StoryQuestStageTask& task) {
     const std::optional<std::string> hook = HookNameOf(task);
     if (!hook)
         return UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task.requirements);
-    if (hook == StoryQuestWidgetDataPopulator::NavigationHookName::DEEP_LINK) {
+    if (hook == Hook::DEEP_LINK) {
         const ValueList viewParams;
         JsonObjectUtils::PopulateListWithJson(task.navigationHook.Get("deep_link_params").AsOr<ValueList>(),
                                               viewParams);
         return viewParams;
     }
+    const auto preferredSlots = task.navigationHook.Get("preferred_slots").AsOr<std::string>();
+    if (hook == Hook::BUY_FURNITURE)
+        return FurnitureGuide::WhereToBuy(preferredSlots);
+    if (hook == Hook::IMPROVE_FURNITURE)
+        return FurnitureGuide::WhereToImprove(preferredSlots);
     Logging::LogError("Unsupported story quest navigation method {0}.", *hook);
     return std::nullopt;
 }
@@ -176,7 +183,7 @@ void StoryQuestWidgetDataPopulator::PopulateTaskSection(const ValueList& dataLis
 
 void StoryQuestWidgetDataPopulator::OnDeepLink(const ValueList& args) {
     const auto task = args.Get(0).As<Ref<StoryQuestStageTask>>();
-    if (task && HookNameOf(*task) == StoryQuestWidgetDataPopulator::NavigationHookName::LOCATE_INSTANCED_SITE)
+    if (task && HookNameOf(*task) == Hook::LOCATE_INSTANCED_SITE)
         LocateInstancedSite(*task, args.Get(1).AsOr<int>());
     else if (const std::optional<ValueList> viewParams = task ? DestinationOf(*task) : std::nullopt)
         ViewPresentorUtility::FollowLink(*viewParams);
