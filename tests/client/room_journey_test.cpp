@@ -282,6 +282,11 @@ TEST_F(RoomJourney, ANeighbourIsVisitedAndTheHomeIsFoundAsItWas) {
         Play(0.5);
         EXPECT_FALSE(player.Sees("Move Out"));
     }
+
+    rule->prerequisiteId = 4;
+    ViewPresentorUtility::PresentView(
+        BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(*rule, "hero_post"));
+    player.WaitFor("Wren Moves In");
 }
 
 } // namespace

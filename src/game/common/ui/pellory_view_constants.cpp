@@ -41,6 +41,7 @@ void PelloryViewConstants::Describe(Fields<PelloryViewConstants>& fields) {
         .Add("viewFurnitureSlotInventoryPopup", &Self::viewFurnitureSlotInventoryPopup)
         .Add("viewRoomUpgradePopup", &Self::viewRoomUpgradePopup)
         .Add("viewSecondConstructionPurchasePopup", &Self::viewSecondConstructionPurchasePopup)
+        .Add("viewStoreDialog", &Self::viewStoreDialog)
         .Add("viewRazezeItemProductModal", &Self::viewRazezeItemProductModal)
         .Add("viewSingleItemProductModal", &Self::viewSingleItemProductModal)
         .Add("viewAvatarProductModal", &Self::viewAvatarProductModal)

@@ -54,6 +54,7 @@ public:
     ViewLayerPair viewRoomUpgradePopup;
     ViewLayerPair viewSecondConstructionPurchasePopup;
 
+    ViewLayerPair viewStoreDialog;
     ViewLayerPair viewRazezeItemProductModal;
     ViewLayerPair viewSingleItemProductModal;
     ViewLayerPair viewAvatarProductModal;

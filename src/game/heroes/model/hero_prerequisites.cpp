@@ -16,6 +16,8 @@
 #include "game/home/records/user_land_state.h"
 #include "game/home/ui/home_event.h"
 #include "game/home/ui/ui_home_service.h"
+#include "game/store/model/catalogue/store_service.h"
+#include "game/store/ui/store_view_populator.h"
 
 namespace Pellory {
 namespace {
@@ -41,6 +43,15 @@ std::optional<int> PostToShow(const BasicPrerequisite& leaf) {
         return empty.front()->landId;
     const auto posts = CityService::PostableUserLands();
     return posts.empty() ? std::nullopt : std::optional(posts.back()->landId);
+}
+
+/// To the store if it has the hero, or else to what is known of them.
+ValueList WayToMeet(int heroType) {
+    const PelloryViewConstants& views = PelloryViewConstants::Instance();
+    const auto products = StoreService::GetProductsGrantingReward(Reward(RewardType::HERO_UNLOCK, heroType, 1));
+    return products.empty() ? ViewLayerPairExtension::ToViewParams(views.viewRazezeDetailDialog, {heroType})
+                            : ViewLayerPairExtension::ToViewParams(
+                                  views.viewStoreDialog, StoreViewPopulator::BuildArgs(0, products.front()->productId));
 }
 
 } // namespace
@@ -122,7 +133,12 @@ std::optional<ValueList> HeroShardsPrerequisiteGroupFactory::ActionFor(int heroT
 
 std::optional<ValueList>
 HeroPostPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
-    const std::optional<int> landId = leaf.HasIdAndOperand() ? PostToShow(leaf) : std::nullopt;
+    if (!leaf.HasIdAndOperand())
+        return std::nullopt;
+    const int heroType = *leaf.prerequisiteId;
+    if (!UserHeroExtension::IsOwned(heroType) && !HeroService::CanHireHeroType(heroType))
+        return WayToMeet(heroType);
+    const std::optional<int> landId = PostToShow(leaf);
     if (!landId)
         return std::nullopt;
     // Forced, since the value is null before and after.
