@@ -160,9 +160,7 @@ TEST_F(QuestEventJourney, ACrisisOpensByItselfAndIsAvertedOrRunsOut) {
     player.SaveScreenshot("crisis_averted");
     player.Tap("Collect");
     AwaitText("Burst Pipe! complete");
-    player.Settle();
-    player.SaveScreenshot("crisis_over");
-    player.Tap("Close");
+    Await([&] { return !player.SeesView(crisisScreen); });
     EXPECT_FALSE(player.Sees("Crisis Quest"));
 
     Skip(1200);

@@ -133,7 +133,9 @@ void AbstractStoryQuestStagePopulator::OnCompleteStage(const ValueList& args) {
     const auto onRevealed = [this, quest = quest, id = questInstance->instanceId,
                              view = GetViewController()->viewHash] {
         const Ref<StoryQuestInstance> current = StoryQuestStore::Instance().storyQuestInstances.Get(id);
-        if (IsSupported(StoryQuestUtils::GetCurrentStage(quest, current).stage))
+        // A quest that is over keeps its last stage.
+        if (current && !StoryQuestInstanceExtension::IsEnded(*current) &&
+            IsSupported(StoryQuestUtils::GetCurrentStage(quest, current).stage))
             return;
         ViewManager& views = ViewManager::Instance();
         if (const std::optional<std::string> layer = views.GetLayerFromView(view)) {
