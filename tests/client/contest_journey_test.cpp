@@ -61,7 +61,8 @@ TEST_F(ContestJourney, AContestIsAnnouncedWonAndOver) {
     player.SaveScreenshot("contest_star_ready");
     server.Inject(collectPath, Fault::Refuse("Not yet"));
     player.TapInCell("Best-kept House", "Collect");
-    Await([&] { return CountRequests(collectPath) == 1; });
+    player.WaitFor("Not yet");
+    player.Tap("Okay");
     const int coins = server.Saved("resources.1.amount").As<int>();
     player.TapInCell("Best-kept House", "Collect");
     Await([&] { return !player.SeesInCell("Best-kept House", "Collect"); });

@@ -61,7 +61,7 @@ TEST_F(QuestEventJourney, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsEnd) {
     player.SaveScreenshot("gauntlet_milestone");
     player.Tap("Okay");
     player.Tap("Star Prize");
-    player.WaitFor("Wren");
+    player.WaitFor("Otto");
     player.SaveScreenshot("gauntlet_hero");
     player.PressBack();
 

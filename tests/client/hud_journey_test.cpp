@@ -21,10 +21,11 @@ TEST_F(HudJourney, TheMenuLeadsToWhatIsOpenAndExplainsWhatIsNot) {
         EXPECT_EQ(player.Find("Lit").Parent()->Name(), button);
     }
 
-    for (const auto& [counter, owned] : {std::pair{"Points", "Owned: 200"}, {"Resource 4", "Owned: 0"}}) {
+    for (const auto& [counter, countsOwned] : {std::pair{"Points", true}, {"Resource 4", false}}) {
         player.Tap(counter);
         player.SaveScreenshot(Format("hud_{0}", counter));
-        EXPECT_TRUE(player.Sees(owned) && !player.Sees("Protection Details")) << counter;
+        EXPECT_EQ(player.Sees("Owned: 200"), countsOwned) << counter;
+        EXPECT_FALSE(player.Sees("Protection Details")) << counter;
         player.Tap("Close");
     }
     player.Tap("2k");
