@@ -13,7 +13,8 @@
 namespace LocalServer {
 namespace {
 
-constexpr int secondsBetweenLooks = 60;
+/// Whoever has just heard of it looks for it.
+constexpr int secondsBetweenLooks = 5;
 constexpr int secondsOfRest = 600;
 constexpr int pointsForTask = 10;
 constexpr int barViewId = 100;
