@@ -157,7 +157,7 @@ void BaseRewardRevealViewPopulator::PlayOpenChestAnimation() {
     preOpeningTweener = {};
     isReadyToOpen = true;
     if (requiresTapToOpen)
-        return;
+        return ShowChestMeter();
     isOpened = true;
     contentRoutine = StartRoutine(StartContentAnimation());
 }
@@ -169,8 +169,12 @@ Routine BaseRewardRevealViewPopulator::StartContentAnimation() {
     if (openChestParticleAnimation)
         openChestParticleAnimation->SetActive(true);
     if (!isAnimationFinished)
-        Play(FadeCanvasGroup(chestMeterCanvasGroup, 0, 1, chestMeterFadeInDuration));
+        ShowChestMeter();
     co_await PlayContentAnimation();
+}
+
+void BaseRewardRevealViewPopulator::ShowChestMeter() {
+    Play(FadeCanvasGroup(chestMeterCanvasGroup, chestMeterCanvasGroup->Alpha(), 1, chestMeterFadeInDuration));
 }
 
 void BaseRewardRevealViewPopulator::SkipToChestOpening() {

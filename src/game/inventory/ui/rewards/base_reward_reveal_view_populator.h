@@ -93,6 +93,8 @@ private:
     void LoadChest(const std::string& address);
     void OnChestLoaded(const std::string& address, const Handle<RewardBoxController>& chest);
     void OnChestMissing(const std::string& address);
+    /// How many steps are left, and that a tap leads on.
+    void ShowChestMeter();
 
     Ref<Camera> cameraTemplate;
     /// What the camera, the chest and any character stand under.
