@@ -250,11 +250,14 @@ void HttpSocketRemoteClient::OnAnswered(const Ref<HttpRequestParams>& call, cons
     if (!answer.response.HasSuccessStatus()) {
         for (const HookBatch& batch : answer.batches)
             RunHookBatch(batch);
+        // HTTP/2 has no text for a status.
+        const std::string& status = answer.response.statusText;
+        const std::string reason = status.empty() ? connectionErrorMessage : status;
         if (IsFromGateway(answer))
-            return Fail(call, nullptr, answer.response.statusText);
+            return Fail(call, nullptr, reason);
         const ValueDictionary data = answer.data.IsDictionary() ? answer.data.AsDictionary() : ValueDictionary();
         data.Set(RemoteClientUtility::STATUS_KEY, answer.response.status);
-        Fail(call, data, answer.data.Get("exception").AsOr(answer.response.statusText));
+        Fail(call, data, answer.data.Get("exception").AsOr(reason));
     } else if (answer.isGarbled) {
         Fail(call, nullptr, std::string(UNREADABLE_ANSWER_ERROR));
     } else {
