@@ -126,9 +126,13 @@ TEST_F(ProfileMiniTest, ARefusedCommentStaysInItsFieldAndNobodyWritesToWhomTheyB
     TakeCall("game/message/post_user_comment/").Refuse("Not so loud");
     player.WaitFor("Not so loud");
     player.Tap("Okay");
-    TakeCall(wallCall).Refuse("Not so loud");
+    player.Tap("Send");
+    TakeCall("game/message/post_user_comment/").Drop();
+    player.WaitFor("Okay");
+    player.Tap("Okay");
+    TakeCall(wallCall).Refuse("Still too loud");
     player.Settle();
-    EXPECT_FALSE(player.Sees("Not so loud")) << "once is enough";
+    EXPECT_FALSE(player.Sees("Still too loud")) << "to say once that it did not leave is enough";
     player.Tap("Send");
     TakeCall("game/message/post_user_comment/")
         .Answer(R"({"comments": [{"id": 3, "user": {"user_id": 1}, "comment": "Hello!"}]})");

@@ -159,6 +159,9 @@ void ProfileWall::OnPost(const std::string& text) {
 void ProfileWall::OnPosted(const Ref<WallPacket>& packet) {
     if (!packet || packet->comments.empty())
         return Logging::LogWarning("Having an issue posting wall comment, response is null!");
+    // What others have written may not have arrived, although this has.
+    if (list.IsMissing())
+        Fetch({});
     commentsWrittenMeanwhile.insert(commentsWrittenMeanwhile.begin(), packet->comments.begin(), packet->comments.end());
     snapWallGridOnReload = true;
     Add(packet->comments);
