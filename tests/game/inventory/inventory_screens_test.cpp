@@ -119,7 +119,7 @@ TEST_F(InventoryScreens, ACardShowsTheLargestUnitOfATimeAndTheOneKindOfTimer) {
     EXPECT_THAT(marksOf(104), ElementsAre("is_research_speedup", "has_value", "5m"));
     EXPECT_THAT(marksOf(106), ElementsAre("is_hero_upgrade_speedup", "has_value", "5m"));
     EXPECT_THAT(marksOf(minuteToken), ElementsAre("has_value", "1m"));
-    EXPECT_THAT(marksOf(501), ElementsAre("has_value", "5m"));
+    EXPECT_THAT(marksOf(501), ElementsAre("has_value", "1h"));
     EXPECT_THAT(marksOf(purseOfCoins), ElementsAre("has_value", "500"));
     EXPECT_THAT(marksOf(-1), IsEmpty());
 }

@@ -79,7 +79,7 @@ TEST_F(BuildingLists, AFewVisitorsComeBeforeTheFloors) {
     Open();
     EXPECT_THAT(Kinds(), ElementsAre("head", "lobby_site", "pve_site", "gather_site"));
     EXPECT_EQ(Rows().Get(2).Get("site_hp_value"), 0.5F);
-    EXPECT_EQ(Rows().Get(3).Get("site_hp_value"), 0.25F);
+    EXPECT_EQ(Rows().Get(3).Get("site_hp_value"), 250 / 300.0F);
 
     Send({Waiting(playerId, 1, -1), Waiting(strangerId, 2, -9), Waiting(strangerId, 3, -30),
           Waiting(strangerId, 4, -20), Waiting(strangerId, 5, -5), Waiting(strangerId, 6, -7)});
