@@ -28,11 +28,12 @@ struct Options {
 void Play(const Options& options) {
     const DeviceStorage storage(options.dataFolder.empty() ? DeviceStorage::DefaultFolder() : options.dataFolder,
                                 SecretPlace::SystemKeyring);
+    const std::filesystem::path serverFolder = std::filesystem::absolute(DeviceStorage::DataFolder() / "server");
     std::optional<LocalServer::Server> server;
     if (!options.configFile)
-        server.emplace(LocalServer::ServerOptions{.folder = DeviceStorage::DataFolder() / "server"});
+        server.emplace(LocalServer::ServerOptions{.folder = serverFolder});
     LaunchSettings::serverConfiguration = RemoteClientConfiguration::Load(
-        server ? server->WriteClientConfiguration() : *options.configFile, /*isOwn=*/server.has_value());
+        server ? server->WriteClientConfiguration() : *options.configFile, serverFolder / "client.json");
 
     Runner runner(options.run);
     SecretsGate::EnterGame();

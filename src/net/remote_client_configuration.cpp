@@ -92,6 +92,11 @@ bool MayNameAnother(const std::string& name, const RemoteClientConfiguration& se
     return name != server.AppServerAddress() && (name == "localhost" || name.find_first_of(".:@") != std::string::npos);
 }
 
+bool IsNameIn(const std::filesystem::path& file, const std::string& name) {
+    return std::filesystem::exists(file) &&
+           Json::TryParse(ReadFile(file)).value_or(Value()).Get("refreshTokenPrefix") == Value(name);
+}
+
 } // namespace
 
 void RemoteClientConfiguration::CustomHeader::Describe(Fields<CustomHeader>& fields) {
@@ -148,7 +153,8 @@ Ref<RemoteClientConfiguration> RemoteClientConfiguration::LoadShipped() {
     return configuration;
 }
 
-Ref<RemoteClientConfiguration> RemoteClientConfiguration::Load(const std::filesystem::path& file, bool isOwn) {
+Ref<RemoteClientConfiguration> RemoteClientConfiguration::Load(const std::filesystem::path& file,
+                                                               const std::filesystem::path& ownFile) {
     Ref<RemoteClientConfiguration> configuration = LoadShipped();
     configuration->refreshTokenPrefix.clear();
     configuration->techTreeCacheDesignation.clear();
@@ -162,7 +168,8 @@ Ref<RemoteClientConfiguration> RemoteClientConfiguration::Load(const std::filesy
         configuration->caFile = std::filesystem::absolute(file).parent_path() / configuration->caFile;
     Validate(*configuration, file);
     std::string& name = configuration->refreshTokenPrefix;
-    if (!MayNameAnother(name, *configuration))
+    const bool isOwn = file == ownFile;
+    if (isOwn || !(MayNameAnother(name, *configuration) || IsNameIn(ownFile, name)))
         configuration->formerTokenPrefix = name;
     name += "@" + (isOwn ? "" : IssuerOf(*configuration));
     return configuration;

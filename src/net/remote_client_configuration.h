@@ -28,8 +28,10 @@ struct RemoteClientConfiguration : Object {
 
     /// The shipped values, with those of a JSON file over them; a relative `caFile` starts at that
     /// file. Where it does not name what is stored for its server, the address does. What it throws names
-    /// the file and the field. The game's own server is the same whatever its certificate is.
-    static Ref<RemoteClientConfiguration> Load(const std::filesystem::path& file, bool isOwn = false);
+    /// the file and the field. `ownFile` is that of the game's own server, which is the same whatever its
+    /// certificate is, and whose login no other file can name.
+    static Ref<RemoteClientConfiguration> Load(const std::filesystem::path& file,
+                                               const std::filesystem::path& ownFile = {});
 
     const std::string& AppServerUrl() const { return appServerDomain; }
     /// With the port, unless that is the usual one.

@@ -147,6 +147,10 @@ TEST_F(ServersFiles, BringALoginOnlyToWhoeverIssuedIt) {
         Accept("of another player");
     }
     EXPECT_EQ(Enter(home), "token");
+    const std::filesystem::path file = folder.Path() / "client.json", ownFile = folder.Path() / "own.json";
+    EXPECT_EQ(RemoteClientConfiguration::Load(file, ownFile)->formerTokenPrefix, "home");
+    WriteFileAtomically(ownFile, R"({"refreshTokenPrefix": "home"})");
+    EXPECT_EQ(RemoteClientConfiguration::Load(file, ownFile)->formerTokenPrefix, "") << "it is the game's own server's";
     EXPECT_EQ(Enter({{"appServerDomain", "b.test"}, {"appServerSecurePort", 8443}}), "another");
 }
 
