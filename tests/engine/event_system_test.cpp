@@ -109,12 +109,15 @@ TEST_F(EventSystemTest, WhatTakesAControlsPlaceIsDeafToAHastySecondTap) {
 }
 
 TEST_F(EventSystemTest, TheSameButtonOfTheNextRowHearsAllButADoubleTap) {
-    std::string rows = "<Canvas/>";
+    std::string rows = R"(<Canvas/><Node name="List"><RectTransform size="200"/>)";
     for (int row = 0; row < 4; ++row)
         rows += Format(R"(<Node name="Row {0}" active="{1}"><RectTransform size="200"/><Image/>
                               <Node><Component of="Text" text="Accept" raycastTarget="false"/></Node></Node>)",
                        row, row == 0);
-    Show(rows);
+    Show(rows + R"(</Node><Node name="Page" active="false"><RectTransform size="200"/><Image/>
+                       <Node><Component of="Text" text="Accept" raycastTarget="false"/></Node></Node>)");
+    Listen<DragProbe>("List");
+    Listen<PressProbe>("Page");
     for (int row = 0; row < 4; ++row)
         Listen<PressProbe>(Format("Row {0}", row));
     for (int row = 0; row < 3; ++row) {
@@ -125,9 +128,14 @@ TEST_F(EventSystemTest, TheSameButtonOfTheNextRowHearsAllButADoubleTap) {
         EXPECT_EQ(std::ranges::count(Heard(), Format("Row {0} click", row)), 1);
         RunSeconds(0.15);
         input.Tap(middle);
-        EXPECT_THAT(Heard(), IsEmpty());
+        EXPECT_THAT(Heard(), testing::Not(testing::Contains(testing::EndsWith("click"))));
         RunSeconds(0.15);
     }
+    // A page that opens over the list may say the same, and mean to be paid.
+    NodeNamed("Page").SetActive(true);
+    RunSeconds(0.4);
+    input.Tap(middle);
+    EXPECT_THAT(Heard(), testing::Not(testing::Contains("Page click")));
 }
 
 TEST_F(EventSystemTest, ATapOnNothingIsAFirstTapToo) {

@@ -20,6 +20,11 @@ Handle<SceneNode> ControlAt(Vector2 screenPoint) {
     return FindHandlerNode<IClickHandler>(EventSystem::HitAt(screenPoint).node);
 }
 
+/// What a list's rows are dragged by.
+Handle<SceneNode> ListOf(const Handle<SceneNode>& control) {
+    return FindHandlerNode<IDragHandler>(control);
+}
+
 std::string WordsOn(const Handle<SceneNode>& control) {
     const Handle<Text> text = control ? control->GetComponentInChildren<Text>() : nullptr;
     return text ? text->GetText() : "";
@@ -40,6 +45,7 @@ void TapGuard::OnPress(Vector2 screenPoint) {
     spot = Spot{.point = screenPoint,
                 .time = Time::UnscaledTime(),
                 .pressed = control,
+                .list = ListOf(control),
                 .words = WordsOn(control),
                 .occupant = control};
 }
@@ -59,7 +65,8 @@ bool TapGuard::Rejects(const Handle<SceneNode>& control, Vector2 screenPoint) co
         return false;
     if (Vector2::Distance(screenPoint, spot->point) > sameSpotInches * Screen::Dpi())
         return false;
-    const bool isSameAgain = !spot->words.empty() && WordsOn(control) == spot->words;
+    const bool isSameAgain =
+        spot->list && ListOf(control) == spot->list && !spot->words.empty() && WordsOn(control) == spot->words;
     return now - spot->time < doubleTapSeconds ||
            now - spot->changeTime < (isSameAgain ? sameWordsDeafSeconds : deafSeconds);
 }

@@ -10,8 +10,8 @@ namespace Engine {
 class SceneNode;
 
 /// Keeps a hasty tap from what nobody has seen yet: a screen that opens unasked hears nothing for its first half
-/// second, nor does a control that has taken another's place, there under the finger. One that says the same, as the
-/// next of a list does, hears all but a double tap.
+/// second, nor does a control that has taken another's place, there under the finger. The next of a list, which
+/// says the same, hears all but a double tap.
 class TapGuard {
 public:
     /// Once a frame: notices when something else comes to lie where the player pressed.
@@ -26,8 +26,8 @@ private:
     struct Spot {
         Vector2 point;
         double time = 0;
-        /// What was there at the press, and what it said.
-        Handle<SceneNode> pressed;
+        /// What was there at the press, in which list, and what it said.
+        Handle<SceneNode> pressed, list;
         std::string words;
         /// What is there now, and since when.
         Handle<SceneNode> occupant;
