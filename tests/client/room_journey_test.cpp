@@ -20,6 +20,13 @@ class RoomJourney : public RoomLaunchTest {
 protected:
     static int LevelOf(int landId) { return *CityStore::Instance().userLands.At(landId)->buildingLevel; }
 
+    void StartUpgrading(std::string_view room) {
+        Focus(room);
+        player.Tap("Upgrade");
+        player.Tap("Start");
+        player.WaitFor("Speed Up");
+    }
+
     void Close() {
         player.Tap("Close");
         Play(0.5);
@@ -68,10 +75,7 @@ TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
 
     server.ChangePlayer(
         R"({"user_items": {"101": {"count": 0}, "102": {"count": 0}, "103": {"count": 0}, "104": {"count": 0}}})");
-    Focus("Kitchen");
-    player.Tap("Upgrade");
-    player.Tap("Start");
-    player.WaitFor("Speed Up");
+    StartUpgrading("Kitchen");
     Close();
     Close();
     Focus("Study");
@@ -97,10 +101,7 @@ TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
 
 TEST_F(RoomJourney, ASecondBuilderIsHiredOnTheSpotAndGoesToWork) {
     StartNewGame({.livingRoom = 3});
-    Focus("Kitchen");
-    player.Tap("Upgrade");
-    player.Tap("Start");
-    Await([] { return CityStore::Instance().userConstructions.Contains(2); });
+    StartUpgrading("Kitchen");
     Close();
     Close();
     Focus("Study");
@@ -124,10 +125,7 @@ TEST_F(RoomJourney, ASecondBuilderIsHiredOnTheSpotAndGoesToWork) {
 
 TEST_F(RoomJourney, ABuilderWhoHasFinishedGoesOnToTheNextRoomInsteadOfGettingCompany) {
     StartNewGame({.livingRoom = 3});
-    Focus("Kitchen");
-    player.Tap("Upgrade");
-    player.Tap("Start");
-    player.WaitFor("Speed Up");
+    StartUpgrading("Kitchen");
     Close();
     Close();
     Skip(600);
@@ -146,10 +144,7 @@ TEST_F(RoomJourney, ABuilderWhoHasFinishedGoesOnToTheNextRoomInsteadOfGettingCom
 
 TEST_F(RoomJourney, AfterAQuitEverythingIsAsItWasAndTimersHaveRunOn) {
     StartNewGame();
-    Focus("Living Room");
-    player.Tap("Upgrade");
-    player.Tap("Start");
-    player.WaitFor("Speed Up");
+    StartUpgrading("Living Room");
     Quit();
 
     clock.Advance(TimeSpan::FromSeconds(600));

@@ -79,13 +79,8 @@ TEST(LocalServerCast, NeighboursBefriendAnswerAdmitAndApply) {
     call("game/group/request_join/", {{"group_id", 2}});
     EXPECT_EQ(server.Saved("group_info.role"), 3);
     call("game/group/leave_group/", {{"group_id", 2}});
-    call("game/group/create_group/", {{"name", "Moles"},
-                                      {"tag", "MOL"},
-                                      {"description", ""},
-                                      {"language", "en"},
-                                      {"auto_accept_join", true},
-                                      {"allow_join", true},
-                                      {"use_points", true}});
+    server.FoundCrew(player);
+    server.AdvanceClock(TimeSpan::FromSeconds(6));
     server.WithState([&](State& state) { EXPECT_EQ(CrewmatesOf({state, player.userId}).size(), 1); });
 }
 

@@ -69,19 +69,14 @@ TEST_F(LocalServerChests, LoyaltyBelongsToTheCrewAndKeysToTheMember) {
     EXPECT_EQ(found.Get("collected_rewards").AsList().Count(), 1) << "without the loyalty";
 
     server.SetLivingRoom(2, player.userId);
-    for (const char* crew : {"none", "one that nobody else is in"}) {
+    for (const bool isInCrew : {false, true}) {
+        if (isInCrew)
+            server.FoundCrew(player);
         const int64_t coins = server.Saved("resources.1.amount").As<int64_t>();
         const Value answer =
             Post("purchase/buy_local_store_product/", {{"product_id", "pellory.fruit_baskets"}, {"product_count", 1}});
-        EXPECT_FALSE(answer.Get("exception").IsNull()) << crew;
-        EXPECT_EQ(server.Saved("resources.1.amount").As<int64_t>(), coins) << crew;
-        Post("group/create_group/", {{"name", "Moles"},
-                                     {"tag", "MOL"},
-                                     {"description", ""},
-                                     {"language", "en"},
-                                     {"auto_accept_join", true},
-                                     {"allow_join", true},
-                                     {"use_points", true}});
+        EXPECT_FALSE(answer.Get("exception").IsNull()) << isInCrew;
+        EXPECT_EQ(server.Saved("resources.1.amount").As<int64_t>(), coins) << isInCrew;
     }
 }
 

@@ -83,6 +83,18 @@ void TestServer::JoinCrew(int crewId, int userId) {
     WithState([&](State& state) { EnterCrew({state, userId}, crewId); });
 }
 
+void TestServer::FoundCrew(const TestPlayer& leader) {
+    Post("game/group/create_group/",
+         {{"name", "Moles"},
+          {"tag", "MOL"},
+          {"description", ""},
+          {"language", "en"},
+          {"auto_accept_join", true},
+          {"allow_join", true},
+          {"use_points", true}},
+         leader.accessToken);
+}
+
 std::string TestServer::Url(std::string_view path) const {
     return Format("https://{0}:{1}/{2}", host, Port(), WithoutLeadingSlash(path));
 }

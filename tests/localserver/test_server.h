@@ -43,6 +43,8 @@ public:
     /// Opens all that the level brings with it.
     void SetLivingRoom(int level, int userId = 1);
     void JoinCrew(int crewId, int userId = 1);
+    /// One that takes in whoever asks.
+    void FoundCrew(const TestPlayer& leader);
 
     /// Lays JSON over what is saved about a player (see `Player::Patch`) and pushes what changed:
     /// `ChangePlayer(R"({"bank_account": {"points": 3}})")`.
