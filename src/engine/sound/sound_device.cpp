@@ -56,7 +56,8 @@ public:
             static_cast<Mixer*>(mixer)->Mix({reinterpret_cast<float*>(bytes), size / sizeof(float)});
         };
         device = SDL_OpenAudioDevice(nullptr, 0, &format, nullptr, 0);
-        SDL_PauseAudioDevice(device, 0);
+        if (IsOpen())
+            SDL_PauseAudioDevice(device, 0);
     }
 
     ~Mixer() override {

@@ -4,6 +4,7 @@
 #include "engine/frame/frame_loop.h"
 #include "engine/render/picture_file.h"
 #include "engine/sound/sound_engine.h"
+#include "engine/text/font_family.h"
 #include "engine/window/screenshot.h"
 
 #include <atomic>
@@ -32,6 +33,9 @@ SteadyClock::duration FramePeriod() {
 Runner::Runner(RunOptions options) : options(std::move(options)) {
     if (this->options.headless)
         return;
+    // Every screen has pictures of it, and would fail to load.
+    if (!FontFamily::EmojiFont())
+        throw IoError("The font NotoColorEmoji is not installed; on Debian it is in fonts-noto-color-emoji");
     window.emplace(this->options.title);
     LoadPace::limit = TimeSpan::FromMilliseconds(3);
     SoundEngine::SetDevice(SoundDevice::OpenSpeakers());
@@ -39,8 +43,11 @@ Runner::Runner(RunOptions options) : options(std::move(options)) {
 
 void Runner::Run() {
     isInterrupted = false;
-    for (const int signal : {SIGINT, SIGTERM})
-        std::signal(signal, OnInterrupt);
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
+        // As by `nohup`.
+        if (std::signal(signal, OnInterrupt) == SIG_IGN)
+            std::signal(signal, SIG_IGN);
+    }
     try {
         RunFrames();
         SaveScreenshot();
