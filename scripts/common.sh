@@ -5,7 +5,9 @@ root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd -P)
 install_missing_packages() {
   local package missing=()
   for package in $(sed 's/#.*//' "$root/packages.txt"); do
-    [[ $(dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null) == installed ]] || missing+=("$package")
+    # Any of "a|b" will do; the last is installed.
+    grep -qx installed <<<"$(dpkg-query -W -f='${db:Status-Status}\n' ${package//|/ } 2>/dev/null)" ||
+      missing+=("${package##*|}")
   done
   ((${#missing[@]})) || return 0
 
