@@ -4,6 +4,8 @@
 #include "engine/layout/rect_offset.h"
 #include "runtime/enum_names.h"
 
+#include <memory>
+
 namespace Engine {
 
 class Camera;

@@ -73,6 +73,10 @@ TapGuard& EventSystem::Guard() {
     return state.guard;
 }
 
+void EventSystem::HandOverDrag(const PointerEvent& event, Handle<SceneNode> node) {
+    state.trackers[event.pointerId].HandOverDrag(std::move(node));
+}
+
 bool EventSystem::IsOverInterface(Vector2 screenPoint) {
     return !GraphicRaycaster::HitsAt(screenPoint).empty();
 }

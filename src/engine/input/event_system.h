@@ -16,6 +16,9 @@ public:
     /// That of all pointers.
     static TapGuard& Guard();
 
+    /// For `OnBeginDrag`: the drag begins at another node instead, and goes on there whatever becomes of this one.
+    static void HandOverDrag(const PointerEvent& event, Handle<SceneNode> node);
+
     /// How many pixels a press may wander and still be a tap.
     static float DragThreshold();
 

@@ -31,6 +31,11 @@ void PointerTracker::Follow(const Pointer& pointer) {
         Release(pointer.phase == PointerPhase::Ended);
 }
 
+void PointerTracker::HandOverDrag(Handle<SceneNode> node) {
+    draggable = std::move(node);
+    Dispatch<IDragHandler>(draggable, &IDragHandler::OnBeginDrag, event);
+}
+
 void PointerTracker::Hover(const Handle<SceneNode>& node) {
     std::vector<Handle<SceneNode>> chain;
     for (Handle<SceneNode> each = node; each; each = each->Parent())

@@ -8,6 +8,7 @@ namespace Engine {
 class PointerTracker {
 public:
     void Follow(const Pointer& pointer);
+    void HandOverDrag(Handle<SceneNode> node);
 
 private:
     void Hover(const Handle<SceneNode>& node);

@@ -1,6 +1,7 @@
 #include "ui/controls/scroll_rect_ex.h"
 
 #include "engine/input/dispatch.h"
+#include "engine/input/event_system.h"
 #include "runtime/fields.h"
 
 namespace Nuvo {
@@ -8,16 +9,15 @@ namespace Nuvo {
 template <class Handler>
 void ScrollRectEx::DoForParents(void (Handler::*hook)(const PointerEvent&), const PointerEvent& event) const {
     if constexpr (std::is_same_v<Handler, IDragHandler>) {
-        if (parentDragHandler)
-            return std::invoke(hook, *parentDragHandler, event);
+        if (parentDragNode)
+            return Dispatch<Handler>(parentDragNode, hook, event);
     }
     for (Handle<SceneNode> node = Node().Parent(); node; node = node->Parent())
         Dispatch<Handler>(node, hook, event);
 }
 
 void ScrollRectEx::OnStart() {
-    if (const Handle<SceneNode> origin = parentScrollRectObject ? parentScrollRectObject : Node().Parent())
-        parentDragHandler = origin->GetComponentInParent<IDragHandler>();
+    parentDragNode = FindHandlerNode<IDragHandler>(parentScrollRectObject ? parentScrollRectObject : Node().Parent());
 }
 
 template <class Handler>
@@ -33,29 +33,13 @@ void ScrollRectEx::OnPotentialDrag(const PointerEvent& event) {
 }
 
 void ScrollRectEx::OnBeginDrag(const PointerEvent& event) {
-    routeToParent = IsForParents<IDragHandler>(event.delta);
-    if (routeToParent)
-        DoForParents(&IDragHandler::OnBeginDrag, event);
-    else
-        ExtendedScrollRect::OnBeginDrag(event);
-}
-
-void ScrollRectEx::OnDrag(const PointerEvent& event) {
-    if (routeToParent)
-        DoForParents(&IDragHandler::OnDrag, event);
-    else
-        ExtendedScrollRect::OnDrag(event);
-}
-
-void ScrollRectEx::OnEndDrag(const PointerEvent& event) {
-    if (std::exchange(routeToParent, false))
-        DoForParents(&IDragHandler::OnEndDrag, event);
-    else
-        ExtendedScrollRect::OnEndDrag(event);
+    if (!IsForParents<IDragHandler>(event.delta))
+        return ExtendedScrollRect::OnBeginDrag(event);
+    // A list puts away a row that is dragged out of it, and would never hear from there that the drag has ended.
+    EventSystem::HandOverDrag(event, parentDragNode ? parentDragNode : FindHandlerNode<IDragHandler>(Node().Parent()));
 }
 
 void ScrollRectEx::OnScroll(const PointerEvent& event) {
-    // The wheel leaves `routeToParent` alone, or a drag in progress would never end for the view that began it.
     if (IsForParents<IScrollHandler>(event.scrollDelta))
         DoForParents(&IScrollHandler::OnScroll, event);
     else

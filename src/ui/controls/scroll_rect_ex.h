@@ -9,8 +9,6 @@ class ScrollRectEx : public ExtendedScrollRect {
 public:
     void OnPotentialDrag(const PointerEvent& event) override;
     void OnBeginDrag(const PointerEvent& event) override;
-    void OnDrag(const PointerEvent& event) override;
-    void OnEndDrag(const PointerEvent& event) override;
     void OnScroll(const PointerEvent& event) override;
 
     static void Describe(Fields<ScrollRectEx>& fields);
@@ -23,14 +21,13 @@ private:
     template <class Handler>
     bool IsForParents(Vector2 movement) const;
 
-    /// For a drag, the handler found at the start if there is one; otherwise every handler above it.
+    /// For a drag, the handlers found at the start if there are any; otherwise every handler above it.
     template <class Handler>
     void DoForParents(void (Handler::*hook)(const PointerEvent&), const PointerEvent& event) const;
 
-    /// Where the search for that handler begins; by default at its parent.
+    /// Where the search for those handlers begins; by default at its parent.
     Handle<SceneNode> parentScrollRectObject;
-    Handle<IDragHandler> parentDragHandler;
-    bool routeToParent = false;
+    Handle<SceneNode> parentDragNode;
 };
 
 } // namespace Nuvo
