@@ -7,6 +7,8 @@
 #include "runtime/text.h"
 #include "runtime/value.h"
 
+#include <limits>
+
 // How each type is read from and written to a `Value`. Records join in through `runtime/fields.h`.
 
 namespace Engine {

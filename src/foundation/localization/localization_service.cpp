@@ -27,7 +27,8 @@ Culture MakeCulture(const std::string& languageCode) {
 void DeriveFromSample(NumberFormat& format, const std::string& sample, float value) {
     static const Regex nonNumericRegex(R"([^\d])");
     const std::optional<int32_t> digits = TryParse<int32_t>(nonNumericRegex.Replace(sample, ""));
-    if (!digits)
+    // Nothing has any number of decimals.
+    if (!digits || value == 0)
         return;
 
     const int decimals = RoundToInt(std::log10(static_cast<float>(*digits) / value));

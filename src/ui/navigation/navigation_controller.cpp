@@ -22,7 +22,8 @@ void NavigationController::RequestHighlight(NavigationLink& link, const Ref<Navi
     if (currentNavigationLink == &link || (isNamed && hint->name.empty()))
         return;
     navigationLinkRequests.Set(&link, hint);
-    if (!currentNavigationLink || IsPreferred(link, hint, *currentNavigationLink, currentNavigationHint))
+    // One that is only as good leaves the pointer where it is, or it would hop about in a list of them.
+    if (!currentNavigationLink || !IsPreferred(*currentNavigationLink, currentNavigationHint, link, hint))
         HighlightLink(link, hint);
 }
 
@@ -68,8 +69,8 @@ void NavigationController::HighlightLink(NavigationLink& link, Ref<NavigationHin
 }
 
 void NavigationController::HighlightBestRequest() {
-    Handle<NavigationLink> best;
-    Ref<NavigationHint> bestHint;
+    Handle<NavigationLink> best = currentNavigationLink;
+    Ref<NavigationHint> bestHint = currentNavigationHint;
     for (const auto& [link, hint] : navigationLinkRequests) {
         if (link && (!best || (!link->Name().empty() && !IsPreferred(*best, bestHint, *link, hint)))) {
             best = link;

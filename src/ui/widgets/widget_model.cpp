@@ -122,7 +122,8 @@ void WidgetModel::OnCreate() {
         SetRoot(parentWidgetModel ? parentWidgetModel : this);
     }
     const Handle<AbstractWidgetPopulator> inherited = FindInheritedPopulator();
-    if (populator && populator != inherited)
+    // An item that is first shown with a reused row comes before that row has its populator back.
+    if (populator && populator != inherited && !dynamicParentAndPopulatorSet)
         populator->AddWidgetModel(this);
     SetPopulator(populator ? populator : inherited);
 }

@@ -201,6 +201,7 @@ void EnhancedGridWidget::SaveScrollPosition() {
     const float size = scroller->CellSize(first);
     const std::optional<std::string>& key = scroller->CellDataKey(first);
     saved.dataIdentifier = key ? std::optional(key->substr(0, key->find('-'))) : std::nullopt;
+    saved.dataIndex = rows.at(first).first;
     saved.cellOffset = size > 0 ? (scroller->RestingPosition() - scroller->CellPosition(first)) / size : 0;
     saved.normalizedScrollPosition = scroller->NormalizedScrollPosition();
 }
@@ -209,9 +210,14 @@ ScrollPlace EnhancedGridWidget::SavedPlace() const {
     ScrollPlace place{.cellOffset = saved.cellOffset, .normalizedPosition = saved.normalizedScrollPosition};
     if (saved.dataIdentifier.value_or("").empty())
         return place;
-    for (int index = 0; index < ssize(dataIndexToCellIndex) && !place.index; ++index) {
-        if (GetDataIdentifierAtDataIndex(index) == saved.dataIdentifier)
+    // It may stand twice, like a player's own row at the top of a ranking. The nearest to its last place is meant.
+    int distance = std::numeric_limits<int>::max();
+    for (int index = 0; index < ssize(dataIndexToCellIndex); ++index) {
+        if (std::abs(index - saved.dataIndex) < distance &&
+            GetDataIdentifierAtDataIndex(index) == saved.dataIdentifier) {
+            distance = std::abs(index - saved.dataIndex);
             place.index = dataIndexToCellIndex[index];
+        }
     }
     return place;
 }

@@ -65,6 +65,7 @@ private:
 
     struct SavedPosition {
         std::optional<std::string> dataIdentifier;
+        int dataIndex = 0;
         float cellOffset = 0;
         float normalizedScrollPosition = 0;
     };

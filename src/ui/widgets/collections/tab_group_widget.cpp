@@ -40,7 +40,9 @@ void TabGroupWidget::UpdateFromCollection() {
 }
 
 void TabGroupWidget::OnToggleToPage(int index, Callback<> callback) {
-    if (!tabPages[index].widget)
+    // Its entry may have changed to another page while a different tab was open.
+    const Slot& page = tabPages[index];
+    if (!page.widget || page.loadedAddress != AddressOf(index, tabPagePrefabKey))
         return UpdatePage(index, std::move(callback));
     targetPageIndex = index;
     SelectPage(index);
@@ -93,12 +95,16 @@ void TabGroupWidget::OnCreate() {
     CollectionWidget::OnCreate();
 }
 
+std::string TabGroupWidget::AddressOf(int index, const std::string& addressKey) const {
+    return dataList.Get(index).Get(addressKey).AsOr<std::string>();
+}
+
 template <class T>
 void TabGroupWidget::Fill(Slots& slots, int index, const std::string& addressKey, const Handle<SceneNode>& parent,
                           Callback<> onDone) {
     if (index < 0 || index >= tabCount)
         return;
-    const auto address = dataList.Get(index).Get(addressKey).AsOr<std::string>();
+    const std::string address = AddressOf(index, addressKey);
     Slot& slot = slots[index];
     if (slot.widget && address == slot.loadedAddress) {
         BindToEntry(*slot.widget->GetModel(), index);

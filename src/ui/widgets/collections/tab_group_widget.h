@@ -54,6 +54,8 @@ private:
     };
     using Slots = std::map<int, Slot>;
 
+    /// Empty when the entry names none.
+    std::string AddressOf(int index, const std::string& addressKey) const;
     /// Gives the slot what its entry names, bound to that entry. `onDone` does not run when there is
     /// nothing to load or the same load is under way, and finds the slot empty when the load failed.
     template <class T>
