@@ -38,6 +38,11 @@ std::string DescribeCancellation(HttpOutcome outcome) {
     }
 }
 
+/// "game/hero/" of "game/hero/hire/".
+std::string_view FolderOf(std::string_view path) {
+    return path.substr(0, path.find_last_of('/', path.size() - 2) + 1);
+}
+
 bool HasFailed(const HttpAnswer& answer) {
     return answer.response.outcome != HttpOutcome::Finished;
 }
@@ -53,7 +58,9 @@ bool IsFromGateway(const HttpAnswer& answer) {
 bool MakesSense(const HttpAnswer& answer) {
     if (HasFailed(answer) || IsFromGateway(answer))
         return false;
-    return answer.response.HasSuccessStatus() ? !answer.isGarbled : answer.data.IsDictionary();
+    const int status = answer.response.status;
+    const bool isRefusal = status >= 400 && status < 500;
+    return answer.response.HasSuccessStatus() ? !answer.isGarbled : isRefusal || answer.data.IsDictionary();
 }
 
 } // namespace
@@ -165,7 +172,15 @@ std::string HttpSocketRemoteClient::KeyFor(HttpRequestParams& call) {
 }
 
 void HttpSocketRemoteClient::RememberUnanswered(HttpRequestParams& call) {
-    unansweredCalls.Set(call.GetRequestHash(), {call.key, Clock::Current().Monotonic()});
+    unansweredCalls.Set(call.GetRequestHash(),
+                        {call.key, Clock::Current().Monotonic(), call.originalPath, call.options.once});
+}
+
+// Whoever puts something on, takes it off and puts it on again means that anew.
+void HttpSocketRemoteClient::ForgetWhatIsUndoneBy(const HttpRequestParams& call) {
+    unansweredCalls.RemoveWhere([&](const std::string&, const UnansweredCall& earlier) {
+        return !earlier.once && FolderOf(earlier.path) == FolderOf(call.originalPath);
+    });
 }
 
 bool HttpSocketRemoteClient::IsStillOnItsWay(HttpRequestParams& call) const {
@@ -228,7 +243,9 @@ void HttpSocketRemoteClient::Execute(const Ref<HttpRequestParams>& call, const H
     calls.Remove(call);
     if (call->mayHaveBeenServed)
         ReportLostAnswer(call->originalPath, call->data);
-    if (!call->key.empty() && !MakesSense(answer))
+    if (MakesSense(answer))
+        ForgetWhatIsUndoneBy(*call);
+    else if (!call->key.empty())
         RememberUnanswered(*call);
     if (HasFailed(answer))
         ReportRequestError(call->path, answer.response.status);

@@ -55,6 +55,8 @@ private:
     struct UnansweredCall {
         std::string key;
         TimeSpan time;
+        std::string path;
+        bool once;
     };
 
     Url ParseUrl(const std::string& text) const;
@@ -63,6 +65,7 @@ private:
     /// That of the same call, if it has just failed without an answer.
     std::string KeyFor(HttpRequestParams& call);
     void RememberUnanswered(HttpRequestParams& call);
+    void ForgetWhatIsUndoneBy(const HttpRequestParams& call);
     bool IsStillOnItsWay(HttpRequestParams& call) const;
     HttpRequest GetRemoteRequest(const HttpRequestParams& call) const;
     std::shared_ptr<HttpTransfer> SendHttpRequest(const Ref<HttpRequestParams>& call, HttpRequest request);

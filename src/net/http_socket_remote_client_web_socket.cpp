@@ -97,9 +97,9 @@ bool HttpSocketRemoteClient::SendMessage(const std::string& path, const std::str
 }
 
 void HttpSocketRemoteClient::OnSubscriptionConnected() {
-    RemoteClient::OnSubscriptionConnected();
     for (const auto& [path, message] : std::exchange(messageQueue, {}))
         SendMessage(path, message);
+    RemoteClient::OnSubscriptionConnected();
 }
 
 void HttpSocketRemoteClient::InternalWebSocketOnOpen(const Ref<Connection>& connection) {

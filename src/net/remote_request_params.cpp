@@ -1,15 +1,20 @@
 #include "net/remote_request_params.h"
 
 #include "foundation/utility/base_utility.h"
+#include "net/idempotent_request_manager.h"
 #include "runtime/clock.h"
 #include "runtime/json.h"
 
 namespace Nuvo {
 
 const std::string& RemoteRequestParams::EncodedData() {
-    if (!encodedData)
-        encodedData = data ? BaseUtility::CalculateMD5Hash(Json::Write(*data, {.objectsAsText = true})) : "";
-    return *encodedData;
+    if (!encodedData && data) {
+        // A key of its own does not make it another request.
+        const ValueDictionary asked = data->Clone();
+        asked.Remove(std::string(IdempotentRequestManager::IDEMPOTENCY_KEY));
+        encodedData = BaseUtility::CalculateMD5Hash(Json::Write(asked, {.objectsAsText = true}));
+    }
+    return encodedData ? *encodedData : encodedData.emplace();
 }
 
 void RemoteRequestParams::SetupRetry() {
