@@ -149,6 +149,7 @@ void Hire(const Player& player, int heroType) {
     hero["unlocked"] = true;
     hero["shards"] = std::max(hero.At("shards").As<int>(), ShardsFor(heroType, 1).As<int>());
     SetRank(hero, 1);
+    MakeRoom(player);
     for (const Value& equipmentId : World::Setting("belongings").Get(ToText(heroType)).AsOr<ValueList>())
         PlaceWith(AddPiece(player, equipmentId.As<int>()), heroType);
 }

@@ -2,7 +2,6 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/heroes/heroes.h"
-#include "localserver/home/rooms.h"
 #include "localserver/timers/timer.h"
 #include "runtime/format.h"
 #include "runtime/text.h"
@@ -43,7 +42,6 @@ void ChooseStartingHero(Call& call, const Player& player) {
         throw Refusal("You have already chosen.");
     RequireStranger(player, heroType);
     player["starting_hero"] = heroType;
-    MakeRoom(player);
     Welcome(player, heroType);
 }
 

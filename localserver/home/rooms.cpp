@@ -55,6 +55,8 @@ float AttributeOfRooms(const Player& player, const std::string& attribute) {
 
 const Feature feature([](Game& game) {
     game.AddMember({.key = landsKey});
+    // Somebody may have been hired before a room was made for whoever is.
+    game.OnStart(MakeRoom);
     game.AddPrerequisite("land_states", StateOfLand);
     game.AddAttributeSource(AttributeOfRooms);
 });
@@ -69,9 +71,12 @@ const Value& PrerequisitesOfRoom(const Value& stats, int level) {
 }
 
 void MakeRoom(const Player& player) {
+    auto homeless = std::ranges::count_if(player.Rows("user_heroes"), [](const auto& entry) {
+        return entry.value.Get("active") == Value(true) && entry.value.Get("post_id").IsNull();
+    });
     for (const auto& [id, building] : World::Table("buildings").AsDictionary()) {
-        if (building.Get("type") == Value(bedroomType) && !IsLivedIn(player, building.Get("id")))
-            return OpenBedroom(player, building);
+        if (building.Get("type") == Value(bedroomType) && !IsLivedIn(player, building.Get("id")) && homeless-- > 0)
+            OpenBedroom(player, building);
     }
 }
 

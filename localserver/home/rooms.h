@@ -9,7 +9,7 @@ const Value& PrerequisitesOfRoom(const Value& stats, int level);
 
 /// The id of the first open bedroom in which nobody lives, or null.
 Value FreeBedroom(const Player& player);
-/// Opens one ahead of its time if need be.
+/// Opens one for everybody who has none, ahead of its time if need be.
 void MakeRoom(const Player& player);
 
 /// Brings a room to a level, with all that this opens. Charges nothing.

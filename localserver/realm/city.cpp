@@ -106,6 +106,17 @@ void BuildCity(State& state) {
     }
 }
 
+/// Those that an earlier server has placed may hold more than they do now.
+void CapJobs(State& state) {
+    for (const ValueDictionary& site : AllObjects(state, sitesKind)) {
+        if (site.At("object_type") != Value(SiteType::Job))
+            continue;
+        const Value& amount = World::Row("resource_nodes", site.At("level").As<int>()).Get("amount");
+        if (site.At("size").As<int64_t>() > amount.As<int64_t>())
+            site["size"] = amount;
+    }
+}
+
 void ShowCity(Call& call) {
     const Player player = call.Caller();
     BuildCity(call.state);
@@ -127,6 +138,7 @@ void CallIdlersHome(const Player& player) {
 
 const Feature feature([](Game& game) {
     game.AddMember({.key = cityKey});
+    game.OnStart(CapJobs);
     game.OnLogin(ShowCity);
     game.OnDeletedPlayer([](const Player& player) {
         CallIdlersHome(player);

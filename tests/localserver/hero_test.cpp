@@ -126,6 +126,14 @@ TEST_F(LocalServerHeroes, ShardsHireAndRaiseRanksButAreNotSpent) {
     EXPECT_EQ(server.Saved("user_lands.13.building_level"), 1);
 }
 
+TEST_F(LocalServerHeroes, FindABedroomHoweverManyAreHiredEarly) {
+    server.SetLivingRoom(2);
+    Post("hero/hire/", {{"hero_type", 3}});
+    Post("hero/assign_hero", {{"hero_type", 3}, {"post_id", 13}, {"defending", true}});
+    Post("purchase/buy_local_store_product/", {{"product_id", "pellory.wren"}, {"product_count", 1}});
+    EXPECT_EQ(Hero(4, "post_id"), "14");
+}
+
 TEST_F(LocalServerHeroes, RefusesWhatAHeroCannotDoAndChangesNothing) {
     GiveItems();
     const Value before = server.Saved("user_heroes"), items = server.Saved("user_items");
