@@ -120,6 +120,8 @@ void PelloryApplication::PreInitialize() {
     if (RewardedVideoController* ads = RewardedVideoController::TryInstance()) {
         ads->onRewardedAdShowAction = &MuteAudio;
         ads->onRewardedAdDismissAction = &UnmuteAudio;
+        // A restart may have cut a video short.
+        UnmuteAudio();
     }
 }
 
@@ -221,11 +223,18 @@ void PelloryApplication::QuitApplicationAndroid() {
     FrameLoop::RequestQuit();
 }
 
+void PelloryApplication::RestartSubscription(bool force) {
+    // The end of the old connection may come after the start of the new one, on which no channel has been joined.
+    if (force)
+        ConnectivityStore::Instance().subscription.SetVal(false);
+    BaseApplication::RestartSubscription(force);
+}
+
 void PelloryApplication::OnSubscriptionConnected() {
     BaseApplication::OnSubscriptionConnected();
     ConnectivityStore::Instance().UpdateSubscriptionConnectivity(true);
     // Nothing else tells of what was pushed since the server last sent all of the player's state.
-    if (!stateTime || (Clock::Current().Monotonic() - *stateTime).TotalSeconds() > longestGapSeconds)
+    if (hasMissedState || !stateTime || (Clock::Current().Monotonic() - *stateTime).TotalSeconds() > longestGapSeconds)
         CatchUp();
 }
 

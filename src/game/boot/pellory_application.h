@@ -47,6 +47,7 @@ public:
     /// For whatever the server refuses to a tap: the game may show what is over, or the whole session may have ended.
     static void CatchUpAfterRefusal(const Value& answer);
 
+    void RestartSubscription(bool force = false) override;
     void OnSubscriptionConnected() override;
     void OnSubscriptionDisconnected() override;
 

@@ -32,6 +32,12 @@ constexpr double resumeRetrySeconds = 1;
 /// Above the loading screen and the input blocker, which may be waiting for the very session that has ended.
 constexpr const char* restartPopupLayer = "system";
 
+/// Whether a login or a resume is still to be answered.
+bool IsStateOnItsWay() {
+    return std::ranges::any_of(APIStatusManager::Instance().onGoingAPICalls,
+                               [](const std::string& path) { return path.starts_with("game/auth/"); });
+}
+
 /// After an answer with all of the player's state but the errands, and with only their own part of the city.
 void CompleteState() {
     BaseApplication::Instance().GetRemoteClient().ForgetUnansweredCalls();
@@ -54,6 +60,8 @@ void PelloryApplication::OnResume() {
     Logging::Log("OnResume started");
     GetRemoteClient().RemoveIdleConnections();
     GetRemoteClient().ResetRequestFlowManager();
+    // The answer may have waited for the end of the pause, and be as old.
+    hasMissedState = IsStateOnItsWay();
     if (!hasSession) {
         // The login is still running; but the pause is over.
         pausing = false;
@@ -70,6 +78,7 @@ void PelloryApplication::ResumeConnection() {
 }
 
 void PelloryApplication::ExecuteResumeConnection() {
+    hasMissedState = false;
     RequestState({this, &PelloryApplication::OnConnectionResumed}, {this, &PelloryApplication::OnResumeFailed});
 }
 

@@ -7,6 +7,7 @@
 #include "game/chat/model/notice_store.h"
 #include "game/chat/model/relationship_store.h"
 #include "game/common/unfolding/unfolding_store.h"
+#include "game/core/api/answered_path.h"
 #include "game/core/api/auth_api.h"
 #include "game/core/records/game_state.h"
 #include "game/equipment/model/equipment_store.h"
@@ -38,34 +39,60 @@ constexpr const char* gameStateKey = "game_state";
 
 using Correction = std::function<void(GameState&)>;
 
-/// Names as null what no longer runs.
+/// Leaves as it is what has changed since the state was asked for: one written before would bring back what the player
+/// has ended or sped up.
+template <class K, class Row, class Listed>
+Correction KeepChanges(const ObservableDictionary<K, Ref<Row>>& rows, std::optional<Listed> GameState::* member) {
+    return [&rows, member, before = rows.BackingDictionary()](GameState& state) {
+        if (!(state.*member))
+            return;
+        for (const std::vector<K>& ids : {before.Keys(), rows.Keys()}) {
+            for (const K id : ids) {
+                if (rows.Get(id) != before.Get(id))
+                    (state.*member)->Set(id, rows.Get(id));
+            }
+        }
+    };
+}
+
+template <class Row>
+Correction KeepChanges(const ObservableObject<Ref<Row>>& row, Ref<Row> GameState::* member) {
+    return [&row, member, before = row.Val()](GameState& state) {
+        if (row.Val() != before)
+            state.*member = row.Val();
+    };
+}
+
+/// The same, and names as null what no longer runs.
 template <class Timer, class Listed>
 Correction CorrectionOf(const ObservableDictionary<int64_t, Ref<Timer>>& timers,
                         std::optional<Listed> GameState::* member) {
-    return [&timers, member, before = timers.BackingDictionary()](GameState& state) {
-        if (!(state.*member))
-            return;
-        for (const auto& [id, timer] : timers)
-            (state.*member)->TryAdd(id, before.Get(id) == timer ? nullptr : timer);
+    return [&timers, member, keepChanges = KeepChanges(timers, member)](GameState& state) {
+        keepChanges(state);
+        for (const int64_t id : timers.Keys()) {
+            if (state.*member)
+                (state.*member)->TryAdd(id, nullptr);
+        }
     };
 }
 
 /// Of a hero's timer, of which there is one at a time.
 template <class Timer>
 Correction CorrectionOf(const ObservableDictionary<int64_t, Ref<Timer>>& timers, Ref<Timer> GameState::* member) {
-    return [&timers, member, before = timers.BackingDictionary()](GameState& state) {
-        for (const auto& [id, timer] : timers) {
-            if (before.Get(id) != timer)
-                state.*member = timer;
-        }
+    return [&timers, member, before = timers.Values()](GameState& state) {
+        if (timers.Values() != before)
+            state.*member = timers.IsEmpty() ? nullptr : timers.Values().front();
     };
 }
 
 Correction CorrectionOfResearches() {
     return [before = RequirementStore::Instance().researches.BackingDictionary()](GameState& state) {
+        const auto& researches = RequirementStore::Instance().researches;
+        const auto hasChanged = [&](int id) { return researches.Get(id) != before.Get(id); };
         std::vector<Ref<Research>> running = state.researches.value_or(std::vector<Ref<Research>>());
-        for (const auto& [id, research] : RequirementStore::Instance().researches) {
-            if (before.Get(id) != research)
+        std::erase_if(running, [&](const Ref<Research>& research) { return hasChanged(research->researchId); });
+        for (const auto& [id, research] : researches) {
+            if (hasChanged(id))
                 running.push_back(research);
         }
         state.researches = std::move(running);
@@ -79,16 +106,19 @@ void PelloryGameStateObserver::StartObservation() {
         if (path == AuthAPI::resumeConnectionPath)
             NoteWhatRuns();
     };
-    const auto onGameState = [this](const Ref<GameState>& gameState) {
+    const auto onGameState = [this](const Ref<GameState>& gameState, const std::optional<RequestView>& request) {
         if (!gameState)
             return;
-        for (const Correction& correct : std::exchange(corrections, {}))
-            correct(*gameState);
+        // Another answer may hold only what it has changed.
+        if (IsAnswerTo(AuthAPI::resumeConnectionPath, request)) {
+            for (const Correction& correct : std::exchange(corrections, {}))
+                correct(*gameState);
+        }
         OnGameStateUpdate(*gameState);
     };
     RemoteClient& client = BaseApplication::Instance().GetRemoteClient();
     client.AddRemoteCallPrehook({this, onCall});
-    client.AddResponseHook(gameStateKey, {this, onGameState});
+    client.AddResponseHookWithRequest(gameStateKey, {this, onGameState});
 }
 
 void PelloryGameStateObserver::NoteWhatRuns() {
@@ -99,6 +129,9 @@ void PelloryGameStateObserver::NoteWhatRuns() {
                    CorrectionOf(heroes.heroHealingTimers, &GameState::heroHealingTimers),
                    CorrectionOf(heroes.heroTierTimers, &GameState::heroTierTimer),
                    CorrectionOf(heroes.heroRankTimers, &GameState::heroRankTimer),
+                   KeepChanges(RequirementStore::Instance().userRequirements, &GameState::userRequirements),
+                   KeepChanges(ResourceStore::Instance().serverResources, &GameState::resources),
+                   KeepChanges(GroupStore::Instance().groupInfo, &GameState::groupInfo),
                    CorrectionOfResearches()};
 }
 

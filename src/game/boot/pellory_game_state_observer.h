@@ -25,7 +25,7 @@ public:
 private:
     void NoteWhatRuns();
 
-    /// A whole state lists all that runs, but for what has begun since it was asked for.
+    /// A whole state lists all that runs, but may be older than what the stores have heard since it was asked for.
     std::vector<std::function<void(GameState&)>> corrections;
 };
 

@@ -143,7 +143,14 @@ void PollController::ObserveStores() {
         observations.Observe(source, {this, handler});
         (this->*handler)();
     };
-    observations.Observe(ConnectivityStore::Instance().subscription, {this, &PollController::OnSubscriptionUpdate});
+    ConnectivityStore& connectivity = ConnectivityStore::Instance();
+    observations.Observe(connectivity.subscription, {this, &PollController::OnSubscriptionUpdate});
+    // A connection lost in a pause starts nothing. If it stays away afterwards, only the failed attempts tell.
+    const auto onFailedAttempt = [this, &connectivity] {
+        if (!connectivity.SubscriptionConnected())
+            OnSubscriptionUpdate();
+    };
+    observations.Observe(connectivity.subscriptionDisconnectObserved, {this, onFailedAttempt});
     watch(ConfigStore::Instance().gameConfig, &PollController::OnGameConfigUpdate);
     timerPolls->StartObserving();
     realmPolls->StartObserving();

@@ -105,7 +105,7 @@ void SubscriptionController::StartSubscriptions(bool clearSubscriptionStates) {
     SubscriptionAPI::SubscribeGlobalMessage(ChatMessageExtension::CROSS_GLOBAL_CHAT_REGION_ID);
     UpdateVisibilitySubscription();
     OnActiveGroupIdUpdate();
-    SubscribeSegments(true);
+    StartRoutine(SubscribeSegmentsOnceSettled());
     // A channel brings only what is said from then on. The server answers in order, so all have been joined by then.
     SubscriptionAPI::SubscribeNotices([](const Ref<SubscriptionResponse>&) {
         if (PollController* polls = PollController::TryInstance())
@@ -168,7 +168,7 @@ void SubscriptionController::OnReceiveUnsubscriptions(const std::vector<Ref<Subs
         if (GroupIdOf(*subscription) == subscribedGroupId)
             subscribedGroupId.reset();
         if (const std::optional<int> segmentId = SegmentIdOf(*subscription)) {
-            subscribedSegmentIds.Remove(*segmentId);
+            LeaveSegments({*segmentId});
             pendingExpiredSegmentIds.Remove(*segmentId);
             segmentsExpiry.Remove(*segmentId);
         }
@@ -177,6 +177,12 @@ void SubscriptionController::OnReceiveUnsubscriptions(const std::vector<Ref<Subs
 
 bool SubscriptionController::SubscribeSegments(bool alwaysIncludeUserCity) {
     return InternalSubscribeSegments(RelevantSegmentIds(alwaysIncludeUserCity));
+}
+
+Routine SubscriptionController::SubscribeSegmentsOnceSettled() {
+    // None is joined while the camera glides.
+    co_await Until(&RealmService::ShouldPollRealm);
+    SubscribeSegments(true);
 }
 
 bool SubscriptionController::SubscribeSegments(const RealmRange& range) {
@@ -196,14 +202,20 @@ bool SubscriptionController::InternalSubscribeSegments(const HashSet<int>& segme
         pendingExpiredSegmentIds.Remove(id);
         hasChanged |= subscribedSegmentIds.Add(id);
     }
-    for (const int id : std::exchange(pendingExpiredSegmentIds, {})) {
-        subscribedSegmentIds.Remove(id);
-        hasChanged = true;
-    }
+    hasChanged |= !pendingExpiredSegmentIds.IsEmpty();
+    LeaveSegments(std::exchange(pendingExpiredSegmentIds, {}));
     if (!hasChanged && BaseApplication::Instance().GetRemoteClient().IsSubscribing())
         return false;
     SendSubscribedSegments();
     return true;
+}
+
+void SubscriptionController::LeaveSegments(const HashSet<int>& segmentIds) {
+    for (const int id : segmentIds)
+        subscribedSegmentIds.Remove(id);
+    // What happens there from now on is only learnt by asking.
+    if (PollController* polls = PollController::TryInstance())
+        polls->ExpirePolledSegments(segmentIds);
 }
 
 void SubscriptionController::SendSubscribedSegments() {

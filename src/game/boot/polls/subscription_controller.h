@@ -47,7 +47,9 @@ private:
     void OnReceiveSubscriptions(const std::vector<Ref<Subscription>>& subscriptions);
     void OnReceiveUnsubscriptions(const std::vector<Ref<Subscription>>& subscriptions);
 
+    Routine SubscribeSegmentsOnceSettled();
     bool InternalSubscribeSegments(const HashSet<int>& segmentIds);
+    void LeaveSegments(const HashSet<int>& segmentIds);
     void SendSubscribedSegments();
     void OnSetSubscribedSegmentsSuccess(const Ref<SubscriptionResponse>& response);
     void OnSetSubscribedSegmentsFailure(const Value& data, const std::string& message);

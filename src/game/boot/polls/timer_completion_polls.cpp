@@ -92,7 +92,9 @@ void TimerCompletionPolls::StartObserving() {
     watch(&TimerCompletionPolls::OnHeroHealingUpdate, heroes.userHeroes, heroes.heroHealingTimers);
     watch(&TimerCompletionPolls::OnDurationQuestsUpdate, DurationQuestStore::Instance().durationQuestPacket);
     watch(&TimerCompletionPolls::OnGroupUpdate, GroupStore::Instance().activeGroupId);
-    watch(&TimerCompletionPolls::OnCompetitionsUpdate, CompetitionStore::Instance().competitionInstances);
+    // A new phase has a countdown of its own, even if the server had nothing new to tell of the contest.
+    watch(&TimerCompletionPolls::OnCompetitionsUpdate, CompetitionStore::Instance().competitionInstances,
+          CompetitionService::GetCompetitionPhaseObservable());
 }
 
 template <class Records, class IdOf>

@@ -94,7 +94,9 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
         next = {this, &LoginController::OnLoginPacketProcessed};
     } else {
         isNewAccount = true;
-        next = {this, [this] { nuvoIdLoggedIn ? StartAccountCreation() : EnterNewUserState(""); }};
+        next = {this, [this] {
+                    nuvoIdLoggedIn ? StartAccountCreation() : EnterNewUserState(std::exchange(creationFailure, ""));
+                }};
     }
 
     if (!packet->startupNotice)
@@ -123,7 +125,11 @@ void LoginController::StartAccountCreation() {
 }
 
 Routine LoginController::CreateAccount() {
-    co_await Seconds(accountCreationBackoff.Current());
+    const float wait = accountCreationBackoff.Current();
+    if (!creationFailure.empty())
+        countdownLoadingTextRoutine = StartRoutine(
+            CountDown(loadingDisplaySetting->createAccountFailure, std::exchange(creationFailure, ""), wait));
+    co_await Seconds(wait);
     accountCreationBackoff.MoveNext();
     SharedAuthAPI::CreateGameUser(std::nullopt, std::nullopt, OnPacket(&LoginController::OnAccountCreated),
                                   OnFailure(&LoginController::OnAccountCreationFailed), true);
@@ -136,7 +142,8 @@ void LoginController::OnAccountCreated(const Ref<LoginPacket>& packet) {
 
 // A login finds out whether the account was created after all.
 void LoginController::OnAccountCreationFailed(const Value& data, const std::string& message) {
-    RetryLogin(loadingDisplaySetting->createAccountFailure, RemoteClientUtility::GetErrorMessage(data, message));
+    creationFailure = RemoteClientUtility::GetErrorMessage(data, message);
+    RetryLogin(loadingDisplaySetting->createAccountFailure, creationFailure);
 }
 
 void LoginController::OnNewUserSignInClicked() {

@@ -92,6 +92,8 @@ private:
 
     /// The accepted one, until the finish.
     Ref<LoginPacket> loginPacket;
+    /// Why there is no account yet, until the player has been told: the login that follows covers the countdown.
+    std::string creationFailure;
     bool isNewAccount = false;
     bool nuvoIdLoggedIn = false;
 };

@@ -1,3 +1,4 @@
+#include "foundation/localization/localization_service.h"
 #include "foundation/logging/logging.h"
 #include "game/boot/pellory_application.h"
 #include "game/boot/pellory_game_state_observer.h"
@@ -155,9 +156,11 @@ Routine LoginController::FetchTechTreeBranch(int index) {
         SetLoadingText(Format(display.FetchTechTreeProgress(), index, total), Display::STAGE_FETCH_TECH_TREE);
 
         const AccessibleTechTree* tables = TechTreeStore::TryTables();
+        // What is newer than tables in another language would take their place, and the rest would be missing.
+        const bool canGrow = tables && tables->TechTreeLanguage() == LocalizationService::CurrentLanguageCode();
         const Ref<Task> download = New<Task>();
         VersionAPI::GetTechTreeBranch(
-            loginPacket->techTreeBranchInfo[index], tables ? tables->Version() : 0,
+            loginPacket->techTreeBranchInfo[index], canGrow ? tables->Version() : 0,
             // The hooks have taken the tables. A server that sends none has nothing newer; but while there are none at
             // all, it has to say so more than twice.
             [download, isEnough = tables || branchFetchBackoff.Current() > 1](const Value& answer) {

@@ -12,13 +12,16 @@ const ResetOnRestart resetDifference([] { clientServerTimeDifference = TimeSpan(
 } // namespace
 
 TimeSyncStore::TimeSyncStore() {
-    AddResponseHook("server_time", {this, &TimeSyncStore::OnTimeUpdate});
+    // As it arrives, since it may then wait for the end of a pause.
+    const auto read = [](const Value& member, const std::string& key) {
+        return std::any(Sync{DateTime::FromUnixSeconds(FromValue<int64_t>(member, key)), CurrentClientTime()});
+    };
+    AddResponseHook("server_time", {this, read, &TimeSyncStore::OnTimeUpdate});
 }
 
-void TimeSyncStore::OnTimeUpdate(int64_t serverTime) {
-    const DateTime lastSyncClientTime = CurrentClientTime();
-    const DateTime lastSyncServerTime = DateTime::FromUnixSeconds(serverTime);
-    const TimeSpan setback = CurrentServerTimeThreadSafe() - lastSyncServerTime;
+void TimeSyncStore::OnTimeUpdate(const Sync& sync) {
+    const auto& [lastSyncServerTime, lastSyncClientTime] = sync;
+    const TimeSpan setback = lastSyncClientTime - lastSyncServerTime - ClientServerTimeDifference();
     // Or what has just ended would run again.
     if (std::exchange(isSynced, true) && setback > TimeSpan::Zero() && setback.TotalSeconds() < ANSWER_DELAY)
         return;

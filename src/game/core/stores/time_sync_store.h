@@ -37,9 +37,15 @@ public:
     DateTime ServerToClientDateTime(DateTime serverDateTime) const;
     DateTime ServerToLocalClientDateTime(DateTime serverDateTime) const;
 
-    void OnTimeUpdate(int64_t serverTime);
-
 private:
+    /// What both clocks showed at one moment.
+    struct Sync {
+        DateTime serverTime;
+        DateTime clientTime;
+    };
+
+    void OnTimeUpdate(const Sync& sync);
+
     bool isSynced = false;
     TimeSpan clientServerLocalTimeDifference;
     mutable std::optional<int64_t> currentFrameCount;

@@ -16,13 +16,15 @@ public:
         MergeDict(current, update, removeNullOrEmpty);
     }
 
-    /// An inner map that is new is taken as it stands.
+    /// An inner map that is new is taken as it stands, but for rows that are null: no view passes over those.
     template <class K, class InnerKey, class V>
     static void Merge(Dictionary<K, Dictionary<InnerKey, V>>& current,
                       const Dictionary<K, Dictionary<InnerKey, V>>& update, bool removeNullOrEmpty) {
         for (const auto& [key, inner] : update) {
             if (!current.TryAdd(key, inner))
                 Merge(current.At(key), inner, removeNullOrEmpty);
+            if constexpr (isRef<V>)
+                current.At(key).RemoveWhere([](const InnerKey&, const V& row) { return !row; });
             if (removeNullOrEmpty && current.At(key).IsEmpty())
                 current.Remove(key);
         }
