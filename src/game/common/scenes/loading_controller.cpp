@@ -34,7 +34,8 @@ void LoadingController::OnUserUpdate() {
     if (!user)
         return;
     usernameDisplay->SetText(Format(LocalizedString("Logged In As:\n {0}"), user->username));
-    if (user->avatarId == 0)
+    // Once the home is there, nothing would end the story again.
+    if (stageProgressEnabled && user->avatarId == 0)
         narrativeIntro->SetActive(true);
 }
 

@@ -78,6 +78,8 @@ public:
     virtual bool UpdateModel(const Ref<Object>& model);
     virtual bool CheckState();
     void OnFreePeriodChange();
+    /// Whenever the state changes, and when the tutorial starts.
+    virtual void UpdateTutorial();
 
     /// Ends the tracker: its observers hear of it and are dropped.
     virtual void Clean();
@@ -112,7 +114,6 @@ protected:
     /// Whether the tracker is to be ticked in that state.
     virtual bool ShouldNotifyTickObservers(TimerState timerState) const;
     virtual void OnTimerTick();
-    virtual void UpdateTutorial();
 
 private:
     bool HasEnded() const { return state == TimerState::STATE_FINISHED || state == TimerState::STATE_CLEANED; }

@@ -1,10 +1,16 @@
 #include "game/common/timers/timer_api.h"
 
 #include "game/common/timers/abstract_timer_tracker.h"
+#include "game/core/api/calls_in_flight.h"
+
+#include <map>
 
 namespace Pellory {
 
 namespace {
+
+/// By the timers' type and id.
+std::map<TimerType, CallsInFlight> helpRequests;
 
 /// The server files a rank's timer under the type of its sibling.
 TimerType HelpedAs(TimerType timerType) {
@@ -21,8 +27,10 @@ void TimerAPI::GetTimerHelpRequests(RemoteSuccessCallback<> success, RemoteFailu
 
 void TimerAPI::RequestTimerHelps(const Ref<AbstractTimerTracker>& tracker, RemoteSuccessCallback<> success,
                                  RemoteFailureCallback<> failure, bool retry) {
-    if (tracker && tracker->CanBeHelped())
-        RequestTimerHelps(tracker->GetTimerType(), success, failure, tracker->GetScopeId(), retry);
+    if (!tracker || !tracker->CanBeHelped() || helpRequests[tracker->GetTimerType()].Contains(tracker->Id()))
+        return;
+    const auto ending = helpRequests[tracker->GetTimerType()].Begin(tracker->Id());
+    RequestTimerHelps(tracker->GetTimerType(), ending(success), ending(failure), tracker->GetScopeId(), retry);
 }
 
 void TimerAPI::RequestTimerHelps(TimerType timerType, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,

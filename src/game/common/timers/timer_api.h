@@ -13,7 +13,7 @@ public:
     static void GetTimerHelpRequests(RemoteSuccessCallback<> success = {}, RemoteFailureCallback<> failure = {},
                                      bool retry = false);
 
-    /// Does nothing, and calls neither callback, unless there is a tracker that can be helped.
+    /// Does nothing, and calls neither callback, unless there is a tracker that can be helped and has not just asked.
     static void RequestTimerHelps(const Ref<AbstractTimerTracker>& tracker, RemoteSuccessCallback<> success = {},
                                   RemoteFailureCallback<> failure = {}, bool retry = false);
     static void RequestTimerHelps(TimerType timerType, RemoteSuccessCallback<> success = {},

@@ -7,7 +7,7 @@
 namespace Pellory {
 
 /// Base of the producers that announce a timer which has become free or has finished. It watches only the
-/// records that change while it produces, and each id once.
+/// records that change while it produces, and each of them once.
 template <class Record>
 class TimerToastProducer : public AbstractToastProducer {
 public:
@@ -53,6 +53,9 @@ private:
         const int64_t id = tracker.Id();
         if (!exists || CanToastTimerState(tracker.State())) {
             timerStateObservations.Get(id).End();
+            // A land and a perk keep their ids for the next level, which is announced as well.
+            if (!exists)
+                timerStateObservations.Remove(id);
         } else if (!timerStateObservations.Contains(id)) {
             const ObserverCallback<TimerState> observer{
                 this, [this, id](TimerState state) { OnTimerStateUpdate(id, state); }};

@@ -28,12 +28,12 @@ std::vector<Ref<OtherUser>> ByName(std::vector<Ref<OtherUser>> players) {
 } // namespace
 
 void PlayerSearch::Search(const std::string& name) {
-    if (IsBlank(name))
-        return Clear();
     const Ref<Object> owner = list.Owner();
     const auto call = list.BeginSearch({owner, [this, name] { Search(name); }});
-    const auto onFound = [this](const Ref<OtherUsersPacket>& answer) {
+    const auto onFound = [this, name](const Ref<OtherUsersPacket>& answer) {
         found = ByName(answer->otherUsers.Values());
+        if (found.empty() && IsBlank(name))
+            list.Reset();
         onChange();
     };
     UserAPI::SearchByName(name, {owner, call.Then(onFound)}, {owner, call.Failed(GetPlayerFacingFailureCallback())},

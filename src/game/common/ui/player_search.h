@@ -16,7 +16,7 @@ public:
     /// `onChange` refills the list.
     PlayerSearch(AwaitedList& list, Callback<> onChange) : list(list), onChange(std::move(onChange)) {}
 
-    /// Nobody goes by an empty name, so that is as good as `Clear`.
+    /// The server may know somebody also for an empty name; but that it does not says nothing.
     void Search(const std::string& name);
     /// That nobody was found says nothing of the name that is being typed.
     void OnNameChanged();

@@ -78,7 +78,8 @@ void ErrandCellAnimationBehaviour::Describe(Fields<ErrandCellAnimationBehaviour>
 }
 
 void ErrandCellAnimationBehaviour::OnDisable() {
-    if (sequence.Elapsed() <= disableGraceSeconds)
+    // One that has played to its end is still faded out, and the list may use it for another errand.
+    if (sequence && sequence.Elapsed() <= disableGraceSeconds)
         return;
     animationEnded = true;
     Reset();

@@ -12,6 +12,11 @@
 namespace Pellory {
 namespace {
 
+/// Facts about the client have no names, and the server may know groups that this client does not.
+bool CanDescribe(std::string_view group) {
+    return BasePrerequisiteExtension::IsGroupTypeSupported(group) && !PrerequisiteGroupType::HasStringOperand(group);
+}
+
 bool IsAll(const SetPrerequisite& set) {
     return set.type == PrerequisiteType::ALL;
 }
@@ -91,7 +96,7 @@ struct GroupWriter {
     void PopulateBasicPrerequisite(const BasicPrerequisite& leaf) const {
         if (!cellTypes.Contains(BASIC_PREREQUISITE))
             return;
-        const bool met = IsMet(leaf);
+        const bool met = leaf.IsMetBy(BasicPrerequisiteExtension::GetPrerequisiteValue(leaf, group));
         const ValueDictionary cell{{"cell_identifier", CellIdentifier(leaf)},
                                    {"overall_met", overallMet},
                                    {"prerequisite_name", BasicPrerequisiteExtension::GetPrerequisiteName(leaf, group)},
@@ -106,12 +111,6 @@ struct GroupWriter {
             cell["prerequisite_not_met_present_view_params"] = action;
         cell["prerequisite_name_color"] = met ? "#545555" : "#DD6C36";
         cells.Add(cell);
-    }
-
-    bool IsMet(const BasicPrerequisite& leaf) const {
-        return PrerequisiteGroupType::HasStringOperand(group)
-                   ? leaf.IsMetBy(BasicPrerequisiteExtension::GetPrerequisiteValueString(leaf, group))
-                   : leaf.IsMetBy(BasicPrerequisiteExtension::GetPrerequisiteValue(leaf, group));
     }
 
     std::string CellIdentifier(const BasicPrerequisite& leaf) const {
@@ -135,6 +134,8 @@ ValueList PrerequisiteWidgetDataFactory::Populate(const ValueList& cells, const 
     if (!prerequisites)
         return cells;
     for (const auto& [group, root] : prerequisites->prerequisites) {
+        if (!CanDescribe(group))
+            continue;
         const bool overallMet = BasePrerequisiteExtension::EvalPrerequisite(root, group).met;
         const GroupWriter writer{cells, cellTypes, useUniversalCellForBasicPrerequisites, group, overallMet};
         writer.PopulatePrerequisiteGroup(root.Get());

@@ -17,8 +17,10 @@ bool NamesView(const std::optional<ValueList>& viewParams) {
     return viewParams && viewParams->Count() >= 2;
 }
 
-/// Some requirements only mark what the server has in store for the player.
+/// Some requirements only mark what the server has in store for the player, and facts about the client have no names.
 bool IsHidden(const BasicPrerequisite& condition, std::string_view group) {
+    if (PrerequisiteGroupType::HasStringOperand(group))
+        return true;
     const Ref<Requirement> requirement =
         group == RequirementPrerequisiteGroupFactory::GROUP
             ? RequirementTechTreeUtils::GetRequirement(condition.prerequisiteId.value_or(0))

@@ -192,6 +192,7 @@ Cell RewardDetailWidgetDataFactory::PopulateRewardHelper(const ValueDictionary& 
     // A reused cell must not keep the marks of the reward that it showed before.
     data["is_special"] = false;
     data["is_new_hero"] = false;
+    data["can_upgrade"] = false;
     PopulateCardOfType(data, rewardType, rewardId, rewardAmount);
     if (useSubCellIdentifiers) {
         const auto* custom = CUSTOM_SUB_CELL_IDENTIFIERS.Find(rewardType);

@@ -122,6 +122,7 @@ void TimerWidgetPopulator::UpdateDisplayState() {
     widgetData["is_timer_started"] = isOngoing || isReady;
     widgetData["is_timer_ongoing"] = isOngoing;
     widgetData["is_timer_endless"] = timerTracker && timerTracker->IsIndefinite();
+    widgetData["has_timer_end"] = timerTracker && timerTracker->FinishTime() < AbstractTimerTracker::NEVER;
     widgetData["is_request_help_available"] = state == STATE_HELPABLE;
     widgetData["is_speedup_available"] = canSpeedUp;
     widgetData["is_speedup_with_token_available"] = holdsToken;
@@ -181,7 +182,7 @@ const char* TimerWidgetPopulator::GetProgressBarColor() const {
 std::vector<InventoryItemDatum> TimerWidgetPopulator::GetSpeedupTokens(const AbstractTimerTracker& tracker) {
     std::vector<InventoryItemDatum> tokens;
     for (const auto& [id, item] : TechTreeStore::Tables().items) {
-        if (CounterUnitExtension::CanSpeedupTimerType(*item, tracker.GetTimerType()))
+        if (item->active && CounterUnitExtension::CanSpeedupTimerType(*item, tracker.GetTimerType()))
             tokens.push_back(InventoryItemDatumExtension::FromCounterUnit(*item));
     }
     return tokens;
