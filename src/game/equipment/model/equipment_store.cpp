@@ -3,6 +3,7 @@
 #include "game/common/rewards/reward_service.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/core/records/game_state.h"
+#include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_attribute_driver.h"
 #include "game/equipment/model/equipment_prerequisites.h"
 #include "game/equipment/model/equipment_reward_detail_factory.h"
@@ -19,6 +20,7 @@ EquipmentStore::EquipmentStore() {
     storeTrx.AddAll(equipmentInstanceTrx, userEquipmentAttributeUnlocks);
     AddResponseHook("user_equipment_instances", {this, &EquipmentStore::OnUserEquipmentUpdate});
     AddResponseHook("user_equipment_attribute_unlocks", {this, &EquipmentStore::OnAttributeUnlockUpdate});
+    TechTreeStore::Instance().OnTechTreeUpdated.Add({this, &EquipmentStore::OnTechTreeUpdated});
 
     New<EquipmentAttributeDriver>(*this)->OnStoreSetup();
     New<EquipmentPrerequisiteDriver>(*this)->OnStoreSetup();
@@ -34,6 +36,15 @@ void EquipmentStore::OnGameStateUpdate(const GameState& gameState) {
     // On a new device, the player has seen all that they own.
     if (!std::exchange(afterFirstGameStateUpdate, true) && unboxedEquipmentIds.IsEmpty())
         MarkAllUserEquipmentIdsUnboxed();
+}
+
+// On a resume, pieces arrive before their records. Offers may be new, too.
+void EquipmentStore::OnTechTreeUpdated(const Ref<AccessibleTechTree>&) {
+    unequippedEquipmentCounts.Clear();
+    for (const auto& [instanceId, piece] : userEquipmentInstances)
+        TrackUnequipped(instanceId, piece);
+    unequippedEquipmentObservable.NotifyObserversSafe();
+    viewedEquipmentProductsObservable.NotifyObserversSafe();
 }
 
 void EquipmentStore::OnUserEquipmentUpdate(const PieceUpdate& update) {

@@ -11,6 +11,7 @@ class BaseUserKeyValueStorage;
 
 namespace Pellory {
 
+class AccessibleTechTree;
 struct Equipment;
 struct GameState;
 
@@ -88,6 +89,7 @@ public:
 private:
     using EquipmentTest = std::function<bool(const Equipment&)>;
 
+    void OnTechTreeUpdated(const Ref<AccessibleTechTree>& tables);
     bool TrackUnviewed(int64_t instanceId, const Ref<UserEquipmentInstance>& row);
     bool TrackUnequipped(int64_t instanceId, const Ref<UserEquipmentInstance>& row);
     bool HasUnequipped(EntityType entityType, const std::string& slotId) const;

@@ -62,7 +62,7 @@ std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInst
     if (!record)
         return clusters;
     for (const auto& [unlockId, unlock] : record->staticAttributeUnlocks) {
-        if (AbstractEquipmentAttributeUnlockExtension::CanUnlockWithInstance(*unlock, piece))
+        if (unlock && AbstractEquipmentAttributeUnlockExtension::CanUnlockWithInstance(*unlock, piece))
             clusters.push_back(
                 {unlock->vector2d, unlock->vector1d, unlock->curveInputOffset, unlock->attributeClusterId});
     }

@@ -41,8 +41,10 @@ void AbstractEquipmentBadgeDataSource::UpdateBadgeCount() {
 }
 
 void EquippableEquipmentBadgeDataSource::Observe() {
-    Watch(EquipmentStore::Instance().unequippedEquipmentObservable, CityStore::Instance().userLands,
-          HeroStore::Instance().userHeroes);
+    EquipmentStore& store = EquipmentStore::Instance();
+    // The slots too, since a piece that is sold while in use leaves one without having been unequipped.
+    Watch(store.unequippedEquipmentObservable, store.equippedSlotsByHeroType, store.equippedSlotsByLandId,
+          CityStore::Instance().userLands, HeroStore::Instance().userHeroes);
 }
 
 bool EquippableEquipmentBadgeDataSource::IsLit() const {

@@ -17,6 +17,8 @@
 #include "game/home/model/city_store.h"
 #include "game/home/model/user_land_state_extension.h"
 #include "game/home/records/building.h"
+#include "game/inventory/model/item_store.h"
+#include "game/inventory/model/resource_store.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 #include "ui/widgets/widget_utils.h"
@@ -81,6 +83,8 @@ void FurnitureDetailDialogPopulator::StartRuntimePopulating() {
     observations.Observe(KeyIn(UnfoldingStore::Instance().userUnfoldings, recycling),
                          {this, [this] { PopulatePiece(nullptr, FindPiece()); }});
     PopulatePiece(nullptr, FindPiece());
+    KeepFilled(&FurnitureDetailDialogPopulator::RefreshCosts, ItemStore::Instance().userItems,
+               ResourceStore::Instance().displayedResources, RewardService::AmountOf(RewardType::PREMIUM, 1));
 }
 
 Ref<UserEquipmentInstance> FurnitureDetailDialogPopulator::FindPiece() const {
@@ -121,6 +125,15 @@ void FurnitureDetailDialogPopulator::PopulatePiece(const Piece& oldPiece, const 
     widgetData["tabs"] = tabs;
     UpdateTabData(tabs);
     FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(widgetData, newPiece);
+}
+
+void FurnitureDetailDialogPopulator::RefreshCosts() {
+    const Piece piece = FindPiece();
+    if (!piece)
+        return;
+    const ValueList tabs = widgetData["tabs"].AsList();
+    FurnitureWidgetDataFactory::PopulateUpgradeCosts(tabs[0].AsDictionary(), *piece, Track::A);
+    FurnitureWidgetDataFactory::PopulateUpgradeCosts(tabs[1].AsDictionary(), *piece, Track::B);
 }
 
 ValueDictionary FurnitureDetailDialogPopulator::UpgradeTab(const std::string& title, const std::string& page,

@@ -30,6 +30,7 @@ private:
     Piece FindPiece() const;
     void PopulateTarget();
     void PopulatePiece(const Piece& oldPiece, const Piece& newPiece);
+    void RefreshCosts();
     ValueDictionary UpgradeTab(const std::string& title, const std::string& page, EquipmentProgressionType track,
                                const Piece& oldPiece, const Piece& newPiece) const;
     ValueDictionary RecycleTab(const UserEquipmentInstance& piece) const;

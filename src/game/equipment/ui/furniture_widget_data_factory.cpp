@@ -53,6 +53,14 @@ ValueDictionary FirstCostOf(const EquipmentProduct& product) {
     return cost;
 }
 
+/// Those that the card has no room for.
+ValueList FurtherCostsOf(const EquipmentProduct& product) {
+    std::vector<Ref<Reward>> costs = product.costs;
+    if (!costs.empty())
+        costs.erase(costs.begin());
+    return RewardDetailWidgetDataFactory::PopulateCosts({}, costs, /*shouldRemoveHiddenRewards=*/false);
+}
+
 ValueDictionary LevelRequiredForNextTier(const UserEquipmentInstance& piece) {
     const Ref<EquipmentUpgradeTrackItem> step = PelloryEquipmentExtension::GetUpgradeTrackItem(
         *Pieces::GetEquipmentTechTree(piece), Track::B, piece.bProgression + 1);
@@ -148,6 +156,8 @@ void FurnitureWidgetDataFactory::PopulateEquipmentProductForSlot(const ValueDict
     data["product_params"] = ValueList{Value(product)};
     data["furniture_item_new_value"] = EquipmentStore::Instance().IsUnviewedEquipmentProduct(*product);
     data["cost"] = FirstCostOf(*product);
+    data["has_further_costs"] = product->costs.size() > 1;
+    data["further_costs"] = FurtherCostsOf(*product);
 }
 
 ValueDictionary FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(const Ref<Piece>& piece) {

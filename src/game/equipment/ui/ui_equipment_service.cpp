@@ -112,12 +112,13 @@ bool UIEquipmentService::ApplyXpAndUpgradeProgressionLevel(const UserEquipmentIn
                                                            int64_t expectedTargetLevel, Completion<> success,
                                                            Failure failure) {
     std::string reason = PelloryEquipmentExtension::DEFAULT_UPGRADE_FAILURE_STRING;
-    if (!UserEquipmentInstanceExtension::CanUpgradeTrackWithReason(piece, track, reason, true)) {
+    const auto costs = UserEquipmentInstanceExtension::GetUpgradeCost(piece, track);
+    // Nobody pays a price that the tables lack, and that no screen could show.
+    if (!UserEquipmentInstanceExtension::CanUpgradeTrackWithReason(piece, track, reason, costs.has_value())) {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::FurnitureError, reason);
         return false;
     }
-    const auto costs = UserEquipmentInstanceExtension::GetUpgradeCost(piece, track);
-    if (costs && UIInventoryService::DisplayViewIfCostsUnmet(*costs))
+    if (UIInventoryService::DisplayViewIfCostsUnmet(*costs))
         return false;
     WithApi(UserEquipmentInstanceExtension::GetEquipmentTechTree(piece)->equipmentType, [&](auto api) {
         api.ApplyXpAndUpgradeProgressionLevel(piece.instanceId, track, resourceType, amount, expectedTargetXp,

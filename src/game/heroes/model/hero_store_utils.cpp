@@ -1,6 +1,7 @@
 #include "game/heroes/model/hero_store_utils.h"
 
 #include "foundation/collections/versioned_lazy.h"
+#include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
 
@@ -11,6 +12,12 @@ namespace {
 
 uint32_t HeroesVersion() {
     return HeroStore::Instance().userHeroes.TransactionCount();
+}
+
+/// The tables say which heroes are in play.
+uint32_t HeroesAndTablesVersion() {
+    const AccessibleTechTree* tables = TechTreeStore::TryTables();
+    return HeroesVersion() + (tables ? tables->Version() : 0);
 }
 
 Dictionary<int, Ref<UserHero>> PopulateHiredHeroes() {
@@ -31,7 +38,7 @@ std::map<int, int> PopulatePostedHeroes() {
     return heroTypesByPost;
 }
 
-VersionedLazy<Dictionary<int, Ref<UserHero>>> hiredHeroes(&HeroesVersion, &PopulateHiredHeroes);
+VersionedLazy<Dictionary<int, Ref<UserHero>>> hiredHeroes(&HeroesAndTablesVersion, &PopulateHiredHeroes);
 VersionedLazy<std::map<int, int>> postedHeroes(&HeroesVersion, &PopulatePostedHeroes);
 const ResetOnRestart resetViews([] {
     hiredHeroes.Clear();

@@ -6,7 +6,7 @@ namespace Pellory {
 
 struct UserHero;
 
-/// Two views of the hero store, rebuilt on their first use after a committed change.
+/// Two views of the hero store, rebuilt on their first use after a committed change or new tables.
 class HeroStoreUtils {
 public:
     /// Those of a valid type.

@@ -73,7 +73,8 @@ void HeroToastProducer::ProduceToastForHeroUpdates(const Dictionary<int, Ref<Use
         const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(id);
         if (!previous || !hero)
             continue;
-        if (hero->level > previous->level)
+        // Whoever is hired may have had no level before.
+        if (previous->active && hero->level > previous->level)
             ShowLevelUp(*hero);
         if (hero->postId != previous->postId)
             ShowMove(*hero, previous->postId.has_value());

@@ -2,12 +2,14 @@
 
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/hero_store_utils.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/home/model/city_service.h"
 #include "game/home/model/city_store.h"
 #include "game/home/model/user_land_state_extension.h"
 #include "game/home/scene/home_scene_layer_manager.h"
 #include "game/inventory/model/item_store.h"
+#include "game/inventory/model/resource_store.h"
 
 namespace Pellory {
 namespace {
@@ -30,10 +32,9 @@ bool IsUpgradable(const UserHero& hero) {
 }
 
 bool IsAnyUnseenHeroHurtAtHome() {
-    const HeroStore& store = HeroStore::Instance();
-    for (const auto& [heroType, hero] : store.userHeroes) {
-        if (!store.AcknowledgedHeroesForHealing().Contains(heroType) && UserHeroExtension::IsHome(*hero) &&
-            HeroBadgeUtility::IsAtLowHealth(*hero))
+    const HashSet<int>& seen = HeroStore::Instance().AcknowledgedHeroesForHealing();
+    for (const auto& [heroType, hero] : HeroStoreUtils::GetHiredHeroes()) {
+        if (!seen.Contains(heroType) && UserHeroExtension::IsHome(*hero) && HeroBadgeUtility::IsAtLowHealth(*hero))
             return true;
     }
     return false;
@@ -107,8 +108,8 @@ HashSet<int> UnassignedRoomyFloorBadgeDataSource::FloorsWithEmptyPost() {
 
 void UpgradableHeroBadgeDataSource::Observe() {
     HeroBadgeDataSource::Observe();
-    Watch(CityStore::Instance().userLands,
-          ItemStore::Instance().userItemsByType.GetChildDictionary(CounterUnit::Type::HeroExperienceItem));
+    Watch(CityStore::Instance().userLands, HeroStore::Instance().heroTierTimers);
+    Watch(ItemStore::Instance().userItems, ResourceStore::Instance().displayedResources);
 }
 
 void UpgradableHeroBadgeDataSource::UpdateBadgeCount() {

@@ -139,13 +139,13 @@ void HeroLevelUp::UpgradeToMax(int heroType) {
 Dictionary<int, int64_t> HeroLevelUp::GetMinimumFoodMap(int64_t experience) {
     const auto food =
         InventoryService::GetItemsOfType(CounterUnit::Type::HeroExperienceItem, [](const CounterUnit& item) {
-            return CounterUnitExtension::GetSafeValue(item) > 0;
+            return item.active && CounterUnitExtension::GetSafeValue(item) > 0;
         });
     const auto least = std::ranges::min_element(
         food, {}, [](const Ref<CounterUnit>& item) { return CounterUnitExtension::GetSafeValue(*item); });
     if (least == food.end())
         return {};
-    const float count = static_cast<float>(experience) / CounterUnitExtension::GetSafeValue(**least);
+    const double count = static_cast<double>(experience) / CounterUnitExtension::GetSafeValue(**least);
     return {{(*least)->id, CeilToInt(count)}};
 }
 

@@ -4,6 +4,7 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_store_utils.h"
+#include "game/heroes/model/user_hero_extension.h"
 #include "game/heroes/ui/hero_rank_up.h"
 #include "game/heroes/ui/razeze_detail_data.h"
 #include "runtime/fields.h"
@@ -19,6 +20,10 @@ void HeroUpgradeRankViewPopulator::RuntimeInitialize() {
 
 void HeroUpgradeRankViewPopulator::StartRuntimePopulating() {
     KeepFilled(&HeroUpgradeRankViewPopulator::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType));
+    // Only to who comes in vain: the last talent may also be completed here.
+    const Ref<UserHero> hero = HeroStoreUtils::GetHiredHeroes().Get(heroType);
+    if (hero && !UserHeroExtension::GetSkillLevelToUpgrade(*hero))
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::HeroRankUpError, noSkillsToUpgradeErrorMessage);
 }
 
 void HeroUpgradeRankViewPopulator::Refill() {
@@ -27,8 +32,7 @@ void HeroUpgradeRankViewPopulator::Refill() {
         return Logging::LogError("Invalid user hero.");
     widgetData["navigation_link_params"] = ValueDictionary{{"hero_type", ToText(heroType)}};
     detail->UpdateProgressionButtons(widgetData, *hero);
-    if (!HeroRankUp::Populate(widgetData, *hero, unlockInfoFormat, true))
-        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::HeroRankUpError, noSkillsToUpgradeErrorMessage);
+    HeroRankUp::Populate(widgetData, *hero, unlockInfoFormat, true);
 }
 
 void HeroUpgradeRankViewPopulator::Describe(Fields<HeroUpgradeRankViewPopulator>& fields) {

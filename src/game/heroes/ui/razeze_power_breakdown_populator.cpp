@@ -17,6 +17,11 @@ void RazezePowerBreakdownPopulator::StartRuntimePopulating() {
                          : UserHeroStats::GetAllStats(heroType, heroTier, heroLevel, {}, otherSources, otherSources);
     };
     HeroWidgetDataFactory::PopulateHeroStatsData(widgetData, statsWith(false), statsWith(isOwned));
+    // The preview's power is that of the player's own hero.
+    if (!isOwned && !isPveHero)
+        widgetData["power_number"] =
+            UserHeroStats::GetTotalInfluenceStat(heroType, heroTier, heroLevel, /*includeEquipmentSources=*/false,
+                                                 /*includeNonHeroSources=*/false);
     SetDirty();
 }
 

@@ -8,6 +8,7 @@
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_store_utils.h"
 #include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero_rank.h"
 #include "game/heroes/records/hero_tier.h"
 #include "game/heroes/records/hero_timer.h"
 #include "game/heroes/records/user_hero.h"
@@ -57,7 +58,8 @@ std::string TierObstacle(const UserHero& hero, const Ref<HeroTier>& next) {
 }
 
 std::string RankObstacle(const UserHero& hero) {
-    if (!HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1))
+    const Ref<HeroRank> next = HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1);
+    if (!next || !next->active)
         return Format(LocalizedString("{0}'s Talents are maxed!"), NameOf(hero));
     if (!UserHeroExtension::IsTierRequirementMetToRankUp(hero))
         return Format(LocalizedString("Increase {0}'s Tier first!"), NameOf(hero));

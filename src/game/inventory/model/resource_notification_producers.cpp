@@ -1,6 +1,8 @@
 #include "game/inventory/model/resource_notification_producers.h"
 
 #include "foundation/localization/localized_string.h"
+#include "game/common/attributes/attribute_store.h"
+#include "game/common/attributes/pellory_attribute_groups.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
 #include "game/inventory/model/resource_store.h"
@@ -26,6 +28,12 @@ bool IsProducing(const UserResource& resource) {
 void EnergyNotificationProducer::OnStoreSetup() {
     AbstractNotificationProducer::OnStoreSetup();
     observedStore->userEnergy.ObserveDiff({this, &EnergyNotificationProducer::ProduceNotificationsForEnergyFull});
+    // What raises the cap may be heard of after the energy, as at a login.
+    const auto onGroupsChanged = [this](const HashSet<std::string>& groupNames) {
+        if (groupNames.Contains(PelloryAttributeGroups::PVE_ENERGY_CAP_ADDITION))
+            ProduceNotificationsForEnergyFull(observedStore->userEnergy);
+    };
+    AttributeStore::Instance().OnAttributeGroupsChanged().Observe({this, onGroupsChanged});
 }
 
 void EnergyNotificationProducer::ProduceNotificationsForEnergyFull(const Dictionary<int, Ref<UserEnergy>>& diff) {

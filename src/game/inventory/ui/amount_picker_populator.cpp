@@ -5,6 +5,7 @@
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
+#include "game/inventory/model/item_store.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {
@@ -38,10 +39,17 @@ void AmountPickerPopulator::Choose(int64_t amount) {
 void AmountPickerPopulator::StartRuntimePopulating() {
     widgetData["item_name_text"] = itemDatum.name;
     widgetData["icon_address"] = itemDatum.iconAddress;
-    widgetData["owned_count_text"] = LocalizationUtility::FormatItemCount(itemDatum.amount, /*positiveZero=*/true);
+    // After a call without an answer, this is where the player looks.
+    KeepFilled(&AmountPickerPopulator::PopulateOwnedCount, ItemStore::Instance().userItems);
     PopulateAmount();
     if (timer)
         KeepFilled(&AmountPickerPopulator::FollowTimer, TimerObservations::Ticks);
+}
+
+void AmountPickerPopulator::PopulateOwnedCount() {
+    const Reward item(itemDatum.rewardType, itemDatum.rewardId, 1);
+    widgetData["owned_count_text"] = LocalizationUtility::FormatItemCount(
+        ICloneableRewardInfoExtensions::GetOwnedAmount(item), /*positiveZero=*/true);
 }
 
 bool AmountPickerPopulator::IsTimerOver() const {

@@ -43,6 +43,7 @@ protected:
     Ref<AbstractTimerTracker> timer;
 
 private:
+    void PopulateOwnedCount();
     void FollowTimer();
 };
 

@@ -45,7 +45,7 @@ Dictionary<std::string, std::vector<Ref<UserEquipmentInstance>>> ChooseRecycleVi
     Dictionary<std::string, std::vector<Piece>> groups;
     for (const auto& [instanceId, piece] : EquipmentStore::Instance().userEquipmentInstances) {
         const Ref<Equipment> record = PelloryEquipmentExtension::Find(piece->equipmentId);
-        const Ref<EquipmentSlotItemView> slot = record && record->equipmentType == equipmentType
+        const Ref<EquipmentSlotItemView> slot = record && record->active && record->equipmentType == equipmentType
                                                     ? PelloryEquipmentExtension::GetRequiredSlotItemView(*record)
                                                     : nullptr;
         if (!slot || !slot->active)

@@ -15,6 +15,7 @@
 #include "game/core/stores/config_store.h"
 #include "game/heroes/model/hero_api.h"
 #include "game/home/ui/ui_home_service.h"
+#include "game/inventory/model/item_store.h"
 #include "game/inventory/ui/buy_multiple_item_view_populator.h"
 #include "game/inventory/ui/inventory_widget_data_factory.h"
 #include "game/inventory/ui/ui_inventory_service.h"
@@ -111,7 +112,7 @@ void ContextualInventoryViewPopulator::StartRuntimePopulating() {
     widgetData["title_text"] = LocalizedString(Timer() ? "Speedup" : "Storage").ToString();
     PopulateTimer();
     PopulateCost();
-    RefreshItems();
+    KeepFilled(&ContextualInventoryViewPopulator::RefreshItems, ItemStore::Instance().userItems);
 }
 
 Ref<AbstractTimerTracker> ContextualInventoryViewPopulator::Timer() const {

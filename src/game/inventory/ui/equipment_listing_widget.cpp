@@ -32,12 +32,17 @@ void EquipmentListingWidget::OnStart() {
 }
 
 void EquipmentListingWidget::OnOptionsChanged(const Value& options) {
+    const std::string chosen = dropdownOptions.empty() ? "" : dropdownOptions.at(dropdown->GetValue());
     dropdownOptions = options.AsOr<std::vector<std::string>>();
     const std::string mainGroup = TextOf(FurnitureWidgetDataFactory::MAIN_GROUP_ID_KEY);
     std::vector<std::string> names;
     for (const std::string& slotId : dropdownOptions)
         names.push_back(EquipmentListingConfig::Instance().GetSlotDisplayName(mainGroup, slotId));
     dropdown->SetOptions(names);
+    // A piece that came or went may have moved the slot in the list.
+    const auto found = std::ranges::find(dropdownOptions, chosen);
+    dropdown->SetValueWithoutNotify(found == dropdownOptions.end() ? 0
+                                                                   : static_cast<int>(found - dropdownOptions.begin()));
 }
 
 void EquipmentListingWidget::OnCellsChanged(const Value& cellsByOption) {

@@ -2,6 +2,7 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/rewards/reward_service.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/ui/widgets/slider_widget_data_factory.h"
 #include "game/inventory/model/inventory_service.h"
@@ -10,18 +11,14 @@
 namespace Pellory {
 namespace {
 
-std::string NameOfReward(RewardType type, int id) {
-    return ICloneableRewardInfoExtensions::GetDetail(Reward(type, id, 0)).value_or(Reward::Detail()).name;
-}
-
-/// Empty unless the item grants a resource or an energy.
-std::string NameOfGrant(const InventoryItemDatum& entry) {
+/// Nothing unless the item grants a resource or an energy.
+std::optional<Reward> GrantOf(const InventoryItemDatum& entry) {
     const Ref<CounterUnit> item = InventoryService::GetItem(entry.rewardId);
     if (InventoryItemDatumExtension::IsResourceToken(entry))
-        return NameOfReward(RewardType::RESOURCE, item.As<ResourceTokenCounterUnit>()->resourceType);
+        return Reward(RewardType::RESOURCE, item.As<ResourceTokenCounterUnit>()->resourceType, 0);
     if (InventoryItemDatumExtension::IsEnergyToken(entry))
-        return NameOfReward(RewardType::ENERGY, item.As<EnergyCounterUnit>()->energyType);
-    return {};
+        return Reward(RewardType::ENERGY, item.As<EnergyCounterUnit>()->energyType, 0);
+    return std::nullopt;
 }
 
 } // namespace
@@ -68,9 +65,20 @@ void UseMultipleItemViewPopulator::RuntimeSetup(const ValueList& args) {
 
 void UseMultipleItemViewPopulator::StartRuntimePopulating() {
     widgetData["is_time_value"] = itemDatum.valueType == InventoryItemDatum::ItemValueType::TIME_IN_SECONDS;
-    widgetData["value_name_text"] = NameOfGrant(itemDatum);
+    const std::optional<Reward> grant = GrantOf(itemDatum);
+    widgetData["value_name_text"] =
+        grant ? ICloneableRewardInfoExtensions::GetDetail(*grant).value_or(Reward::Detail()).name : "";
     widgetData["has_target_value"] = request.targetValue.has_value();
     AmountPickerPopulator::StartRuntimePopulating();
+    if (grant && request.ownedValue)
+        KeepFilled(&UseMultipleItemViewPopulator::FollowOwnedValue,
+                   RewardService::AmountOf(grant->rewardType, grant->rewardId));
+}
+
+void UseMultipleItemViewPopulator::FollowOwnedValue() {
+    if (const std::optional<Reward> grant = GrantOf(itemDatum))
+        request.ownedValue = ICloneableRewardInfoExtensions::GetOwnedAmount(*grant);
+    PopulateAmount();
 }
 
 void UseMultipleItemViewPopulator::PopulateAmount() {

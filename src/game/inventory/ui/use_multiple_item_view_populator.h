@@ -41,6 +41,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
+    void FollowOwnedValue();
     void PopulateAmount() override;
     std::string FormatValue(int64_t value) const;
     void OnValueSelected(float value);

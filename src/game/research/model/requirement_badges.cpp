@@ -51,7 +51,8 @@ void ActionableRequirementBadgeDataSource::UpdateBadgeCount() {
 }
 
 void ResearchTimerMenuButtonBadgeDataSource::Observe() {
-    Watch(RequirementStore::Instance().researches);
+    // A slot may be held for a limited time.
+    Watch(RequirementStore::Instance().researches, RequirementStore::Instance().userRequirements);
     WatchUnfolding(UnfoldingStep::RESEARCH);
 }
 

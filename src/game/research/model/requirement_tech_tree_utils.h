@@ -11,7 +11,7 @@ public:
     static constexpr int NEVER = std::numeric_limits<int>::max();
 
     static Ref<Requirement> GetRequirement(int64_t id);
-    /// Of any type.
+    /// Of any type. This and the next leave out what has been withdrawn.
     static Dictionary<int, Ref<Requirement>> GetRequirementsByCategory(int category);
     static Dictionary<int, Ref<Requirement>> GetRequirementsByType(RequirementType type);
 

@@ -79,6 +79,13 @@ std::optional<RequirementAttributeProcessed> Process(const std::string& attribut
         {attributeId, requirementId, last->level, last->depth, AvailabilityOf(requirement->levels.Get(last->level))}};
 }
 
+std::optional<RequirementAttributeProcessed> MostAvailable(const std::vector<RequirementAttributeProcessed>& results) {
+    if (results.empty())
+        return std::nullopt;
+    return std::ranges::max(results, {},
+                            [](const auto& result) { return std::pair(result.availability, -result.depth); });
+}
+
 } // namespace
 
 void ResearchFromAttributeUtils::PopulateAttributeRequirement(const Ref<AccessibleTechTree>& tables) {
@@ -126,11 +133,17 @@ ResearchFromAttributeUtils::GetProcessedRequirementsForAttributeGroup(const std:
 std::optional<RequirementAttributeProcessed>
 ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(const std::string& groupName,
                                                                           const ValueDictionary& context) {
-    const auto results = GetProcessedRequirementsForAttributeGroup(groupName, context);
-    if (results.empty())
-        return std::nullopt;
-    return std::ranges::max(results, {},
-                            [](const auto& result) { return std::pair(result.availability, -result.depth); });
+    return MostAvailable(GetProcessedRequirementsForAttributeGroup(groupName, context));
+}
+
+std::optional<RequirementAttributeProcessed>
+ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(const std::string& groupName,
+                                                              const ValueDictionary& context) {
+    auto results = GetProcessedRequirementsForAttributeGroup(groupName, context);
+    std::erase_if(results, [](const RequirementAttributeProcessed& result) {
+        return RequirementTechTreeUtils::GetRequirement(result.requirementId)->type != RequirementType::RESEARCH;
+    });
+    return MostAvailable(results);
 }
 
 Ref<UserRequirement>

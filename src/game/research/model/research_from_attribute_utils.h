@@ -59,6 +59,9 @@ public:
     /// The most available of them, and then the shallowest.
     static std::optional<RequirementAttributeProcessed>
     GetFirstProcessedRequirementForAttributeGroup(const std::string& groupName, const ValueDictionary& context = {});
+    /// The same of researches alone. Rooms, and what is only sold, may grant the group too.
+    static std::optional<RequirementAttributeProcessed>
+    GetFirstResearchForAttributeGroup(const std::string& groupName, const ValueDictionary& context = {});
 
     /// Among the held levels that have yet to expire; null without one.
     static Ref<UserRequirement> GetLastExpiringRequirementForAttributeGroup(const std::string& groupName);

@@ -35,9 +35,11 @@ ValueDictionary SlotData(const Ref<Requirement>& requirement) {
 void ShowExtraSlotExpiry(const ValueDictionary& cell) {
     if (!UserData::IsExtraResearchSlotUnlocked() || UserData::IsUserSubscribedToExtraResearchSlot())
         return;
-    cell["slot_has_timer"] = true;
-    cell["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(
-        UserData::GetAttributeGroupRequirementExpiryTimerTracker(PelloryAttributeGroups::EXTRA_RESEARCH_SLOTS));
+    const Ref<AbstractTimerTracker> expiry =
+        UserData::GetAttributeGroupRequirementExpiryTimerTracker(PelloryAttributeGroups::EXTRA_RESEARCH_SLOTS);
+    // A slot may also be the player's for good.
+    cell["slot_has_timer"] = expiry != nullptr;
+    cell["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(expiry);
 }
 
 } // namespace
@@ -65,11 +67,17 @@ void ResearchListPopulator::RuntimeInitialize() {
 }
 
 void ResearchListPopulator::StartRuntimePopulating() {
-    completing.Clear();
     RequirementStore& research = RequirementStore::Instance();
     StoreStore& store = StoreStore::Instance();
     KeepFilled(&ResearchListPopulator::OnDataUpdate, research.researches, research.userRequirements,
-               HeroStore::Instance().userHeroes, store.iapProductDetails, store.localStoreProductDetails);
+               HeroStore::Instance().userHeroes, store.iapProductDetails, store.localStoreProductDetails,
+               store.nativeProducts);
+}
+
+// The screen takes its routines along, but the player has completed these.
+void ResearchListPopulator::StopRuntimePopulating() {
+    for (const int researchId : std::exchange(completing, {}))
+        UIRequirementService::CompleteResearch(researchId, nullptr);
 }
 
 void ResearchListPopulator::OnDataUpdate() {
@@ -152,7 +160,8 @@ Routine ResearchListPopulator::WaitToCompleteResearch(int researchId, Handle<Res
     while (animation && animation->IsPlaying())
         co_await NextFrame();
 
-    completing.Remove(researchId);
+    if (!completing.Remove(researchId))
+        co_return;
     UIRequirementService::CompleteResearch(researchId, button, [animation](const auto&...) {
         if (animation)
             animation->ResetOnGoingAnimation();

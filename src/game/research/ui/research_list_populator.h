@@ -18,6 +18,7 @@ public:
 protected:
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
 
 private:
     void OnDataUpdate();

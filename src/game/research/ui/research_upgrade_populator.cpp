@@ -58,8 +58,9 @@ void ResearchUpgradePopulator::AddCallbacks() {
 }
 
 void ResearchUpgradePopulator::StartRuntimePopulating() {
+    // A level that the player holds may bring a slot.
     KeepFilled(&ResearchUpgradePopulator::OnDataUpdate, RequirementStore::Instance().researches,
-               ResourceStore::Instance().displayedResources,
+               RequirementStore::Instance().userRequirements, ResourceStore::Instance().displayedResources,
                PrerequisitesOf<RequirementExtension>(RequirementTechTreeUtils::GetRequirement(researchId)));
 }
 

@@ -2,8 +2,7 @@
 
 #include "game/common/records/unfolding.h"
 #include "game/common/ui/pellory_view_constants.h"
-#include "game/common/ui/prerequisites/ui_prerequisite_service.h"
-#include "game/core/tables/tech_tree_store.h"
+#include "game/common/ui/ui_unfolding_service.h"
 #include "game/research/model/requirement_tech_tree_utils.h"
 #include "game/research/ui/research_widget_data_factory.h"
 #include "runtime/fields.h"
@@ -41,10 +40,8 @@ void UnmetResearchPopulator::StartRuntimePopulating() {
 }
 
 void UnmetResearchPopulator::OnConfirm() {
-    for (const Ref<Unfolding>& step : TechTreeStore::Tables().unfoldings[UnfoldingStep::RESEARCH]) {
-        if (UIPrerequisiteService::DisplayViewIfUnmet(step->Prerequisites(), step->name))
-            return;
-    }
+    if (UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::RESEARCH))
+        return;
     DismissView();
     if (const Ref<Requirement> research = RequirementTechTreeUtils::GetRequirement(researchId)) {
         ViewManager::Instance().PresentView(researchDetailViewPair, {research->category});

@@ -182,9 +182,14 @@ void Sequential::RevealRewards(const Rewards& rewards, const Ref<BurstRewardReve
 std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewards& rewards,
                                                                       const Ref<BurstRewardRevealContext>& context) {
     const Rewards known = KnownRewards(rewards);
-    // Equal ones share a card. The summary has them all.
-    Rewards unplaced = HashSet<Ref<Reward>>(known).ToVector();
-    std::erase_if(unplaced, std::not_fn(HasCard));
+    Rewards shown = known;
+    std::erase_if(shown, std::not_fn(HasCard));
+    // Equal ones share a card, and a hero's shards a step, since the hero arrives only once.
+    Rewards unplaced = shown;
+    const Rewards shards = RewardService::MergeRewards(TakeMatching(unplaced, IsOfType<RewardType::HERO_SHARD>));
+    unplaced = HashSet<Ref<Reward>>(unplaced).ToVector();
+    std::ranges::copy(shards, std::back_inserter(unplaced));
+    const bool areAllPlaced = unplaced.size() == shown.size();
 
     std::vector<RevealSequenceItem> items;
     for (const RewardRevealConfig& config : rewardRevealConfigs) {
@@ -203,7 +208,7 @@ std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewa
     }
     SortBy(items, &RevealSequenceItem::sortingRewardType);
     const int stepCount = static_cast<int>(items.size());
-    if (stepCount > 1)
+    if (stepCount > 1 || !areAllPlaced)
         items.push_back({Views::Instance().viewSummaryRewardReveal, known, Sorting::Summary});
 
     const auto styled = context.As<SequentialRewardRevealContext>();
