@@ -1,8 +1,6 @@
 #include "game/realm/model/realm_attribute_utils.h"
 
 #include "game/common/attributes/attribute_service.h"
-#include "game/research/model/requirement_tech_tree_utils.h"
-#include "game/research/records/requirement.h"
 #include "game/store/model/catalogue/store_service.h"
 
 namespace Pellory {
@@ -18,14 +16,7 @@ float RealmAttributeUtils::GetMaxMarchSlotsCount() {
 }
 
 std::optional<RequirementAttributeProcessed> RealmAttributeUtils::GetResearchForMarchSlot() {
-    auto grants = ResearchFromAttributeUtils::GetProcessedRequirementsForAttributeGroup(slots);
-    // What is only sold grants slots too.
-    std::erase_if(grants, [](const RequirementAttributeProcessed& grant) {
-        return RequirementTechTreeUtils::GetRequirement(grant.requirementId)->type != RequirementType::RESEARCH;
-    });
-    if (grants.empty())
-        return std::nullopt;
-    return std::ranges::max(grants, {}, [](const auto& grant) { return std::pair(grant.availability, -grant.depth); });
+    return ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(slots);
 }
 
 bool RealmAttributeUtils::AreMarchSlotsResearchable() {

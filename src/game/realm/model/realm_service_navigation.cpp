@@ -1,5 +1,6 @@
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/realm/model/calls/world_service.h"
+#include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_scene.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
@@ -11,6 +12,7 @@
 #include "game/realm/ui/site_config.h"
 #include "ui/navigation/navigation_hint.h"
 #include "ui/views/view_manager.h"
+#include "ui/views/view_manager_layer_config.h"
 
 namespace Pellory {
 namespace {
@@ -72,11 +74,26 @@ std::optional<std::string> CurrentScene() {
         {Scenes::HomeSceneItemName, Scenes::RealmSceneItemName, Scenes::MultiSiteSceneItemName});
 }
 
-/// An action for an answer that may come late: it must not pull back a player who has gone elsewhere meanwhile.
+std::vector<ViewHash> OpenDialogs() {
+    std::vector<ViewHash> views;
+    const ViewManager* manager = ViewManager::TryInstance();
+    if (!manager)
+        return views;
+    for (const std::string& layer : manager->LayerGroupMap().At("close_all_dialogs")->layerNames)
+        std::ranges::copy(manager->GetAllViewsInLayer(layer), std::back_inserter(views));
+    return views;
+}
+
+/// How often the player has been sent somewhere.
+int trips = 0;
+
+/// An action for an answer that may come late: it must not pull back a player who has gone elsewhere meanwhile, or
+/// close what they have opened.
 template <class Action>
 auto IfStillHere(Action action) {
-    return [=, origin = CurrentScene()](const auto&... args) {
-        if (CurrentScene() == origin)
+    return [=, origin = CurrentScene(), trip = ++trips, dialogs = OpenDialogs()](const auto&... args) {
+        const auto wasOpen = [&](ViewHash view) { return std::ranges::count(dialogs, view) > 0; };
+        if (CurrentScene() == origin && trip == trips && std::ranges::all_of(OpenDialogs(), wasOpen))
             action(args...);
     };
 }
@@ -93,6 +110,7 @@ Handle<RealmCameraController> RealmService::GetRealmCameraController() {
 }
 
 void RealmService::GoToRealmLocation(int x, int y, Completion<> onDidMove) {
+    ++trips;
     const auto move = [=] { MoveCamera({x, y}, onDidMove); };
     if (SceneTransitionController::IsRealmSceneRunning())
         move();
@@ -101,8 +119,11 @@ void RealmService::GoToRealmLocation(int x, int y, Completion<> onDidMove) {
 }
 
 void RealmService::FocusOnRealmObject(const Ref<RealmObject>& realmObject) {
+    const Ref<March> march = realmObject.As<March>();
+    // Whoever has left with a rally is where its leader is.
+    const Ref<March> leader = march ? MarchExtension::GetInitiatorMarch(*march) : nullptr;
     if (const Handle<RealmSceneController> scene = RealmSceneController::Current())
-        scene->SetCameraTarget(realmObject);
+        scene->SetCameraTarget(leader ? leader : realmObject);
 }
 
 void RealmService::FocusOnMultiSite(const Ref<MultiSite>& multiSite) {

@@ -99,11 +99,14 @@ void RealmStore::OnGameStateUpdate(const GameState& gameState) {
     if (shown && CurrentWorld())
         clearLocalStateSegmentId = CurrentWorld()->GetSegmentId(shown->x, shown->y);
 
+    // These are all that there are, so what has gone unheard goes too.
     if (gameState.bookmarks)
-        OnBookmarksUpdate(*gameState.bookmarks);
+        ApplyFullUpdate(bookmarks, *gameState.bookmarks);
     worldTags = gameState.worldTags.value_or(std::vector<Ref<WorldTag>>());
-    if (gameState.userMarchRewards)
+    if (gameState.userMarchRewards) {
+        userMarchRewards.Clear();
         OnMarchRewardsUpdate(*gameState.userMarchRewards);
+    }
 }
 
 void RealmStore::OnWorldUpdate(const Ref<World>& world) {

@@ -84,7 +84,9 @@ void RealmStore::RemoveMarch(RealmKey key) {
     userMarches.Remove(key);
     rallyLeaders.Remove(key);
     enemyMarchesTargetingMarch.Remove(key);
-    userMarchRewards.Remove(key.objectId);
+    // A march of another type may have the same id.
+    if (std::ranges::none_of(userMarches, [key](const auto& mine) { return mine.key.objectId == key.objectId; }))
+        userMarchRewards.Remove(key.objectId);
 }
 
 void RealmStore::HookMarch(const Ref<March>& march) {

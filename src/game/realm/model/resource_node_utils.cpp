@@ -9,7 +9,7 @@ namespace Pellory {
 
 std::optional<RequirementAttributeProcessed>
 ResourceNodeUtils::GetResearchForResourceContext(const ValueDictionary& context) {
-    return ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(
+    return ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(
         PelloryAttributeGroups::GATHERING_NODE_LEVEL_UNLOCK, context);
 }
 

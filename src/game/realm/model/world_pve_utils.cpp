@@ -8,7 +8,7 @@
 namespace Pellory {
 
 std::optional<RequirementAttributeProcessed> WorldPveUtils::GetResearchForPveContext(const ValueDictionary& context) {
-    return ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(
+    return ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(
         PelloryAttributeGroups::PVE_LEVEL_UNLOCK_ATTRIBUTE_GROUP, context);
 }
 

@@ -39,13 +39,18 @@ Ref<Reward> ResourceGathering::ToReward() const {
 
 std::vector<Ref<ResourceGatheringLoot>> ResourceGathering::DroppedRewards() const {
     std::vector<Ref<ResourceGatheringLoot>> dropped;
+    // A bonus of what was gathered may have a row of its own.
+    int64_t gathered = amountGathered;
     for (const Ref<ResourceGatheringLoot>& loot : rewards) {
         if (loot->rewardType != rewardType || loot->rewardId != rewardId) {
             dropped.push_back(loot);
-        } else if (loot->amount > amountGathered) {
-            dropped.push_back(New<ResourceGatheringLoot>(rewardType, rewardId, loot->amount - amountGathered));
+            continue;
+        }
+        if (loot->amount > gathered) {
+            dropped.push_back(New<ResourceGatheringLoot>(rewardType, rewardId, loot->amount - gathered));
             dropped.back()->amountNotCollected = loot->amountNotCollected;
         }
+        gathered = std::max<int64_t>(gathered - loot->amount, 0);
     }
     return dropped;
 }

@@ -280,6 +280,8 @@ RealmDisplayMode RealmSceneController::ToggleMinimapDisplayMode(bool animated, s
 }
 
 void RealmSceneController::WhenSettled(Callback<> move) {
+    if (displayMode == RealmDisplayMode::MINIMAP && !displayModeTransitionTween)
+        SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true);
     if (displayModeTransitionTween)
         moveAfterTransition = std::move(move);
     else
@@ -314,7 +316,8 @@ void RealmSceneController::TransitionToDisplayMode(std::optional<Vector3> target
         displayModeTransitionTween = {};
         cameraController->SetIsAnimating(false);
         OnTransitionComplete(true);
-        std::exchange(moveAfterTransition, {}).InvokeIfSet();
+        if (const Callback<> move = std::exchange(moveAfterTransition, {}))
+            WhenSettled(move);
     };
     displayModeTransitionTween = transition.Append(change).WithTarget(camera).OnKill({this, finish});
 }

@@ -64,7 +64,7 @@ public:
     RealmDisplayMode ToggleMinimapDisplayMode(bool animated, std::optional<Vector3> targetPosition = {});
     Event<RealmDisplayMode> OnRealmDisplayModeChanged;
     /// For what moves the camera: runs it at once, or when an animated change of the mode has ended, which would move
-    /// it elsewhere. Only the last one waits.
+    /// it elsewhere. From the minimap this leads back first. Only the last one waits.
     void WhenSettled(Callback<> move);
 
     /// These three ask the managers, and do nothing for what none of them shows.

@@ -95,10 +95,19 @@ void RealmSceneMarchManager::SpawnMarch(const Ref<March>& march, FocusFound onFi
         return onFind(actor->GetComponent<BaseCameraFocusTargetComponent>());
     const bool isLoading = loadingMarches.Contains(key);
     loadingMarches[key].push_back(std::move(onFind));
-    if (isLoading)
-        return;
-    const auto onLoaded = [this, key](const Handle<MarchActor>& actor) { OnMarchInstantiated(key, actor); };
-    AssetManager::Instantiate<MarchActor>(ActorAddressOf(*march), /*managed=*/true, {this, onLoaded}, &Node());
+    if (!isLoading)
+        LoadActor(key, ActorAddressOf(*march));
+}
+
+void RealmSceneMarchManager::LoadActor(RealmKey key, const std::string& address) {
+    const auto onLoaded = [=, this](const Handle<MarchActor>& actor) {
+        // The server may name one that does not ship with this version, and nobody may walk about unseen.
+        if (!actor && address != defaultMarchActorAddress)
+            LoadActor(key, defaultMarchActorAddress);
+        else
+            OnMarchInstantiated(key, actor);
+    };
+    AssetManager::Instantiate<MarchActor>(address, /*managed=*/true, {this, onLoaded}, &Node());
 }
 
 void RealmSceneMarchManager::OnMarchInstantiated(RealmKey key, const Handle<MarchActor>& actor) {

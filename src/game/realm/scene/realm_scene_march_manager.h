@@ -43,6 +43,7 @@ private:
     bool ShouldMarchBeRendered(const Ref<March>& march) const;
     std::string ActorAddressOf(const March& march) const;
     void SpawnMarch(const Ref<March>& march, FocusFound onFind = {});
+    void LoadActor(RealmKey key, const std::string& address);
     void OnMarchInstantiated(RealmKey key, const Handle<MarchActor>& actor);
     void DespawnMarch(RealmKey key);
     void Cleanup();

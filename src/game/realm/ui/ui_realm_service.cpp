@@ -30,7 +30,9 @@ std::optional<int> UIRealmService::GetSlotIndexForZ(RealmCoordinate building, in
 
 std::optional<int> UIRealmService::GetOrAssignSlotIndexForZ(RealmCoordinate building, int z,
                                                             const HashSet<int>& candidates) {
-    if (const std::optional<int> assigned = GetSlotIndexForZ(building, z))
+    // A floor that was gone for a while may have lost its slot to another.
+    const std::optional<int> assigned = GetSlotIndexForZ(building, z);
+    if (assigned && slotsByBuilding[building].zBySlot.Get(*assigned) == z)
         return assigned;
     for (const int candidate : candidates) {
         const int* holder = slotsByBuilding[building].zBySlot.Find(candidate);

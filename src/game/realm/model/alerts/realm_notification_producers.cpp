@@ -1,6 +1,7 @@
 #include "game/realm/model/alerts/realm_notification_producers.h"
 
 #include "foundation/localization/localized_string.h"
+#include "game/heroes/model/hero_extension.h"
 #include "game/heroes/records/hero.h"
 #include "game/realm/model/marches/march_extension.h"
 
@@ -18,7 +19,9 @@ constexpr TimeSpan minimumNotificationTime = TimeSpan::FromTicks(2 * TimeSpan::t
 
 std::string MessageFor(const March& march) {
     const Ref<Hero> hero = MarchExtension::GetPrimaryHero(march);
-    const std::string name = hero && !hero->name.empty() ? hero->name : DEFAULT_RAZEZE_NAME.ToString();
+    std::string name = hero ? HeroExtension::GetName(*hero) : "";
+    if (name.empty())
+        name = DEFAULT_RAZEZE_NAME.ToString();
     if (MarchExtension::TargetingMyCity(march))
         return Format(RETURNING_MESSAGE_FORMAT, name);
     const std::string target = march.TargetName();

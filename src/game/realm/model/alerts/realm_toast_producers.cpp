@@ -55,8 +55,10 @@ void IncomingAttackToastProducer::OnPotentialIncomingAttackUpdate() {
     if (enemies.empty()) {
         if (std::exchange(hasWarned, false))
             PelloryToastManager::Instance().DisplayNextToastType();
-    } else if (!hasWarned) {
-        const std::optional<RealmToast> toast = RealmToastRules::ForIncomingAttack(*enemies.front());
+    }
+    // One who is after an idle hero has no toast, and must not keep back that of the next.
+    for (size_t i = 0; i < enemies.size() && !hasWarned; ++i) {
+        const std::optional<RealmToast> toast = RealmToastRules::ForIncomingAttack(*enemies[i]);
         hasWarned = toast.has_value();
         Show(toast);
     }

@@ -31,7 +31,11 @@ public:
     ShieldPreventionTimerTracker(int64_t id, Ref<UserCity> city)
         : CityTimerTracker(id, TimerType::SHIELD_PREVENTION_EXPIRY, std::move(city)) {}
 
-    int64_t FinishTime() const override { return model ? model->ShieldPreventionExpiryTime() : 0; }
+    int64_t FinishTime() const override {
+        if (!model)
+            return 0;
+        return model->IsShieldPreventionIndefinite() ? NEVER : model->ShieldPreventionExpiryTime();
+    }
 };
 
 class ShieldExpiryTimerTrackerManager : public TimerTrackerManagerOf<ShieldExpiryTimerTracker> {

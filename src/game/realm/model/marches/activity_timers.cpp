@@ -7,16 +7,16 @@
 namespace Pellory {
 
 bool ActivityTimerTracker::IsStarted() const {
-    // One that has just begun may still be ahead of this device's clock, and nothing would look at it again.
-    return model && (model->IsScheduled() || model->startTime);
+    // Whatever the clock says: one that has just begun may still be ahead of this device's, and a scheduled moment
+    // that passes between two ticks must still finish the countdown.
+    return model && (model->scheduledTime || model->startTime);
 }
 
 int ActivityTimerTracker::GetDuration() const {
-    if (!IsStarted())
-        return NON_ZERO_NUMBER;
-    if (model->IsScheduled())
+    if (model && model->IsScheduled())
         return SaturatingCast<int>(TimeSyncStore::Instance().TimeRemained(*model->scheduledTime).TotalSeconds());
-    return model->endTime ? SecondsBetween(*model->startTime, *model->endTime) : NON_ZERO_NUMBER;
+    return model && model->startTime && model->endTime ? SecondsBetween(*model->startTime, *model->endTime)
+                                                       : NON_ZERO_NUMBER;
 }
 
 int64_t ActivityTimerTracker::FinishTime() const {

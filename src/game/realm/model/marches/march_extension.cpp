@@ -6,6 +6,7 @@
 #include "game/groups/model/group_service.h"
 #include "game/heroes/model/hero_attribute_utils.h"
 #include "game/heroes/model/hero_extension.h"
+#include "game/heroes/records/user_hero.h"
 #include "game/realm/model/marches/march_timers.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
@@ -120,6 +121,17 @@ Ref<RealmComponent> MarchExtension::GetPrimaryHeroComponent(const March& march) 
 Ref<Hero> MarchExtension::GetPrimaryHero(const March& march) {
     const Ref<RealmComponent> hero = GetPrimaryHeroComponent(march);
     return hero ? HeroExtension::GetHero(hero->componentId) : nullptr;
+}
+
+Ref<UserHeroShallow> MarchExtension::FindHero(const March& march,
+                                              const Dictionary<int, std::vector<Ref<UserHeroShallow>>>& heroes) {
+    // Their owner may have others at the same place.
+    const Ref<RealmComponent> component = GetPrimaryHeroComponent(march);
+    for (const Ref<UserHeroShallow>& hero : heroes.Get(march.ownerUserId.value_or(0))) {
+        if (component && hero->heroType == component->componentId)
+            return hero;
+    }
+    return nullptr;
 }
 
 AttributeSourceFilter MarchExtension::GetAttributeSourceFilterFnForMarch(const March& march) {

@@ -9,6 +9,7 @@ namespace Pellory {
 
 class AbstractTimerTracker;
 struct Hero;
+struct UserHeroShallow;
 
 /// What follows from a march, the server's time and the rest of the realm.
 class MarchExtension {
@@ -71,6 +72,9 @@ public:
 
     static Ref<RealmComponent> GetPrimaryHeroComponent(const March& march);
     static Ref<Hero> GetPrimaryHero(const March& march);
+    /// Among those that the server has told of, by their owner. Null when it has not.
+    static Ref<UserHeroShallow> FindHero(const March& march,
+                                         const Dictionary<int, std::vector<Ref<UserHeroShallow>>>& heroes);
     /// For its hero, supported by the player's others at its destination. Unset for a march without a hero.
     static AttributeSourceFilter GetAttributeSourceFilterFnForMarch(const March& march);
     static bool HasLoot(const March& march);

@@ -71,7 +71,13 @@ void RealmPositionActor::ShowSites() {
     widgetData["has_instanced_site"] = hasInstancedSite;
     widgetData["is_titan_site"] = !hasInstancedSite && std::ranges::any_of(sites, &Site::IsTitanSite);
     widgetData["is_player_site"] = singleSite && singleSite->GetSiteType() == SiteType::USER_CITY;
-    widgetData["shield_enabled"] = singleSite && singleSite->IsShielded();
+    const bool isShielded = singleSite && singleSite->IsShielded();
+    widgetData["shield_enabled"] = isShielded;
+    // Nobody sends the site again when its shield runs out.
+    std::optional<DateTime> shieldEnd;
+    if (isShielded && singleSite->stateExpiryTime)
+        shieldEnd = DateTime::FromUnixSeconds(*singleSite->stateExpiryTime);
+    shieldRefresh.Schedule(shieldEnd, {this, &RealmPositionActor::ShowSites});
     if (singleSite)
         UpdateSite();
     else

@@ -3,6 +3,7 @@
 #include "game/realm/records/realm_coordinate.h"
 #include "game/realm/records/realm_key.h"
 #include "game/realm/scene/actors/site_actor.h"
+#include "game/realm/scene/interior/timed_refresh.h"
 #include "observation/observable_object.h"
 #include "runtime/hash_set.h"
 #include "ui/views/view_hash.h"
@@ -100,6 +101,7 @@ private:
     Ref<MultiSite> multiSite;
     /// The only one here; null for a building.
     Ref<Site> singleSite;
+    TimedRefresh shieldRefresh;
     ObservableObject<std::optional<int>> zoneObservable;
     std::optional<ViewHash> citySiteViewHash;
 

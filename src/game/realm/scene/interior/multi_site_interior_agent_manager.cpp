@@ -44,8 +44,9 @@ Vector3 MultiSiteInteriorAgentManager::ToWorld(Vector3 position) const {
 
 void MultiSiteInteriorAgentManager::StartUp(Ref<MultiSite> shown) {
     using Self = MultiSiteInteriorAgentManager;
-    building = std::move(shown);
-    xy = building->xyCoordinate;
+    xy = shown->xyCoordinate;
+    // The record may have been made anew meanwhile.
+    building = RealmService::GetSiteAt(xy);
     RealmStore& store = RealmStore::Instance();
     observations.Observe(KeyIn(store.marchesInvolvingRealmCoordinate, xy), {this, &Self::RefreshMarches});
     observations.ObserveKey(store.sitesByCoordinateMap, xy, {this, &Self::OnMultiSiteUpdate});

@@ -21,6 +21,8 @@ class MultiSiteInteriorPveAgent;
 /// rivals of others on floors that this player does not have.
 class MultiSiteInteriorAgentManager final : public Component {
 public:
+    /// Its floors can be looked at from then on, although nobody is there before `StartUp`.
+    void SetTile(RealmCoordinate building) { xy = building; }
     void StartUp(Ref<MultiSite> building);
     /// Everybody is gone at once.
     void Stop();

@@ -6,6 +6,7 @@
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/home/scene/interior_camera_controller.h"
 #include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/realm_scene.h"
 #include "game/realm/scene/interior/multi_site_interior_agent_manager.h"
 #include "game/realm/scene/pointers/multi_site_interior_scene_discovery_manager.h"
 #include "game/realm/ui/buildings/multi_site_interior_populator.h"
@@ -25,6 +26,7 @@ void MultiSiteInteriorController::Setup(int type, Ref<MultiSite> shown, int show
     interiorType = type;
     multiSite = std::move(shown);
     zone = shownZone;
+    agentManager->SetTile(GetRealmCoordinate());
 }
 
 RealmCoordinate MultiSiteInteriorController::GetRealmCoordinate() const {
@@ -41,6 +43,9 @@ void MultiSiteInteriorController::OnPrepShow() {
     interiorHudHash = views.PresentView(interiorHudViewPair, {multiSite});
     interiorPopulator->Setup({multiSite, interiorType, zone});
     interiorPopulator->StartPopulating();
+    // Whoever comes back from a visit may find that the store has dropped the building meanwhile.
+    const auto [x, y] = GetRealmCoordinate();
+    IRealmScene::OnRangeNeeded.Invoke({.left = x, .right = x, .bottom = y, .top = y});
 }
 
 void MultiSiteInteriorController::OnShow() {

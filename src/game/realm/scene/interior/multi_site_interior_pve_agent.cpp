@@ -2,6 +2,7 @@
 
 #include "engine/tween/tweens.h"
 #include "game/common/characters/interior_character_agent.h"
+#include "game/common/timers/timer_observations.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/realm/model/realm_service.h"
@@ -33,6 +34,12 @@ void MultiSiteInteriorPveAgent::Setup(RealmKey key, Surroundings place, bool fro
         task = GetSiteAgentTask();
         observations.ObserveKey(store.sites, key, {this, &Self::OnSiteUpdate});
         observations.Observe(KeyIn(store.activitiesBySite, key), {this, &Self::OnActivityUpdate});
+        // A fight that has just begun may still be ahead of this device's clock.
+        observations.Observe(TimerObservations::Ticks,
+                             {this, [this] {
+                                  if (generatedOrientation && RealmService::GetOngoingCombatActivity(*siteKey, false))
+                                      OnActivityUpdate();
+                              }});
     } else {
         march = store.marches.At(key);
         siteKey = march->DestinationSiteKey();

@@ -160,9 +160,10 @@ Handle<RealmPointer> RealmSceneDiscoveryManager::SpawnPointer() const {
 }
 
 void RealmSceneDiscoveryManager::UpdateMarchPointer(RealmPointer& pointer, const Ref<March>& march) {
+    const Ref<March> leader = MarchExtension::GetInitiatorMarch(*march), shown = leader ? leader : march;
     // The actor walks smoothly where the march's record jumps.
-    const Handle<MarchActor> actor = Scene().GetMarchActor(march->Key());
-    const Vector3 position = actor ? actor->Node().LocalPosition() : MarchExtension::GetCurrentPosition(*march);
+    const Handle<MarchActor> actor = Scene().GetMarchActor(shown->Key());
+    const Vector3 position = actor ? actor->Node().LocalPosition() : MarchExtension::GetCurrentPosition(*shown);
     const Vector2 tile = RealmUtility::RealmPositionToRealmCoordinateFloatVector(position);
     pointer.UpdatePointer(tile.x, tile.y, *this, march,
                           {.pointerIconAddress = AvatarOf(march),

@@ -65,6 +65,8 @@ void MultiSiteInteriorPopulator::RuntimeInitialize() {
 }
 
 void MultiSiteInteriorPopulator::StartRuntimePopulating() {
+    // Whoever comes back from a visit brings the record of then.
+    multiSite = RealmService::GetSiteAt(xy);
     observations.ObserveKey(RealmStore::Instance().sitesByCoordinateMap, xy,
                             {this, &MultiSiteInteriorPopulator::OnMultiSiteUpdate});
     ObserveNodes();

@@ -124,7 +124,9 @@ void UserCityPreviewPopulator::UpdateProgress(const Ref<UserHeroShallow>& hero) 
         widgetData["hero_rarity"] = record->rarity;
         DictionaryExtension::Merge(widgetData, record->style);
     }
-    widgetData["razeze_power"] = UserHeroShallowExtension::GetTotalInfluenceStat(*hero);
+    widgetData["razeze_power"] =
+        UserHeroStats::GetTotalInfluenceStat(hero->heroType, hero->heroTier, hero->level,
+                                             /*includeEquipmentSources=*/false, /*includeNonHeroSources=*/false);
     widgetData["bt_power_breakdown_params"] = ValueList{hero};
 }
 

@@ -4,6 +4,7 @@
 #include "foundation/localization/localized_string.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/heroes/model/hero_extension.h"
 #include "game/heroes/records/hero.h"
 #include "game/inventory/ui/reward_cap_detail_bubble_populator.h"
 #include "game/realm/model/marches/march_extension.h"
@@ -25,7 +26,8 @@ void MarchLootPopulator::StartRuntimePopulating() {
     if (!march)
         return DismissView();
     const Ref<Hero> hero = MarchExtension::GetPrimaryHero(*march);
-    widgetData["title_text"] = Format(LocalizedString("{0}'s Carry"), hero ? hero->name : march->ownerUsername);
+    widgetData["title_text"] =
+        Format(LocalizedString("{0}'s Carry"), hero ? HeroExtension::GetName(*hero) : march->ownerUsername);
     RealmStore& store = RealmStore::Instance();
     KeepFilled(&MarchLootPopulator::OnMarchUpdate, KeyIn(store.marches, march->Key()),
                KeyIn(store.userMarchRewards, march->objectId));

@@ -10,7 +10,6 @@
 #include "game/heroes/ui/hero_selection_popup_populator.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
 #include "game/heroes/ui/razeze_power_breakdown_populator.h"
-#include "game/inventory/model/resource_store.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/records/reward_dump.h"
@@ -94,10 +93,13 @@ void MarchSelectionDialogPopulator::StartRuntimePopulating() {
         if (const Ref<RewardDump> dump = target->site->GetRewardDump())
             observations.Observe(RewardService::AmountOf(dump->rewardType, dump->rewardId),
                                  {this, &Self::PopulateSendMarchButton});
+        // Energy comes back while the player thinks, and no server says so.
+        if (const Ref<WorldPve> pve = target->site->Pve())
+            observations.Observe(RewardService::AmountOf(RewardType::ENERGY, pve->energyType),
+                                 {this, &Self::PopulateSendMarchButton});
     }
     if (target->march)
         observations.ObserveKey(store.marches, target->march->Key(), {this, &Self::OnTargetMarchUpdate});
-    observations.Observe(ResourceStore::Instance().userEnergy, {this, &Self::PopulateSendMarchButton});
     HeroStore& heroes = HeroStore::Instance();
     KeepFilled(&Self::OnUserHeroUpdate, heroes.userHeroes, heroes.heroHealingTimers, store.userMarches);
     OnTargetUpdate();
@@ -120,7 +122,8 @@ void MarchSelectionDialogPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Sit
     // It does not matter any more once the target was given up.
     if (!target->site)
         return;
-    if (!newSite)
+    // One of the player's own may have got to the job first.
+    if (!newSite || (newSite->GetSiteType() == SiteType::RESOURCE_NODE && newSite->OwnedByMe()))
         return GiveUpTarget();
     // Who works at a job may change, but a home's tile can pass to somebody else.
     const Site& oldSite = *target->site;

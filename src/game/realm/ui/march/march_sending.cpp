@@ -10,6 +10,7 @@
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/heroes/model/hero_attribute_utils.h"
+#include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/user_hero_extension.h"
@@ -17,6 +18,7 @@
 #include "game/heroes/ui/ui_hero_service.h"
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "game/realm/model/calls/world_service.h"
+#include "game/realm/model/marches/march_display_setting.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_attribute_utils.h"
 #include "game/realm/model/realm_scene.h"
@@ -50,6 +52,7 @@ void MarchSending::Settings::Describe(Fields<Settings>& fields) {
     fields.Add("rallyDuration", &Settings::rallyDurationSetupViewLayerPair)
         .Add("heal", &Settings::razezeHealViewLayerPair)
         .Add("insufficientMarchSlot", &Settings::insufficientMarchSlotViewLayerPair)
+        .Add("marchSettings", &Settings::marchSettings)
         .Add("lateForRallyMessage", &Settings::lateForRallyErrorMessage);
 }
 
@@ -152,7 +155,12 @@ void MarchSending::OnCostButtonClicked() {
             RallyDurationSetupViewPopulator::BuildArgs(target->site, {this, &MarchSending::CheckHealthAndSendMarch}));
         return;
     }
-    CheckHealthAndSendMarch({});
+    const Callback<> send{this, [this] { CheckHealthAndSendMarch({}); }};
+    // The job was free when it was chosen, so nobody has asked about the shield yet.
+    if (target->intent == Intent::GATHERING_ATTACK && !target->march)
+        settings.marchSettings->ConfirmIfShieldBreak([send] { send(); });
+    else
+        send();
 }
 
 void MarchSending::CheckHealthAndSendMarch(std::optional<uint64_t> rallyDuration) {
@@ -256,8 +264,8 @@ void MarchSending::OnSendMarchSuccess(const Ref<UserMarchPacket>& packet) {
         return;
     if (RealmAttributeUtils::GetMaxMarchSlotsCount() > 1) {
         const Ref<Hero> marcher = MarchExtension::GetPrimaryHero(*march);
-        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::MarchSent,
-                                                          {marcher ? Value(marcher->name) : Value()}, {});
+        PelloryToastManager::Instance().ShowToastToPlayer(
+            ToastType::MarchSent, {marcher ? Value(HeroExtension::GetName(*marcher)) : Value()}, {});
         return;
     }
     if (IRealmScene::IsShowingRealm())

@@ -7,6 +7,7 @@
 
 namespace Pellory {
 
+struct MarchDisplaySetting;
 struct UserHero;
 struct UserMarchPacket;
 
@@ -20,6 +21,7 @@ public:
         ViewLayerPair rallyDurationSetupViewLayerPair;
         ViewLayerPair razezeHealViewLayerPair;
         ViewLayerPair insufficientMarchSlotViewLayerPair;
+        Ref<MarchDisplaySetting> marchSettings;
         LocalizedString lateForRallyErrorMessage = "You won't make it to the rally in time!";
     };
 

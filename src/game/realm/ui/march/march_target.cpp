@@ -68,8 +68,10 @@ MarchOrder MarchTarget::Order() const {
                      .targetY = tile.y,
                      .targetZ = site ? site->z : 0,
                      .intent = intent};
-    if (march)
-        order.targetMarchId = march->objectId;
+    // Whoever has taken the job since it was chosen is found at work.
+    const Ref<March> other = march || intent != Intent::GATHERING_ATTACK ? march : RealmService::GetStationedMarch(key);
+    if (other)
+        order.targetMarchId = other->objectId;
     const auto rally = IsJoiningOffensiveRally() ? march->RallyActivityType() : std::nullopt;
     if (const auto* model = rally ? Activity::ACTIVITY_MODEL_TYPES.Find(*rally) : nullptr) {
         order.activityModelType = *model;

@@ -48,21 +48,24 @@ void PlayerMarchPreviewPopulator::StartRuntimePopulating() {
     widgetData["cause_drama_params"] = ValueList();
     widgetData["on_recall_params"] = ValueList();
     widgetData["is_my_march"] = march->OwnedByMe();
-    widgetData["can_cause_drama"] = MarchExtension::IsAtLobby(*march);
     PopulateHero();
-    FetchHeroRecord();
     SiteWidgetData::FetchBuildingName(MarchExtension::GetDestinationCoordinate(*march),
                                       {this, [this](std::string name) {
                                            widgetData["building_name_text"] = name;
                                            SetDirty();
                                        }});
-    KeepFilled(&PlayerMarchPreviewPopulator::DismissIfGone, KeyIn(RealmStore::Instance().marches, march->Key()));
+    KeepFilled(&PlayerMarchPreviewPopulator::OnMarchUpdate, KeyIn(RealmStore::Instance().marches, march->Key()));
 }
 
-void PlayerMarchPreviewPopulator::DismissIfGone() {
+void PlayerMarchPreviewPopulator::OnMarchUpdate() {
     const Ref<March> current = RealmStore::Instance().marches.Get(march->Key());
     if (!current || current->DestinationSiteKey() != march->DestinationSiteKey())
-        DismissView();
+        return DismissView();
+    // Whoever was on their way in may have arrived, and only then is more known of their hero.
+    march = current;
+    widgetData["can_cause_drama"] = MarchExtension::IsAtLobby(*march);
+    if (!widgetData.Contains("razeze_level"))
+        FetchHeroRecord();
 }
 
 void PlayerMarchPreviewPopulator::PopulateHero() {
@@ -87,11 +90,9 @@ void PlayerMarchPreviewPopulator::FetchHeroRecord() {
     const Callback<void(Ref<UserHeroShallow>)> onHero{this, &PlayerMarchPreviewPopulator::PopulateHeroRecord};
     WorldAPI::GetUserHeroesAtLocation(
         {*march->ownerUserId}, *march->stationingObjectType, *march->stationingObjectId,
-        [onHero, ownerId = *march->ownerUserId, heroType = heroType](const Ref<OtherUsersHeroesInfo>& answer) {
-            for (const Ref<UserHeroShallow>& hero : answer->otherUsersHeroesShallowStats.Get(ownerId)) {
-                if (hero->heroType == heroType)
-                    return onHero(hero);
-            }
+        [onHero, march = march](const Ref<OtherUsersHeroesInfo>& answer) {
+            if (const auto hero = MarchExtension::FindHero(*march, answer->otherUsersHeroesShallowStats))
+                onHero(hero);
         },
         GetPlayerFacingFailureCallback(), false);
 }

@@ -24,7 +24,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    void DismissIfGone();
+    void OnMarchUpdate();
     void PopulateHero();
     void FetchHeroRecord();
     void PopulateHeroRecord(const Ref<UserHeroShallow>& hero);

@@ -11,6 +11,7 @@
 #include "game/heroes/ui/ui_hero_service.h"
 #include "game/realm/model/calls/world_service.h"
 #include "game/realm/model/marches/march_display_setting.h"
+#include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_scene.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
@@ -227,9 +228,8 @@ void RallyDetailViewPopulator::OnRazezeInfo(const Ref<March>& march) {
         return present(nullptr);
     WorldAPI::GetUserHeroesAtLocation(
         {*march->ownerUserId}, place->objectType, place->objectId,
-        [present, ownerId = *march->ownerUserId](const Ref<OtherUsersHeroesInfo>& answer) {
-            const auto heroes = answer->otherUsersHeroesShallowStats.Get(ownerId);
-            present(heroes.empty() ? nullptr : heroes.front());
+        [present, march](const Ref<OtherUsersHeroesInfo>& answer) {
+            present(MarchExtension::FindHero(*march, answer->otherUsersHeroesShallowStats));
         },
         GetPlayerFacingFailureCallback(), /*retry=*/false);
 }

@@ -132,8 +132,7 @@ void SecurityViewPopulator::OnHeroesReceived(const Ref<OtherUsersHeroesInfo>& an
 }
 
 Ref<UserHeroShallow> SecurityViewPopulator::HeroOf(const March& march) const {
-    const std::vector<Ref<UserHeroShallow>>* heroes = otherUsersHeroesShallowStats.Find(march.ownerUserId.value_or(0));
-    return heroes && !heroes->empty() ? heroes->front() : nullptr;
+    return MarchExtension::FindHero(march, otherUsersHeroesShallowStats);
 }
 
 void SecurityViewPopulator::RefillDefenders() {
@@ -231,10 +230,11 @@ void SecurityViewPopulator::OnShieldUse(int itemId, const ShieldStateHandler& st
     WorldService::UseShield(itemId, {this, onSuccess}, GetPlayerFacingFailureCallback());
 }
 
-void SecurityViewPopulator::OnGetShields() {
+void SecurityViewPopulator::OnGetShields(const ValueList& args) {
+    // A row asks for its own kind.
     const std::vector<Ref<CounterUnit>> shields = Shields();
     if (!shields.empty())
-        UIInventoryService::DisplayViewIfCounterUnitsUnmet({{shields.front()->id, 1}});
+        UIInventoryService::DisplayViewIfCounterUnitsUnmet({{args.Get(0).AsOr(shields.front()->id), 1}});
 }
 
 void SecurityViewPopulator::Describe(Fields<SecurityViewPopulator>& fields) {

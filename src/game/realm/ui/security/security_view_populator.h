@@ -52,7 +52,7 @@ private:
     void OnReinforcerInfo(const Ref<March>& march);
     void OnShowDefendingRooms();
     void OnShieldUse(int itemId, const ShieldStateHandler& state);
-    void OnGetShields();
+    void OnGetShields(const ValueList& args);
 
     ViewLayerPair reinforcerInfoViewLayerPair;
     LocalizedString defenderTabTitle;
