@@ -75,8 +75,12 @@ void PrivateChatStore::OnPrivateMessagesUpdate(const Ref<PrivateMessageRecentHis
         return;
     const int otherUserId = history->otherUserId;
     InitializeOtherUserIfNeeded(otherUserId);
-    if (history->messages.empty())
+    if (history->messages.empty()) {
+        // They had come before, and may have been read since.
+        if (unreadCountsByUser.Contains(otherUserId))
+            unreadCountsByUser.Put(otherUserId, history->unreadMessagesCount);
         return;
+    }
     for (const Ref<PrivateMessage>& message : history->messages)
         ProcessPrivateMessage(otherUserId, message);
 

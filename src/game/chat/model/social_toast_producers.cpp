@@ -59,8 +59,10 @@ void PrivateChatToastProducer::ProduceToastsForMessages(const Keys& added, const
     for (const PrivateMessageKey& key : added) {
         const Ref<PrivateMessage> message =
             PrivateChatStore::Instance().privateMessagesByUser.At(key.otherUserId).Get(key.messageId);
-        // One may be on its way while the player blocks its sender.
+        // One may be on its way while the player blocks its sender. What the inbox has told of already is old, and
+        // comes when the player has looked into a conversation and left it before its answer.
         if (!message || message->fromUserId == UserStore::Instance().UserId() ||
+            message->timestamp <= PrivateChatStore::Instance().lastInboxTimestamp ||
             message->id < marks.Get(message->fromUserId) || BlockStoreUtils::IsBlockedUser(message->fromUserId))
             continue;
         ProduceToastForMessage(*message);

@@ -4,6 +4,7 @@
 #include "engine/controls/scroll_view.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/pellory_equipment_extension.h"
+#include "game/equipment/records/equipment.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
 #include "game/equipment/ui/gift_furniture_item_tap_preview_inventory_child_populator.h"
 #include "game/inventory/model/item_store.h"
@@ -47,7 +48,10 @@ void ChooseGiftPopulator::PopulateTopLevelTabs() {
         InventoryWidgetDataFactory::PopulateTopLevelTab(
             FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(EquipmentTypes::LAND)),
         InventoryWidgetDataFactory::PopulateTopLevelTab(FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(
-            EquipmentTypes::HERO, PelloryEquipmentExtension::IsGiftable)),
+            EquipmentTypes::HERO,
+            [](const Equipment& equipment) {
+                return equipment.active && PelloryEquipmentExtension::IsGiftable(equipment);
+            })),
     };
     widgetData["tabs"] = tabs;
     UpdateTabData(tabs);

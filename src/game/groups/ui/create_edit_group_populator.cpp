@@ -104,6 +104,7 @@ void CreateEditGroupPopulator::TakeCard() {
     tagInput->SetText(card->tag);
     nameInput->SetText(card->name);
     descriptionInput->SetText(card->description);
+    descriptionBefore = descriptionInput->GetText();
     OnStateUpdate();
 }
 
@@ -152,7 +153,7 @@ void CreateEditGroupPopulator::OnAutoJoinToggled(bool isOn) {
 
 GroupChanges CreateEditGroupPopulator::GetFields() const {
     GroupChanges changes;
-    if (group && descriptionInput->GetText() != group->description)
+    if (group && descriptionInput->GetText() != descriptionBefore)
         changes.description = descriptionInput->GetText();
     if (group && autoAcceptJoin != group->autoAcceptJoin)
         changes.autoAcceptJoin = autoAcceptJoin;

@@ -65,6 +65,8 @@ private:
     int groupId = 0;
     /// As it was when the screen opened.
     Ref<Group> group;
+    /// As the input took it, which holds no more than its limit.
+    std::string descriptionBefore;
     bool isCostAvailable = false;
     bool autoAcceptJoin = true;
 };

@@ -52,6 +52,7 @@ void GroupInboxPopulator::Refill() {
                    {"group_tag_text", group.tag},
                    {"member_count_text", group.memberCount},
                    {"member_limit_text", group.memberLimit.value_or(0)},
+                   {"has_member_limit", group.memberLimit.has_value()},
                    {"is_full", GroupExtension::IsFull(group)},
                    {"expire_time", LocalizationUtility::FormatFullTimeSpan(
                                        TimeSyncStore::Instance().TimeRemained(double(invite->expireDate)))},

@@ -23,7 +23,8 @@ namespace Pellory {
 namespace {
 
 Ref<LeaderboardGroupDataItem> EntryOf(const LeaderboardPacket& packet, int groupId) {
-    if (GroupService::IsMyGroup(groupId, /*includePending=*/true))
+    // An applicant has none of their own.
+    if (packet.groupStatusLeaderboardUserInfo && GroupService::IsMyGroup(groupId, /*includePending=*/true))
         return packet.groupStatusLeaderboardUserInfo;
     const auto& leaders = packet.groupStatusLeaderboardLeaders;
     const auto found = std::ranges::find_if(
@@ -73,6 +74,8 @@ void GroupInfoPopulator::StartRuntimePopulating() {
         GroupAPI::GetUserGroupStatus({}, {}, /*retry=*/true);
     else
         LoadOther();
+    if (!GroupService::IsMyGroup(groupId))
+        LoadChestStats();
     LeaderboardService::GetCachedGroupStatusLeaderboard(
         /*global=*/false, {this, &GroupInfoPopulator::OnGroupStatusLeaderboardUpdate}, {}, /*force=*/false,
         /*retry=*/true);
@@ -100,12 +103,19 @@ void GroupInfoPopulator::LoadOther() {
         GroupAPI::GetGroup(groupId, {this, refillWith(&Self::group)}, GetPlayerFacingFailureCallback(close),
                            /*retry=*/true);
     }
-    ClanRewardAPI::GetClanChestRewardStatsForGroup(groupId, {this, refillWith(&Self::chestStats)}, {},
-                                                   /*retry=*/true);
     const auto onMembers = [show = refillWith(&Self::members)](const Ref<GroupMembersPacket>& packet) {
         show(packet->groupMembers);
     };
     GroupAPI::GetMembers(groupId, {this, onMembers}, {}, /*retry=*/true);
+}
+
+void GroupInfoPopulator::LoadChestStats() {
+    const auto onStats = [this](const Ref<ClanChestRewardStats>& stats) {
+        chestStats = stats;
+        Refill();
+        SetDirty();
+    };
+    ClanRewardAPI::GetClanChestRewardStatsForGroup(groupId, {this, onStats}, {}, /*retry=*/true);
 }
 
 void GroupInfoPopulator::Refill() {
@@ -115,8 +125,10 @@ void GroupInfoPopulator::Refill() {
             group = store.group.Val();
         if (store.groupMemberInfo.Val())
             members = store.groupMemberInfo.Val()->members;
-        chestStats = ClanRewardStore::Instance().rewardStats.Val();
     }
+    // An applicant has no part in the chests yet.
+    if (GroupService::IsMyGroup(groupId))
+        chestStats = ClanRewardStore::Instance().rewardStats.Val();
     if (group) {
         GroupWidgetDataFactory::PopulateGroup(groupData, group);
         groupData["has_description"] = !group->description.empty();

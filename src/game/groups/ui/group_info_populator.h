@@ -30,6 +30,7 @@ protected:
 private:
     bool IsOwn() const;
     void LoadOther();
+    void LoadChestStats();
     void Refill();
     std::string OwnerName() const;
     void OnGroupStatusLeaderboardUpdate(const Ref<LeaderboardPacket>& packet);

@@ -32,6 +32,14 @@ ValueDictionary DataOf(const SentGroupInvitation& invitation) {
             {"invite_params", ValueList{invitation.toUser}}};
 }
 
+/// Only the membership tells an applicant, and the user's own record may say nothing of a crew.
+bool IsCrewmate(const OtherUser& player) {
+    const Ref<UserGroupInfo>& membership = player.groupInfo;
+    if (!membership)
+        return GroupService::IsMyGroup(player.user->groupId);
+    return GroupService::IsMyGroup(membership->groupId) && membership->role != GroupService::GetPendingRole();
+}
+
 } // namespace
 
 void GroupInvitationPopulator::Describe(Fields<GroupInvitationPopulator>& fields) {
@@ -119,8 +127,8 @@ void GroupInvitationPopulator::OnUsernameClear() {
 void GroupInvitationPopulator::ShowFound() {
     const CellList cells;
     for (const Ref<OtherUser>& player : search.Found()) {
-        const ValueDictionary cell = cells.Add({{"data_identifier", player->user->userId},
-                                                {"can_invite", !GroupService::IsMyGroup(player->user->groupId)}});
+        const ValueDictionary cell =
+            cells.Add({{"data_identifier", player->user->userId}, {"can_invite", !IsCrewmate(*player)}});
         UserWidgetDataFactory::PopulateUserInvitePreview(cell, player->user);
     }
     searchContents["player_list"] = cells;

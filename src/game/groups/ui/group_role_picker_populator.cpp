@@ -25,6 +25,11 @@ void Announce(const GroupDisplaySetting& settings, const PelloryGroupMember& mem
         ToastType::Generic, Format(settings.changeRoleSuccessMessageFormat, member.username, role.name));
 }
 
+/// For the list of members beneath, since a server need not push what has changed.
+void PollGroupStatus() {
+    GroupAPI::GetUserGroupStatus({}, &RemoteClientUtility::LogFailure, /*retry=*/true);
+}
+
 } // namespace
 
 void GroupRolePickerPopulator::Describe(Fields<GroupRolePickerPopulator>& fields) {
@@ -37,7 +42,11 @@ void GroupRolePickerPopulator::RuntimeInitialize() {
     using Self = GroupRolePickerPopulator;
     AddCallback("on_change_role", &Self::OnChangeRole);
     AddCallback("on_kick", [this] {
-        UIGroupService::Kick(groupMember, *settings, {this, &GroupRolePickerPopulator::DismissView});
+        const auto onKicked = [this] {
+            PollGroupStatus();
+            DismissView();
+        };
+        UIGroupService::Kick(groupMember, *settings, {this, onKicked});
     });
     AddCallback("on_view_role", &Self::OnViewRole);
     widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
@@ -107,7 +116,7 @@ void GroupRolePickerPopulator::OnChangeRole(const Ref<GroupRole>& role) {
 
 void GroupRolePickerPopulator::SetRole(const Ref<GroupRole>& role) {
     const auto onChanged = [this, role](const Ref<PelloryGroupMember>& updated) {
-        GroupAPI::GetUserGroupStatus({}, &RemoteClientUtility::LogFailure, /*retry=*/true);
+        PollGroupStatus();
         // The group's own list may have come first, or may be still to come.
         for (Ref<PelloryGroupMember>& member : members) {
             if (member->userId == updated->userId)
@@ -125,6 +134,7 @@ void GroupRolePickerPopulator::SetRole(const Ref<GroupRole>& role) {
 void GroupRolePickerPopulator::HandOver(const Ref<GroupRole>& role) {
     const auto onChanged = [view = GetViewController()->viewHash, settings = settings, member = groupMember,
                             role](const Value&) {
+        PollGroupStatus();
         ViewManager::Instance().DismissView(view);
         Announce(*settings, *member, *role);
     };

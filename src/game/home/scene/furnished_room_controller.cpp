@@ -45,11 +45,11 @@ void FurnishedRoomController::SelectFurnitureSlot(const Value&, const Value& dat
 }
 
 void FurnishedRoomController::OnRoomWillFocus() {
+    // Also after a slot, since a link may have led to another room meanwhile, which showed the HUD when it was left.
+    AbstractRoomController::OnRoomWillFocus();
     if (std::exchange(skipRoomFocus, false)) {
         VignetteController::Instance().InstantFocus(Node());
-        DisableRoomColliders();
     } else {
-        AbstractRoomController::OnRoomWillFocus();
         roomPopulator->OnFurnitureSlotSelected.Add({this, &FurnishedRoomController::OnFurnitureSlotSelected});
         VignetteController::Instance().Focus(Node());
         OnFocusEffectsChanged(true);

@@ -75,7 +75,8 @@ void HomeSceneLayerManager::CountLayers() {
 int HomeSceneLayerManager::GetLayerOfPost(int landId) const {
     const std::vector<Ref<UserLandState>> posts = CityService::PostableUserLands();
     const auto post = std::ranges::find_if(posts, [=](const auto& land) { return land->landId == landId; });
-    return static_cast<int>(post - posts.begin()) / roomyRoomsPerLayer + 1;
+    // The last floor also for a room that is still to come.
+    return std::min(static_cast<int>(post - posts.begin()) / roomyRoomsPerLayer + 1, totalLayers - 1);
 }
 
 bool HomeSceneLayerManager::CanTransitionToLayer(int layerNum) const {

@@ -94,9 +94,15 @@ void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
         OnRoomClicked();
     };
     isResidentChosen = false;
-    const auto moveIn = [this, land, onMovedIn](const Ref<UserHero>& hero) {
+    // Perhaps only the answer was lost, and the hero arrives by a push.
+    const auto onFailed = [this, land, onMovedIn](const Value&, const std::string&) {
+        isResidentChosen = HeroIn(*land).has_value();
+        if (isResidentChosen)
+            onMovedIn();
+    };
+    const auto moveIn = [this, land, onMovedIn, onFailed](const Ref<UserHero>& hero) {
         isResidentChosen = true;
-        UIHeroService::AssignHero(hero->heroType, *land, {this, onMovedIn});
+        UIHeroService::AssignHero(hero->heroType, *land, {this, onMovedIn}, {this, onFailed});
     };
     const auto onDismissed = [this, land, onMovedIn, release = UIHomeService::ReleaseOfCurrentTarget()] {
         if (!HeroIn(*land))

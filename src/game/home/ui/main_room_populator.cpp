@@ -184,11 +184,15 @@ void MainRoomPopulator::PopulateSlots() {
         if (const Ref<UserEquipmentInstance> piece = homeStoreAdapter->GetEquipmentInstance(roomId, slotId))
             equipped.Set(slotId, piece);
     }
+    EquipmentSlotGroup slotGroup;
+    if (userLandState)
+        slotGroup = UserLandStateExtension::GetEquipmentSlotGroup(*userLandState);
+    else if (!IsOwnerMode()) // A visitor need not have the room that they look at.
+        slotGroup = EquipmentUtils::GetEquipmentSlotItemViewsForEntity(EntityType::Land, roomId);
     const ValueDictionary slots;
-    FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
-        EntityType::Land, roomId, furniture->WithPreview(std::move(equipped)),
-        userLandState ? UserLandStateExtension::GetEquipmentSlotGroup(*userLandState) : EquipmentSlotGroup(), configs,
-        slots, AwaitsRenovation(), furniture->Preview());
+    FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(EntityType::Land, roomId,
+                                                           furniture->WithPreview(std::move(equipped)), slotGroup,
+                                                           configs, slots, AwaitsRenovation(), furniture->Preview());
     widgetData["furniture_slots"] = slots;
 
     for (const auto& [slotId, slot] : slots)

@@ -3,6 +3,7 @@
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/common/timers/timer_api.h"
 #include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_burst_controller.h"
 #include "game/common/ui/widgets/callback_populator.h"
@@ -12,18 +13,34 @@
 #include "game/home/model/city_api.h"
 #include "game/home/model/city_store.h"
 #include "game/home/model/user_land_state_extension.h"
+#include "game/home/records/home_scene_transition_type.h"
 #include "game/home/scene/home_scene_layer_manager.h"
 #include "game/home/scene/home_scene_references.h"
 #include "game/home/ui/home_event.h"
 #include "game/inventory/ui/ui_inventory_service.h"
+#include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
 
+bool IsAtHome() {
+    return SceneTransitionController::IsHomeSceneRunning() && !HomeSceneLayerManager::Instance().layersDisabled;
+}
+
+void ReturnHome(const Completion<>& onVisible) {
+    SceneTransitionController& transitions = SceneTransitionController::Instance();
+    // A neighbour's home is the same scene, which only this shows anew.
+    if (SceneTransitionController::IsHomeSceneRunning())
+        transitions.TransitionToScene(SceneTransitionController::HomeSceneItemName, {}, onVisible, {}, {},
+                                      {HomeSceneTransitionType::FromNeighbour});
+    else
+        transitions.TransitionToHome({}, onVisible);
+}
+
 void GoToLayer(LayerType type, const Completion<>& onTransitionComplete) {
     const auto go = [=] { HomeSceneLayerManager::Instance().GoToLayer(type, 0, onTransitionComplete); };
-    if (!SceneTransitionController::IsHomeSceneRunning())
-        return SceneTransitionController::Instance().TransitionToHome({}, go);
+    if (!IsAtHome())
+        return ReturnHome(go);
     // Until a change has ended, the current floor is the one being left.
     HomeSceneLayerManager& layers = HomeSceneLayerManager::Instance();
     layers.EndActiveTweens();
@@ -70,13 +87,16 @@ void UIHomeService::GoToLayerOfPost(int landId, Completion<> onTransitionComplet
         HomeSceneLayerManager& layers = HomeSceneLayerManager::Instance();
         layers.GoToLayer(layers.GetLayerOfPost(landId), onTransitionComplete);
     };
-    if (SceneTransitionController::IsHomeSceneRunning())
-        go();
-    else
-        SceneTransitionController::Instance().TransitionToHome({}, go);
+    IsAtHome() ? go() : ReturnHome(go);
 }
 
 void UIHomeService::PresentRoomUpgrade(int landId) {
+    // A bedroom has a floor of its own, and shows only who lives there.
+    if (const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
+        land && UserLandStateExtension::IsPost(*land))
+        return GoToLayerOfPost(landId, [landId] {
+            ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewRoomUpgradePopup, {landId});
+        });
     GoToMainLayer([landId] {
         ObserverStore::Instance().SetObservableData(HomeEvent::GetShowRoomEventName(landId),
                                                     New<HomeEvent::ShowRoomEventData>(true, nullptr), true);

@@ -39,6 +39,11 @@ std::optional<int> UserIdOf(const ChatMessage& message) {
                                                          : message.userId;
 }
 
+/// The city and the world each count their own messages.
+int SelectionIdOf(const ChatMessage& message) {
+    return ChatMessageExtension::IsCrossGlobalChat(message) ? -message.id : message.id;
+}
+
 ValueDictionary TabItem(int identifier, const std::string& title) {
     return {{"tab_identifier", identifier},
             {"tab_title", title},
@@ -112,8 +117,9 @@ void ChatDialogPopulator::StartRuntimePopulating() {
     KeepFilled(&Self::OnGlobalMessagesUpdate, chat.globalMessages.idList, blocked);
     KeepFilled(&Self::OnGroupChatsUpdate, chat.groupChats.idList, blocked);
     KeepFilled(&Self::OnCrossGlobalChatUpdate, chat.crossGlobalMessages.idList, blocked);
-    KeepFilled(&Self::OnPrivateChatPreviewsUpdate, conversations.previewsByUser, conversations.unreadCountsByUser,
-               relationships.followed, relationships.onlineFriendIds, blocked);
+    KeepFilled(&Self::OnPrivateChatPreviewsUpdate, conversations.previewsByUser, conversations.users,
+               conversations.unreadCountsByUser, conversations.totalUnreadCount, relationships.followed,
+               relationships.onlineFriendIds, blocked);
     KeepFilled(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings,
                GroupStore::Instance().activeGroupId);
     KeepFilled(&Self::OnGroupAnnouncementsUpdate);
@@ -234,7 +240,7 @@ ValueDictionary ChatDialogPopulator::RowOf(const Ref<ChatMessage>& message, bool
                               {"realm_number", message->userWorldId}};
     ChatWidgetDataFactory::PopulateChatMessage(row, message, *realmLinkMessageParser);
     if (canReport) {
-        reportMessageBehaviour->PopulateMessage(row, message->id);
+        reportMessageBehaviour->PopulateMessage(row, SelectionIdOf(*message));
         row["message_clicked_params"] = ValueList{message};
         row["report_clicked_params"] = ValueList{
             message->message, message->timestamp,          UserIdOf(*message),
@@ -305,7 +311,7 @@ void ChatDialogPopulator::OnJoinGroup() {
 void ChatDialogPopulator::OnShowMessageOptions(const Ref<ChatMessage>& message) {
     const std::optional<int> userId = UserIdOf(*message);
     if (userId && userId != UserStore::Instance().UserId())
-        reportMessageBehaviour->SetSelectedMessageId(message->id);
+        reportMessageBehaviour->SetSelectedMessageId(SelectionIdOf(*message));
 }
 
 void ChatDialogPopulator::OnGroupCategoryChange(int selectedIndex) {

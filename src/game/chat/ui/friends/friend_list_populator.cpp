@@ -2,6 +2,7 @@
 
 #include "game/chat/model/relationship_store.h"
 #include "game/chat/ui/friends/ui_relationship_service.h"
+#include "game/common/ui/view_presentor_utility.h"
 #include "game/core/records/other_user.h"
 #include "game/profile/ui/profile_mini_populator.h"
 #include "runtime/fields.h"
@@ -54,7 +55,7 @@ void FriendListPopulator<Base>::StopRuntimePopulating() {
 
 template <class Base>
 void FriendListPopulator<Base>::OnFindFriend() {
-    ViewManager::Instance().PresentView(chatDialogView);
+    ViewPresentorUtility::PresentViewInFront(chatDialogView);
 }
 
 template <class Base>
@@ -70,7 +71,7 @@ void FriendListPopulator<Base>::OnAvatarClicked(int /*avatarId*/, const Ref<Obje
 
 template <class Base>
 void FriendListPopulator<Base>::OnChat(int userId) {
-    ViewManager::Instance().PresentView(privateChatView, {userId});
+    ViewPresentorUtility::PresentViewInFront(privateChatView, {userId});
 }
 
 template class FriendListPopulator<TabMetricsViewPopulator>;

@@ -27,11 +27,12 @@ void AllyListPopulator::RegisterCallbacks() {
     AddCallback("on_drop", [this](const Ref<Ally>& ally) { UIAllyService::DropAlly(ally, allyDisplaySetting); });
 }
 
-ValueList AllyListPopulator::CellsOf(const std::vector<Ref<Ally>>& allies, bool initiallyHiredByMe) {
+ValueList AllyListPopulator::CellsOf(std::vector<Ref<Ally>>& allies, bool initiallyHiredByMe) {
     const ValueList cells;
-    for (const Ref<Ally>& ally : allies) {
+    for (Ref<Ally>& ally : allies) {
         if (!ally)
             continue;
+        ally = AllyExtension::GetUpdatedAlly(ally);
         const ValueDictionary cell;
         AllyWidgetDataFactory::PopulateAllyData(cell, ally, initiallyHiredByMe);
         cells.Add(cell);

@@ -17,8 +17,8 @@ protected:
     /// An override calls this one.
     void RegisterCallbacks() override;
 
-    /// A cell for each, in their order.
-    static ValueList CellsOf(const std::vector<Ref<Ally>>& allies, bool initiallyHiredByMe = false);
+    /// A cell for each, in their order. Updates them, since the store forgets them while the dialog is covered.
+    static ValueList CellsOf(std::vector<Ref<Ally>>& allies, bool initiallyHiredByMe = false);
     /// How many the player has hired, and how many they may.
     void WriteAllyCount(const ValueDictionary& data) const;
 

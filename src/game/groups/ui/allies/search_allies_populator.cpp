@@ -81,10 +81,7 @@ void SearchAlliesPopulator::OnAlliesUpdate() {
 void SearchAlliesPopulator::OnSearchTabChange(int index) {
     for (int i = 0; i < searchTabList.Count(); ++i)
         searchTabList[i].AsDictionary()["is_on"] = i == index;
-    const SearchMode chosen = searchTabList.Get(index).Get("tab").AsOr(searchMode);
-    // An answer that is on its way would fill the list of a search that has not begun.
-    if (std::exchange(searchMode, chosen) != chosen && list.IsUnderWay())
-        list.Reset();
+    searchMode = searchTabList.Get(index).Get("tab").AsOr(searchMode);
     SetDirty();
 }
 
@@ -123,20 +120,26 @@ void SearchAlliesPopulator::ValidateCostRangeAndSearch() {
 
 void SearchAlliesPopulator::SearchByCost(int64_t minCost, int64_t maxCost) {
     const auto call = list.BeginSearch({this, &SearchAlliesPopulator::OnRefresh});
-    AllyAPI::SearchAllies(maxCost, minCost,
-                          {this, call.Then([this](const auto& packet) { ShowFound(packet->allies); })},
-                          {this, call.Failed(GetPlayerFacingFailureCallback())}, /*retry=*/true);
+    AllyAPI::SearchAllies(
+        maxCost, minCost,
+        {this, call.Then([this](const auto& packet) { ShowFound(SearchMode::CostRange, packet->allies); })},
+        {this, call.Failed(GetPlayerFacingFailureCallback())}, /*retry=*/true);
 }
 
 void SearchAlliesPopulator::OnUsernameInputEndEdit() {
     const auto call = list.BeginSearch({this, &SearchAlliesPopulator::OnRefresh});
-    AllyAPI::SearchAlliesByUsername(usernameInput->GetText(),
-                                    {this, call.Then([this](const auto& packet) { ShowFound(packet->allies); })},
-                                    {this, call.Failed(GetPlayerFacingFailureCallback())}, /*retry=*/true);
+    AllyAPI::SearchAlliesByUsername(
+        usernameInput->GetText(),
+        {this, call.Then([this](const auto& packet) { ShowFound(SearchMode::Username, packet->allies); })},
+        {this, call.Failed(GetPlayerFacingFailureCallback())}, /*retry=*/true);
 }
 
-void SearchAlliesPopulator::ShowFound(const std::vector<Ref<Ally>>& allies) {
-    searchedAllies = allies;
+void SearchAlliesPopulator::ShowFound(SearchMode mode, const std::vector<Ref<Ally>>& allies) {
+    // After a change of tabs, it would fill the list of a search that has not begun.
+    if (mode == searchMode)
+        searchedAllies = allies;
+    else
+        list.Reset();
     OnAlliesUpdate();
 }
 

@@ -98,7 +98,9 @@ void GiftInboxPopulator::RefreshList(Tab tab, const Gifts& gifts, int total) {
         page.tab->AddContentListItem(cell);
         senders.push_back(gift->userId);
     }
-    if (std::ssize(gifts) < total)
+    // Of the settled ones the server may count more than it gives.
+    const auto asked = tab == Tab::GiftInbox ? std::ssize(gifts) : giftHistoryPagesLoaded * GIFTS_PER_PAGE;
+    if (asked < total)
         page.tab->AddContentListItem(
             ValueDictionary{{"cell_identifier", "load_more"}, {"load_more_params", ValueList{tab}}});
     page.tab->SetTabBadgeCount(total);
