@@ -83,9 +83,11 @@ void RazezeItemProductViewPopulator::RuntimeInitialize() {
 }
 
 void RazezeItemProductViewPopulator::PopulateRewards() {
-    if (Product().rewardDescriptions.empty())
+    // The product may also give what is not shown.
+    const auto rewards = AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(Product());
+    if (rewards.empty())
         return;
-    const Ref<UserHero> hero = Owned::CreatePreviewUserHero(Product().rewardDescriptions.front()->rewardAssetId);
+    const Ref<UserHero> hero = Owned::CreatePreviewUserHero(rewards.front()->rewardAssetId);
     const Ref<Hero> record = Owned::GetHeroTechTree(*hero);
     const Ref<HeroTier> tier = Owned::GetHeroTier(*hero);
     if (!record || !tier)

@@ -83,8 +83,9 @@ void ProductWidgetDataFactory::PopulateMacaron(const ValueDictionary& data, cons
 
 void ProductWidgetDataFactory::PopulatePriceSavings(const ValueDictionary& data, const AbstractProductDetails& product,
                                                     const Adapter& viewAdapter) {
-    const auto iapAdapter = product.valueBadge ? viewAdapter.As<IAPProductContentsViewAdapter>() : nullptr;
     const double worth = product.valueBadge.value_or(0);
+    // Nobody saves by what is worth less than its price.
+    const auto iapAdapter = worth >= 1 ? viewAdapter.As<IAPProductContentsViewAdapter>() : nullptr;
     data["has_struck_price"] = iapAdapter != nullptr;
     data["struck_price_text"] = iapAdapter ? StoreService::GetPriceMultiple(*iapAdapter, worth) : "";
     data["has_saved_price"] = iapAdapter != nullptr;

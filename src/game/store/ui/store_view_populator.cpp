@@ -55,6 +55,11 @@ Ref<AbstractTimerTracker> TimerOf(const std::vector<Ref<AbstractPromoProductDeta
     return quest ? QuestRules::GetTimerTracker(*quest) : nullptr;
 }
 
+void SwitchMusic(bool isInStore) {
+    if (BackgroundAudioStateController* music = BackgroundAudioStateController::TryInstance())
+        music->SetInStore(isInStore);
+}
+
 } // namespace
 
 ValueList StoreViewPopulator::BuildArgs(int tabIndex, const std::string& productId) {
@@ -72,6 +77,11 @@ void StoreViewPopulator::RuntimeInitialize() {
     AddCallback("on_discord_clicked", [this] { UrlOpener::Open(discordSetting->inviteUrl); });
     AddCallback("on_story_quest_start", &Utils::OnStartQuest);
     AddCallback("on_story_quest_detail", &Utils::OnQuestDetail);
+    GetViewController()->AddWillTransitionEventListener({this, [](TransitionType transition) {
+                                                             // Not once it has gone: by then another store may show.
+                                                             if (!IsShowTransition(transition))
+                                                                 SwitchMusic(false);
+                                                         }});
     GetViewController()->AddDidTransitionEventListener({this, [](TransitionType transition) {
                                                             if (transition == TransitionType::Present)
                                                                 AudioController::Play(openingSound);
@@ -79,7 +89,7 @@ void StoreViewPopulator::RuntimeInitialize() {
 }
 
 void StoreViewPopulator::RuntimeSetup(const ValueList& args) {
-    ReadArguments(args, Optional(selectedTabIndex), Optional(deepLinkedProductId));
+    ReadArguments(args, Optional(openingTabIndex), Optional(deepLinkedProductId));
     chosenTab.reset();
     if (tabBadgeDataSource)
         tabBadgeDataSource->SetBadgeConsumer(Handle<StoreViewPopulator>(this));
@@ -103,8 +113,7 @@ void StoreViewPopulator::StartRuntimePopulating() {
     observations.Observe(ResourceStore::Instance().displayedResources, onHoldings);
     if (NavigationController* navigation = NavigationController::TryInstance())
         observations.Observe(navigation->navigationHighlightObservable, {this, &Self::OnNavigationHighlightChange});
-    if (BackgroundAudioStateController* music = BackgroundAudioStateController::TryInstance())
-        music->SetInStore(true);
+    SwitchMusic(true);
     Utils::StartRuntimePopulating(observations, {this, &Self::OnStoryQuestDataUpdate});
     Utils::MarkStoryQuestsAsViewed(activeAndAvailableQuests);
 }
@@ -125,8 +134,6 @@ void StoreViewPopulator::StopRuntimePopulating() {
     productCooldowns.Clear();
     StoreStore::Instance().seenProducts.MarkAllPurchasableProductsAsViewed();
     StoreStore::Instance().seenProducts.TrimLastSeenDict();
-    if (BackgroundAudioStateController* music = BackgroundAudioStateController::TryInstance())
-        music->SetInStore(false);
 }
 
 void StoreViewPopulator::LogViewPresent() {
@@ -171,6 +178,8 @@ void StoreViewPopulator::OnStoryQuestDataUpdate() {
 }
 
 void StoreViewPopulator::PopulateStore() {
+    if (!chosenTab)
+        selectedTabIndex = openingTabIndex;
     PopulateStoreTabs();
     const auto linkedTab = std::ranges::find(displayTabs, StoreService::GetTabContainingProduct(deepLinkedProductId));
     if (linkedTab != displayTabs.end()) {
@@ -182,8 +191,12 @@ void StoreViewPopulator::PopulateStore() {
 }
 
 void StoreViewPopulator::ScrollToDeepLink() {
+    const bool isListed = productIdToIndex.Contains(deepLinkedProductId);
+    // It may yet come with the catalogue.
+    if (!isListed && StoreStore::Instance().isRefreshing)
+        return;
     const std::string productId = std::exchange(deepLinkedProductId, {});
-    if (!productIdToIndex.Contains(productId))
+    if (!isListed)
         return;
     const auto scroll = [this, productId] {
         if (const int* index = productIdToIndex.Find(productId))
@@ -351,6 +364,13 @@ void StoreViewPopulator::OnHoldingsUpdate() {
 }
 
 void StoreViewPopulator::OnNavigationHighlightChange() {
+    // A row that is used again has its last product's link for a moment, which must not pull the list back there.
+    const Callback<> follow{this, &StoreViewPopulator::ScrollToHighlight};
+    if (!Scheduler::IsScheduled(follow))
+        Scheduler::After(0, follow);
+}
+
+void StoreViewPopulator::ScrollToHighlight() {
     const Handle<NavigationLink>& link = NavigationController::Instance().CurrentNavigationLink();
     if (const int* index = link ? navigationLinkIndexMap.Find(link->linkId) : nullptr) {
         EmitWidgetEvent(GridWidgetEventType::SCROLL_TO_INDEX, {*index});
@@ -363,6 +383,7 @@ void StoreViewPopulator::OnStoreTabClicked(int tabIndex) {
     if (tabIndex == previous)
         return;
     chosenTab = displayTabs.at(tabIndex);
+    deepLinkedProductId.clear();
     if (previous < std::ssize(displayTabs))
         StoreService::ClearBadges(displayTabs[previous]);
     PopulateStoreTabs();

@@ -50,6 +50,7 @@ private:
     void OnUnviewedProductUpdate(const std::vector<std::string>& added, const std::vector<std::string>& removed);
     void OnHoldingsUpdate();
     void OnNavigationHighlightChange();
+    void ScrollToHighlight();
     void OnStoreTabClicked(int tabIndex);
 
     void PopulateStore();
@@ -71,6 +72,8 @@ private:
     Ref<DiscordSetting> discordSetting;
 
     int selectedTabIndex = 0;
+    /// Where the player was led to. There may be too few tabs for it until the catalogue has come.
+    int openingTabIndex = 0;
     /// The one that the player tapped, or that a link led to. It stays selected when others come or go.
     std::optional<int> chosenTab;
     /// Until it has been scrolled to.

@@ -11,6 +11,7 @@
 #include "game/common/characters/conversation_closeup_actor.h"
 #include "game/core/records/player_text.h"
 #include "game/core/stores/user_store.h"
+#include "game/groups/model/group_service.h"
 #include "game/story/scene/conversation_bubble_actor.h"
 #include "runtime/fields.h"
 
@@ -21,7 +22,10 @@ namespace {
 std::string PlayerName() {
     const UserStore* users = UserStore::TryInstance();
     const Ref<User> player = users ? users->GetGameUser() : nullptr;
-    return player ? PlayerText::Escape(UserExtension::GetFormattedUsername(*player)) : std::string();
+    if (!player)
+        return {};
+    const std::string tag = GroupService::GetGroupTag().value_or("");
+    return PlayerText::Escape(UserExtension::FormatUsername(player->username, tag));
 }
 
 template <class T>

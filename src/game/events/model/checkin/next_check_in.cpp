@@ -1,6 +1,7 @@
 #include "game/events/model/checkin/next_check_in.h"
 
 #include "foundation/localization/localized_string.h"
+#include "game/core/tables/tech_tree_store.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {
@@ -36,6 +37,11 @@ void NextCheckInNotificationProducer::ProduceNotifications() {
     const Ref<UserCheckInRewardStatus> status = observedStore->checkInRewardStatus.Val();
     if (!status)
         return;
+    // A track that has given way to this one calls nobody any more.
+    for (const int trackId : TechTreeStore::Tables().checkinRewardTracks.Keys()) {
+        if (trackId != status->trackId)
+            ClearNotification(GetId(NotificationType::NextCheckIn, trackId));
+    }
     const int id = GetId(NotificationType::NextCheckIn, status->trackId);
     if (Rules::CanCheckIn(*status) || !Rules::HasNextCheckIn(*status))
         ClearNotification(id);

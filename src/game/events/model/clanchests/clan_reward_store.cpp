@@ -5,6 +5,7 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/core/api/answered_path.h"
 #include "game/core/records/game_state.h"
+#include "game/core/tables/tech_tree_store.h"
 #include "game/events/model/clanchests/clan_chest_reward_detail_factories.h"
 #include "game/events/model/clanchests/clan_chest_toast_producer.h"
 #include "game/events/model/clanchests/clan_reward_api.h"
@@ -24,6 +25,11 @@ std::optional<int> GroupIdOf(const Ref<UserClanChest>& chest) {
 ClanRewardStore::ClanRewardStore() {
     Mirror("user_clan_chest_reward_stats", rewardStats);
     storeTrx.Add(chests);
+    // A chest may arrive before its definition, or outlive it.
+    TechTreeStore::Instance().OnTechTreeUpdated.Add({this, [this](const Ref<AccessibleTechTree>&) {
+                                                         IndexChests();
+                                                         chests.NotifyObservers();
+                                                     }});
     BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(
         "user_clan_chests", {this, &ClanRewardStore::OnUserClanChestsUpdate});
     PelloryToastManager::TryRegisterProducer(New<ClanChestToastProducer>());
@@ -38,30 +44,26 @@ ClanRewardStore::ClanRewardStore() {
 void ClanRewardStore::OnGameStateUpdate(const GameState& gameState) {
     const TransactionScope transaction(storeTrx);
     rewardStats.SetVal(gameState.userClanChestRewardStats);
-    if (gameState.userClanChests)
-        OnUserClanChestsUpdate(*gameState.userClanChests, std::nullopt);
+    if (!gameState.userClanChests)
+        return;
+    // It has them all, but names no group that has none left.
+    for (const int64_t id : chests.Keys()) {
+        if (!gameState.userClanChests->Contains(id))
+            chests.Remove(id);
+    }
+    OnUserClanChestsUpdate(*gameState.userClanChests, std::nullopt);
 }
 
 void ClanRewardStore::OnUserClanChestsUpdate(const ChestUpdate& update, const std::optional<RequestView>& request) {
     for (const auto& [id, chest] : update) {
         if (chest)
-            PutChest(id, chest);
+            chests.Put(id, chest);
         else
             chests.Remove(id);
     }
     if (!IsAnswerTo(ClanRewardAPI::collectUserClanChestPath, request))
         RemoveChestsOmittedFrom(update);
-    PruneIndexes();
-}
-
-void ClanRewardStore::PutChest(int64_t id, const Ref<UserClanChest>& chest) {
-    chests.Put(id, chest);
-    if (const std::optional<int> groupId = GroupIdOf(chest))
-        chestsByGroup[*groupId].Add(id);
-    if (!chest->collected)
-        unopenedChestsByChestId[chest->clanChestId].Add(id);
-    else if (HashSet<int64_t>* unopened = unopenedChestsByChestId.Find(chest->clanChestId))
-        unopened->Remove(id);
+    IndexChests();
 }
 
 void ClanRewardStore::RemoveChestsOmittedFrom(const ChestUpdate& update) {
@@ -77,10 +79,14 @@ void ClanRewardStore::RemoveChestsOmittedFrom(const ChestUpdate& update) {
     }
 }
 
-void ClanRewardStore::PruneIndexes() {
-    for (auto* index : {&chestsByGroup, &unopenedChestsByChestId}) {
-        for (auto& [key, ids] : *index)
-            ids.RemoveWhere([&](int64_t id) { return !chests.Contains(id); });
+void ClanRewardStore::IndexChests() {
+    unopenedChestsByChestId.Clear();
+    chestsByGroup.Clear();
+    for (const auto& [id, chest] : chests) {
+        if (!chest->collected)
+            unopenedChestsByChestId[chest->clanChestId].Add(id);
+        if (const std::optional<int> groupId = GroupIdOf(chest))
+            chestsByGroup[*groupId].Add(id);
     }
 }
 

@@ -28,9 +28,8 @@ private:
     /// Null removes a chest. Except in the answer to opening one chest, the update is complete for each group that it
     /// names.
     void OnUserClanChestsUpdate(const ChestUpdate& update, const std::optional<RequestView>& request);
-    void PutChest(int64_t id, const Ref<UserClanChest>& chest);
     void RemoveChestsOmittedFrom(const ChestUpdate& update);
-    void PruneIndexes();
+    void IndexChests();
 };
 
 } // namespace Pellory

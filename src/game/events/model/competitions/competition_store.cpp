@@ -47,9 +47,10 @@ void CompetitionStore::OnCompetitionProgressesUpdate(const Dictionary<int64_t, R
             competitionProgresses.Remove(id);
             continue;
         }
-        // An answer that knows of fewer collected levels was overtaken by a collection.
+        // An answer that knows of fewer collected levels was overtaken by a collection, unless another crew competes.
         const Ref<UserCompetition> held = competitionProgresses.Get(id);
-        if (!held || standing->levelsCollected.size() >= held->levelsCollected.size())
+        if (!held || standing->participantId != held->participantId ||
+            standing->levelsCollected.size() >= held->levelsCollected.size())
             competitionProgresses.Put(id, standing);
     }
 }

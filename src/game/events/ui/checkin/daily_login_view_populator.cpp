@@ -68,7 +68,9 @@ void DailyLoginViewPopulator::FillRewards(const Rewards& rewards) {
 
 void DailyLoginViewPopulator::FillCollectState(const UserCheckInRewardStatus& status) {
     using enum PelloryButtonChildWidgetPopulator::ButtonState;
-    const bool isWaiting = !canCheckIn && UserCheckInRewardStatusExtension::HasNextCheckIn(status);
+    const bool hasNextDay = UserCheckInRewardStatusExtension::HasNextCheckIn(status);
+    const bool isWaiting = !canCheckIn && hasNextDay;
+    widgetData["has_next_day"] = hasNextDay;
     widgetData["can_collect"] = canCheckIn;
     widgetData["collect_button"] =
         PelloryButtonChildWidgetPopulator::PopulateWidgetData(canCheckIn ? HIGHLIGHTED : UNACTIONABLE);
@@ -81,7 +83,6 @@ void DailyLoginViewPopulator::FillMilestones(const Rewards& rewards) {
     const std::vector<int> milestoneDays = CheckInRewardUtils::GetMilestoneRewardDays(rewards);
     widgetData["milestone_reward_progress_value"] = GetMilestoneProgress(milestoneDays, nextCheckInDay);
     widgetData["next_day_number"] = nextCheckInDay;
-    widgetData["has_next_day"] = nextCheckInDay <= rewards.Count();
     const ValueList milestones;
     for (const int day : milestoneDays) {
         const ValueDictionary data = DataOf(day);

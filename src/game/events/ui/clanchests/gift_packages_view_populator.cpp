@@ -8,6 +8,7 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/cell_list.h"
 #include "game/common/ui/common_widget_data_factory.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/common/ui/ui_unfolding_service.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
@@ -36,7 +37,8 @@ Ref<ClanChestGroup> GroupOf(int64_t instanceId) {
 void Open(int64_t instanceId, bool withMailReceipt, ClanRewardAPI::Success success) {
     const Ref<ClanChestGroup> group = GroupOf(instanceId);
     const bool clearOnOpen = group && group->displayMode == ClanChestGroup::DisplayMode::FULLSCREEN_DISPLAY_MODE;
-    ClanRewardAPI::CollectClanChest(instanceId, withMailReceipt, clearOnOpen, std::move(success), {}, /*retry=*/true);
+    ClanRewardAPI::CollectClanChest(instanceId, withMailReceipt, clearOnOpen, std::move(success),
+                                    GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
 } // namespace
@@ -57,10 +59,13 @@ void GiftPackagesViewPopulator::RuntimeInitialize() {
         ViewManager::Instance().PresentView(*args[0].As<Ref<ViewLayerPairAsset>>());
     });
     AddCallback("on_open_all", &Self::OnOpenAll);
-    AddCallback("on_clear_all", [](int groupId) { ClanRewardAPI::ClearAll(groupId, {}, {}, /*retry=*/true); });
+    AddCallback("on_clear_all", [](int groupId) {
+        ClanRewardAPI::ClearAll(groupId, {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
+    });
     AddCallback("on_open_chest", [](int64_t instanceId) { Open(instanceId, /*withMailReceipt=*/false, {}); });
-    AddCallback("on_clear_chest",
-                [](int64_t instanceId) { ClanRewardAPI::ClearClanChest(instanceId, {}, {}, /*retry=*/true); });
+    AddCallback("on_clear_chest", [](int64_t instanceId) {
+        ClanRewardAPI::ClearClanChest(instanceId, {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
+    });
     AddCallback("on_join_group", &Self::OnJoinGroup);
 }
 
@@ -183,7 +188,8 @@ void GiftPackagesViewPopulator::OnOpenAll(int groupId, const ValueList& instance
     std::vector<int64_t> ids;
     for (const Value& id : instanceIds)
         ids.push_back(id.As<int64_t>());
-    ClanRewardAPI::CollectAll(groupId, ids, /*withMailReceipt=*/false, {}, {}, /*retry=*/true);
+    ClanRewardAPI::CollectAll(groupId, ids, /*withMailReceipt=*/false, {}, GetPlayerFacingFailureCallback(),
+                              /*retry=*/true);
 }
 
 void GiftPackagesViewPopulator::OnJoinGroup() {

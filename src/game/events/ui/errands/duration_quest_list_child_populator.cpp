@@ -48,6 +48,11 @@ ValueDictionary DataOf(const Ref<UserDurationQuest>& quest) {
     return data;
 }
 
+/// Null when it has gone. While the cell of a collected errand plays, the list shows how the others were before.
+Ref<UserDurationQuest> Current(const UserDurationQuest& quest) {
+    return DurationQuestStoreUtils::GetUserDurationQuest(quest.questType, quest.id);
+}
+
 } // namespace
 
 ValueDictionary DurationQuestListChildPopulator::PopulateData(const std::vector<Ref<UserDurationQuest>>& quests) {
@@ -97,12 +102,11 @@ void DurationQuestListChildPopulator::Fill() {
 }
 
 void DurationQuestListChildPopulator::OnStartClicked(const Ref<UserDurationQuest>& quest) {
-    if (calls.Contains(quest->id))
+    const Ref<UserDurationQuest> current = Current(*quest);
+    if (calls.Contains(quest->id) || !current || Rules::IsStarted(*current))
         return;
     if (DurationQuestStoreUtils::GetRemainingSlots(quest->questType) < 1)
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, noSlotMessage);
-    if (!Rules::CanStart(*quest))
-        return;
     const auto ending = calls.Begin(quest->id);
     DurationQuestService::StartDurationQuest(quest, ending([](const Value&) {}),
                                              ending(GetPlayerFacingFailureCallback()));
@@ -111,7 +115,8 @@ void DurationQuestListChildPopulator::OnStartClicked(const Ref<UserDurationQuest
 void DurationQuestListChildPopulator::OnCollectClicked(const Ref<UserDurationQuest>& quest,
                                                        const Handle<ErrandCellAnimationBehaviour>& animation,
                                                        const Handle<SceneNode>& button) {
-    if (calls.Contains(quest->id) || !Rules::CanCollect(*quest))
+    const Ref<UserDurationQuest> current = Current(*quest);
+    if (calls.Contains(quest->id) || !current || !Rules::CanCollect(*current))
         return;
     const auto onCollected = [self = Handle<DurationQuestListChildPopulator>(this), animation,
                               button](const Ref<RewardCollectingPacket>& answer) {

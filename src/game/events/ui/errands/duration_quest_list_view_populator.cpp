@@ -94,8 +94,8 @@ void DurationQuestListViewPopulator::FillQuestTab(const Tab& tab) {
     tab.helper->SetTabPagePrefabAddress(defaultTabPagePrefab);
     tab.contents["duration_quest_list"] = DurationQuestListChildPopulator::PopulateData(quests);
     tab.contents["duration_quest_count"] = quests.size();
-    lists.SetEmpty(tab.contents, tab.pool == QuestType::CITY_DURATION_QUEST ? Utils::IsCityQuestDataUnfetched()
-                                                                            : Utils::IsClanQuestDataUnfetched());
+    // Without a date for its next offer, a pool counts as unfetched even if it has errands.
+    lists.SetEmpty(tab.contents, quests.empty() && Utils::IsDataUnfetched(tab.pool));
     tab.contents["refresh_timer"] =
         TimerWidgetPopulator::PopulateWidgetData(TimerTrackingController::Instance().GetTracker(tab.refreshTimer, 0));
     tab.contents["is_refresh_with_rewarded_video_visible"] = Utils::IsRefreshWithRewardedVideoSupported(tab.pool);

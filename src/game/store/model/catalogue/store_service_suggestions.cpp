@@ -110,8 +110,10 @@ StoreService::Products StoreService::GetProductsGrantingAttributeGroup(const std
     Products products;
     for (const Ref<Reward>& reward : GetResearchRewardsForAttributeGroup(attributeGroupName, context))
         std::ranges::copy(GetProductsGrantingReward(*reward), std::back_inserter(products));
-    for (const IapProduct& subscription : GetSubscriptionsGrantingAttributeGroup(attributeGroupName))
-        products.push_back(subscription);
+    for (const IapProduct& subscription : GetSubscriptionsGrantingAttributeGroup(attributeGroupName)) {
+        if (Iap::AvailableInStore(*subscription))
+            products.push_back(subscription);
+    }
     return products;
 }
 

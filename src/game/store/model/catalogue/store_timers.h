@@ -16,7 +16,10 @@ public:
     AbstractPromoProductTimerTracker(int64_t id, Ref<AbstractPromoProductDetails> product)
         : TimerTrackerOf(id, TimerType::ABSTRACT_PROMO_PRODUCT, std::move(product)) {}
 
-    int64_t StartTime() const override { return model ? model->promoStartDate.value_or(NEVER) : NON_ZERO_NUMBER; }
+    /// One that has only an end runs already.
+    int64_t StartTime() const override {
+        return model ? model->promoStartDate.value_or(model->promoEndDate ? NON_ZERO_NUMBER : NEVER) : NON_ZERO_NUMBER;
+    }
     int64_t FinishTime() const override { return model ? model->promoEndDate.value_or(NEVER) : NEVER; }
     int64_t FreeStateTime() const override { return model ? FinishTime() : NON_ZERO_NUMBER; }
     int GetDuration() const override { return model ? SecondsBetween(StartTime(), FinishTime()) : NON_ZERO_NUMBER; }

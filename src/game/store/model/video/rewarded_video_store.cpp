@@ -1,10 +1,17 @@
 #include "game/store/model/video/rewarded_video_store.h"
 
+#include "engine/frame/scheduler.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/core/tables/tech_tree_store.h"
+#include "game/store/model/video/rewarded_video_service.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
+
+constexpr double limitCheckSeconds = 300;
+
+} // namespace
 
 void RewardedVideoWatch::Describe(Fields<RewardedVideoWatch>& fields) {
     fields.Add("target_type", &RewardedVideoWatch::targetType)
@@ -25,6 +32,15 @@ void RewardedVideoStore::OnWatches(const Watches::Map& watches) {
     rewardedVideoWatches.Clear();
     for (const auto& [rewardType, ofType] : watches)
         rewardedVideoWatches.Put(rewardType, ofType);
+    // Only the server knows when a watch no longer counts, and until then no video is offered that would ask it.
+    const Callback<> refresh{this, &RewardedVideoStore::Refresh};
+    Scheduler::Cancel(refresh);
+    if (std::ranges::any_of(watches.Keys(), &RewardedVideoService::HasReachedWatchLimitForType))
+        Scheduler::Repeat(limitCheckSeconds, limitCheckSeconds, refresh);
+}
+
+void RewardedVideoStore::Refresh() {
+    RewardedVideoAPI::GetCurrentRewardedVideoWatches({}, {}, false);
 }
 
 std::optional<Reward::Detail> RewardedVideoRewardDetailFactory::GetDetail(int) const {

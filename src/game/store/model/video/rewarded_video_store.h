@@ -30,6 +30,7 @@ public:
 
 private:
     void OnWatches(const Watches::Map& watches);
+    void Refresh();
 };
 
 /// Lets watching a video be shown as a cost or a reward, which the player always has one of.

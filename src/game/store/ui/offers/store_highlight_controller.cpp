@@ -66,8 +66,9 @@ void StoreHighlightController::OnTimerStateUpdate(TimerState timerState) {
 }
 
 void StoreHighlightController::UpdateHighlightedProduct() {
+    // Nothing has been chosen before the first have come, and what is left when the last have gone is no longer sold.
     if (!StoreService::IAPPromotionsReceived())
-        return;
+        return highlightedPromo.SetVal(nullptr);
     RefreshExistingHighlightPromo();
     Promo promo = GetHighlightPromo(false);
     const bool haveAllBeenSeen = !promo;

@@ -1,8 +1,10 @@
 #include "game/story/model/conversations/story_quest_stage_conversation.h"
 
+#include "engine/frame/routine.h"
 #include "engine/scene/component.h"
 #include "game/common/records/reward_collecting_packet.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/rewards/reward_service.h"
 #include "game/common/ui/prerequisites/ui_prerequisite_service.h"
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "game/story/model/conversations/conversation_store.h"
@@ -108,12 +110,18 @@ void StoryQuestStageConversationAdapter::ExplainLock(const StoryQuestStageChoice
 
 void StoryQuestStageConversationAdapter::OfferMissingCosts(const std::vector<Ref<Reward>>& costs) {
     // The view would lie beneath the conversation, which is played again once the player can pay.
-    const auto playAgain = [this] {
-        if (!StoryQuestStageInstanceExtension::IsEnded(*storyQuestStageInstance))
-            ConversationStore::Instance().InjectStoryQuestConversation(storyQuestStage, storyQuestStageInstance);
-    };
+    const auto playAgain = [this] { RunningRoutine::Start(&ConversationStore::Instance(), PlayAgain(this)); };
     RemoveFromStore();
     UIInventoryService::DisplayViewIfCostsUnmet(costs, {}, {this, playAgain});
+}
+
+Routine StoryQuestStageConversationAdapter::PlayAgain(Ref<StoryQuestStageConversationAdapter> self) {
+    // What was bought is about to be revealed, and would lie beneath it too.
+    co_await NextFrame();
+    co_await Until([] { return !RewardService::rewardRevealOngoing.Val(); });
+    if (!StoryQuestStageInstanceExtension::IsEnded(*self->storyQuestStageInstance))
+        ConversationStore::Instance().InjectStoryQuestConversation(self->storyQuestStage,
+                                                                   self->storyQuestStageInstance);
 }
 
 StoryQuestAPI::Collected StoryQuestStageConversationAdapter::KeepingRewards(const Completion<>& complete) {

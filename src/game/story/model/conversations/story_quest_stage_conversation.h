@@ -7,6 +7,10 @@
 #include "game/story/records/story_quest_state.h"
 #include "observation/observation_set.h"
 
+namespace Engine {
+class Routine;
+}
+
 namespace Pellory {
 
 /// Plays a dialogue or a choice of a quest. Its end completes the stage, and presents the next one.
@@ -41,6 +45,7 @@ private:
     bool RemoveFromStore();
     void ExplainLock(const StoryQuestStageChoice& choice);
     void OfferMissingCosts(const std::vector<Ref<Reward>>& costs);
+    static Routine PlayAgain(Ref<StoryQuestStageConversationAdapter> self);
     void PresentNextStage() const;
 
     Ref<StoryQuestStage> storyQuestStage;

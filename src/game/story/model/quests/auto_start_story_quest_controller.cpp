@@ -26,12 +26,10 @@ Ref<BasicPrerequisite> AgeRuleOf(const StoryQuest& quest) {
                : nullptr;
 }
 
-Ref<StoryQuestInstance> FirstInstanceOf(int questId) {
-    for (const auto& [id, instance] : StoryQuestStore::Instance().storyQuestInstances) {
-        if (instance->questId == questId)
-            return instance;
-    }
-    return nullptr;
+/// As the rule reads it: of the last run, which the server may have deleted since.
+std::optional<int64_t> LastStartOf(int questId) {
+    const Ref<StoryQuestResult> result = StoryQuestStore::Instance().storyQuestResults.Get(questId);
+    return result ? result->lastStartedDate : std::nullopt;
 }
 
 } // namespace
@@ -50,7 +48,7 @@ void AutoStartStoryQuestController::OnStart() {
     StoryQuestStore& store = StoryQuestStore::Instance();
     store.storyQuestInstances.Observe(StoryQuestUpdate());
     store.storyQuestResults.Observe(StoryQuestUpdate());
-    store.storyQuestInstances.Observe({this, &AutoStartStoryQuestController::ObserveStoryQuestAges});
+    store.storyQuestResults.Observe({this, &AutoStartStoryQuestController::ObserveStoryQuestAges});
     StartStoryQuests();
     ObserveStoryQuestAges();
 }
@@ -113,16 +111,20 @@ Routine AutoStartStoryQuestController::CheckStoryQuestAges() {
 }
 
 std::optional<double> AutoStartStoryQuestController::GetShortestAgeExpiry() {
+    const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     std::optional<double> shortest;
+    const auto waitUntil = [&](int64_t date) {
+        const double wait = static_cast<double>(date) - now;
+        shortest = std::min(wait, shortest.value_or(wait));
+    };
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
         const Ref<BasicPrerequisite> rule =
             StoryQuestExtension::IsAvailable(*quest, true) ? AgeRuleOf(*quest) : nullptr;
-        const Ref<StoryQuestInstance> instance = rule ? FirstInstanceOf(rule->prerequisiteId.value_or(-1)) : nullptr;
-        if (!instance)
-            continue;
-        const double expiry = static_cast<double>(instance->startDate) + rule->operand.value_or(0) -
-                              TimeSyncStore::Instance().CurrentServerTimestamp();
-        shortest = std::min(expiry, shortest.value_or(expiry));
+        if (const auto start = rule ? LastStartOf(rule->prerequisiteId.value_or(-1)) : std::nullopt)
+            waitUntil(*start + rule->operand.value_or(0));
+        // Nothing else tells that the day of an event has come.
+        if (quest->autoStart && quest->active && quest->availableStartDate > now)
+            waitUntil(*quest->availableStartDate);
     }
     return shortest;
 }

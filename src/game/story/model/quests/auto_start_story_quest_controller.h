@@ -27,7 +27,8 @@ private:
 
     void ObserveStoryQuestAges();
     Routine CheckStoryQuestAges();
-    /// In seconds from now, and not positive for one that is reached. Nothing when no quest waits for another's age.
+    /// In seconds from now, and not positive for one that is reached. Nothing when no quest waits for another's age or
+    /// for its own start date.
     static std::optional<double> GetShortestAgeExpiry();
 
     ObservationSet cooldownObservations;

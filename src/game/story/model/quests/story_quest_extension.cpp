@@ -103,6 +103,13 @@ bool IsDynamicCycleStoryQuestInCooldown(const StoryQuest& quest, double time) {
     return quest.cooldownDuration && run.HasEnded() && time < *EndOfCooldownAfter(run, quest);
 }
 
+/// Its dates change with the time, and a quest that was never played has no row that would bring them.
+Ref<AbstractTimerTracker> UpdatedTracker(TimerType type, const StoryQuest& quest) {
+    const Ref<AbstractTimerTracker> tracker = TimerTrackingController::Instance().GetTracker(type, quest.questId);
+    tracker->UpdateModel(TechTreeStore::Tables().storyQuests[quest.questId]);
+    return tracker;
+}
+
 } // namespace
 
 Ref<StoryQuestStage> StoryQuestExtension::GetStartingStage(const StoryQuest& quest) {
@@ -181,11 +188,11 @@ Date StoryQuestExtension::GetCurrentCycleAvailabilityEndDate(const StoryQuest& q
 }
 
 Ref<AbstractTimerTracker> StoryQuestExtension::GetTimerTracker(const StoryQuest& quest) {
-    return TimerTrackingController::Instance().GetTracker(TimerType::STORY_QUEST, quest.questId);
+    return UpdatedTracker(TimerType::STORY_QUEST, quest);
 }
 
 Ref<AbstractTimerTracker> StoryQuestExtension::GetCooldownTimerTracker(const StoryQuest& quest) {
-    return TimerTrackingController::Instance().GetTracker(TimerType::STORY_QUEST_COOLDOWN, quest.questId);
+    return UpdatedTracker(TimerType::STORY_QUEST_COOLDOWN, quest);
 }
 
 double StoryQuestExtension::Now() {

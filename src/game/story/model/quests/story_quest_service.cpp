@@ -29,9 +29,14 @@ bool IsDue(const StoryQuest& quest) {
            StoryQuestExtension::CanStart(quest) && StoryQuestExtension::IsAvailable(quest, true);
 }
 
+/// An answer may also have the earlier runs of a quest, as one has that is given again.
+bool IsUnderWay(const Ref<StoryQuestInstance>& instance) {
+    return instance && !StoryQuestInstanceExtension::IsEnded(*instance);
+}
+
 void AnnounceStarts(const StoryQuestGameState& answer, const HashSet<int>& questIds) {
     for (const auto& [id, instance] : answer.instances) {
-        if (!instance || !questIds.Contains(instance->questId))
+        if (!IsUnderWay(instance) || !questIds.Contains(instance->questId))
             continue;
         const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*instance);
         if (const Ref<StartObservable> observers = quest ? questStartedObservables.Get(quest->uiView) : nullptr)
@@ -70,7 +75,7 @@ Ref<StoryQuestInstance> StoryQuestService::FindInstance(const Ref<StoryQuestGame
     if (!answer || !answer->storyQuests)
         return nullptr;
     for (const auto& [id, instance] : answer->storyQuests->instances) {
-        if (instance && instance->questId == questId)
+        if (IsUnderWay(instance) && instance->questId == questId)
             return instance;
     }
     return nullptr;

@@ -50,12 +50,6 @@ void StoryQuestTimerTrackerManager::RefreshTimers() {
     });
 }
 
-// No later refresh would bring the quest to a tracker that is made on demand.
-Ref<AbstractTimerTracker> StoryQuestTimerTrackerManager::InstantiateTracker(const Ref<Object>& model, TimerType,
-                                                                            int64_t id) {
-    return New<StoryQuestTimerTracker>(id, model ? model.As<StoryQuest>() : FindQuest(id));
-}
-
 void StoryQuestInstanceTimerTrackerManager::StartObserving() {
     Watch(StoryQuestStore::Instance().storyQuestInstances);
 }
@@ -84,9 +78,9 @@ void StoryQuestCooldownTimerTrackerManager::StartObserving() {
 
 void StoryQuestCooldownTimerTrackerManager::RefreshTimers() {
     const auto& results = StoryQuestStore::Instance().storyQuestResults;
-    const auto isCoolingDown = [&](int64_t id) {
+    const auto isCoolingDown = [](int64_t id) {
         const Ref<StoryQuest> quest = FindQuest(id);
-        return quest && results.Contains(id) && StoryQuestExtension::IsCurrentCycleInCooldown(*quest);
+        return quest && StoryQuestExtension::IsCurrentCycleInCooldown(*quest);
     };
     UpdateTimerType(TimerType::STORY_QUEST_COOLDOWN, results, &StoryQuestResult::questId, isCoolingDown,
                     [](const Ref<StoryQuestResult>& result) { return FindQuest(result->questId); });

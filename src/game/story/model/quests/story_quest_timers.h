@@ -91,9 +91,6 @@ class StoryQuestTimerTrackerManager : public StoryTimerTrackerManager<StoryQuest
 public:
     void StartObserving() override {}
     void RefreshTimers() override;
-
-private:
-    Ref<AbstractTimerTracker> InstantiateTracker(const Ref<Object>& model, TimerType timerType, int64_t id) override;
 };
 
 class StoryQuestInstanceTimerTrackerManager

@@ -1,5 +1,6 @@
 #include "game/story/model/quests/story_quest_utils.h"
 
+#include "game/core/stores/time_sync_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/story/model/quests/story_quest_extension.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
@@ -74,8 +75,11 @@ bool StoryQuestUtils::IsCumulativeDaily(int questId) {
 }
 
 Ref<StoryQuest> StoryQuestUtils::GetCumulativeDailyStoryQuest() {
+    // One that is over may be listed before its successor.
+    const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
-        if (IsCumulativeDaily(*quest))
+        if (IsCumulativeDaily(*quest) && StoryQuestExtension::CanView(*quest) &&
+            StoryQuestExtension::IsInAvailableDateRange(*quest, now))
             return quest;
     }
     return nullptr;

@@ -26,7 +26,7 @@ public:
     static std::string GetQuestGiverImageAddress(const StoryQuest& quest, const Ref<StoryQuestStage>& stage);
     static bool IsCumulativeDaily(const StoryQuest& quest);
     static bool IsCumulativeDaily(int questId);
-    /// The first in the table, or null.
+    /// The first in the table that is there for the player now, or null.
     static Ref<StoryQuest> GetCumulativeDailyStoryQuest();
 
     /// Orders a list of offered `StoryQuest`s and running `StoryQuestInstance`s: what can be collected, then what

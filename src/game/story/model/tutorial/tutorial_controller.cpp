@@ -110,9 +110,12 @@ void TutorialController::CheckTracks(bool force) {
     std::vector<int> numbers = TechTreeStore::Tables().tutorials.Keys();
     std::ranges::sort(numbers);
     for (const int track : numbers) {
+        const int next = store.currentTutorialStage.Get(track) + 1;
+        // The server can complete a stage by itself.
+        if (tracks[track].stage < next)
+            EndStage(tracks[track]);
         if (store.completedTutorials.Contains(track))
             continue;
-        const int next = store.currentTutorialStage.Get(track) + 1;
         const Ref<TutorialStage> stage = TutorialStore::FindStage(track, next);
         if (!stage) {
             Logging::LogError("{0}: Missing Tutorial! track:{1} stage:{2}", Logging::GetLogPrefix(this), track, next);
@@ -146,6 +149,7 @@ void TutorialController::CheckTutorialStage(Ref<TutorialStage> stage, bool force
             return;
     }
 
+    track.stage = stage->tutorialStage;
     const int index = ReachedSubStepIndex(*stage, activeTriggers);
     const std::optional<int> previous = std::exchange(track.subStepIndex, index);
     if (previous == index && !force)
@@ -166,12 +170,15 @@ void TutorialController::OnStageCompleted(const TutorialStage& stage) {
     if (std::ranges::find(toSubmit, stage.tutorialStage) != toSubmit.end())
         return;
     toSubmit.push_back(stage.tutorialStage);
-    Track& track = tracks[stage.tutorialTrack];
-    DisableHooks(track);
-    track.subStepIndex.reset();
+    EndStage(tracks[stage.tutorialTrack]);
     ClearTriggerType(TriggerType::NAVIGATION_COMPLETION_TRIGGER);
     if (!std::exchange(isSubmitting, true))
         SubmitNextStage();
+}
+
+void TutorialController::EndStage(Track& track) {
+    DisableHooks(track);
+    track.subStepIndex.reset();
 }
 
 void TutorialController::SubmitNextStage() {
@@ -204,8 +211,13 @@ void TutorialController::UpdateHooks(const TutorialStage& stage, int subStep,
                                      const Ref<TutorialConversation>& conversation) {
     const int number = stage.tutorialTrack;
     Track& track = tracks[number];
-    for (const Ref<TutorialHook>& hook : stage.hooks) {
-        if (IsInWindow(*hook, subStep))
+    // New tables bring new hooks, even where they say the same. The old ones end too.
+    const HashSet<Ref<TutorialHook>> listed(stage.hooks);
+    std::vector<Ref<TutorialHook>> hooks = stage.hooks;
+    for (const std::vector<Ref<TutorialHook>>& begun : {track.activeHooks.ToVector(), track.pendingHooks.Keys()})
+        hooks.insert(hooks.end(), begun.begin(), begun.end());
+    for (const Ref<TutorialHook>& hook : hooks) {
+        if (listed.Contains(hook) && IsInWindow(*hook, subStep))
             continue;
         if (track.activeHooks.Remove(hook))
             EndHook(hook);

@@ -16,7 +16,6 @@ struct March;
 struct RealmKey;
 struct TutorialConversation;
 struct TutorialStage;
-struct UserCompetition;
 class TutorialUIItem;
 
 /// Runs the tutorial. Facts about the game are its triggers. They tell which stage is under way and how far, and so
@@ -28,12 +27,12 @@ public:
 
     static constexpr const char* TUTORIAL_RUNNING_HTTP_HEADER = "Tutorial-Running";
 
-    /// Null while it is stopped or pauses.
+    /// Null while it is stopped. During a pause it still takes note of what comes and goes.
     static TutorialController* RunningInstance();
 
     /// Does nothing unless it is stopped. It stops by itself once every track is complete.
     void StartRunning();
-    bool IsRunning() const { return state == State::RUNNING; }
+    bool IsRunning() const { return state != State::STOPPED; }
 
     // The tutorial pauses while either is open. Without a tutorial these do nothing.
 
@@ -64,6 +63,8 @@ private:
     enum class State { STOPPED, RUNNING, PAUSED };
 
     struct Track {
+        /// The last to have begun.
+        int stage = 0;
         /// The sub-step that the stage under way has reached, from 0; -1 before the first, and none between stages.
         std::optional<int> subStepIndex;
         HashSet<Ref<TutorialHook>> activeHooks;
@@ -77,6 +78,7 @@ private:
     bool TutorialShouldBeStarted(const TutorialStage& stage);
     void CheckTutorialStage(Ref<TutorialStage> stage, bool force);
     void OnStageCompleted(const TutorialStage& stage);
+    void EndStage(Track& track);
     /// One at a time, of all tracks.
     void SubmitNextStage();
     /// After a failure, when another track may have something that the server accepts.
@@ -105,7 +107,7 @@ private:
     void ReplaceTriggers(TriggerType type, const ActiveTutorialTriggers& triggers);
     void OnStoryQuestProgressionUpdate(const std::vector<int64_t>& stageInstanceIds);
     void OnStoryQuestChoiceResultsUpdate();
-    void OnCompetitionProgressUpdate(const Dictionary<int64_t, Ref<UserCompetition>>& changes);
+    void OnCompetitionProgressUpdate();
     void OnNavigationComplete(const Ref<NavigationHint>& target);
 
     /// Keeps running when every track is complete.

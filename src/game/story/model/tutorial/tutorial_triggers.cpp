@@ -1,3 +1,5 @@
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/timers/timer_tracking_controller.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
 #include "game/equipment/records/equipment.h"
@@ -52,8 +54,7 @@ void TutorialController::ObserveGame() {
                               }});
     observations.Observe(quests.storyQuestStageChoiceResults,
                          {this, &TutorialController::OnStoryQuestChoiceResultsUpdate});
-    observations.ObserveDiff(competitions.competitionProgresses,
-                             {this, &TutorialController::OnCompetitionProgressUpdate});
+    observations.Observe(competitions.competitionProgresses, {this, &TutorialController::OnCompetitionProgressUpdate});
     observations.Observe(NavigationController::Instance().navigationTargetObservable,
                          {this, &TutorialController::OnNavigationTargetUpdate});
     auto& navigation = NavigationController::Instance().navigationCompletionObservable;
@@ -61,13 +62,22 @@ void TutorialController::ObserveGame() {
     navigation.Observe(onNavigation);
     observations.Add({&navigation, [&navigation, onNavigation] { navigation.RemoveObservation(onNavigation); }});
 
+    // Some timers run already, as after a restart.
+    const TimerTrackingController& timers = TimerTrackingController::Instance();
+    for (const TimerType type : EnumValues<TimerType>()) {
+        if (const Ref<TimerTrackerMap> trackers = timers.GetTrackerObservableDictionary(type)) {
+            for (const Ref<AbstractTimerTracker>& tracker : trackers->Values())
+                tracker->UpdateTutorial();
+        }
+    }
+
     // Heroes and marches only count from their first change on.
     OnTutorialCheckpointUpdate(tutorial.tutorialCheckpoints.Items(), {});
     OnEquippedLandSlotsUpdate();
     OnUserEquipmentInstancesUpdate();
     OnStoryQuestProgressionUpdate(quests.storyQuestStageInstanceProgressions.Keys());
     OnStoryQuestChoiceResultsUpdate();
-    OnCompetitionProgressUpdate({});
+    OnCompetitionProgressUpdate();
 }
 
 void TutorialController::OnTutorialCheckpointUpdate(const std::vector<int>& added, const std::vector<int>& removed) {
@@ -153,23 +163,14 @@ void TutorialController::OnStoryQuestChoiceResultsUpdate() {
     }
 }
 
-void TutorialController::OnCompetitionProgressUpdate(const Dictionary<int64_t, Ref<UserCompetition>>& changes) {
-    const auto triggerOf = [](const UserCompetition& standing) -> Ref<TutorialTrigger> {
-        const auto instance = UserCompetitionExtension::GetCompetitionInstance(standing);
-        return instance ? New<IntTutorialTrigger>(COMPETITION_COMPLETABLE_TRIGGER, instance->competitionId) : nullptr;
-    };
+void TutorialController::OnCompetitionProgressUpdate() {
     ActiveTutorialTriggers collectable;
     for (const auto& [id, standing] : CompetitionStore::Instance().competitionProgresses) {
-        if (const auto trigger = UserCompetitionExtension::CanCollect(*standing) ? triggerOf(*standing) : nullptr)
-            collectable.Add(trigger);
+        const auto instance = UserCompetitionExtension::GetCompetitionInstance(*standing);
+        if (instance && UserCompetitionExtension::CanCollect(*standing))
+            collectable.Add(New<IntTutorialTrigger>(COMPETITION_COMPLETABLE_TRIGGER, instance->competitionId));
     }
-    for (const auto& [id, previous] : changes) {
-        const auto trigger = previous ? triggerOf(*previous) : nullptr;
-        if (trigger && !collectable.Contains(trigger))
-            RemoveTrigger(trigger);
-    }
-    for (const Ref<TutorialTrigger>& trigger : collectable)
-        AddTrigger(trigger);
+    ReplaceTriggers(COMPETITION_COMPLETABLE_TRIGGER, collectable);
 }
 
 void TutorialController::OnNavigationComplete(const Ref<NavigationHint>& target) {

@@ -45,6 +45,8 @@ void AbstractStoryQuestStagePopulator::RuntimeInitialize() {
 }
 
 void AbstractStoryQuestStagePopulator::StartRuntimePopulating() {
+    // Else it would be no news to the HUD that the same quest is looked at again.
+    StoryQuestStore::Instance().lastViewedStoryQuestId.SetVal({});
     if (questInstance)
         FollowQuestInstance();
     else

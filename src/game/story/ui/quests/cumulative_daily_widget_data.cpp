@@ -65,10 +65,12 @@ private:
     int cumulative = 0;
 };
 
-/// Until the quest ends, or until it returns. Null when it is about to begin.
+/// Until the quest ends, or until it returns. Null when it is about to begin, or runs without a deadline.
 Ref<AbstractTimerTracker> ExpiryOf(const StoryQuest& quest, const Ref<StoryQuestInstance>& instance) {
     if (instance)
-        return StoryQuestInstanceExtension::GetTimerTracker(*instance);
+        return StoryQuestInstanceExtension::IsEndless(*instance)
+                   ? nullptr
+                   : StoryQuestInstanceExtension::GetTimerTracker(*instance);
     return StoryQuestExtension::IsCurrentCycleInCooldown(quest) ? StoryQuestExtension::GetCooldownTimerTracker(quest)
                                                                 : nullptr;
 }
@@ -76,7 +78,11 @@ Ref<AbstractTimerTracker> ExpiryOf(const StoryQuest& quest, const Ref<StoryQuest
 } // namespace
 
 std::optional<ValueDictionary> StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData() {
-    const Ref<StoryQuest> quest = StoryQuestUtils::GetCumulativeDailyStoryQuest();
+    return GetCumulativeDailyWidgetData(StoryQuestUtils::GetCumulativeDailyStoryQuest());
+}
+
+std::optional<ValueDictionary>
+StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData(const Ref<StoryQuest>& quest) {
     if (!quest)
         return std::nullopt;
     const Ref<StoryQuestInstance> instance = RunningInstanceOf(*quest);

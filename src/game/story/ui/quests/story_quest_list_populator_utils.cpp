@@ -117,9 +117,9 @@ Ref<AbstractTimerTracker> StoryQuestListPopulatorUtils::GetEarliestEndingCooldow
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     Ref<StoryQuest> earliest;
     int64_t earliestEnd = 0;
-    for (const auto& [id, result] : StoryQuestStore::Instance().storyQuestResults) {
-        const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[result->questId];
-        const std::optional<int64_t> end = quest ? CooldownEndOf(*quest, uiViews, now) : std::nullopt;
+    // Also those that were never played: a fixed cycle has its cooldown all the same.
+    for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
+        const std::optional<int64_t> end = CooldownEndOf(*quest, uiViews, now);
         if (end && (!earliest || *end < earliestEnd)) {
             earliest = quest;
             earliestEnd = *end;
@@ -192,8 +192,9 @@ void StoryQuestListPopulatorUtils::RefreshActiveAndAvailableQuestData(const Entr
         cell["start_quest_params"] = instance ? Value() : Value(params);
         cell["quest_id"] = quest->questId;
         cell["cell_identifier"] = GetCellIdentifier(quest->questId, true);
-        if (StoryQuestUtils::IsCumulativeDaily(*quest))
-            Merge(cell, StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData());
+        // One on offer has no tiers yet, and needs the button that starts it.
+        if (instance && StoryQuestUtils::IsCumulativeDaily(*quest))
+            Merge(cell, StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData(quest));
     }
 }
 

@@ -202,6 +202,8 @@ void StoryQuestWidgetDataPopulator::PopulateChoiceCost(const ValueDictionary& da
     const ValueList costs = RewardDetailWidgetDataFactory::PopulateCosts({}, choice.costs, false);
     data["has_cost"] = !costs.IsEmpty();
     data["cost"] = costs.Get(0).AsOr<ValueDictionary>();
+    // Nothing is paid that was not shown.
+    data["cost_list"] = costs;
 }
 
 } // namespace Pellory

@@ -53,6 +53,7 @@ public:
 
     /// The card of the daily quest whose stages are tiers of one count. Nothing when no quest is one.
     static std::optional<ValueDictionary> GetCumulativeDailyWidgetData();
+    static std::optional<ValueDictionary> GetCumulativeDailyWidgetData(const Ref<StoryQuest>& quest);
 };
 
 } // namespace Pellory

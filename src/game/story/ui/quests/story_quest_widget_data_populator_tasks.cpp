@@ -184,7 +184,7 @@ void StoryQuestWidgetDataPopulator::PopulateTaskSection(const ValueList& dataLis
 void StoryQuestWidgetDataPopulator::OnDeepLink(const ValueList& args) {
     const auto task = args.Get(0).As<Ref<StoryQuestStageTask>>();
     if (task && HookNameOf(*task) == Hook::LOCATE_INSTANCED_SITE)
-        LocateInstancedSite(*task, args.Get(1).AsOr<int>());
+        LocateInstancedSite(*task, args.Get(1).AsOr<int64_t>());
     else if (const std::optional<ValueList> viewParams = task ? DestinationOf(*task) : std::nullopt)
         ViewPresentorUtility::FollowLink(*viewParams);
 }

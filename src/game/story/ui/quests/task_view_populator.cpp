@@ -32,12 +32,12 @@ bool IsTabCrossPromo(const Ref<StoryQuestTab>& tab) {
     return HasFlag(tab, "is_cross_promo");
 }
 
-/// Nothing while its quest runs, which then has a cell of its own, nor before the player has got that far.
+/// Nothing while its quest runs or is on offer, which then has a cell of its own.
 std::optional<ValueDictionary> CumulativeDailyCell() {
     const Ref<StoryQuest> quest = StoryQuestUtils::GetCumulativeDailyStoryQuest();
-    if (!quest || !StoryQuestExtension::CanView(*quest) || StoryQuestExtension::IsAlreadyStarted(*quest))
+    if (!quest || StoryQuestExtension::IsAlreadyStarted(*quest) || StoryQuestExtension::IsAvailable(*quest))
         return std::nullopt;
-    return StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData();
+    return StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData(quest);
 }
 
 ValueDictionary CrossPromoCell(const StoryQuestTab& tab) {

@@ -4,6 +4,13 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
+
+/// How many elements are there for each. A screen can open before the last one of its name has closed.
+Dictionary<Ref<TutorialTrigger>, int> elementCounts;
+const ResetOnRestart resetCounts([] { elementCounts.Clear(); });
+
+} // namespace
 
 void TutorialUITrigger::SetStrParameter(const std::string& parameter) {
     if (parameter == strParameter)
@@ -68,12 +75,16 @@ void TutorialUITrigger::Add() {
     if (!controller || addedTrigger)
         return;
     addedTrigger = BuildTrigger();
+    ++elementCounts[addedTrigger];
     controller->AddTrigger(addedTrigger);
 }
 
 void TutorialUITrigger::Remove() {
     const Ref<TutorialTrigger> trigger = std::exchange(addedTrigger, nullptr);
-    if (TutorialController* controller = trigger ? TutorialController::TryInstance() : nullptr)
+    if (!trigger || --elementCounts[trigger] > 0)
+        return;
+    elementCounts.Remove(trigger);
+    if (TutorialController* controller = TutorialController::TryInstance())
         controller->RemoveTrigger(trigger);
 }
 
