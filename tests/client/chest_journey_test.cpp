@@ -41,7 +41,8 @@ TEST_F(ChestJourney, WhatCrewmatesGiveIsOpenedClearedAndBringsALoyaltyGift) {
 
     server.Inject(openPath, Fault::Refuse("Not now"));
     player.TapInCell("Fruit Basket", "Open");
-    Await([&] { return CountRequests(openPath) == 1; });
+    player.WaitFor("Not now");
+    player.Tap("Okay");
     player.TapInCell("Fruit Basket", "Open");
     player.WaitFor("Clear All");
     EXPECT_EQ(server.Saved("user_clan_chest_reward_stats.keys"), LocalServer::Value(2));

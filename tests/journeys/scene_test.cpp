@@ -34,7 +34,7 @@ constexpr const char* quietPersistentScene = R"(<Scene name="Persistent">
     <PersistentSceneController camera="@interface" noticeController="@notice" loadingController="@loading"
         loadingDisplaySetting="LoadingDisplaySetting" failedDownloadNoticeAction="Restart">{0}</PersistentSceneController>
     <PersistentReferenceSingleton uiCamera="@interface"/>
-    <BackgroundAudioStateController/><TutorialController/>
+    <BackgroundAudioStateController/><TimerTrackingController/><TutorialController/>
   </Node>
 </Scene>)";
 

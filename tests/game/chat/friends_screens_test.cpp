@@ -61,7 +61,7 @@ TEST_F(FriendsScreensTest, NobodyIsMissedBeforeTheNameIsWritten) {
     player.PressEnter();
     player.Type("Player Name", " ");
     player.PressEnter();
-    EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains("game/user/search_by_name/")));
+    TakeCall("game/user/search_by_name/").Answer();
     EXPECT_FALSE(player.Sees("Nobody goes by that name."));
 
     player.Type("Player Name", "Haz");

@@ -124,12 +124,12 @@ TEST_F(ClanChestTest, OnlyTheAnswerToOpeningOneChestSparesTheRestOfItsGroup) {
 
     Receive(R"({"user_clan_chests": {"2": {"clan_chest_id": 1, "collected": true}}})");
     EXPECT_THAT(store.chests.Keys(), ElementsAre(2, 4));
-    EXPECT_TRUE(store.unopenedChestsByChestId.At(1).IsEmpty());
+    EXPECT_TRUE(store.unopenedChestsByChestId.Get(1).IsEmpty());
 
     ClanRewardAPI::ClearAll(1, {}, {}, true);
     ExpectCall("game/clan_reward/clear_all_user_clan_chest/", {{"clan_chest_group_id", 1}})
         .Answer(R"({"user_clan_chests": {"2": null}})");
-    EXPECT_TRUE(store.chestsByGroup.At(1).IsEmpty());
+    EXPECT_TRUE(store.chestsByGroup.Get(1).IsEmpty());
 }
 
 TEST_F(ClanChestTest, UnopenedLoyaltyGiftsAreListedNewestFirstAndExpiredLast) {

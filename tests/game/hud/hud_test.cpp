@@ -381,8 +381,11 @@ TEST_F(TimerMenuTest, ARowsButtonsActOnItsOwnTimer) {
     player.SaveScreenshot("timer_menu_video");
     player.Tap("Watch Video");
     TakeCall("game/rewarded_video/get_current_rewarded_video_watches/").Answer();
-    EXPECT_THAT(TakeCall("game/rewarded_video/request_ticket_for_target/").Body(),
-                testing::HasSubstr("target_key=301"));
+    const SentCall ticket = TakeCall("game/rewarded_video/request_ticket_for_target/");
+    EXPECT_THAT(ticket.Body(), testing::HasSubstr("target_key=301"));
+    ticket.Refuse("No more for today");
+    player.WaitFor("No more for today");
+    player.PressBack();
 
     research(-1, true);
     player.Tap("Complete");

@@ -82,8 +82,11 @@ void AccountButtonChildPopulator::PresentView() {
         return MainMenuOverlayButtonChildPopulator::PresentView();
     if (std::exchange(isAsking, true))
         return;
-    const auto onAnswer = [this](const Ref<LinkDisplayInfoPacket>& links) {
+    const auto onAnswer = [this, button = Handle(this)](const Ref<LinkDisplayInfoPacket>& links) {
         isAsking = false;
+        // Whoever has closed the menu meanwhile no longer expects it.
+        if (!button)
+            return;
         if (links->userLinkInfo.Get(Channel::NUVO_ID).empty())
             MainMenuOverlayButtonChildPopulator::PresentView();
         else

@@ -29,6 +29,8 @@ struct TimerMenuCell {
     std::string description;
     int iconBadgeCount = 0;
     Ref<AbstractTimerTracker> timerTracker = {};
+    /// Whether the player can hurry or complete it here.
+    bool hasTimerButtons = true;
     /// These three are about a second slot: whether the player has it, could buy it, and when it expires.
     bool isSlotActive = false;
     bool isSlotPurchasable = false;

@@ -2,6 +2,7 @@
 
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/ui/pellory_view_constants.h"
+#include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/records/hero.h"
@@ -47,9 +48,11 @@ bool HeroTimerMenuCellPopulationHelper::ShowHealing(TimerMenuCell& cell) {
         return std::pair(-hero->rarity, timers.At(hero->heroType)->completionDate);
     };
     const Ref<Hero> hero = std::ranges::min(heroes, {}, rarestThenSoonest);
-    ShowTimer(cell, hero->heroType, hero->name);
+    ShowTimer(cell, hero->heroType, HeroExtension::GetName(*hero));
     cell.iconClickParams = HealViewParams(hero->heroType);
     cell.iconBadgeCount = timers.Count();
+    // The server ends it by itself.
+    cell.hasTimerButtons = cell.timerTracker && cell.timerTracker->IsOngoing();
     return true;
 }
 

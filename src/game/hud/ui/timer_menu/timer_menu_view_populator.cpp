@@ -71,6 +71,7 @@ void TimerMenuViewPopulator::PopulateCell(const ValueDictionary& data, TimerType
     data["initial_cross_fading_start_time"] = initialCrossFadingStartTime;
     data["is_timer_actionable"] = !cell.timerTracker || cell.timerTracker->IsActionable();
     data["is_timer_available"] = cell.timerTracker != nullptr;
+    data["has_timer_buttons"] = cell.timerTracker && cell.hasTimerButtons;
     data["timer"] = TimerWidgetPopulator::PopulateWidgetData(cell.timerTracker);
     data["is_slot_active"] = cell.isSlotActive;
     data["is_slot_purchasable"] = cell.isSlotPurchasable;
