@@ -8,7 +8,7 @@ MUTED_TRUMPET = Player(59, volume=88, pan=74, room=50)
 ACCORDION = Player(21, volume=100, pan=50, room=40)
 STRINGS = Player(48, volume=53, pan=64, room=60, velocity=60, register="c4")
 
-VIBRAPHONE = Player(11, volume=127, pan=76, room=45)
+VIBRAPHONE = Player(11, volume=127, pan=76, room=45, faint_from=79)
 MARIMBA = Player(12, volume=79, pan=82, room=40, register="a4")
 XYLOPHONE = Player(13, volume=127, pan=80, room=40, velocity=104)
 CELESTA = Player(8, volume=90, pan=86, room=60, velocity=64, register="c6")

@@ -19,7 +19,7 @@ OFTEN, DEED, MOMENT = (-31, 0.4), (-26, 0.95), (-21, 3)
 # How great it is, the seconds until its last note ends, and who plays what.
 EFFECTS = {
     # What is heard a hundred times an evening.
-    "interface/tap": (OFTEN, 0.05, {KALIMBA: "c5"}),
+    "interface/tap": (OFTEN, 0.05, {KALIMBA: "g4"}),
     "interface/page": (OFTEN, 0.12, {BRUSHES: "swish s"}),
     "interface/toast": (OFTEN, 0.2, {VIBRAPHONE: "g4 c5+g5 ."}),
     "interface/slide_in": (OFTEN, 0.14, {MARIMBA: "c4 g4 d5 g5", BRUSHES: "swish - - -"}),
@@ -54,9 +54,9 @@ EFFECTS = {
         HARP: "f3 a3 c4 f4 a4 c5 f5 a5 c6 f6 . .",
         STRINGS: "- - - - f4+a4+c5 . . . . . . .", PERCUSSION: "- - - - - - - - belltree . . ."}),
 
-    "outing/send": (DEED, 0.8, {PERCUSSION: "low block low block low block", WHISTLE: "c5 a4 c5 d5 . -"}),
-    "outing/cancel": (DEED, 0.55, {PERCUSSION: "low block low - -", TUBA: "- - - d3 a2"}),
-    "outing/recall": (DEED, 0.7, {WHISTLE: "a5 . c5 . a5 . . ."}),
+    "outing/send": (DEED, 0.8, {PERCUSSION: "low block low block low block", WHISTLE: "c5 g4 c5 f5 . -"}),
+    "outing/cancel": (DEED, 0.55, {PERCUSSION: "low block low - -", TUBA: "- - - c3 g2"}),
+    "outing/recall": (DEED, 0.7, {WHISTLE: "g5 . c5 . g5 . . ."}),
 
     "research/start": (DEED, 0.6, {VIBRAPHONE: "d4 g4 c5 f5 . .", PERCUSSION: "tick - tap - tick -"}),
     "research/complete": (MOMENT, 1.2, {VIBRAPHONE: "d4 g4 c5 f5+a5 . . . .", CELESTA: "- - - f6 a6 c7 . .",
@@ -72,7 +72,7 @@ EFFECTS = {
         PERCUSSION: "thud+latch - bell - coin - coin - jingle - -", GLOCKENSPIEL: "- - c6+g6 . a5 c6 d6 f6 a6 . .",
         HARP: "- - f3 c4 f4 a4 c5 f5 a5 . .", STRINGS: "- - a4+c5+f5 . . . . . . . ."}),
 
-    "stream/item": (OFTEN, 0.05, {XYLOPHONE: "g5"}),
+    "stream/item": (OFTEN, 0.05, {XYLOPHONE: "d6"}),
     "stream/bad_item": (DEED, 0.24, {TUBA: "d3 g2 .", PERCUSSION: "scrape - -"}),
     "stream/special_item": (DEED, 0.28, {XYLOPHONE: "c5 d5 g5 c6", GLOCKENSPIEL: "- - - c7"}),
     "stream/bonus_tap": (OFTEN, 0.08, {STEEL_DRUMS: "c5", PERCUSSION: "knock"}),

@@ -25,6 +25,8 @@ class Player:
     velocity: int = 80
     register: str = "c4"
     is_drummer: bool = False
+    # The sound font has it 8 dB fainter from this pitch on.
+    faint_from: int = 128
 
 
 @dataclass(frozen=True)
@@ -38,6 +40,12 @@ class Note:
 
 def perform(notes, seconds):
     """The notes as samples from -1 to 1, a row of left and right for each moment."""
+    faint = [note for note in notes if note.pitch >= note.player.faint_from]
+    samples = play([note for note in notes if note.pitch < note.player.faint_from], seconds)
+    return samples + 2.5 * play(faint, seconds) if faint else samples
+
+
+def play(notes, seconds):
     with tempfile.TemporaryDirectory() as folder:
         score, recording = Path(folder) / "score.mid", Path(folder) / "recording.raw"
         score.write_bytes(midi_file(notes, seconds))
@@ -61,9 +69,9 @@ def perform_loop(notes, seconds):
 
 
 def midi_file(notes, seconds):
-    channels = {}
-    events = []
-    for note in notes:
+    channels, events, struck_again = {}, [], {}
+    # From the last: what is struck again ends there, because its own end would silence the new note.
+    for note in sorted(notes, key=lambda note: note.start, reverse=True):
         if note.player not in channels:
             free = [channel for channel in range(16) if channel != DRUM_CHANNEL and channel not in channels.values()]
             channel = channels[note.player] = DRUM_CHANNEL if note.player.is_drummer else free[0]
@@ -72,7 +80,9 @@ def midi_file(notes, seconds):
                 events.append((0, 1, bytes([0xB0 | channel, control, value])))
         channel = channels[note.player]
         events.append((note.start, 3, bytes([0x90 | channel, note.pitch, note.velocity])))
-        events.append((note.start + note.seconds, 2, bytes([0x80 | channel, note.pitch, 0])))
+        end = min(note.start + note.seconds, struck_again.get((channel, note.pitch), seconds))
+        events.append((end, 2, bytes([0x80 | channel, note.pitch, 0])))
+        struck_again[channel, note.pitch] = note.start
     events.append((seconds, 4, b"\xff\x2f\x00"))
 
     track, now = b"", 0

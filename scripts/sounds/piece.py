@@ -39,10 +39,10 @@ class Piece:
     def notes(self):
         chance = Random(1)
         first_bar = 0
-        for section in self.sections:
-            chords = [[Chord.read(name) for name in bar] for bar in bars_of(section.chords)]
+        harmonies = [[[Chord.read(name) for name in bar] for bar in bars_of(section.chords)] for section in self.sections]
+        for section, chords, following in zip(self.sections, harmonies, harmonies[1:] + harmonies[:1]):
             for player, line in section.lines.items():
-                for place, length, pitches in read_line(line, player, chords):
+                for place, length, pitches in read_line(line, player, chords, following):
                     start = self.time_of(first_bar + place)
                     seconds = self.time_of(first_bar + place + length) - start
                     velocity = player.velocity * section.level * self.accent(place) * swell(place) * chance.uniform(0.94, 1.06)
@@ -63,19 +63,19 @@ def swell(place):
     return 0.96 + 0.08 * sin(pi * (place % 4) / 4)
 
 
-def read_line(line, player, chords):
+def read_line(line, player, chords, following):
     """Where each note of it begins, how long it lasts, both in bars, and its pitches."""
     signs = []
     for bar, row in enumerate(islice(cycle(bars_of(line)), len(chords))):
         row = ["x"] * len(chords[bar]) if row == ["~"] else row
         signs += [(bar + step / len(row), sign) for step, sign in enumerate(row)]
     struck = [(place, sign) for place, sign in signs if sign != "."] + [(len(chords), "-")]
-    bass = pitch_of("a1")
+    bass = pitch_of("b1")
     for (place, sign), (end, _) in zip(struck, struck[1:]):
         chord = chord_at(chords, place)
         hand = chord.around(pitch_of(player.register))
         if sign in ("R", "T", "F", "<"):
-            bass = bass_note(sign, chord, chord_at(chords, end), bass)
+            bass = bass_note(sign, chord, chord_at(chords + following, end), bass)
             yield place, end - place, [bass]
         elif sign == "x":
             yield place, end - place, hand

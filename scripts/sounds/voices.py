@@ -31,11 +31,14 @@ class Voice:
 VOICES = {
     # Quick, bright, and seldom of one mind for long.
     "voices/mabel": Voice("ya/a3 na/c4 we/d4 mi/a3 - wa/g3 yo/a3 ne/c4"
-                          " - mo/d4 wi/f4 ya/d4 na/c4 me/a3 - yu/g3 wa/c4 -", 2.5, 0.84, 2),
+                          " - mo/d4 wi/f4 ya/d4 na/c4 me/a3 - yu/g3 wa/c4 -"
+                          " ne/f4 ma/d4 yo/c4 - wi/a3 na/c4 ya/d4 wo/c4 - yi/g3 me/a3 - na/c4 wa/f4 mo/d4 yu/c4 ne/a3 -", 5, 0.84, 2),
     # Slow and low, and he means it.
-    "voices/otto": Voice("mo/f2 na/a2 - wo/g2 mu/f2 ma/d2 - ne/f2 wo/a2 mo/c3 - mu/g2 no/f2 -", 2.9, 1.1, 0.7),
+    "voices/otto": Voice("mo/f2 na/a2 - wo/g2 mu/f2 ma/d2 - ne/f2 wo/a2 mo/c3 - mu/g2 no/f2 -"
+                         " wa/a2 mo/g2 na/f2 - mu/d2 wo/f2 - no/a2 ma/c3 we/a2 nu/g2 - mo/f2 -", 5.8, 1.1, 0.7),
     # Whoever else has something to say.
-    "voices/neighbour": Voice("na/c3 we/d3 mo/c3 - ya/f3 ne/d3 wa/c3 mi/d3 - no/a2 wa/c3 ye/d3 na/c3 -", 2.6, 1, 1.2),
+    "voices/neighbour": Voice("na/c3 we/d3 mo/c3 - ya/f3 ne/d3 wa/c3 mi/d3 - no/a2 wa/c3 ye/d3 na/c3 -"
+                              " we/f3 na/d3 - mo/c3 yi/d3 wa/a2 ne/c3 - ya/d3 no/f3 me/d3 - wa/c3 -", 5.2, 1, 1.2),
 }
 
 
