@@ -179,7 +179,7 @@ constexpr std::array minimapColors{
     MinimapColor{"w", "#F2D375", 0.2},       MinimapColor{",u", "#FBE3A7", 0.9},
     MinimapColor{"~s", "#67C6F0", 0.5},      MinimapColor{":i", "#F4E3C3", 0.01},
     MinimapColor{"=", "#FFFFFF", 0.01},      MinimapColor{"TP", "#3FA653", 1.1, true},
-    MinimapColor{"o", "#FF8A7A", 1.3, true}, MinimapColor{"123456789", "#8B6CF0", 1.9, true},
+    MinimapColor{"o", "#E0508F", 1.3, true}, MinimapColor{"123456789", "#8B6CF0", 1.9, true},
 };
 
 std::string Writer::PictureOf(int left, int bottom, int size) const {
