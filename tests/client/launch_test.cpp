@@ -9,6 +9,7 @@
 #include "game/story/model/tutorial/tutorial_store.h"
 #include "platform/device/device.h"
 #include "platform/storage/device_storage.h"
+#include "platform/storage/secret_vault.h"
 #include "runtime/files.h"
 #include "runtime/json.h"
 #include "tests/foundation/scoped_language.h"
@@ -229,6 +230,28 @@ TEST_F(Launching, ALoginThatAnotherDeviceHasEndedLeavesEveryWayIn) {
     player.Tap("Play");
     AwaitGame();
     EXPECT_EQ(UserStore::Instance().UserId(), userId);
+    log.TakeErrors();
+}
+
+TEST_F(Launching, TheServerSaysWhichOfTwoLoginsHasTheHome) {
+    StartNewGame();
+    const int userId = UserStore::Instance().UserId();
+    Quit();
+    const ValueDictionary request = server.Requests(loginPath).front().parameters;
+    request.Set("client_information", R"({"vantle_uuid": "another device"})");
+    const Value withoutHome = Json::Parse(server.Post(loginPath, request).body).Get("refresh_token");
+
+    KeyValueStore& secrets = DeviceStorage::Secrets();
+    const std::string key = LaunchSettings::serverConfiguration->refreshTokenPrefix + "_refresh_token";
+    secrets.Set(SecretVault::NameOfOther(key), secrets.Get(key));
+    for (const Value& unreadOne : {Value("ended"), withoutHome}) {
+        secrets.Set(key, unreadOne);
+        Launch();
+        AwaitGame();
+        EXPECT_EQ(UserStore::Instance().UserId(), userId);
+        EXPECT_EQ(secrets.Get(key), unreadOne);
+        Quit();
+    }
     log.TakeErrors();
 }
 

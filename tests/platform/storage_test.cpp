@@ -91,6 +91,7 @@ TEST_F(Storage, AFolderIsForOneGameAndLosesWhatAKilledOneLeftHalfWritten) {
 
 struct KeyringContent {
     ValueDictionary secrets;
+    bool mayHoldSecrets = false;
     bool answers = true;
 };
 
@@ -99,8 +100,11 @@ public:
     explicit FakeKeyring(KeyringContent& content) : content(content) {}
 
     ValueDictionary Load() override { return Reach().Clone(); }
-    void Save(const ValueDictionary& values) override { Reach() = values.Clone(); }
-    bool MayHoldSecrets() const override { return !content.secrets.IsEmpty(); }
+    void Save(const ValueDictionary& values) override {
+        Reach() = values.Clone();
+        content.mayHoldSecrets = true;
+    }
+    bool MayHoldSecrets() const override { return content.mayHoldSecrets; }
 
 private:
     ValueDictionary& Reach() { return content.answers ? content.secrets : throw IoError("Locked"); }
@@ -151,17 +155,29 @@ TEST_F(Secrets, OutOfReachAreNeitherTakenForNoneNorReplaced) {
     EXPECT_EQ(ReadFile(secretFile), "{\"token");
 }
 
-TEST_F(Secrets, OutOfReachGiveWayOnceThePlayerGivesThemUp) {
+TEST_F(Secrets, GivenToWhoeverGoesOnWithoutTheirsNeverReplaceThose) {
     Launch(true).Set("token", "old");
     WriteFileAtomically(secretFile, "{\"token");
     KeyValueStore damaged = Launch(true);
     damaged.Salvage();
     EXPECT_EQ(damaged.Get("token"), "old") << "which the keyring still has";
 
-    KeyValueStore locked = Launch(false);
-    locked.Salvage();
-    locked.Set("token", "new");
-    EXPECT_EQ(Launch(true).Get("token"), "new");
+    for (const char* drawn : {"new", "newer"}) {
+        KeyValueStore locked = Launch(false);
+        EXPECT_THROW(locked.Open(), IoError);
+        locked.Salvage();
+        locked.Set("token", drawn);
+    }
+    KeyValueStore back = Launch(true);
+    EXPECT_EQ(back.Get("token"), "old");
+    EXPECT_EQ(back.Get(SecretVault::NameOfOther("token")), "newer");
+
+    keyring.secrets = {};
+    KeyValueStore lost = Launch(true);
+    EXPECT_THROW(lost.Open(), IoError);
+    lost.Salvage();
+    lost.Set("token", "next");
+    EXPECT_EQ(Launch(true).Get("token"), "next");
 }
 
 } // namespace

@@ -15,6 +15,8 @@ public:
 
     /// Reads the medium now, and throws what that throws. May be repeated.
     void Open() { Values(); }
+    /// Asks the player for what that needs. Ends when they have answered.
+    std::future<void> Unlock() { return medium->Unlock(); }
     /// Goes on without what the medium cannot read.
     void Salvage() { values = medium->Salvage(); }
 

@@ -9,45 +9,52 @@ namespace {
 /// In a file whose secrets are newer than those of the keyring. Any other was made without knowing them.
 constexpr const char* newerMark = "newer_than_keyring";
 
+void AddUnknown(const ValueDictionary& secrets, std::string name, const Value& secret) {
+    while (secrets.Contains(name) && secrets.Get(name) != secret)
+        name = SecretVault::NameOfOther(name);
+    secrets.Set(name, secret);
+}
+
 } // namespace
 
 SecretVault::SecretVault(std::unique_ptr<Keyring> keyring, std::filesystem::path fallbackFile)
     : keyring(std::move(keyring)), fallback(std::move(fallbackFile), FileAccess::OwnerOnly) {}
 
 ValueDictionary SecretVault::Load() {
-    const ValueDictionary missed = fallback.LoadOrThrow();
-    const bool isNewer = missed.Remove(newerMark);
-    ValueDictionary secrets;
-    isKeyringAnswering = keyring != nullptr;
-    isKeyringKnown = TryKeyring([&] { secrets = keyring->Load(); }) || isNewer;
-    if (!isKeyringAnswering) {
-        if (keyring && missed.IsEmpty() && keyring->MayHoldSecrets())
-            throw IoError("Your login is in the system's keyring, which does not answer.");
-        return missed;
-    }
-    for (const auto& [key, secret] : missed) {
-        if (isNewer || !secrets.Contains(key))
-            secrets.Set(key, secret);
-    }
-    if (!missed.IsEmpty())
-        Save(secrets);
-    return secrets;
+    return Read(false);
+}
+
+std::future<void> SecretVault::Unlock() {
+    return keyring ? keyring->Unlock() : StorageMedium::Unlock();
 }
 
 ValueDictionary SecretVault::Salvage() {
     fallback.Load();
-    try {
-        return Load();
-    } catch (const IoError&) {
-        // What is saved from now on takes the place of what the keyring holds.
-        isKeyringKnown = true;
-        return {};
-    }
+    return Read(true);
+}
+
+ValueDictionary SecretVault::Read(bool mayLackSecrets) {
+    const ValueDictionary missed = fallback.LoadOrThrow();
+    const bool isNewer = missed.Remove(newerMark);
+    ValueDictionary secrets;
+    if (!mayLackSecrets)
+        obstacle.clear();
+    const bool isAnswering = TryKeyring([&] { secrets = keyring->Load(); });
+    isKeyringKnown = isNewer || !secrets.IsEmpty() || !keyring || !keyring->MayHoldSecrets();
+    if (!isKeyringKnown && !mayLackSecrets)
+        throw IoError(isAnswering ? "The keyring no longer has it." : obstacle);
+    for (const auto& [name, secret] : missed)
+        isNewer ? secrets.Set(name, secret) : AddUnknown(secrets, name, secret);
+    if (isAnswering && !missed.IsEmpty())
+        Save(secrets);
+    return secrets;
 }
 
 void SecretVault::Save(const ValueDictionary& secrets) {
-    if (TryKeyring([&] { keyring->Save(secrets); }))
+    if (TryKeyring([&] { keyring->Save(secrets); })) {
+        isKeyringKnown = true;
         return fallback.Delete();
+    }
     const ValueDictionary content = secrets.Clone();
     if (isKeyringKnown)
         content.Set(newerMark, true);
@@ -55,14 +62,16 @@ void SecretVault::Save(const ValueDictionary& secrets) {
 }
 
 bool SecretVault::TryKeyring(const std::function<void()>& action) {
+    if (!keyring || !obstacle.empty())
+        return false;
     try {
-        if (isKeyringAnswering)
-            action();
+        action();
+        return true;
     } catch (const IoError& error) {
-        Console::Log(Format("The keyring is out of reach. {0}", error));
-        isKeyringAnswering = false;
+        obstacle = error.what();
+        Console::Log(Format("The secrets are kept in a file. {0}", error));
+        return false;
     }
-    return isKeyringAnswering;
 }
 
 } // namespace Engine

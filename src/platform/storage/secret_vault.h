@@ -4,35 +4,42 @@
 
 namespace Engine {
 
-/// Where the desktop keeps secrets. Both operations of the medium throw `IoError` when it is out of reach.
+/// Where the desktop keeps secrets. It throws `IoError` when it is out of reach, and only `Unlock` asks the player.
 class Keyring : public StorageMedium {
 public:
     /// Whether it has been given secrets, as far as that can be told without its answer.
     virtual bool MayHoldSecrets() const = 0;
 };
 
-/// Keeps secrets in a keyring or, while that does not answer, in a file that only its owner can read.
-/// They move to the keyring as soon as it is back. Secrets that exist but cannot be read are never
-/// taken for none, nor replaced by others, until the player gives them up.
+/// Keeps secrets in a keyring or, while that is out of reach, in a file that only its owner can read. They move to the
+/// keyring as soon as it is back.
+///
+/// Secrets that exist but cannot be read are never taken for none, and those that a player who goes on without them is
+/// given meanwhile never take their place. Once both can be read, the later ones are kept under `NameOfOther`.
 class SecretVault final : public StorageMedium {
 public:
+    /// Where to look for another value of a secret that has turned out to be useless. There may be more behind it.
+    static std::string NameOfOther(const std::string& name) { return "other " + name; }
+
     SecretVault(std::unique_ptr<Keyring> keyring, std::filesystem::path fallbackFile);
 
     /// Throws `IoError` while they cannot be read. It may be called again, and then asks the keyring anew.
     ValueDictionary Load() override;
+    std::future<void> Unlock() override;
     /// A damaged file is set aside.
     ValueDictionary Salvage() override;
     void Save(const ValueDictionary& secrets) override;
 
 private:
+    ValueDictionary Read(bool mayLackSecrets);
     bool TryKeyring(const std::function<void()>& action);
 
     std::unique_ptr<Keyring> keyring;
-    /// Cleared when it has failed, so that it is waited for only once.
-    bool isKeyringAnswering = false;
-    /// Whether what is saved from now on follows what the keyring holds, and so may replace it.
-    bool isKeyringKnown = false;
     JsonFile fallback;
+    /// Why it is out of reach, if it is. It is then left alone, so that it is waited for only once.
+    std::string obstacle;
+    /// Whether what is saved from now on was made knowing what the keyring holds, and so may replace it.
+    bool isKeyringKnown = false;
 };
 
 } // namespace Engine

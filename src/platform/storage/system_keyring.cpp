@@ -6,7 +6,6 @@
 
 #include <libsecret/secret.h>
 
-#include <future>
 #include <thread>
 
 namespace Engine {
@@ -14,11 +13,14 @@ namespace {
 
 namespace fs = std::filesystem;
 
+struct Unref {
+    void operator()(void* object) const { g_object_unref(object); }
+};
 template <class T>
-using Owned = std::unique_ptr<T, decltype([](T* object) { g_object_unref(object); })>;
+using Owned = std::unique_ptr<T, Unref>;
 
-constexpr std::chrono::seconds patience(1);
-constexpr std::chrono::seconds patienceForPassword(15);
+/// Enough for a keyring that is only just being started, with the rest of the desktop.
+constexpr std::chrono::seconds patience(3);
 constexpr const char* entryAttribute = "entry";
 
 // With the name among the terms, gnome-keyring finds nothing that is locked, and a login would be taken for none.
@@ -32,100 +34,120 @@ void RequireSessionBus() {
     std::error_code ignored;
     if (!std::getenv("DBUS_SESSION_BUS_ADDRESS") &&
         !(runtimeFolder && fs::exists(fs::path(runtimeFolder) / "bus", ignored)))
-        throw IoError("There is no keyring.");
+        throw IoError("There is no keyring here.");
 }
 
-/// Runs a blocking request, and gives it up when it outlasts our patience. libsecret may never return from a question
-/// that is cancelled. The request is then left behind, so it must own all that it uses.
-template <class Answer>
-Answer Ask(std::chrono::seconds patience, std::function<Answer(GCancellable*, GError**)> request) {
-    const std::shared_ptr<GCancellable> cancellable(g_cancellable_new(), g_object_unref);
-    std::packaged_task<Answer()> task([cancellable, request = std::move(request)] {
-        GError* error = nullptr;
-        const Answer answer = request(cancellable.get(), &error);
-        if (const std::unique_ptr<GError, void (*)(GError*)> failure{error, g_error_free})
-            throw IoError(std::string("The keyring did not answer: ") + failure->message);
-        return answer;
+/// Runs a request on a thread of its own. It may last for ever, so whoever stops waiting leaves it behind: it must
+/// own all that it uses.
+template <class Request>
+std::future<std::invoke_result_t<Request>> Start(Request request) {
+    // Or libsecret would go on asking a keyring that has ended since.
+    secret_service_disconnect();
+    std::packaged_task<std::invoke_result_t<Request>()> task([request = std::move(request)] {
+        RequireSessionBus();
+        return request();
     });
-    std::future<Answer> answer = task.get_future();
+    auto answer = task.get_future();
     std::thread(std::move(task)).detach();
-    if (answer.wait_for(patience) == std::future_status::timeout) {
-        g_cancellable_cancel(cancellable.get());
-        // The next request looks for the service anew: gnome-keyring ends when its question is withdrawn.
-        secret_service_disconnect();
-        throw IoError("The keyring did not answer in time.");
-    }
+    return answer;
+}
+
+template <class Request>
+auto Await(Request request) {
+    auto answer = Start(std::move(request));
+    if (answer.wait_for(patience) == std::future_status::timeout)
+        throw IoError("The keyring does not answer.");
     return answer.get();
 }
 
-/// Without asking the player to unlock it.
-bool IsEntryLocked(const std::string& name, GCancellable* cancellable, GError** error) {
-    const std::unique_ptr<GList, void (*)(GList*)> found(secret_password_search_sync(&schema, SECRET_SEARCH_NONE,
-                                                                                     cancellable, error, entryAttribute,
-                                                                                     name.c_str(), nullptr),
-                                                         [](GList* items) { g_list_free_full(items, g_object_unref); });
-    return found && SECRET_IS_ITEM(found->data) && secret_item_get_locked(SECRET_ITEM(found->data));
+/// Calls a function of libsecret, with a place for its error.
+template <class Function>
+auto Call(Function function) {
+    GError* error = nullptr;
+    const auto answer = function(&error);
+    if (const std::unique_ptr<GError, void (*)(GError*)> failure{error, g_error_free})
+        throw IoError(std::string("The keyring says: ") + failure->message);
+    return answer;
 }
 
-/// Whether something can be stored without asking the player for a password.
-bool IsKeyringOpen(GCancellable* cancellable, GError** error) {
-    const Owned<SecretService> service(secret_service_get_sync(SECRET_SERVICE_NONE, cancellable, error));
-    const Owned<SecretCollection> keyring(
-        service ? secret_collection_for_alias_sync(service.get(), SECRET_COLLECTION_DEFAULT, SECRET_COLLECTION_NONE,
-                                                   cancellable, error)
-                : nullptr);
-    return keyring && !secret_collection_get_locked(keyring.get());
+/// Null when there is none.
+Owned<SecretRetrievable> FindEntry(const std::string& name, SecretSearchFlags flags) {
+    const std::unique_ptr<GList, void (*)(GList*)> found(
+        Call([&](GError** error) {
+            return secret_password_search_sync(&schema, flags, nullptr, error, entryAttribute, name.c_str(), nullptr);
+        }),
+        g_list_free);
+    return Owned<SecretRetrievable>(found ? SECRET_RETRIEVABLE(found->data) : nullptr);
+}
+
+/// As JSON, which is empty when there is no entry. Never asks the player for a password.
+std::string ReadEntry(const std::string& name) {
+    const Owned<SecretRetrievable> entry = FindEntry(name, SECRET_SEARCH_NONE);
+    if (!entry)
+        return "{}";
+    if (SECRET_IS_ITEM(entry.get()) && secret_item_get_locked(SECRET_ITEM(entry.get())))
+        throw IoError("The keyring is locked.");
+    const std::unique_ptr<SecretValue, void (*)(void*)> secret(
+        Call([&](GError** error) { return secret_retrievable_retrieve_secret_sync(entry.get(), nullptr, error); }),
+        secret_value_unref);
+    const char* text = secret ? secret_value_get_text(secret.get()) : nullptr;
+    return text ? text : "";
+}
+
+/// Never asks the player for a password either, as storing in a locked keyring would.
+void StoreEntry(const std::string& name, const std::string& label, const std::string& content) {
+    const Owned<SecretService> service(
+        Call([](GError** error) { return secret_service_get_sync(SECRET_SERVICE_NONE, nullptr, error); }));
+    const Owned<SecretCollection> keyring(Call([&](GError** error) {
+        return secret_collection_for_alias_sync(service.get(), SECRET_COLLECTION_DEFAULT, SECRET_COLLECTION_NONE,
+                                                nullptr, error);
+    }));
+    if (!keyring || secret_collection_get_locked(keyring.get()))
+        throw IoError("The keyring is locked.");
+    Call([&](GError** error) {
+        return secret_password_store_sync(&schema, SECRET_COLLECTION_DEFAULT, label.c_str(), content.c_str(), nullptr,
+                                          error, entryAttribute, name.c_str(), nullptr);
+    });
 }
 
 } // namespace
 
 ValueDictionary SystemKeyring::Load() {
-    if (!MayHoldSecrets() && !fs::exists(UnusedMarkFile()))
+    if (!MayHoldSecrets())
         return {};
-    RequireSessionBus();
-    const bool mayAskPlayer = std::exchange(wasRead, true);
-    using Text = std::shared_ptr<char>;
-    const auto read = [name = EntryName(), mayAskPlayer](GCancellable* cancellable, GError** error) {
-        Text text;
-        const bool isLocked = !mayAskPlayer && IsEntryLocked(name, cancellable, error);
-        if (!isLocked && !*error)
-            text.reset(secret_password_lookup_sync(&schema, cancellable, error, entryAttribute, name.c_str(), nullptr),
-                       secret_password_free);
-        // One that the player declines to unlock reads as none.
-        if (isLocked || (!text && !*error && IsEntryLocked(name, cancellable, error)))
-            throw IoError("The keyring is locked.");
-        return text;
-    };
-    const Text text = Ask<Text>(mayAskPlayer ? patienceForPassword : patience, read);
-    return Json::TryParse(text ? text.get() : "").value_or(Value()).AsOr<ValueDictionary>();
+    const std::string content = Await([name = EntryName()] { return ReadEntry(name); });
+    const std::optional<Value> secrets = Json::TryParse(content);
+    if (!secrets || !secrets->IsDictionary())
+        throw IoError("Its entry in the keyring is damaged.");
+    return secrets->AsDictionary();
+}
+
+std::future<void> SystemKeyring::Unlock() {
+    return Start([name = EntryName()] { FindEntry(name, SECRET_SEARCH_UNLOCK); });
+}
+
+void SystemKeyring::Save(const ValueDictionary& secrets) {
+    const std::string former = EntryName();
+    // A copied folder goes on with its original's login, and then keeps its own.
+    const std::string own = dataFolder.string() + "#";
+    const std::string name = former.starts_with(own) ? former : own + Random::Shared().NextUuid();
+    Await([name, label = "Pellory login (" + dataFolder.string() + ")", content = Json::Write(secrets)] {
+        StoreEntry(name, label, content);
+    });
+    if (name != former)
+        WriteFileAtomically(MarkFile(), name);
 }
 
 bool SystemKeyring::MayHoldSecrets() const {
     return fs::exists(MarkFile());
 }
 
-void SystemKeyring::Save(const ValueDictionary& secrets) {
-    RequireSessionBus();
-    const std::string label = "Pellory login (" + dataFolder.string() + ")";
-    const auto store = [name = EntryName(), label, content = Json::Write(secrets)](GCancellable* cancellable,
-                                                                                   GError** error) {
-        return IsKeyringOpen(cancellable, error) &&
-               secret_password_store_sync(&schema, SECRET_COLLECTION_DEFAULT, label.c_str(), content.c_str(),
-                                          cancellable, error, entryAttribute, name.c_str(), nullptr);
-    };
-    const bool isStored = Ask<bool>(patience, store);
-    if (!isStored)
-        throw IoError("The keyring did not take the secrets.");
-    if (!MayHoldSecrets())
-        fs::rename(UnusedMarkFile(), MarkFile());
-}
-
 std::string SystemKeyring::EntryName() const {
-    // The path keeps a copied folder apart from its original; the mark, a new folder from a deleted one.
-    const fs::path mark = MayHoldSecrets() ? MarkFile() : UnusedMarkFile();
-    if (!fs::exists(mark))
-        WriteFileAtomically(mark, Random::Shared().NextUuid());
-    return dataFolder.string() + "#" + ReadFile(mark);
+    if (!MayHoldSecrets())
+        return "";
+    const std::string mark = ReadFile(MarkFile());
+    // An earlier build left the folder out.
+    return Contains(mark, "#") ? mark : dataFolder.string() + "#" + mark;
 }
 
 } // namespace Engine

@@ -106,6 +106,10 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
 }
 
 void LoginController::EnterNewUserState(const std::string& reason) {
+    if (AuthStore::Instance().TryOtherLogin()) {
+        isNewAccount = false;
+        return static_cast<void>(StartRoutine(AttemptLogin()));
+    }
     nuvoIdLoggedIn = false;
     StopRoutine(countdownLoadingTextRoutine);
     splashController->SetState(SplashController::SplashState::NEW_USER);

@@ -52,7 +52,7 @@ private:
     void RetryLogin(const LocalizedString& text, const std::string& message);
 
     void ProcessLoginPacket(const Ref<LoginPacket>& packet);
-    /// Offers to play or to sign in. The reason is why a stored login was refused, if there is one.
+    /// Offers to play or to sign in, unless there is another login to try. The reason is why the last was refused.
     void EnterNewUserState(const std::string& reason);
     void EnterLoginState();
     void StartAccountCreation();

@@ -17,8 +17,8 @@ constexpr const char* gateScene = "SecretsGate";
 
 const LocalizedString title = "Your Home Is Safe";
 const LocalizedString explanation = "But your login cannot be read right now. {0}\n\nPut that right, then try again. "
-                                    "Or go on without it, and sign in to "
-                                    "your account.";
+                                    "Or go on without it, and sign in to your account. Once it can be read, it is "
+                                    "used again.";
 const LocalizedString tryAgain = "Try Again";
 const LocalizedString goOn = "Go On";
 
@@ -46,15 +46,30 @@ bool SecretsGate::CanReadSecrets() {
 }
 
 void SecretsGate::ShowObstacle() {
-    noticeController->ShowNotice(title, Format(explanation, obstacle), tryAgain, {this, &SecretsGate::TryToPass}, goOn,
+    noticeController->ShowNotice(title, Format(explanation, obstacle), tryAgain, {this, &SecretsGate::OnTryAgain}, goOn,
                                  {this, &SecretsGate::PassWithoutSecrets}, true);
 }
 
-void SecretsGate::TryToPass() {
-    if (CanReadSecrets())
+bool SecretsGate::TryToPass() {
+    const bool canPass = CanReadSecrets();
+    if (canPass)
         SceneManager::LoadScene(firstScene);
     else
         ShowObstacle();
+    return canPass;
+}
+
+void SecretsGate::OnTryAgain() {
+    if (!TryToPass() && !isAsking)
+        StartRoutine(AskForPassword());
+}
+
+Routine SecretsGate::AskForPassword() {
+    isAsking = true;
+    const std::future<void> answer = DeviceStorage::Secrets().Unlock();
+    co_await Until([&] { return answer.wait_for(std::chrono::seconds(0)) != std::future_status::timeout; });
+    isAsking = false;
+    TryToPass();
 }
 
 void SecretsGate::PassWithoutSecrets() {

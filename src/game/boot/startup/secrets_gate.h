@@ -16,19 +16,21 @@ public:
     static void Describe(Fields<SecretsGate>& fields);
 
 protected:
-    /// Without asking again, since that may take as long as a password takes to type.
     void OnStart() override { ShowObstacle(); }
 
 private:
     static bool CanReadSecrets();
     void ShowObstacle();
-    void TryToPass();
+    bool TryToPass();
+    void OnTryAgain();
+    Routine AskForPassword();
     void PassWithoutSecrets();
 
     /// Why the secrets could not be read the last time.
     static inline std::string obstacle;
 
     Handle<NoticeController> noticeController;
+    bool isAsking = false;
 };
 
 } // namespace Pellory

@@ -5,6 +5,7 @@
 #include "net/remote_client_configuration.h"
 #include "platform/device/device.h"
 #include "platform/storage/device_storage.h"
+#include "platform/storage/secret_vault.h"
 #include "runtime/format.h"
 
 namespace Pellory {
@@ -48,6 +49,24 @@ void AuthStore::TryFormerLogin() {
     }
 }
 
+bool AuthStore::TryOtherLogin() {
+    const std::string other = SecretVault::NameOfOther(Name());
+    if (overrideLogin || !IsKept(other, tokenKind))
+        return false;
+    ++otherLoginsTried;
+    formerName.clear();
+    Device::Current().identifierAudience = other;
+    UseTokenOf(RefreshTokenKey());
+    return true;
+}
+
+std::string AuthStore::Name() const {
+    std::string name = Server().refreshTokenPrefix;
+    for (int count = 0; count < otherLoginsTried; ++count)
+        name = SecretVault::NameOfOther(name);
+    return name;
+}
+
 bool AuthStore::IsLoginBorrowed() const {
     return !formerName.empty() && formerName != Server().formerTokenPrefix;
 }
@@ -82,8 +101,8 @@ void AuthStore::KeepFormerLogin() {
 }
 
 std::string AuthStore::RefreshTokenKey() const {
-    const std::string& prefix = Server().refreshTokenPrefix;
-    return prefix.empty() ? BaseAuthStore::RefreshTokenKey() : KeyOf(prefix, tokenKind);
+    const std::string name = Name();
+    return name.empty() ? BaseAuthStore::RefreshTokenKey() : KeyOf(name, tokenKind);
 }
 
 } // namespace Pellory

@@ -13,6 +13,8 @@ class AuthStore : public DerivedSingleton<AuthStore, BaseAuthStore> {
 public:
     /// Whether the login that is tried may as well be that of another server on the same host.
     bool IsLoginBorrowed() const;
+    /// Turns to a login that was made while the one in use could not be read. False when there is none.
+    bool TryOtherLogin();
     void DropRefreshToken() override;
     bool ProcessLoginPacket(const BaseLoginPacket& packet) override;
 
@@ -23,9 +25,12 @@ protected:
 private:
     void TryFormerLogin();
     void KeepFormerLogin();
+    /// Under which the login in use is kept.
+    std::string Name() const;
 
     /// Under which the login that is tried is kept; empty once it is this server's own.
     std::string formerName;
+    int otherLoginsTried = 0;
 };
 
 } // namespace Pellory

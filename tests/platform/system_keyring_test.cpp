@@ -1,0 +1,128 @@
+#include "platform/storage/device_storage.h"
+#include "platform/storage/secret_vault.h"
+#include "runtime/files.h"
+#include "runtime/format.h"
+#include "tests/support/temp_folder.h"
+
+#include <gmock/gmock.h>
+#include <sys/stat.h>
+
+/// GDBus leaves a little behind for each request of a thread that ends.
+extern "C" const char* __lsan_default_suppressions() {
+    return "leak:libglib-2.0.so";
+}
+
+namespace Engine {
+namespace {
+
+/// Starts no services by itself.
+constexpr const char* busSettings = R"(<busconfig>
+  <listen>unix:tmpdir=/tmp</listen>
+  <policy context="default"><allow own="*"/><allow send_destination="*"/><allow receive_sender="*"/></policy>
+</busconfig>)";
+
+/// A desktop session with gnome-keyring, in which nobody answers the question for the keyring's password.
+class Desktop {
+public:
+    Desktop() {
+        EXPECT_EQ(mkfifo(answer.c_str(), 0600), 0);
+        WriteFileAtomically(home.Path() / "bus.xml", busSettings);
+        const std::string command = Format("HOME={0} XDG_DATA_HOME={0} XDG_RUNTIME_DIR={0} "
+                                           "dbus-run-session --config-file={0}/bus.xml -- sh 2>/dev/null",
+                                           home.Path().string());
+        session = popen(command.c_str(), "w");
+        setenv("DBUS_SESSION_BUS_ADDRESS", Ask("echo $DBUS_SESSION_BUS_ADDRESS").c_str(), 1);
+    }
+    Desktop(const Desktop&) = delete;
+    Desktop& operator=(const Desktop&) = delete;
+    ~Desktop() {
+        pclose(session);
+        unsetenv("DBUS_SESSION_BUS_ADDRESS");
+    }
+
+    /// Returns what a command writes.
+    std::string Ask(const std::string& command) {
+        std::fputs(Format("({0}) >{1}\n", command, answer.string()).c_str(), session);
+        std::fflush(session);
+        // To its end, or the next answer's writer could find no reader.
+        const std::string text = ReadFile(answer);
+        return text.substr(0, text.find('\n'));
+    }
+
+    /// Somebody logs in with their password.
+    void OpenKeyring() { StartKeyring("--unlock"); }
+    /// The desktop has logged in by itself.
+    void LockKeyring() { StartKeyring("--components=secrets"); }
+
+    void SendToKeyring(const std::string& signal) {
+        Ask(Format("kill -{0} $(dbus-send --print-reply=literal --dest=org.freedesktop.DBus / "
+                   "org.freedesktop.DBus.GetConnectionUnixProcessID string:org.freedesktop.secrets | cut -c 11-); echo",
+                   signal));
+    }
+
+private:
+    void StartKeyring(const std::string& option) {
+        SendToKeyring("KILL");
+        EXPECT_EQ(Ask("echo password | gnome-keyring-daemon --components=secrets " + option +
+                      " >/dev/null; gdbus wait --session org.freedesktop.secrets; echo $?"),
+                  "0");
+    }
+
+    TempFolder home;
+    std::filesystem::path answer = home.Path() / "answer";
+    FILE* session;
+};
+
+struct State {
+    const char* name;
+    std::function<void(Desktop&)> Begin;
+    bool isReadable = false;
+};
+
+const State states[] = {
+    {"open", [](Desktop&) {}, true},
+    {"locked", [](Desktop& desktop) { desktop.LockKeyring(); }},
+    {"refusing",
+     [](Desktop& desktop) {
+         desktop.LockKeyring();
+         DeviceStorage::Secrets().Unlock().wait();
+     }},
+    {"dying", [](Desktop& desktop) { desktop.SendToKeyring("KILL"); }},
+    {"frozen", [](Desktop& desktop) { desktop.SendToKeyring("STOP"); }},
+};
+
+TEST(SystemKeyring, HasTheLoginAgainWhateverHappensToIt) {
+    Desktop desktop;
+    for (const State& state : states) {
+        SCOPED_TRACE(state.name);
+        const TempFolder folder;
+        std::optional<DeviceStorage> game;
+        const auto launch = [&]() -> KeyValueStore& {
+            game.reset();
+            game.emplace(folder.Path(), SecretPlace::SystemKeyring);
+            return DeviceStorage::Secrets();
+        };
+        desktop.OpenKeyring();
+        launch().Set("token", "first");
+
+        launch().Open();
+        state.Begin(desktop);
+        DeviceStorage::Secrets().Set("token", "renewed");
+        desktop.OpenKeyring();
+        EXPECT_EQ(launch().Get("token"), "renewed") << "by a game that was running";
+
+        launch();
+        state.Begin(desktop);
+        if (!state.isReadable) {
+            EXPECT_THROW(DeviceStorage::Secrets().Open(), IoError);
+            DeviceStorage::Secrets().Salvage();
+            DeviceStorage::Secrets().Set("token", "drawn");
+            desktop.OpenKeyring();
+            EXPECT_EQ(launch().Get(SecretVault::NameOfOther("token")), "drawn");
+        }
+        EXPECT_EQ(DeviceStorage::Secrets().Get("token"), "renewed");
+    }
+}
+
+} // namespace
+} // namespace Engine
