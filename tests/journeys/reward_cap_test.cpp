@@ -170,12 +170,9 @@ TEST_F(RewardCapTest, ReinforcersCountOnlyWhileTheyAreKnownToBeThere) {
     Reinforce();
     Open(RESOURCE, coins);
     TakeCall(heroesCall).Refuse("They have gone home");
-    player.WaitFor("They have gone home");
-    player.Tap("Okay");
+    player.Settle();
     EXPECT_EQ(Pointers(), "[][][1k 1.00]");
-    EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains(heroesCall)));
-
-    Open(RESOURCE, coins);
+    player.Advance(10);
     player.Tap("Close");
     AnswerWithHeroes(heroes);
 

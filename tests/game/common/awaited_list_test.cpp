@@ -40,12 +40,13 @@ TEST_F(AwaitedListTest, AnEmptyListSaysWhyAndARefusedOneCanBeAskedForAgain) {
         player.SaveScreenshot("awaited_" + name + "_waiting");
         first.Refuse("Not now");
         player.Settle();
-        if (player.Sees("Okay"))
-            player.Tap("Okay");
+        EXPECT_FALSE(player.Sees("Okay")) << "a box is for what the player does";
         EXPECT_TRUE(player.Sees(hasFailed));
         player.SaveScreenshot("awaited_" + name + "_failed");
-        player.Tap("Try Again");
-        EXPECT_FALSE(player.Sees("Try Again")) << "while the call is under way";
+        player.Tap("Retry");
+        EXPECT_FALSE(player.Sees("Retry")) << "while the call is under way";
+        TakeCall(path).Refuse("Not yet");
+        player.Advance(11);
         TakeCall(path).Answer();
         player.WaitFor(empty);
         CloseAllViews();

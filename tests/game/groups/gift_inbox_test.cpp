@@ -61,8 +61,7 @@ TEST_F(GiftInboxTest, APageThatBringsNothingIsNotAskedForAgain) {
     player.Tap("Load More");
     ExpectPage(0).Refuse("Try later");
     player.WaitFor("Try later");
-    player.Tap("Okay");
-    player.Tap("Try Again");
+    player.Tap("Retry");
     ExpectPage(0).Answer(Gifts(1, 1, 1));
     EXPECT_TRUE(player.Sees("Accept"));
 }

@@ -56,9 +56,8 @@ TEST_F(ProfileMiniTest, AWallSaysWhetherItIsEmptyOrDidNotArrive) {
     EXPECT_FALSE(player.Sees(nothing));
     TakeCall(wallCall).Refuse("The wall is being painted");
     player.WaitFor("The wall is being painted");
-    player.Tap("Okay");
     EXPECT_FALSE(player.Sees(nothing));
-    player.Tap("Try Again");
+    player.Tap("Retry");
     TakeCall(wallCall).Answer(R"({"comments": []})");
     player.WaitFor(nothing);
 }
@@ -87,7 +86,6 @@ TEST_F(ProfileMiniTest, AnUnknownPlayersProfileCanBeClosed) {
     Open(willow);
     TakeCall(packetCall).Refuse("There is no such player.");
     player.WaitFor("There is no such player.");
-    player.Tap("Okay");
     player.Tap("Close");
     EXPECT_FALSE(player.SeesView("Hud/ProfileMiniPopup"));
 }
@@ -132,7 +130,7 @@ TEST_F(ProfileMiniTest, ARefusedCommentStaysInItsFieldAndNobodyWritesToWhomTheyB
     player.Tap("Okay");
     TakeCall(wallCall).Refuse("Still too loud");
     player.Settle();
-    EXPECT_FALSE(player.Sees("Still too loud")) << "to say once that it did not leave is enough";
+    EXPECT_FALSE(player.Sees("Okay")) << "to say once that it did not leave is enough";
     player.Tap("Send");
     TakeCall("game/message/post_user_comment/")
         .Answer(R"({"comments": [{"id": 3, "user": {"user_id": 1}, "comment": "Hello!"}]})");

@@ -82,7 +82,6 @@ TEST_F(MovingTest, CitiesThatCannotBeListedLeaveTheScreenUsable) {
     EXPECT_TRUE(player.Sees("Spinner"));
     TakeCall(shardsCall).Refuse("The cities are asleep");
     player.WaitFor("The cities are asleep");
-    player.PressBack();
     EXPECT_FALSE(player.Sees("Spinner"));
     EXPECT_TRUE(player.Sees("Ready to move"));
 }

@@ -113,8 +113,8 @@ TEST_F(SecurityTest, TheDefendersAreThoseAtHomeAndThoseWhoCome) {
         {"hero_type": 2, "health": 45, "stats_map": {"max_health": 90}}]}})");
     Send({Visit(7, mateId, Intent::DEFENSIVE_REINFORCE, 0, {{"row_version", 2}, {"stationing_model_type", 1}})});
     TakeCall(heroesCall).Refuse("Who?");
-    player.WaitFor("Who?");
-    player.Tap("Okay");
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Who?"));
     EXPECT_TRUE(player.Sees("Wil<b>low"));
 }
 

@@ -1,5 +1,6 @@
 #include "game/common/ui/awaited_list.h"
 
+#include "game/common/ui/player_facing_errors.h"
 #include "ui/widgets/abstract_widget_populator.h"
 
 namespace Pellory {
@@ -10,24 +11,45 @@ AwaitedList::AwaitedList(AbstractWidgetPopulator& populator, const ValueDictiona
     Add(data);
 }
 
-bool AwaitedList::Call::End(Stage stage) const {
-    const bool isLast = number == list->calls;
-    if (isLast)
-        list->Enter(stage);
-    return isLast;
+bool AwaitedList::Call::End(Stage stage, const std::string& reason) const {
+    if (number != list->calls)
+        return false;
+    list->reason = reason;
+    list->Enter(stage);
+    if (stage == Stage::Failed)
+        list->OnFailure();
+    return true;
 }
 
 AwaitedList::Call AwaitedList::Begin(const Callback<>& whatToRepeat) {
     again = whatToRepeat;
     Enter(stage == Stage::Arrived ? stage : Stage::Waiting);
     isUnderWay = true;
+    isForPlayer = false;
     return {*this, ++calls};
 }
 
+AwaitedList::Call AwaitedList::BeginForPlayer(const Callback<>& whatToRepeat) {
+    const Call call = Begin(whatToRepeat);
+    isForPlayer = true;
+    return call;
+}
+
 AwaitedList::Call AwaitedList::BeginSearch(const Callback<>& whatToRepeat) {
-    if (std::ranges::all_of(lists, &List::isEmpty))
+    if (IsEmpty())
         Reset();
-    return Begin(whatToRepeat);
+    return BeginForPlayer(whatToRepeat);
+}
+
+void AwaitedList::OnFailure() {
+    const auto repeat = [this, failed = calls] {
+        if (calls == failed)
+            again();
+    };
+    if (isForPlayer && !IsEmpty())
+        ShowErrorMessageToPlayer(reason);
+    else
+        AskAgainLater({Owner(), repeat})({}, reason);
 }
 
 void AwaitedList::Reset() {
@@ -59,6 +81,7 @@ void AwaitedList::Write(const List& list) const {
     list.data["list_state"] = list.isEmpty ? Value(ValueDictionary{{"is_unasked", stage == Stage::Unasked},
                                                                    {"is_waiting", stage == Stage::Waiting},
                                                                    {"has_failed", stage == Stage::Failed},
+                                                                   {"failure_text", reason},
                                                                    {"is_empty", stage == Stage::Arrived},
                                                                    {"try_again_params", ValueList{tryAgain}}})
                                            : Value();

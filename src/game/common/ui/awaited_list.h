@@ -1,6 +1,6 @@
 #pragma once
 
-#include "net/remote_callbacks.h"
+#include "net/remote_client_utility.h"
 
 namespace Nuvo {
 class AbstractWidgetPopulator;
@@ -9,7 +9,7 @@ class AbstractWidgetPopulator;
 namespace Pellory {
 
 /// A list that a call fills. While it is empty, the kit's `Awaited` says in its place whether it is on its way, has no
-/// entries, or did not arrive and can be asked for again:
+/// entries, or did not arrive, and why. What a screen asks for by itself is then asked for again after a while:
 ///
 ///     const auto call = list.Begin({this, &GroupInboxPopulator::FetchInvites});
 ///     GroupAPI::GetInvitesForUser({this, call.Then(onInvites)}, {this, call.Failed()}, /*retry=*/true);
@@ -32,10 +32,9 @@ public:
         auto Then() const {
             return Then([](const auto&) {});
         }
-        /// `onFailure` can tell the player more.
         auto Failed(const RemoteFailureCallback<>& onFailure = {}) const {
             return [call = *this, onFailure](const Value& data, const std::string& message) {
-                if (call.End(Stage::Failed))
+                if (call.End(Stage::Failed, RemoteClientUtility::GetErrorMessage(data, message)))
                     onFailure(data, message);
             };
         }
@@ -47,7 +46,7 @@ public:
         friend class AwaitedList;
 
         Call(AwaitedList& list, int number) : list(&list), number(number) {}
-        bool End(Stage stage) const;
+        bool End(Stage stage, const std::string& reason = "") const;
         static bool IsThere(const auto&) { return true; }
         template <class T>
         static bool IsThere(const Ref<T>& packet) {
@@ -68,8 +67,10 @@ public:
     AwaitedList(const AwaitedList&) = delete;
     AwaitedList& operator=(const AwaitedList&) = delete;
 
-    /// `again` is what "Try Again" does. A list that is known to be empty goes on saying so.
+    /// `again` is what "Retry" does. A list that is known to be empty goes on saying so.
     Call Begin(const Callback<>& again);
+    /// For what the player has asked for. If entries stand where a failure would show, a box tells of it.
+    Call BeginForPlayer(const Callback<>& again);
     /// The same for another question. What an earlier one has found stays until the answer, and for good if there is
     /// none.
     Call BeginSearch(const Callback<>& again);
@@ -91,13 +92,17 @@ private:
         bool isEmpty = true;
     };
 
+    bool IsEmpty() const { return std::ranges::all_of(lists, &List::isEmpty); }
     void Enter(Stage next);
     void Write(const List& list) const;
+    void OnFailure();
 
     Callback<> show;
     std::vector<List> lists;
     Stage stage = Stage::Unasked;
     bool isUnderWay = false;
+    bool isForPlayer = false;
+    std::string reason;
     int calls = 0;
     Callback<> again;
 };

@@ -1,5 +1,6 @@
 #include "game/common/ui/player_facing_errors.h"
 
+#include "engine/frame/routine.h"
 #include "foundation/localization/localized_string.h"
 #include "game/boot/pellory_application.h"
 #include "game/common/ui/alert_popup_populator.h"
@@ -8,6 +9,14 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+namespace {
+
+Routine RunLater(Callback<> ask) {
+    co_await Seconds(10);
+    ask();
+}
+
+} // namespace
 
 void ShowErrorMessageToPlayer(const std::string& message) {
     if (ViewManager* views = ViewManager::TryInstance())
@@ -21,6 +30,11 @@ RemoteFailureCallback<> GetPlayerFacingFailureCallback(RemoteFailureCallback<> a
         PelloryApplication::CatchUpAfterRefusal(data);
         additionalCallback(data, message);
     };
+}
+
+RemoteFailureCallback<> AskAgainLater(Callback<> ask) {
+    return
+        [ask = std::move(ask)](const Value&, const std::string&) { RunningRoutine::Start(ask.Owner(), RunLater(ask)); };
 }
 
 } // namespace Pellory

@@ -2,7 +2,6 @@
 
 #include "foundation/localization/localization_service.h"
 #include "game/common/ui/awaited_list.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/core/api/user_api.h"
 #include "game/core/records/other_user.h"
 #include "game/core/records/user.h"
@@ -36,7 +35,7 @@ void PlayerSearch::Search(const std::string& name) {
             list.Reset();
         onChange();
     };
-    UserAPI::SearchByName(name, {owner, call.Then(onFound)}, {owner, call.Failed(GetPlayerFacingFailureCallback())},
+    UserAPI::SearchByName(name, {owner, call.Then(onFound)}, {owner, call.Failed()},
                           /*retry=*/true);
 }
 

@@ -1,5 +1,6 @@
 #include "game/common/ui/user_preview_cache.h"
 
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/api/user_api.h"
 #include "game/core/records/user_preview.h"
 
@@ -20,9 +21,10 @@ void UserPreviewCache::FetchOtherUsersIfNeeded(const std::vector<int>& userIds) 
 
 // Whom an answer leaves out is not asked for again, or every answer could bring the next call.
 void UserPreviewCache::Fetch(const std::vector<int>& userIds) {
-    const auto onFailure = [this, userIds](const Value&, const std::string&) {
+    const auto onFailure = [this, userIds](const Value& data, const std::string& message) {
         for (const int id : userIds)
             requestedUserIds.Remove(id);
+        AskAgainLater({this, [this, userIds] { FetchOtherUsersIfNeeded(userIds); }})(data, message);
     };
     UserAPI::GetUserPreviews(userIds, {this, &UserPreviewCache::OnUserPreviewsFetched}, {this, onFailure},
                              /*retry=*/true);

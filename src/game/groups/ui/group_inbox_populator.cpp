@@ -37,7 +37,7 @@ void GroupInboxPopulator::FetchInvites() {
         Refill();
     };
     const auto call = list.Begin({this, &GroupInboxPopulator::FetchInvites});
-    GroupAPI::GetInvitesForUser({this, call.Then(onInvites)}, {this, call.Failed(GetPlayerFacingFailureCallback())},
+    GroupAPI::GetInvitesForUser({this, call.Then(onInvites)}, {this, call.Failed()},
                                 /*retry=*/true);
 }
 

@@ -106,7 +106,7 @@ void GroupInfoPopulator::LoadOther() {
     const auto onMembers = [show = refillWith(&Self::members)](const Ref<GroupMembersPacket>& packet) {
         show(packet->groupMembers);
     };
-    GroupAPI::GetMembers(groupId, {this, onMembers}, {}, /*retry=*/true);
+    GroupAPI::GetMembers(groupId, {this, onMembers}, AskAgainLater({this, &Self::LoadOther}), /*retry=*/true);
 }
 
 void GroupInfoPopulator::LoadChestStats() {
@@ -115,7 +115,8 @@ void GroupInfoPopulator::LoadChestStats() {
         Refill();
         SetDirty();
     };
-    ClanRewardAPI::GetClanChestRewardStatsForGroup(groupId, {this, onStats}, {}, /*retry=*/true);
+    ClanRewardAPI::GetClanChestRewardStatsForGroup(
+        groupId, {this, onStats}, AskAgainLater({this, &GroupInfoPopulator::LoadChestStats}), /*retry=*/true);
 }
 
 void GroupInfoPopulator::Refill() {

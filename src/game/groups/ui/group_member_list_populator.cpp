@@ -2,7 +2,6 @@
 
 #include "game/common/ui/cell_list.h"
 #include "game/common/ui/pellory_view_constants.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_service.h"
 #include "game/groups/model/group_store.h"
@@ -62,7 +61,7 @@ void GroupMemberListPopulator::StartRuntimePopulating() {
 void GroupMemberListPopulator::FetchMembers() {
     const auto onMembers = [this](const Ref<GroupMembersPacket>& packet) { SetMembers(packet->groupMembers); };
     const auto call = list.Begin({this, &GroupMemberListPopulator::FetchMembers});
-    GroupAPI::GetMembers(group->id, {this, call.Then(onMembers)}, {this, call.Failed(GetPlayerFacingFailureCallback())},
+    GroupAPI::GetMembers(group->id, {this, call.Then(onMembers)}, {this, call.Failed()},
                          /*retry=*/true);
 }
 

@@ -1,6 +1,7 @@
 #include "game/groups/ui/group_role_info_populator.h"
 
 #include "game/common/ui/cell_list.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_service.h"
@@ -19,14 +20,18 @@ void GroupRoleInfoPopulator::RuntimeSetup(const ValueList& args) {
 
 void GroupRoleInfoPopulator::StartRuntimePopulating() {
     KeepFilled(&GroupRoleInfoPopulator::Refill, GroupStore::Instance().group, GroupStore::Instance().groupMemberInfo);
-    if (GroupService::IsMyGroup(group->id))
-        return;
+    if (!GroupService::IsMyGroup(group->id))
+        LoadMembers();
+}
+
+void GroupRoleInfoPopulator::LoadMembers() {
     const auto onMembers = [this](const Ref<GroupMembersPacket>& packet) {
         groupMembers = packet->groupMembers;
         Refill();
         SetDirty();
     };
-    GroupAPI::GetMembers(group->id, {this, onMembers}, {}, /*retry=*/true);
+    GroupAPI::GetMembers(group->id, {this, onMembers}, AskAgainLater({this, &GroupRoleInfoPopulator::LoadMembers}),
+                         /*retry=*/true);
 }
 
 void GroupRoleInfoPopulator::Refill() {

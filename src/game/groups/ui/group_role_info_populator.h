@@ -21,6 +21,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
+    void LoadMembers();
     void Refill();
 
     Ref<Group> group;

@@ -2,7 +2,6 @@
 
 #include "foundation/localization/localization_service.h"
 #include "game/common/ui/cell_list.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_store.h"
 #include "game/groups/records/group.h"
@@ -45,7 +44,7 @@ void GroupSearchPopulator::OnUsernameEndEdit(const std::string& name) {
         Refill();
     };
     const auto call = list.BeginSearch({this, [this, name] { OnUsernameEndEdit(name); }});
-    GroupAPI::SearchGroups(name, {this, call.Then(onFound)}, {this, call.Failed(GetPlayerFacingFailureCallback())},
+    GroupAPI::SearchGroups(name, {this, call.Then(onFound)}, {this, call.Failed()},
                            /*retry=*/true);
     Refill();
 }

@@ -33,8 +33,7 @@ void JoinRequestListPopulator::FetchRequests() {
         return;
     const auto onRequests = [this](const Ref<UsersPacket>& packet) { OnJoinRequestsUpdate(packet->users); };
     const auto call = list.Begin({this, &JoinRequestListPopulator::FetchRequests});
-    GroupAPI::GetJoinRequests(*GroupId(), {this, call.Then(onRequests)},
-                              {this, call.Failed(GetPlayerFacingFailureCallback())}, /*retry=*/true);
+    GroupAPI::GetJoinRequests(*GroupId(), {this, call.Then(onRequests)}, {this, call.Failed()}, /*retry=*/true);
 }
 
 void JoinRequestListPopulator::StopRuntimePopulating() {

@@ -5,6 +5,7 @@
 #include "game/common/attributes/attribute_service.h"
 #include "game/common/attributes/pellory_attribute_groups.h"
 #include "game/common/rewards/reward_service.h"
+#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/core/stores/observer_store.h"
 #include "game/core/stores/user_store.h"
@@ -19,7 +20,6 @@
 #include "game/inventory/model/resource_store.h"
 #include "game/profile/ui/profile_mini_populator.h"
 #include "game/realm/records/site_type.h"
-#include "net/remote_client_utility.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
 #include "runtime/text.h"
@@ -175,7 +175,8 @@ void TopHudPopulator::OnFurniturePreviewUpdated(const Value& preview) {
 
 void TopHudPopulator::PopulateLeaderboardUserInfo() {
     LeaderboardAPI::GetUserStatusLeaderboard(false, {this, &TopHudPopulator::OnLeaderboardUserInfoSuccess},
-                                             RemoteClientUtility::GetDefaultFailureCallback(), true);
+                                             AskAgainLater({this, &TopHudPopulator::PopulateLeaderboardUserInfo}),
+                                             true);
 }
 
 void TopHudPopulator::OnLeaderboardUserInfoSuccess(const Ref<LeaderboardPacket>& packet) {

@@ -92,7 +92,7 @@ void RewardWithCapDetailPopulator::RuntimeSetup(const ValueList& args) {
 
 void RewardWithCapDetailPopulator::StartRuntimePopulating() {
     RegisterObservers();
-    if (rewardType == RewardType::RESOURCE && !hasRequestFailed)
+    if (rewardType == RewardType::RESOURCE)
         RequestReinforcerHeroes();
     PopulateStaticReward();
     PopulateRewardAmountAndCap();
@@ -122,10 +122,9 @@ void RewardWithCapDetailPopulator::RequestReinforcerHeroes() {
     // They may have left while another popup covered this one.
     if (userIds.empty())
         return reinforcerHeroShallowStats.Clear();
-    const auto onFailure = [this](const Value&, const std::string&) { hasRequestFailed = true; };
     WorldAPI::GetUserHeroesAtLocation(userIds, city->objectType, city->objectId,
                                       {this, &RewardWithCapDetailPopulator::OnOtherUserInfoReceived},
-                                      GetPlayerFacingFailureCallback({this, onFailure}),
+                                      AskAgainLater({this, &RewardWithCapDetailPopulator::RequestReinforcerHeroes}),
                                       /*retry=*/false);
 }
 

@@ -70,8 +70,6 @@ private:
 
     /// The heroes that other players have at the city, by user id.
     Dictionary<int, std::vector<Ref<UserHeroShallow>>> reinforcerHeroShallowStats;
-    /// The popup starts again when the failure's alert closes; asking again then could trap the player.
-    bool hasRequestFailed = false;
     float permanentCap = 0;
     float capWithDefenderSlotHeroes = 0;
     float capWithDefenderSlotAndReinforcerHeroes = 0;

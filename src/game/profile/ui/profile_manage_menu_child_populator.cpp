@@ -73,7 +73,8 @@ void ProfileManageMenuChildPopulator::RefreshUser() {
         Refill();
         SetDirty();
     };
-    UserAPI::GetOtherUserPacket(userId, {this, onAnswer}, {}, /*retry=*/true);
+    UserAPI::GetOtherUserPacket(userId, {this, onAnswer},
+                                AskAgainLater({this, &ProfileManageMenuChildPopulator::RefreshUser}), /*retry=*/true);
 }
 
 void ProfileManageMenuChildPopulator::Refill() {

@@ -96,6 +96,7 @@ void ProfileMiniPopulator::Describe(Fields<ProfileMiniPopulator>& fields) {
 
 void ProfileMiniPopulator::RuntimeInitialize() {
     using Self = ProfileMiniPopulator;
+    record.Add(Profile());
     AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
     AddCallback("on_message", &Self::OnMessage);
     AddCallback("on_block", [this] { UIRelationshipService::Block(userId); });
@@ -201,7 +202,8 @@ void ProfileMiniPopulator::LoadFriendsCount() {
         Profile()["friends_amount"] = ToText(packet->friendsCount);
         SetDirty();
     };
-    RelationshipAPI::GetFriendsCount(userId, {this, onCount}, {}, /*retry=*/true);
+    RelationshipAPI::GetFriendsCount(userId, {this, onCount},
+                                     AskAgainLater({this, &ProfileMiniPopulator::LoadFriendsCount}), /*retry=*/true);
 }
 
 void ProfileMiniPopulator::OnUnfoldingsUpdate() {
@@ -229,11 +231,12 @@ void ProfileMiniPopulator::LoadOtherUser() {
         user = otherUser->user;
         PopulateOtherUser();
     };
-    UserAPI::GetOtherUserPacket(userId, {this, onAnswer}, GetPlayerFacingFailureCallback(),
-                                /*retry=*/true);
+    const auto call = record.Begin({this, &ProfileMiniPopulator::LoadOtherUser});
+    UserAPI::GetOtherUserPacket(userId, {this, call.Then(onAnswer)}, {this, call.Failed()}, /*retry=*/true);
 }
 
 void ProfileMiniPopulator::PopulateOtherUser() {
+    record.SetEmpty(false);
     PopulateUser();
     const ValueDictionary profile = Profile();
     const Ref<UserGroupInfo>& group = otherUser->groupInfo;
@@ -252,8 +255,9 @@ void ProfileMiniPopulator::PopulateOtherUser() {
     profile["user_rank_text"] = standing ? Shortened(standing->rank) : "";
 
     SetStatus("");
-    StatusAPI::GetStatusMessage(
-        userId, {this, [this](const Ref<StatusMessage>& status) { SetStatus(status->message); }}, {}, /*retry=*/true);
+    StatusAPI::GetStatusMessage(userId,
+                                {this, [this](const Ref<StatusMessage>& status) { SetStatus(status->message); }},
+                                AskAgainLater({this, &ProfileMiniPopulator::PopulateOtherUser}), /*retry=*/true);
     profile["is_loaded"] = true;
     SetDirty();
 }

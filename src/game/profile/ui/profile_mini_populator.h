@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "game/core/records/user.h"
 #include "game/profile/ui/profile_wall.h"
@@ -66,6 +67,7 @@ private:
     void Visit(const Completion<>& onArrived);
     void OnEditAvatar();
 
+    AwaitedList record{*this};
     ProfileWall wall;
     ViewLayerPair avatarSelectionView;
     ViewLayerPair nameEditPopupView;

@@ -48,9 +48,8 @@ void ProfileWall::Describe(Fields<ProfileWall>& fields) {
 
 void ProfileWall::Initialize(Callback<> whenFilled) {
     onFilled = std::move(whenFilled);
-    // The player has just been told why the comment didn't leave.
-    wallInput = New<ChatInput>(wallInputField, Callback<>{this, [this] { Fetch({}); }});
-    reportMessageBehaviour->Initialize({this, [this] { Fetch(); }});
+    wallInput = New<ChatInput>(wallInputField, Callback<>{this, &ProfileWall::Fetch});
+    reportMessageBehaviour->Initialize({this, &ProfileWall::Fetch});
 }
 
 void ProfileWall::Show(int ownerId, const ValueDictionary& pageData) {
@@ -67,17 +66,13 @@ void ProfileWall::Show(int ownerId, const ValueDictionary& pageData) {
 }
 
 void ProfileWall::Fetch() {
-    Fetch(GetPlayerFacingFailureCallback());
-}
-
-void ProfileWall::Fetch(const RemoteFailureCallback<>& onFailure) {
     commentsWrittenMeanwhile.clear();
     const auto onAnswer = [this](const Ref<WallPacket>& packet) {
         wallComments = packet->comments;
         Add(commentsWrittenMeanwhile);
     };
-    const auto call = list.Begin({this, [this] { Fetch(); }});
-    WallAPI::GetWallComments(userId, {this, call.Then(onAnswer)}, {this, call.Failed(onFailure)}, /*retry=*/false);
+    const auto call = list.Begin({this, &ProfileWall::Fetch});
+    WallAPI::GetWallComments(userId, {this, call.Then(onAnswer)}, {this, call.Failed()}, /*retry=*/false);
 }
 
 void ProfileWall::Add(const std::vector<Ref<WallComment>>& comments) {
@@ -161,7 +156,7 @@ void ProfileWall::OnPosted(const Ref<WallPacket>& packet) {
         return Logging::LogWarning("Having an issue posting wall comment, response is null!");
     // What others have written may not have arrived, although this has.
     if (list.IsMissing())
-        Fetch({});
+        Fetch();
     commentsWrittenMeanwhile.insert(commentsWrittenMeanwhile.begin(), packet->comments.begin(), packet->comments.end());
     snapWallGridOnReload = true;
     Add(packet->comments);

@@ -46,7 +46,6 @@ public:
 
 private:
     void Fetch();
-    void Fetch(const RemoteFailureCallback<>& onFailure);
     /// On top, each of them once.
     void Add(const std::vector<Ref<WallComment>>& comments);
     /// From the comments that are held.

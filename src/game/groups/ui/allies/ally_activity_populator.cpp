@@ -47,14 +47,19 @@ void AllyActivityPopulator::StartRuntimePopulating() {
                              {this, &AllyActivityPopulator::OnNoticesChanged});
     KeepFilled(&AllyActivityPopulator::OnCollectableAmountUpdate,
                KeyIn(ResourceStore::Instance().unlootableResources, earnedType));
-    ResourceAPI::GetUnlootableResources({}, {}, /*retry=*/true);
+    LoadEarnings();
     Refill();
+}
+
+void AllyActivityPopulator::LoadEarnings() {
+    ResourceAPI::GetUnlootableResources({}, AskAgainLater({this, &AllyActivityPopulator::LoadEarnings}),
+                                        /*retry=*/true);
 }
 
 void AllyActivityPopulator::OnNoticesChanged(const NoticeStore::Notices::Map& diff) {
     // Whatever is new may have earned something.
     if (std::ranges::any_of(diff, [](const auto& change) { return !change.value; }))
-        ResourceAPI::GetUnlootableResources({}, {}, /*retry=*/true);
+        LoadEarnings();
     Refill();
 }
 

@@ -20,6 +20,7 @@ protected:
 
 private:
     /// With what the changed notices were before.
+    void LoadEarnings();
     void OnNoticesChanged(const NoticeStore::Notices::Map& diff);
     void Refill();
     void OnCollectableAmountUpdate();

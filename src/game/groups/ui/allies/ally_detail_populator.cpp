@@ -3,7 +3,6 @@
 #include "game/chat/model/block_store.h"
 #include "game/chat/model/relationship_store.h"
 #include "game/chat/ui/friends/ui_relationship_service.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/groups/model/ally_api.h"
 #include "game/groups/model/ally_store.h"
 #include "game/groups/ui/allies/ally_display_setting.h"
@@ -67,7 +66,7 @@ void AllyDetailPopulator::FetchAlly() {
     const auto call = details.Begin({this, &AllyDetailPopulator::FetchAlly});
     AllyAPI::GetAlly(allyKey.userId, allyKey.allyId,
                      {this, call.Then([this](const Ref<Ally>& received) { SetupAlly(received); })},
-                     {this, call.Failed(GetPlayerFacingFailureCallback())}, /*retry=*/true);
+                     {this, call.Failed()}, /*retry=*/true);
 }
 
 void AllyDetailPopulator::SetupAlly(const Ref<Ally>& received) {

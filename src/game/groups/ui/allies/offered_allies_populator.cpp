@@ -1,6 +1,5 @@
 #include "game/groups/ui/allies/offered_allies_populator.h"
 
-#include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/user_store.h"
 #include "game/groups/model/ally_api.h"
 #include "game/groups/model/ally_store.h"
@@ -31,8 +30,8 @@ void OfferedAlliesPopulator::OnHeroesUpdate() {
     if (AllyStore::Instance().offeredAllies.Count() >= heroCount)
         return;
     const auto call = list.Begin({this, &OfferedAlliesPopulator::OnHeroesUpdate});
-    AllyAPI::GetOfferedAllies(UserStore::Instance().UserId(), {this, call.Then()},
-                              {this, call.Failed(GetPlayerFacingFailureCallback())}, /*retry=*/true);
+    AllyAPI::GetOfferedAllies(UserStore::Instance().UserId(), {this, call.Then()}, {this, call.Failed()},
+                              /*retry=*/true);
 }
 
 } // namespace Pellory

@@ -119,11 +119,11 @@ void SearchAlliesPopulator::ValidateCostRangeAndSearch() {
 }
 
 void SearchAlliesPopulator::SearchByCost(int64_t minCost, int64_t maxCost) {
-    const auto call = list.BeginSearch({this, &SearchAlliesPopulator::OnRefresh});
+    const auto call = list.BeginSearch({this, [=, this] { SearchByCost(minCost, maxCost); }});
     AllyAPI::SearchAllies(
         maxCost, minCost,
         {this, call.Then([this](const auto& packet) { ShowFound(SearchMode::CostRange, packet->allies); })},
-        {this, call.Failed(GetPlayerFacingFailureCallback())}, /*retry=*/true);
+        {this, call.Failed()}, /*retry=*/true);
 }
 
 void SearchAlliesPopulator::OnUsernameInputEndEdit() {
@@ -131,7 +131,7 @@ void SearchAlliesPopulator::OnUsernameInputEndEdit() {
     AllyAPI::SearchAlliesByUsername(
         usernameInput->GetText(),
         {this, call.Then([this](const auto& packet) { ShowFound(SearchMode::Username, packet->allies); })},
-        {this, call.Failed(GetPlayerFacingFailureCallback())}, /*retry=*/true);
+        {this, call.Failed()}, /*retry=*/true);
 }
 
 void SearchAlliesPopulator::ShowFound(SearchMode mode, const std::vector<Ref<Ally>>& allies) {

@@ -148,9 +148,9 @@ void GiftInboxPopulator::LoadMoreInbox() {
     };
     if (sortedGiftInbox.empty())
         inboxList.Reset();
-    const auto call = inboxList.Begin({this, &GiftInboxPopulator::LoadMoreInbox});
-    GiftAPI::GetPendingGifts(offset, GIFTS_PER_PAGE, {this, call.Then(onSuccess)},
-                             {this, call.Failed(GetPlayerFacingFailureCallback())}, /*retry=*/true);
+    const auto call = inboxList.BeginForPlayer({this, &GiftInboxPopulator::LoadMoreInbox});
+    GiftAPI::GetPendingGifts(offset, GIFTS_PER_PAGE, {this, call.Then(onSuccess)}, {this, call.Failed()},
+                             /*retry=*/true);
 }
 
 void GiftInboxPopulator::OnTabChanged(int selectedIndex) {
@@ -161,15 +161,15 @@ void GiftInboxPopulator::OnTabChanged(int selectedIndex) {
     numConfirmedGifts = 0;
     confirmedGifts.Clear();
     historyList.Reset();
-    LoadHistoryPage(0, {});
+    LoadHistoryPage(0);
 }
 
 void GiftInboxPopulator::LoadMoreHistory() {
     if (giftHistoryPagesLoaded * GIFTS_PER_PAGE < numConfirmedGifts)
-        LoadHistoryPage(giftHistoryPagesLoaded, GetPlayerFacingFailureCallback());
+        LoadHistoryPage(giftHistoryPagesLoaded);
 }
 
-void GiftInboxPopulator::LoadHistoryPage(int page, const RemoteFailureCallback<>& failure) {
+void GiftInboxPopulator::LoadHistoryPage(int page) {
     const auto onSuccess = [this, page](const Ref<GiftHistoryPacket>& packet) {
         giftHistoryPagesLoaded = page + 1;
         numConfirmedGifts = packet->numConfirmedGifts;
@@ -179,9 +179,9 @@ void GiftInboxPopulator::LoadHistoryPage(int page, const RemoteFailureCallback<>
         }
         RefreshHistoryTab();
     };
-    const auto call = historyList.Begin({this, [this, page, failure] { LoadHistoryPage(page, failure); }});
-    GiftAPI::GetGiftHistory(page * GIFTS_PER_PAGE, GIFTS_PER_PAGE, {this, call.Then(onSuccess)},
-                            {this, call.Failed(failure)}, /*retry=*/true);
+    const auto call = historyList.BeginForPlayer({this, [this, page] { LoadHistoryPage(page); }});
+    GiftAPI::GetGiftHistory(page * GIFTS_PER_PAGE, GIFTS_PER_PAGE, {this, call.Then(onSuccess)}, {this, call.Failed()},
+                            /*retry=*/true);
 }
 
 void GiftInboxPopulator::RefreshHistoryTab() {

@@ -47,7 +47,7 @@ private:
     void RefreshInboxTab();
     void LoadMoreInbox();
 
-    void LoadHistoryPage(int page, const RemoteFailureCallback<>& failure);
+    void LoadHistoryPage(int page);
     void LoadMoreHistory();
     void RefreshHistoryTab();
     void OnUserPreviewsUpdate();

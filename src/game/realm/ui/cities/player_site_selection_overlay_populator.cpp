@@ -90,8 +90,13 @@ void PlayerSiteSelectionOverlayPopulator::ObserveOwner() {
     const int ownerId = *targetSite->ownerUserId;
     KeepFilled(&Self::OnBlockedUserUpdate, KeyIn(BlockStore::Instance().blockedUsers, ownerId));
     KeepFilled(&Self::OnRelationshipUpdate, KeyIn(RelationshipStore::Instance().followed, ownerId));
-    UserAPI::GetOtherUserPacket(ownerId, {this, &Self::OnOtherUserUpdate}, GetPlayerFacingFailureCallback(),
-                                /*retry=*/true);
+    LoadOwner();
+}
+
+void PlayerSiteSelectionOverlayPopulator::LoadOwner() {
+    using Self = PlayerSiteSelectionOverlayPopulator;
+    UserAPI::GetOtherUserPacket(*targetSite->ownerUserId, {this, &Self::OnOtherUserUpdate},
+                                AskAgainLater({this, &Self::LoadOwner}), /*retry=*/true);
 }
 
 void PlayerSiteSelectionOverlayPopulator::OnBlockedUserUpdate() {

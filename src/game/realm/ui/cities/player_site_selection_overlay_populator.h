@@ -27,6 +27,7 @@ protected:
 
 private:
     void ObserveOwner();
+    void LoadOwner();
     void OnBlockedUserUpdate();
     void OnRelationshipUpdate();
     void OnOtherUserUpdate(const Ref<OtherUserPacket>& packet);

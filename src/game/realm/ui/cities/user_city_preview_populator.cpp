@@ -3,7 +3,6 @@
 #include "foundation/collections/dictionary_extension.h"
 #include "foundation/localization/localized_string.h"
 #include "game/common/records/reward_description.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_grid_populators.h"
 #include "game/core/records/other_user.h"
 #include "game/heroes/model/hero_service.h"
@@ -146,8 +145,8 @@ void OtherUserCityPreviewPopulator::PopulateHeroes() {
         return;
     const auto onHeroes = [this](const Ref<OtherUserInfo>& info) { ShowHeroes(info); };
     const auto call = heroes.Begin({this, &OtherUserCityPreviewPopulator::PopulateHeroes});
-    WorldAPI::GetOtherUserInfo(*targetSite->ownerUserId, {this, call.Then(onHeroes)},
-                               {this, call.Failed(GetPlayerFacingFailureCallback())}, /*retry=*/false);
+    WorldAPI::GetOtherUserInfo(*targetSite->ownerUserId, {this, call.Then(onHeroes)}, {this, call.Failed()},
+                               /*retry=*/false);
 }
 
 void OtherUserCityPreviewPopulator::UpdateHeroHealth(const UserHeroShallow& hero) {

@@ -94,7 +94,7 @@ void PlayerMarchPreviewPopulator::FetchHeroRecord() {
             if (const auto hero = MarchExtension::FindHero(*march, answer->otherUsersHeroesShallowStats))
                 onHero(hero);
         },
-        GetPlayerFacingFailureCallback(), false);
+        AskAgainLater({this, &PlayerMarchPreviewPopulator::FetchHeroRecord}), false);
 }
 
 void PlayerMarchPreviewPopulator::PopulateHeroRecord(const Ref<UserHeroShallow>& hero) {

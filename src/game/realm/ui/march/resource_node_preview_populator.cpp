@@ -164,10 +164,14 @@ void ResourceNodePreviewPopulator::ShowOccupierHealth(int power, int health, flo
 void ResourceNodePreviewPopulator::AskForOccupiersHero() {
     if (std::exchange(askedActivityId, gatheringActivity->objectId) == gatheringActivity->objectId)
         return;
+    const auto askAgain = [this] {
+        askedActivityId.reset();
+        Refill();
+    };
     const Callback<void(Ref<OtherUsersHeroesInfo>)> onAnswer{this, &ResourceNodePreviewPopulator::OnOccupiersHeroes};
     WorldAPI::GetUserHeroesAtLocation(
         {gatheringActivity->ownerUserId.value_or(0)}, targetSite->objectType, targetSite->objectId,
-        [onAnswer](const Ref<OtherUsersHeroesInfo>& answer) { onAnswer(answer); }, GetPlayerFacingFailureCallback(),
+        [onAnswer](const Ref<OtherUsersHeroesInfo>& answer) { onAnswer(answer); }, AskAgainLater({this, askAgain}),
         false);
 }
 

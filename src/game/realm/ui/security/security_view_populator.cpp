@@ -119,9 +119,9 @@ void SecurityViewPopulator::OnReinforcementsUpdate() {
     }
     if (!ownerIds.empty()) {
         const RealmKey city = *CityKey();
-        WorldAPI::GetUserHeroesAtLocation(ownerIds, city.objectType, city.objectId,
-                                          {this, &SecurityViewPopulator::OnHeroesReceived},
-                                          GetPlayerFacingFailureCallback(), /*retry=*/false);
+        WorldAPI::GetUserHeroesAtLocation(
+            ownerIds, city.objectType, city.objectId, {this, &SecurityViewPopulator::OnHeroesReceived},
+            AskAgainLater({this, &SecurityViewPopulator::OnReinforcementsUpdate}), /*retry=*/false);
     }
     RefillDefenders();
 }

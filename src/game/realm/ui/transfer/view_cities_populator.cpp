@@ -44,7 +44,7 @@ void ViewCitiesPopulator::RuntimeInitialize() {
 void ViewCitiesPopulator::LoadShards() {
     const auto onShards = [this](const Ref<Shards>& answer) { OnShards(answer->shards); };
     const auto call = list.Begin({this, &ViewCitiesPopulator::LoadShards});
-    ShardAPI::GetTransferableShards({this, call.Then(onShards)}, {this, call.Failed(GetPlayerFacingFailureCallback())},
+    ShardAPI::GetTransferableShards({this, call.Then(onShards)}, {this, call.Failed()},
                                     /*retry=*/true);
 }
 
