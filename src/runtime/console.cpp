@@ -1,6 +1,7 @@
 #include "runtime/console.h"
 
 #include "runtime/console_listener.h"
+#include "runtime/unicode.h"
 
 #include <cstdio>
 #include <mutex>
@@ -22,9 +23,23 @@ ConsoleState& State() {
     return *state;
 }
 
+/// Other people's words may be in a line. They must neither steer the terminal nor pass for a line of their own.
+std::string ForTerminal(std::string_view line) {
+    std::string result;
+    for (size_t position = 0; position < line.size();) {
+        const char32_t character = NextCodePoint(line, position);
+        const bool isControl = character < ' ' || (character >= 0x7F && character < 0xA0);
+        if (character == '\n')
+            result += "\n    ";
+        else
+            AppendUtf8(result, isControl && character != '\t' ? replacementCharacter : character);
+    }
+    return result;
+}
+
 void WriteToStandardError(LogType type, const std::string& line) {
     static constexpr std::array labels{"", "warning: ", "error: ", "exception: "};
-    std::fprintf(stderr, "%s%s\n", labels[static_cast<size_t>(type)], line.c_str());
+    std::fprintf(stderr, "%s%s\n", labels[static_cast<size_t>(type)], ForTerminal(line).c_str());
 }
 
 } // namespace
