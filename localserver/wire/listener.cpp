@@ -13,6 +13,7 @@
 #include <boost/beast/websocket/rfc6455.hpp>
 
 #include <future>
+#include <map>
 #include <thread>
 
 namespace LocalServer {
@@ -26,22 +27,48 @@ using Tcp = asio::ip::tcp;
 constexpr std::chrono::milliseconds pauseBeforeAccepting(200);
 constexpr std::chrono::milliseconds tick{100};
 
-class ConnectionList {
+class GuestList {
 public:
-    void Add(std::weak_ptr<Connection> connection) {
-        std::erase_if(connections, [](const auto& other) { return other.expired(); });
-        connections.push_back(std::move(connection));
+    void Add(const std::shared_ptr<Visitor>& visitor) { visitors.push_back(visitor); }
+
+    /// Those who say nothing must not use up the files that the process may open. Whoever has been silent for longest
+    /// leaves, of the address that holds the most, so that nobody locks the others out.
+    void MakeRoom(bool hasSocket, size_t most) {
+        std::map<asio::ip::address, std::vector<std::shared_ptr<Visitor>>> byAddress;
+        size_t count = 0;
+        for (const auto& visitor : Present()) {
+            if (visitor->hasSocket == hasSocket) {
+                byAddress[visitor->address].push_back(visitor);
+                ++count;
+            }
+        }
+        if (count < most)
+            return;
+        const auto& crowd =
+            std::ranges::max_element(byAddress, {}, [](const auto& entry) { return entry.second.size(); })->second;
+        Drop(**std::ranges::min_element(crowd, {}, [](const auto& visitor) { return visitor->silentSince; }));
     }
 
     void DropAll() {
-        for (const auto& weak : std::exchange(connections, {})) {
-            if (const auto connection = weak.lock())
-                connection->Drop();
-        }
+        for (const auto& visitor : Present())
+            Drop(*visitor);
     }
 
 private:
-    std::vector<std::weak_ptr<Connection>> connections;
+    std::vector<std::shared_ptr<Visitor>> Present() {
+        std::erase_if(visitors, [](const auto& visitor) { return visitor.expired(); });
+        std::vector<std::shared_ptr<Visitor>> present;
+        for (const auto& visitor : visitors)
+            present.push_back(visitor.lock());
+        return present;
+    }
+
+    static void Drop(const Visitor& visitor) {
+        if (const auto connection = visitor.connection.lock())
+            connection->Drop();
+    }
+
+    std::vector<std::weak_ptr<Visitor>> visitors;
 };
 
 std::string HeadOf(const Reply& reply) {
@@ -54,16 +81,15 @@ std::string HeadOf(const Reply& reply) {
 class HttpConnection final : public Responder, public std::enable_shared_from_this<HttpConnection> {
 public:
     HttpConnection(TlsStream stream, int id, std::chrono::milliseconds longestSilence, PeerHandler& handler,
-                   ConnectionList& connections)
-        : stream(std::move(stream)), id(id), longestSilence(longestSilence), handler(handler),
-          connections(connections) {}
-
-    using Moment = std::chrono::steady_clock::time_point;
-
-    /// Since when the client is waited for; never while it waits for an answer.
-    Moment SilentSince() const { return silentSince; }
+                   GuestList& guests)
+        : stream(std::move(stream)), id(id), longestSilence(longestSilence), handler(handler), guests(guests) {}
 
     void Start() {
+        beast::error_code ignored;
+        visitor->address = stream->next_layer().socket().remote_endpoint(ignored).address();
+        visitor->connection = weak_from_this();
+        guests.MakeRoom(false, Listener::mostConnections);
+        guests.Add(visitor);
         LimitSilence();
         stream->async_handshake(asio::ssl::stream_base::server,
                                 [this, self = shared_from_this()](beast::error_code error) {
@@ -75,8 +101,9 @@ public:
     void Respond(const Reply& reply) override {
         if (reply.status != PeerHandler::switchingProtocols || !beast::websocket::is_upgrade(message))
             return Write(HeadOf(reply) + reply.body, message.keep_alive());
-        stream->next_layer().expires_never();
-        connections.Add(OpenSocket(*std::exchange(stream, std::nullopt), message, ToRequest(), handler));
+        LimitSilence();
+        guests.MakeRoom(true, Listener::mostSockets);
+        OpenSocket(*std::exchange(stream, std::nullopt), message, ToRequest(), handler, visitor);
     }
 
     void RespondInPart(const Reply& reply) override {
@@ -99,14 +126,14 @@ private:
     /// The stream's next operation fails when it takes longer.
     void LimitSilence() {
         stream->next_layer().expires_after(longestSilence);
-        silentSince = std::chrono::steady_clock::now();
+        visitor->silentSince = std::chrono::steady_clock::now();
     }
 
     void ReadRequest() {
         message = {};
         LimitSilence();
         http::async_read(*stream, inbox, message, [this, self = shared_from_this()](beast::error_code error, size_t) {
-            silentSince = Moment::max();
+            visitor->silentSince = Visitor::Moment::max();
             if (!error)
                 handler.OnRequest(ToRequest(), self);
         });
@@ -137,9 +164,9 @@ private:
     std::optional<TlsStream> stream;
     int id;
     std::chrono::milliseconds longestSilence;
-    Moment silentSince;
     PeerHandler& handler;
-    ConnectionList& connections;
+    GuestList& guests;
+    std::shared_ptr<Visitor> visitor = std::make_shared<Visitor>();
     beast::flat_buffer inbox;
     HttpRequest message;
     std::string outgoing;
@@ -187,7 +214,7 @@ public:
             acceptor.listen();
             AcceptNext();
         } else {
-            connections.DropAll();
+            guests.DropAll();
         }
     }
 
@@ -224,21 +251,9 @@ private:
     void Welcome(Tcp::socket socket) {
         beast::error_code ignored;
         socket.set_option(Tcp::no_delay(true), ignored);
-        const auto connection = std::make_shared<HttpConnection>(TlsStream(std::move(socket), tls), ++lastConnectionId,
-                                                                 longestSilence, *handler, connections);
-        connections.Add(connection);
-        connection->Start();
-        MakeRoomFor(connection);
-    }
-
-    /// Those who say nothing must not use up the files that the process may open.
-    void MakeRoomFor(const std::shared_ptr<HttpConnection>& newcomer) {
-        std::erase_if(callers, [](const auto& caller) { return caller.expired(); });
-        if (callers.size() >= mostConnections) {
-            const auto silentSince = [](const auto& caller) { return caller.lock()->SilentSince(); };
-            std::ranges::min_element(callers, {}, silentSince)->lock()->Drop();
-        }
-        callers.push_back(newcomer);
+        std::make_shared<HttpConnection>(TlsStream(std::move(socket), tls), ++lastConnectionId, longestSilence,
+                                         *handler, guests)
+            ->Start();
     }
 
     /// So that a want of file descriptors does not keep the thread busy.
@@ -257,8 +272,7 @@ private:
     Tcp::acceptor acceptor{io};
     asio::steady_timer pause{io};
     asio::steady_timer ticker{io};
-    ConnectionList connections;
-    std::vector<std::weak_ptr<HttpConnection>> callers;
+    GuestList guests;
     int lastConnectionId = 0;
     /// After `io`, because it holds connections, which must go first.
     std::unique_ptr<PeerHandler> handler;

@@ -11,11 +11,12 @@ namespace LocalServer {
 /// Accepts HTTPS and secure WebSocket connections on one loopback port, on a thread of its own.
 class Listener {
 public:
-    /// As many as may be open, sockets left out. Whoever has been silent for longest makes room for another.
+    /// As many as may be open. Whoever has been silent for longest makes room for another.
     static constexpr size_t mostConnections = 64;
+    static constexpr size_t mostSockets = 256;
 
     /// Port 0 takes a free one. Throws `IoError` when the port cannot be had. A connection that is silent
-    /// for too long is closed, unless it has become a socket.
+    /// for too long is closed, unless it has become a socket and spoken there.
     Listener(int port, const Certificate& certificate, std::unique_ptr<PeerHandler> handler,
              std::chrono::milliseconds longestSilence = std::chrono::minutes(1));
     ~Listener();

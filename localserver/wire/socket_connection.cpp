@@ -13,12 +13,19 @@ namespace {
 namespace beast = boost::beast;
 namespace websocket = beast::websocket;
 
+/// As for a call.
+constexpr size_t longestFrame = 1'000'000;
+
 class SocketConnection final : public Socket, public std::enable_shared_from_this<SocketConnection> {
 public:
-    SocketConnection(TlsStream stream, Request handshake, PeerHandler& handler)
-        : stream(std::move(stream)), handshake(std::move(handshake)), handler(handler) {}
+    SocketConnection(TlsStream stream, Request handshake, PeerHandler& handler, std::shared_ptr<Visitor> visitor)
+        : stream(std::move(stream)), handshake(std::move(handshake)), handler(handler), visitor(std::move(visitor)) {}
 
     void Accept(const HttpRequest& upgrade) {
+        visitor->connection = weak_from_this();
+        visitor->hasSocket = true;
+        visitor->silentSince = Visitor::Moment::min();
+        stream.read_message_max(longestFrame);
         // Announced first, because the client may learn that it is open before the handler below runs.
         handler.OnSocketOpened(handshake, shared_from_this());
         stream.async_accept(upgrade, [this, self = shared_from_this()](beast::error_code error) {
@@ -53,6 +60,8 @@ private:
         stream.async_read(inbox, [this, self = shared_from_this()](beast::error_code error, size_t) {
             if (error)
                 return handler.OnSocketClosed(handshake.connectionId);
+            visitor->silentSince = std::chrono::steady_clock::now();
+            beast::get_lowest_layer(stream).expires_never();
             // What is due leaves first, or else the answer would wait behind it and be overtaken by a newer one over
             // HTTP.
             handler.OnTick();
@@ -90,6 +99,7 @@ private:
     websocket::stream<TlsStream, false> stream;
     Request handshake;
     PeerHandler& handler;
+    std::shared_ptr<Visitor> visitor;
     bool isOpen = false;
     beast::flat_buffer inbox;
     /// The one that was read last, until all earlier ones have been written.
@@ -101,11 +111,10 @@ private:
 
 } // namespace
 
-std::weak_ptr<Connection> OpenSocket(TlsStream stream, const HttpRequest& upgrade, Request handshake,
-                                     PeerHandler& handler) {
-    const auto connection = std::make_shared<SocketConnection>(std::move(stream), std::move(handshake), handler);
-    connection->Accept(upgrade);
-    return connection;
+void OpenSocket(TlsStream stream, const HttpRequest& upgrade, Request handshake, PeerHandler& handler,
+                std::shared_ptr<Visitor> visitor) {
+    std::make_shared<SocketConnection>(std::move(stream), std::move(handshake), handler, std::move(visitor))
+        ->Accept(upgrade);
 }
 
 } // namespace LocalServer

@@ -1,4 +1,5 @@
 #include "localserver/wire/listener.h"
+#include "platform/network/network.h"
 #include "tests/support/temp_folder.h"
 
 #include <gtest/gtest.h>
@@ -6,13 +7,17 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <future>
 #include <list>
 
 namespace LocalServer {
 namespace {
 
+/// Opens a socket for whoever asks.
 struct IdleHandler final : PeerHandler {
-    void OnRequest(Request, std::shared_ptr<Responder>) override {}
+    void OnRequest(Request, std::shared_ptr<Responder> responder) override {
+        responder->Respond({.status = switchingProtocols});
+    }
     void OnSocketOpened(const Request&, std::shared_ptr<Socket>) override {}
     void OnFrame(int, std::string) override {}
     void OnSocketClosed(int) override {}
@@ -43,14 +48,41 @@ private:
     int connection = socket(AF_INET, SOCK_STREAM, 0);
 };
 
+/// One with an open socket, who may have said something there.
+class SocketClient {
+public:
+    SocketClient(const Listener& listener, const Certificate& certificate, bool speaks = false) {
+        Engine::WebSocketRequest request{
+            .url = {.scheme = "wss", .host = "127.0.0.1", .port = listener.Port(), .path = {}}};
+        request.tls.caFile = certificate.file;
+        request.pingInterval = Engine::TimeSpan::FromSeconds(60);
+        std::promise<void> opened;
+        socket = Engine::Network::Current().OpenWebSocket(
+            request, {.onOpen = [&] { opened.set_value(); },
+                      .onMessage = {},
+                      .onClosed = [end = end](int, const std::string&) { end->set_value(); }});
+        opened.get_future().get();
+        if (speaks)
+            socket->Send("Hello!");
+    }
+
+    bool IsSentAway() const { return closed.wait_for(std::chrono::seconds(20)) == std::future_status::ready; }
+    bool IsOpen() const { return closed.wait_for(std::chrono::seconds(0)) == std::future_status::timeout; }
+
+private:
+    std::shared_ptr<std::promise<void>> end = std::make_shared<std::promise<void>>();
+    std::future<void> closed = end->get_future();
+    std::unique_ptr<Engine::WebSocket> socket;
+};
+
 class ListenerTest : public testing::Test {
 protected:
     Listener Listen(std::chrono::milliseconds longestSilence) {
-        return {0, Certificate::LoadOrCreate(folder.Path(), {"localhost"}), std::make_unique<IdleHandler>(),
-                longestSilence};
+        return {0, certificate, std::make_unique<IdleHandler>(), longestSilence};
     }
 
     const TempFolder folder;
+    const Certificate certificate = Certificate::LoadOrCreate(folder.Path(), {"127.0.0.1"});
 };
 
 TEST_F(ListenerTest, ClosesAConnectionThatSaysNothing) {
@@ -64,6 +96,24 @@ TEST_F(ListenerTest, SendsWhoeverHasBeenSilentForLongestAwayWhenAnotherComes) {
     for (size_t i = 0; i <= Listener::mostConnections; ++i)
         clients.emplace_back(listener);
     EXPECT_TRUE(clients.front().IsSentAway());
+}
+
+TEST_F(ListenerTest, ClosesASocketOverWhichNothingIsEverSaid) {
+    const Listener listener = Listen(std::chrono::milliseconds(500));
+    const SocketClient player(listener, certificate, true), idler(listener, certificate);
+    EXPECT_TRUE(idler.IsSentAway());
+    EXPECT_TRUE(player.IsOpen());
+}
+
+TEST_F(ListenerTest, IdleSocketsMakeRoomForOthersBeforeAnybodyWhoPlays) {
+    const Listener listener = Listen(std::chrono::hours(1));
+    const SocketClient player(listener, certificate, true);
+    std::list<SocketClient> idlers;
+    for (size_t i = 0; i < Listener::mostSockets; ++i)
+        idlers.emplace_back(listener, certificate);
+    EXPECT_TRUE(idlers.front().IsSentAway());
+    EXPECT_TRUE(idlers.back().IsOpen());
+    EXPECT_TRUE(player.IsOpen());
 }
 
 } // namespace
