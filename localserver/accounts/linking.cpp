@@ -6,6 +6,7 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* gameId = "1";
+constexpr int maxEmailLength = 254;
 
 ValueDictionary PasswordIdentity(Call& call) {
     return Identities(call.state).WithPassword(call.Text("username"), call.Text("password"));
@@ -33,7 +34,8 @@ void LinkUsers(Call& call, const ValueDictionary& identity) {
 }
 
 void CreateAccount(Call& call) {
-    const ValueDictionary account = Identities(call.state).Register(call.Text("username"), call.Text("password"));
+    const ValueDictionary account =
+        Identities(call.state).Register(call.Text("username", maxEmailLength), call.Text("password"));
     account["consented"] = call.Bool("consented_to_marketing");
 }
 

@@ -38,7 +38,8 @@ void MakeRemarks(State& state) {
 void Answer(const Call& call, const Player& player, const std::vector<Player>& listeners,
             const ValueDictionary& address = {}) {
     const std::string& chat = call.request.path;
-    Value& next = player.Rows("next_answers")[chat + call.request.parameters.Get("to_user_id").ToString()];
+    const std::string partner = chat == privateChat ? ToText(listeners.front().Id()) : "";
+    Value& next = player.Rows("next_answers")[chat + partner];
     if (next.AsOr<int64_t>() > player.Now())
         return;
     next = player.Now() + secondsToType;

@@ -6,7 +6,7 @@ PlayerHandler Once(PlayerHandler handler, std::vector<std::string> members, std:
     return [=](Call& call, const Player& player) {
         if (!call.Has(key))
             throw Refusal("A call like this needs a key.");
-        const Value& value = call.request.parameters.Get(key);
+        const Value& value = call.Parameter(key);
         // A client has one key at a time for each path.
         Value& last = player.Rows("last_keyed_calls")[call.request.path];
         if (last.Get("key") != value) {

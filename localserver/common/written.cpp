@@ -1,24 +1,51 @@
 #include "localserver/common/written.h"
 
-#include "runtime/format.h"
+#include "runtime/regex.h"
 #include "runtime/text.h"
-#include "runtime/unicode.h"
 
 namespace LocalServer {
+namespace {
 
-std::string Written(const Call& call, std::string_view name, int maxLength) {
-    std::string text = WrittenIfAnything(call, name, maxLength);
-    if (IsBlank(text))
+constexpr int maxLines = 10;
+
+/// Control codes, marks that turn the text around, and letters without a shape.
+const Regex& Invisible() {
+    static const Regex invisible(R"([[\p{Cc}\p{Default_Ignorable_Code_Point}]--[\t\r\n]])");
+    return invisible;
+}
+
+/// Leaves what joins letters and emoji, which is seen by its effect, but no heap of accents, which would cover other
+/// lines.
+std::string WithoutMischief(const std::string& text) {
+    static const Regex mischief(R"([[\p{Cc}\p{Default_Ignorable_Code_Point}]--)"
+                                R"([\t\r\n\x{200C}\x{200D}\x{FE0E}\x{FE0F}\x{E0020}-\x{E007F}]]|(?<=\p{M}{4})\p{M})");
+    return mischief.Replace(text, "");
+}
+
+/// All beyond so many lines go on in the last.
+std::string WithLines(const std::string& text, int count) {
+    static const Regex lineBreak(R"(\s*[\r\n\x{2028}\x{2029}]\s*)");
+    return lineBreak.Replace(text, [&](const RegexMatch&) { return --count > 0 ? "\n" : " "; });
+}
+
+std::string RequireReadable(std::string text) {
+    if (IsBlank(Invisible().Replace(text, "")))
         throw Refusal("Please write something first.");
     return text;
 }
 
+} // namespace
+
+std::string Written(const Call& call, std::string_view name, int maxLength) {
+    return RequireReadable(WithLines(WithoutMischief(call.Text(name, maxLength)), 1));
+}
+
 std::string WrittenIfAnything(const Call& call, std::string_view name, int maxLength) {
-    std::string text = call.Text(name);
-    // As the client's input fields count.
-    if (Utf16Length(text) > maxLength)
-        throw Refusal(Format("That is too long: no more than {0} characters, please.", maxLength));
-    return text;
+    return WithLines(WithoutMischief(call.Text(name, maxLength)), maxLines);
+}
+
+std::string WrittenName(const Call& call, std::string_view name, int maxLength) {
+    return RequireReadable(Trim(Invisible().Replace(WithLines(WithoutMischief(call.Text(name, maxLength)), 1), "")));
 }
 
 } // namespace LocalServer

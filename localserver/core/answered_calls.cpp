@@ -8,10 +8,14 @@ namespace {
 constexpr const char* kind = "answered_calls";
 /// Far more than a client makes while one of them waits to be sent again.
 constexpr size_t callsKept = 30;
+constexpr size_t longestKey = 100;
 
 /// Empty for a call that cannot be recognised.
 std::string KeyOf(const Call& call) {
-    return call.LoggedInUser() ? call.request.Header("Idempotency-Key").value_or("") : "";
+    const std::string key = call.LoggedInUser() ? call.request.Header("Idempotency-Key").value_or("") : "";
+    if (key.size() > longestKey)
+        throw Refusal("No call has such a long key.");
+    return key;
 }
 
 } // namespace

@@ -1,8 +1,12 @@
 #include "localserver/core/call.h"
 
 #include "runtime/format.h"
+#include "runtime/hash_set.h"
 #include "runtime/json.h"
 #include "runtime/text.h"
+#include "runtime/unicode.h"
+
+#include <climits>
 
 namespace LocalServer {
 namespace {
@@ -12,42 +16,76 @@ std::optional<T> Convert(const Value& parameter) {
     return parameter.IsText() ? TryParse<T>(parameter.AsText()) : parameter.TryAs<T>();
 }
 
-} // namespace
-
-bool Call::Has(std::string_view name) const {
-    return !request.parameters.Get(name).ToString().empty();
+void RequireCount(int count, int maxCount) {
+    if (count > maxCount)
+        throw Refusal(Format("No more than {0} at once, please.", maxCount));
 }
 
-std::string Call::Text(std::string_view name) const {
-    return Require(request.parameters.Get(name).TryAs<std::string>(), name);
+/// Throws for what has no end, however deep it lies.
+void RequireLimits(const Value& value, int maxLength) {
+    if (value.IsText() && Utf16Length(value.AsText()) > maxLength)
+        throw Refusal(Format("That is too long: no more than {0} characters, please.", maxLength));
+    if (value.IsList()) {
+        RequireCount(value.AsList().Count(), Call::longestList);
+        for (const Value& item : value.AsList())
+            RequireLimits(item, maxLength);
+    }
+    if (value.IsDictionary()) {
+        RequireCount(value.AsDictionary().Count(), Call::longestList);
+        for (const auto& [key, member] : value.AsDictionary()) {
+            RequireLimits(key, maxLength);
+            RequireLimits(member, maxLength);
+        }
+    }
+}
+
+} // namespace
+
+const Value& Call::Parameter(std::string_view name, int maxLength) const {
+    const Value& parameter = request.parameters.Get(name);
+    RequireLimits(parameter, maxLength);
+    return parameter;
+}
+
+bool Call::Has(std::string_view name) const {
+    const Value& parameter = request.parameters.Get(name);
+    return !parameter.IsNull() && parameter != Value("");
+}
+
+std::string Call::Text(std::string_view name, int maxLength) const {
+    return Require(Parameter(name, maxLength).TryAs<std::string>(), name);
 }
 
 int Call::Int(std::string_view name) const {
-    return Require(Convert<int>(request.parameters.Get(name)), name);
+    return Require(Convert<int>(Parameter(name)), name);
 }
 
 int64_t Call::Long(std::string_view name) const {
-    return Require(Convert<int64_t>(request.parameters.Get(name)), name);
+    return Require(Convert<int64_t>(Parameter(name)), name);
 }
 
 bool Call::Bool(std::string_view name) const {
-    return Require(Convert<bool>(request.parameters.Get(name)), name);
+    return Require(Convert<bool>(Parameter(name)), name);
 }
 
 Value Call::ParsedJson(std::string_view name) const {
-    return Require(Json::TryParse(Text(name)), name);
+    // The request itself has a limit.
+    Value parsed = Require(Json::TryParse(Text(name, INT_MAX)), name);
+    RequireLimits(parsed, longestText);
+    return parsed;
 }
 
-std::vector<int64_t> Call::Longs(std::string_view name) const {
+std::vector<int64_t> Call::Longs(std::string_view name, int maxCount) const {
     if (!Has(name))
         return {};
     const Value& parameter = request.parameters.Get(name);
     if (!parameter.IsList())
         return {Long(name)};
-    std::vector<int64_t> numbers;
+    HashSet<int64_t> numbers;
     for (const Value& item : parameter.AsList())
-        numbers.push_back(Require(Convert<int64_t>(item), name));
-    return numbers;
+        numbers.Add(Require(Convert<int64_t>(item), name));
+    RequireCount(numbers.Count(), maxCount);
+    return numbers.ToVector();
 }
 
 void Call::ForEach(std::string_view list, const std::function<void(int64_t)>& action) const {
@@ -65,7 +103,7 @@ void Call::ForEach(std::string_view list, const std::function<void(int64_t)>& ac
 
 void Call::Expect(std::string_view name, const Value& actual) const {
     // A form has only texts.
-    if (request.parameters.Get(name).ToString() != actual.ToString())
+    if (Parameter(name).ToString() != actual.ToString())
         throw Refusal("That has changed. Please try again.");
 }
 

@@ -17,11 +17,22 @@ public:
     Call(const Request& request, State& state, std::optional<int> userId)
         : request(request), state(state), userId(userId) {}
 
+    /// More than any token has.
+    static constexpr int longestText = 4096;
+    /// More than any client sends at once.
+    static constexpr int longestList = 500;
+    /// Twice as many players as a client asks about at once.
+    static constexpr int mostPlayers = 100;
+
+    /// As it was sent, or null. Everything is read through this, which refuses the call when a text or a list has no
+    /// end, so that whatever was read may be kept.
+    const Value& Parameter(std::string_view name, int maxLength = longestText) const;
+
     /// Whether a parameter was given. A form sends null as an empty text, so that counts as not given.
     bool Has(std::string_view name) const;
 
     /// These read a form and a frame alike, and refuse the call when the parameter is missing or malformed.
-    std::string Text(std::string_view name) const;
+    std::string Text(std::string_view name, int maxLength = longestText) const;
     int Int(std::string_view name) const;
     int64_t Long(std::string_view name) const;
     bool Bool(std::string_view name) const;
@@ -30,8 +41,8 @@ public:
     T Parsed(std::string_view name) const {
         return Require(ParsedJson(name).TryAs<T>(), name);
     }
-    /// Empty when missing, which is how a form sends an empty list.
-    std::vector<int64_t> Longs(std::string_view name) const;
+    /// Each of them once. Empty when missing, which is how a form sends an empty list.
+    std::vector<int64_t> Longs(std::string_view name, int maxCount = longestList) const;
     /// Does it with each number of a list. Those that are refused are left out, unless all are.
     void ForEach(std::string_view list, const std::function<void(int64_t number)>& action) const;
 

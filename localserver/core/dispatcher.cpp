@@ -15,6 +15,7 @@ namespace LocalServer {
 namespace {
 
 constexpr int invalidPayloadCloseCode = 1007;
+constexpr size_t longestSubscription = 10'000;
 constexpr double secondsAfterFailedSave = 5;
 
 bool IsHandshake(const Request& request) {
@@ -253,6 +254,8 @@ void Dispatcher::ChangeSubscription(Call& call) {
     call.RequireLogin();
     if (!game.HasChannel(request.path))
         throw Refusal(Format("The local server has no channel {0}", request.path), 404);
+    if (request.body.size() > longestSubscription)
+        throw Refusal("Nobody can follow so much.");
     Subscriptions& subscriptions = clients.at(request.connectionId).subscriptions;
     if (request.method == "SUBSCRIBE")
         subscriptions.Add(request.path, request.parameters);

@@ -7,6 +7,7 @@ namespace LocalServer {
 namespace {
 
 constexpr int normalCloseCode = 1000;
+constexpr size_t longestPath = 1000;
 
 class FrameResponder final : public Responder {
 public:
@@ -36,7 +37,8 @@ private:
 std::optional<RequestFrame> ReadRequestFrame(std::string text, int connectionId, std::shared_ptr<Socket> socket) {
     const Value frame = Json::TryParse(text).value_or(Value());
     const std::optional<int64_t> id = frame.Get("id").TryAs<int64_t>();
-    if (!id || !frame.Get("method").IsText() || !frame.Get("uri").IsText())
+    if (!id || !frame.Get("method").IsText() || !frame.Get("uri").IsText() ||
+        frame.Get("uri").AsText().size() > longestPath)
         return std::nullopt;
     Request request{.method = frame.Get("method").AsText(),
                     .path = WithoutLeadingSlash(frame.Get("uri").AsText()),

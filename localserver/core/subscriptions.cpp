@@ -5,6 +5,9 @@
 namespace LocalServer {
 namespace {
 
+/// More than any client has of one channel.
+constexpr size_t mostQueries = 50;
+
 bool Covers(const Value& subscribed, const Value& wanted) {
     if (wanted.IsList())
         return std::ranges::any_of(wanted.AsList(), [&](const Value& item) { return Covers(subscribed, item); });
@@ -25,7 +28,10 @@ void Subscriptions::Add(const std::string& channel, const ValueDictionary& query
     if (query.Get("replace").AsOr(false))
         queries.Remove(channel);
     Remove(channel, query);
-    queries[channel].push_back(query);
+    std::vector<ValueDictionary>& all = queries[channel];
+    all.push_back(query);
+    if (all.size() > mostQueries)
+        all.erase(all.begin());
 }
 
 void Subscriptions::Remove(const std::string& channel, const ValueDictionary& query) {

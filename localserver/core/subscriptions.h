@@ -18,7 +18,7 @@ struct Audience {
 /// The channels of one socket.
 class Subscriptions {
 public:
-    /// A query with "replace" takes the place of the channel's earlier ones.
+    /// A query with "replace" takes the place of the channel's earlier ones. Of too many, the oldest makes room.
     void Add(const std::string& channel, const ValueDictionary& query);
     void Remove(const std::string& channel, const ValueDictionary& query);
 

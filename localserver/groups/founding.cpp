@@ -11,6 +11,7 @@ namespace {
 
 constexpr int maxTagLength = 3;
 constexpr int maxNameLength = 20;
+constexpr int maxLanguageLength = 20;
 constexpr int maxDescriptionLength = 400;
 constexpr int memberLimit = 20;
 /// The ids before it are for the crews of `data/server/crews.json`.
@@ -22,8 +23,8 @@ void RequireFree(State& state, const char* path, const std::string& text) {
 }
 
 void Found(Call& call, const Player& player) {
-    const std::string name = Trim(Written(call, "name", maxNameLength));
-    const std::string tag = ToUpper(Trim(Written(call, "tag", maxTagLength)));
+    const std::string name = WrittenName(call, "name", maxNameLength);
+    const std::string tag = ToUpper(WrittenName(call, "tag", maxTagLength));
     RequireUnfolded(player, "GROUP");
     RequireNoCrew(player);
     RequireFree(call.state, "group.name", name);
@@ -40,7 +41,7 @@ void Found(Call& call, const Player& player) {
                         {"name", name},
                         {"tag", tag},
                         {"group_avatar_id", player["user"].Get("avatar_id")},
-                        {"language", call.Text("language")},
+                        {"language", call.Text("language", maxLanguageLength)},
                         {"description", WrittenIfAnything(call, "description", maxDescriptionLength)},
                         {"member_limit", memberLimit},
                         {"allow_join", call.Bool("allow_join")},
@@ -67,7 +68,7 @@ void Edit(Call& call, const Player& player) {
     }
     if (call.Has("language")) {
         OwnCrew(call, player, CrewPower::EditNotice);
-        card["language"] = call.Text("language");
+        card["language"] = call.Text("language", maxLanguageLength);
     }
     for (const char* key : {"allow_join", "auto_accept_join"}) {
         if (call.Has(key)) {

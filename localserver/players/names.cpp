@@ -28,7 +28,7 @@ bool IsTaken(State& state, const std::string& name, int userId) {
 } // namespace
 
 std::string NewName(const Call& call, std::string_view parameter, int userId) {
-    std::string name = Trim(Written(call, parameter, maxNameLength));
+    std::string name = WrittenName(call, parameter, maxNameLength);
     if (!IsWord(name))
         throw Refusal("A name takes letters and digits only.");
     if (IsTaken(call.state, name, userId))

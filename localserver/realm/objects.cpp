@@ -101,7 +101,7 @@ std::string ObjectKey::Text() const {
 }
 
 std::vector<ObjectKey> KeysIn(const Call& call, const char* list) {
-    const Value& parameter = call.request.parameters.Get(list);
+    const Value& parameter = call.Parameter(list);
     std::vector<ObjectKey> keys;
     for (const Value& item : parameter.IsList() ? parameter.AsList() : ValueList{parameter}) {
         const Value read = item.IsText() ? Json::TryParse(item.AsText()).value_or(Value()) : item;

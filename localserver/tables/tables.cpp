@@ -36,7 +36,7 @@ void OfferTables(Call& call) {
 }
 
 void GetBranch(Call& call) {
-    const auto leaves = call.request.parameters.Get("leaves").TryAs<std::vector<std::string>>();
+    const auto leaves = call.Parameter("leaves").TryAs<std::vector<std::string>>();
     AnswerWithTables(call, leaves ? *leaves : std::vector{call.Text("leaves")});
 }
 

@@ -83,7 +83,7 @@ TEST_F(LocalServerFurniture, RefusesWhatCannotBeDoneAndChangesNothing) {
         {Upgrade(sofa, "B", 2), "another way first"},
         {Upgrade(sofa, "C", 2), "any better"},
         {Upgrade(sofa, "D", 2), "not improve like that"},
-        {SellMany({1, 1}, "twice"), "no such furniture"},
+        {SellMany({1, 99}, "both"), "no such furniture"},
         {Call("land/sell", {{"user_equipment_instance_id", -1}}), "no such furniture"},
     };
     for (const auto& [answer, message] : cases)
