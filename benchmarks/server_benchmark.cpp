@@ -55,12 +55,37 @@ void ServeLogin(benchmark::State& state) {
     }
 }
 
-BENCHMARK(ServeCall)->Name("Server/Call")->Arg(10)->Arg(1000)->MinTime(2)->UseRealTime()->Unit(benchmark::kMicrosecond);
+void ServeNewcomer(benchmark::State& state) {
+    const Folder folder;
+    Server server({.folder = folder.path, .isQuiet = true});
+    int64_t number = 0;
+    while (number < state.range(0))
+        CreatePlayer(server, number++);
+    for (auto _ : state)
+        CreatePlayer(server, number++);
+}
+
+// By a number of iterations, since the players would be made anew for each attempt at a duration.
+BENCHMARK(ServeCall)
+    ->Name("Server/Call")
+    ->Arg(10)
+    ->Arg(1000)
+    ->Iterations(3000)
+    ->UseRealTime()
+    ->Unit(benchmark::kMicrosecond);
 BENCHMARK(ServeLogin)
     ->Name("Server/Login")
     ->Arg(20)
     ->Arg(2000)
-    ->MinTime(2)
+    ->Iterations(500)
+    ->UseRealTime()
+    ->Unit(benchmark::kMicrosecond);
+BENCHMARK(ServeNewcomer)
+    ->Name("Server/Newcomer")
+    ->Arg(100)
+    ->Arg(400)
+    ->Arg(2000)
+    ->Iterations(50)
     ->UseRealTime()
     ->Unit(benchmark::kMicrosecond);
 

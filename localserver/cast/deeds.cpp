@@ -10,11 +10,6 @@ namespace {
 
 constexpr const char* deedEvent = "deed";
 
-std::vector<Player> NeighboursAmong(std::vector<Player> players) {
-    std::erase_if(players, std::not_fn(IsNeighbour));
-    return players;
-}
-
 const Feature feature([](Game& game) {
     game.AddEvent(deedEvent, [](const Player& neighbour, const ValueDictionary& arguments) {
         Perform(neighbour, arguments.At("path").AsText(), arguments.At("parameters").AsDictionary());
@@ -28,7 +23,10 @@ bool IsNeighbour(const Player& player) {
 }
 
 std::vector<Player> AllNeighbours(State& state) {
-    return NeighboursAmong(Player::All(state));
+    std::vector<Player> neighbours;
+    for (const std::string& id : World::Setting("neighbours").AsDictionary().Keys())
+        neighbours.emplace_back(state, std::stoi(id));
+    return neighbours;
 }
 
 Player NextNeighbour(State& state, const char* occasion) {
@@ -37,7 +35,9 @@ Player NextNeighbour(State& state, const char* occasion) {
 }
 
 std::vector<Player> NeighboursInCrewOf(const Player& player) {
-    return NeighboursAmong(CrewmatesOf(player));
+    std::vector<Player> mates = CrewmatesOf(player);
+    std::erase_if(mates, std::not_fn(IsNeighbour));
+    return mates;
 }
 
 void Perform(const Player& player, const std::string& path, const ValueDictionary& parameters) {

@@ -4,6 +4,8 @@
 #include "localserver/players/profiles.h"
 #include "runtime/format.h"
 
+#include <algorithm>
+
 namespace LocalServer {
 namespace {
 
@@ -13,9 +15,21 @@ bool HasBlocked(const Player& player, const Player& other) {
     return !player.Row(blockedKey, other.Id()).IsNull();
 }
 
+Value BlockedBy(const Player& player) {
+    const ValueList ids;
+    for (const auto& [id, row] : player.Rows(blockedKey)) {
+        if (!row.IsNull())
+            ids.Add(std::stoi(id));
+    }
+    return ids.IsEmpty() ? Value() : Value(ids);
+}
+
 std::vector<Player> BlockersOf(const Player& player) {
-    std::vector<Player> blockers = Player::All(player.state);
-    std::erase_if(blockers, [&](const Player& other) { return !HasBlocked(other, player); });
+    std::vector<Player> blockers;
+    for (const auto& [id, card] : player.state.Cards()) {
+        if (std::ranges::count(card.Get(blockedKey).AsOr<ValueList>(), Value(player.Id())) > 0)
+            blockers.emplace_back(player.state, id);
+    }
     return blockers;
 }
 
@@ -28,6 +42,7 @@ void SetBlocked(Call& call, const Player& player) {
 
 const Feature feature([](Game& game) {
     game.AddMember({.key = blockedKey, .complete = WithUsers});
+    game.AddToCard(blockedKey, BlockedBy);
     game.OnDeletedPlayer([](const Player& player) {
         for (const Player& blocker : BlockersOf(player))
             blocker.Rows(blockedKey)[ToText(player.Id())] = nullptr;

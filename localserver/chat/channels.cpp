@@ -68,7 +68,7 @@ void SendTo(const std::vector<Player>& listeners, Call& call, const std::string&
 }
 
 void SendToCity(Call& call, const Player& player) {
-    std::vector<Player> neighbours = Player::All(call.state);
+    std::vector<Player> neighbours = Player::Connected(call.state);
     std::erase_if(neighbours, [city = WorldIdOf(player)](const Player& other) { return WorldIdOf(other) != city; });
     SendTo(neighbours, call, ChannelOfCity(WorldIdOf(player)), cityKey,
            MessageOf(player, ChatText(call, "global_chat_max_length")));
@@ -77,7 +77,7 @@ void SendToCity(Call& call, const Player& player) {
 void SendToWorld(Call& call, const Player& player) {
     const ValueDictionary message = MessageOf(player, ChatText(call, "cross_global_chat_max_length"));
     message["region"] = crossGlobalRegion;
-    SendTo(Player::All(call.state), call, worldKey, worldKey, message);
+    SendTo(Player::Connected(call.state), call, worldKey, worldKey, message);
 }
 
 void PushToCrew(const Player& member, int crewId, const ValueDictionary& payload) {

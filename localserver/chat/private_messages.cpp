@@ -35,11 +35,10 @@ std::vector<ValueDictionary> ConversationsOf(const Player& player) {
     return conversations;
 }
 
-void UpdateTotal(const Player& player) {
-    int total = 0;
-    for (const ValueDictionary& conversation : ConversationsOf(player))
-        total += conversation.At("unread").As<int>();
-    player[totalKey] = total;
+void SetUnread(const Player& player, const ValueDictionary& conversation, int unread) {
+    Value& total = player[totalKey];
+    total = total.AsOr(0) + unread - conversation.Get("unread").AsOr(0);
+    conversation["unread"] = unread;
 }
 
 ValueDictionary Preview(State& state, const ValueDictionary& conversation) {
@@ -65,12 +64,11 @@ ValueDictionary Append(const Player& player, const Player& other, const ValueDic
     const ValueDictionary conversation = Conversation(player, other);
     conversation["user_id"] = player.Id();
     conversation["other_user_id"] = other.Id();
-    conversation["unread"] = unread;
+    SetUnread(player, conversation, unread);
     std::vector<Value>& messages = ListAt(conversation, "messages").Items();
     messages.push_back(message);
     if (messages.size() > historyLength)
         messages.erase(messages.begin());
-    UpdateTotal(player);
     return {{historyKey, History(other, conversation, message.At("id").As<int>() - 1)},
             {previewsKey, ValueList{Preview(player.state, conversation)}}};
 }
@@ -99,8 +97,7 @@ void GetMessages(Call& call, const Player& player) {
     const ValueDictionary conversation = Conversation(player, other);
     call.answer["other_user"] = FullProfileOf(other);
     if (conversation.Contains("other_user_id")) {
-        conversation["unread"] = 0;
-        UpdateTotal(player);
+        SetUnread(player, conversation, 0);
         // The client takes no count from a history that brings nothing new.
         call.answer[previewsKey] = ValueList{Preview(call.state, conversation)};
     }
@@ -127,7 +124,8 @@ const Feature feature([](Game& game) {
     game.AddMember({.key = totalKey, .isInGameState = false});
     game.AddCall("game/private_message/send_private_message/", Send);
     game.AddCall("game/private_message/get_messages/", GetMessages);
-    game.AddCall("game/private_message/get_inbox/", GetInbox);
+    game.AddCall("game/private_message/get_inbox/",
+                 [](Call& call, const Player& player) { call.state.Look([&] { GetInbox(call, player); }); });
 });
 
 } // namespace
@@ -135,10 +133,10 @@ const Feature feature([](Game& game) {
 void ForgetConversation(const Player& player, const Player& other) {
     for (const auto& [owner, partner] : {std::pair(player, other), std::pair(other, player)}) {
         const ValueDictionary conversation = Conversation(owner, partner);
+        SetUnread(owner, conversation, 0);
         // All but the last id, from which new messages go on: clients know the older ones.
         for (const char* key : {"user_id", "other_user_id", "unread", "messages"})
             conversation.Remove(key);
-        UpdateTotal(owner);
     }
 }
 

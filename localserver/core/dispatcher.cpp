@@ -30,7 +30,14 @@ bool IsAboutSubscription(const Request& request) {
 
 Dispatcher::Dispatcher(const std::filesystem::path& saveFile, bool recordsRequests, bool isQuiet)
     : state(saveFile, game, isQuiet), recordsRequests(recordsRequests) {
-    state.isConnected = [this](int userId) { return !SocketsOf({.userId = userId}).empty(); };
+    state.connectedUsers = [this] {
+        std::set<int> users;
+        for (const auto& [id, client] : clients) {
+            if (client.userId)
+                users.insert(*client.userId);
+        }
+        return users;
+    };
     state.Transact([&] {
         if (!state.Global().Contains("client_secret")) {
             Accounts(state).MakeClientSecret();

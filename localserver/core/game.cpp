@@ -2,6 +2,7 @@
 
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/players/profiles.h"
 #include "runtime/console.h"
 #include "runtime/format.h"
 #include "runtime/json.h"
@@ -138,6 +139,15 @@ const PrerequisiteValue& Game::ValueFor(const std::string& group) const {
     if (!value)
         throw Error(Format("The local server does not know the prerequisite group {0}", group));
     return *value;
+}
+
+ValueDictionary Game::CardOf(const Player& player) const {
+    const ValueDictionary card;
+    for (const auto& [key, note] : cardNotes) {
+        if (!HasLeft(player))
+            card[key] = note(player);
+    }
+    return card;
 }
 
 void Game::Serve(Call& call) const {

@@ -19,6 +19,8 @@ using PrerequisiteValue = std::function<Value(const Player&, const std::string& 
 /// What a kind of possession adds to an attribute.
 using AttributeSource = std::function<float(const Player&, const std::string& attribute)>;
 
+using PlayerNote = std::function<Value(const Player&)>;
+
 enum class Access { LoggedIn, Anyone };
 
 /// A member of a document that clients see. Whoever follows the document is sent what changes in it.
@@ -82,6 +84,10 @@ public:
     /// One of the things whose sum is the player's `Attribute`.
     void AddAttributeSource(AttributeSource source) { attributeSources.push_back(std::move(source)); }
 
+    /// Notes something about every player by which they are searched or ranked; see `State::Cards`. It must follow from
+    /// what is saved of the player.
+    void AddToCard(std::string_view key, PlayerNote note) { cardNotes.Add(key, std::move(note)); }
+
     /// Runs once, when the server starts with an empty save.
     void OnNewWorld(std::function<void(State&)> step) { worldSteps.push_back(std::move(step)); }
     /// Runs at every start, to carry over what an earlier server has kept in another way. A step that fails is undone
@@ -108,6 +114,8 @@ public:
     const RewardRules& RulesOf(RewardType type) const;
     const std::vector<AttributeSource>& AttributeSources() const { return attributeSources; }
     const PrerequisiteValue& ValueFor(const std::string& prerequisiteGroup) const;
+    /// Empty for one who has left for good.
+    ValueDictionary CardOf(const Player& player) const;
 
     void RequireEvent(std::string_view kind) const { events.At(kind); }
     void RunEvent(State& state, const std::string& kind, const ValueDictionary& arguments) const;
@@ -143,6 +151,7 @@ private:
     Dictionary<RewardType, RewardRules> rewards;
     Dictionary<std::string, PrerequisiteValue> prerequisites;
     std::vector<AttributeSource> attributeSources;
+    Dictionary<std::string, PlayerNote> cardNotes;
     std::vector<std::function<void(State&)>> worldSteps;
     std::vector<std::function<void(State&)>> startSteps;
     std::vector<std::function<void(const Player&)>> playerSteps;

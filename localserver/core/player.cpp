@@ -42,14 +42,11 @@ Player& Player::operator=(const Player& other) {
     return *this;
 }
 
-std::vector<Player> Player::All(State& state) {
-    return ToPlayers(state, state.Ids(kind));
-}
-
 std::vector<Player> Player::Connected(State& state) {
-    std::vector<std::string> ids = state.Ids(kind);
-    std::erase_if(ids, [&](const std::string& id) { return !state.IsConnected(std::stoi(id)); });
-    return ToPlayers(state, ids);
+    std::vector<Player> players;
+    for (const int id : state.ConnectedUsers())
+        players.emplace_back(state, id);
+    return players;
 }
 
 std::vector<Player> Player::Where(State& state, const std::string& path, const Value& value) {

@@ -14,8 +14,7 @@ public:
     /// So that lists of players can be sorted and shortened.
     Player& operator=(const Player& other);
 
-    static std::vector<Player> All(State& state);
-    /// Those who play just now.
+    /// Those who play just now. For all players there are only `State::Cards`.
     static std::vector<Player> Connected(State& state);
     /// Those whose member at a dotted path has that number or text.
     static std::vector<Player> Where(State& state, const std::string& path, const Value& value);

@@ -2,6 +2,7 @@
 
 #include "localserver/core/changes.h"
 #include "localserver/core/game.h"
+#include "runtime/console.h"
 #include "runtime/format.h"
 #include "runtime/json.h"
 
@@ -16,12 +17,17 @@ Container ContainerAt(const ValueDictionary& parent, std::string_view key) {
 }
 
 constexpr const char* clockKind = "clock";
+constexpr const char* playersKind = "players";
 
 std::string TextOf(const ValueDictionary& content) {
     return content.IsEmpty() ? std::string() : Json::Write(content);
 }
 
 } // namespace
+
+bool State::Loaded::HasChanged() const {
+    return !isUnchanged && TextOf(content) != saved;
+}
 
 ValueDictionary DictionaryAt(const ValueDictionary& parent, std::string_view key) {
     return ContainerAt<ValueDictionary>(parent, key);
@@ -50,10 +56,13 @@ State::Loaded& State::Load(std::string_view kind, const DocumentId& id) {
         throw InvalidOperationError("The state is only there for a call, an event or Server::WithState");
     const auto [found, isNew] = documents.try_emplace({std::string(kind), id.text});
     Loaded& document = found->second;
+    document.isUnchanged = false;
     if (isNew) {
         document.saved = database.Read(kind, id.text);
         if (!document.saved.empty())
             document.content = Json::Parse(document.saved, found->first.first).AsDictionary();
+        if (lookedAt)
+            lookedAt->push_back(found->first);
     }
     return document;
 }
@@ -96,6 +105,44 @@ std::vector<std::string> State::Correct(std::vector<std::string> ids, std::strin
         }
     }
     return ids;
+}
+
+void State::Look(const std::function<void()>& look) {
+    if (lookedAt)
+        return look();
+    lookedAt.emplace();
+    const auto forget = [this] {
+        for (const DocumentName& name : *lookedAt)
+            documents.erase(name);
+        lookedAt.reset();
+    };
+    try {
+        look();
+    } catch (...) {
+        forget();
+        throw;
+    }
+    forget();
+}
+
+const std::map<int, ValueDictionary>& State::Cards() {
+    if (!outdatedCards) {
+        outdatedCards.emplace();
+        for (const std::string& id : Ids(playersKind))
+            outdatedCards->insert(std::stoi(id));
+    }
+    Look([&] {
+        for (; !outdatedCards->empty(); outdatedCards->erase(outdatedCards->begin())) {
+            const int id = *outdatedCards->begin();
+            cards.erase(id);
+            try {
+                cards[id] = game.CardOf({*this, id});
+            } catch (const std::exception& error) {
+                Console::LogWarning(Format("Player {0} can neither be found nor ranked: {1}", id, error));
+            }
+        }
+    });
+    return cards;
 }
 
 int State::NextId(std::string_view kind) {
@@ -164,16 +211,27 @@ void State::Transact(const std::function<void()>& action, std::optional<int64_t>
         end();
     } catch (...) {
         pushes.clear();
+        for (const auto& [name, document] : documents)
+            OutdateCard(name);
         end();
         throw;
     }
 }
 
+void State::OutdateCard(const DocumentName& name) {
+    if (outdatedCards && name.first == playersKind)
+        outdatedCards->insert(std::stoi(name.second));
+}
+
 void State::Save() {
     std::vector<Database::Change> changes;
     for (const auto& [name, document] : documents) {
-        if (std::string text = TextOf(document.content); text != document.saved)
+        if (document.isUnchanged)
+            continue;
+        if (std::string text = TextOf(document.content); text != document.saved) {
             changes.push_back({name.first, name.second, std::move(text)});
+            OutdateCard(name);
+        }
     }
     if (!changes.empty())
         changes.push_back(SavedClock());
@@ -181,15 +239,15 @@ void State::Save() {
 }
 
 bool State::HasChanges() const {
-    return std::ranges::any_of(documents,
-                               [](const auto& entry) { return TextOf(entry.second.content) != entry.second.saved; });
+    return std::ranges::any_of(documents, [](const auto& entry) { return entry.second.HasChanged(); });
 }
 
 std::vector<State::PendingPush> State::TakeChanges() {
     std::vector<PendingPush> changes;
-    for (const auto& [name, document] : documents) {
+    for (auto& [name, document] : documents) {
         const SharedKind* kind = game.FindShared(name.first);
-        if (!kind || TextOf(document.content) == document.saved)
+        document.isUnchanged = !document.HasChanged();
+        if (!kind || document.isUnchanged)
             continue;
         const Value before = document.saved.empty() ? Value(ValueDictionary()) : Json::Parse(document.saved);
         Stamp(document.content, before, now);

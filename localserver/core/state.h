@@ -3,6 +3,8 @@
 #include "localserver/core/database.h"
 #include "localserver/core/subscriptions.h"
 
+#include <set>
+
 namespace LocalServer {
 
 class Game;
@@ -43,6 +45,13 @@ public:
     /// What belongs to nobody, such as the client's secret.
     ValueDictionary Global() { return Document("global", "server"); }
 
+    /// For answers about many: what `look` reads is forgotten afterwards, and whatever it changes in that is lost.
+    void Look(const std::function<void()>& look);
+
+    /// What `Game::AddToCard` notes about each player, by id, as the last action has left it. With it nobody needs to
+    /// read all players to find a few.
+    const std::map<int, ValueDictionary>& Cards();
+
     /// 1, 2, 3 and so on, separately for each kind of thing.
     int NextId(std::string_view kind);
 
@@ -55,7 +64,8 @@ public:
     /// Sends something besides what changes in documents, which reaches those concerned by itself.
     void Push(Audience audience, const ValueDictionary& payload);
     /// Whether the player has a client that can be pushed to.
-    bool IsConnected(int userId) const { return isConnected && isConnected(userId); }
+    bool IsConnected(int userId) const { return ConnectedUsers().contains(userId); }
+    std::set<int> ConnectedUsers() const { return connectedUsers ? connectedUsers() : std::set<int>(); }
 
     // The rest is for whoever runs the calls and events.
 
@@ -92,27 +102,40 @@ public:
     /// What a damaged save has cost at this start.
     Database::Loss GetLoss() const { return database.GetLoss(); }
 
-    std::function<bool(int userId)> isConnected;
+    std::function<std::set<int>()> connectedUsers;
 
 private:
     static constexpr const char* eventKind = "events";
+
+    /// Its kind and its id.
+    using DocumentName = std::pair<std::string, std::string>;
 
     struct Loaded {
         /// Empty when it was not there.
         std::string saved;
         /// Empty when there is none any more.
         ValueDictionary content;
+        /// Known to be as it was saved, until somebody asks for it again.
+        bool isUnchanged = false;
+
+        bool HasChanged() const;
     };
 
     Loaded& Load(std::string_view kind, const DocumentId& id);
     /// Corrects what is saved by what the action has done to documents of that kind.
     std::vector<std::string> Correct(std::vector<std::string> ids, std::string_view kind,
                                      const std::function<bool(const ValueDictionary&)>& isMeant) const;
+    void OutdateCard(const DocumentName& name);
     void Save();
     Database::Change SavedClock();
 
     Database database;
-    std::map<std::pair<std::string, std::string>, Loaded> documents;
+    std::map<DocumentName, Loaded> documents;
+    /// By the look that is under way.
+    std::optional<std::vector<DocumentName>> lookedAt;
+    std::map<int, ValueDictionary> cards;
+    /// Nothing until a card was first asked for, when all are.
+    std::optional<std::set<int>> outdatedCards;
     std::vector<PendingPush> pushes;
     /// Between the system's time and the server's.
     int64_t clockOffset = 0;

@@ -4,6 +4,7 @@
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
 #include "localserver/players/profiles.h"
+#include "runtime/format.h"
 #include "runtime/sort.h"
 
 #include <algorithm>
@@ -11,86 +12,105 @@
 namespace LocalServer {
 namespace {
 
-constexpr size_t boardLength = 10;
+constexpr int boardLength = 10;
 
-using Score = std::function<int64_t(const Player&)>;
+constexpr const char* crewKey = "crew_id";
+constexpr const char* statusKey = "status";
+constexpr const char* itemsKey = "items";
 
-/// Equal scores share a rank, and who has none has no line.
-std::vector<ValueDictionary> Rank(std::vector<ValueDictionary> lines) {
-    const auto scoreOf = [](const ValueDictionary& line) { return line.At("score").As<int64_t>(); };
-    std::erase_if(lines, [&](const ValueDictionary& line) { return scoreOf(line) <= 0; });
-    SortBy(lines, [&](const ValueDictionary& line) { return -scoreOf(line); });
-    for (size_t i = 0; i < lines.size(); ++i)
-        lines[i]["rank"] = i > 0 && scoreOf(lines[i]) == scoreOf(lines[i - 1]) ? lines[i - 1].At("rank") : Value(i + 1);
-    return lines;
-}
+/// Equal scores share a rank, and who has none has no place.
+struct Place {
+    int id;
+    int64_t score;
+    int rank = 0;
+};
 
-std::vector<ValueDictionary> RankPlayers(State& state, const Score& score) {
-    std::vector<ValueDictionary> lines;
-    for (const Player& player : Player::All(state)) {
-        if (HasLeft(player))
-            continue;
-        const ValueDictionary line = player.Rows("user").Clone();
-        line["group_name"] = CrewIdOf(player) ? player["group_info"].Get("group_name") : Value();
-        line["score"] = score(player);
-        lines.push_back(line);
+std::vector<Place> Rank(const std::map<int, int64_t>& scores) {
+    std::vector<Place> places;
+    for (const auto& [id, score] : scores) {
+        if (score > 0)
+            places.push_back({id, score});
     }
-    return Rank(std::move(lines));
+    SortBy(places, [](const Place& place) { return -place.score; });
+    for (size_t i = 0; i < places.size(); ++i)
+        places[i].rank = i > 0 && places[i].score == places[i - 1].score ? places[i - 1].rank : static_cast<int>(i + 1);
+    return places;
 }
 
-std::vector<ValueDictionary> RankCrews(State& state) {
-    std::vector<ValueDictionary> lines;
-    for (const std::string& id : state.Ids("crews")) {
-        const ValueDictionary card = CrewCard(state, std::stoi(id));
-        int64_t score = 0;
-        for (const Player& member : MembersOf(state, std::stoi(id)))
-            score += StatusOf(member);
-        lines.push_back({{"group_id", card.At("id")},
-                         {"group_name", card.At("name")},
-                         {"group_tag", card.At("tag")},
-                         {"group_avatar_id", card.At("group_avatar_id")},
-                         {"score", score}});
+/// By whatever a player's card says.
+template <class Score>
+std::vector<Place> RankPlayers(State& state, Score scoreOf) {
+    std::map<int, int64_t> scores;
+    for (const auto& [id, card] : state.Cards())
+        scores[id] = scoreOf(card).template AsOr<int64_t>();
+    return Rank(scores);
+}
+
+/// By what their members have together.
+std::vector<Place> RankCrews(State& state) {
+    std::map<int, int64_t> scores;
+    for (const auto& [id, card] : state.Cards()) {
+        if (const auto crewId = card.Get(crewKey).TryAs<int>())
+            scores[*crewId] += card.Get(statusKey).As<int64_t>();
     }
-    return Rank(std::move(lines));
+    return Rank(scores);
 }
 
-Value LineWith(const std::vector<ValueDictionary>& lines, const char* key, const Value& id) {
-    const auto found = std::ranges::find(lines, id, [key](const ValueDictionary& line) { return line.At(key); });
-    return found == lines.end() ? Value() : Value(*found);
+ValueDictionary LineOfPlayer(State& state, const Place& place) {
+    const Player player(state, place.id);
+    return With(player.Rows("user"),
+                {{"group_name", CrewIdOf(player) ? player["group_info"].Get("group_name") : Value()},
+                 {"score", place.score},
+                 {"rank", place.rank}});
+}
+
+ValueDictionary LineOfCrew(State& state, const Place& place) {
+    const ValueDictionary card = CrewCard(state, place.id);
+    return {{"group_id", place.id},        {"group_name", card.At("name")},
+            {"group_tag", card.At("tag")}, {"group_avatar_id", card.At("group_avatar_id")},
+            {"score", place.score},        {"rank", place.rank}};
 }
 
 /// The best of them, and the line of the one who asks.
-void Answer(Call& call, const std::string& board, const std::vector<ValueDictionary>& lines, const Value& own) {
+void Answer(Call& call, const std::string& board, const std::vector<Place>& places, std::optional<int> ownId,
+            ValueDictionary (*lineOf)(State&, const Place&)) {
     const ValueList leaders = ListAt(call.answer, board + "_leaderboard_leaders");
-    for (size_t i = 0; i < std::min(lines.size(), boardLength); ++i)
-        leaders.Add(lines[i]);
-    call.answer[board + "_leaderboard_user_info"] = own;
-}
-
-void AnswerWithPlayers(Call& call, const Player& player, const Score& score) {
-    const std::vector<ValueDictionary> lines = RankPlayers(call.state, score);
-    Answer(call, "user_status", lines, LineWith(lines, "user_id", player.Id()));
+    Value& own = call.answer[board + "_leaderboard_user_info"];
+    for (const Place& place : places) {
+        if (leaders.Count() < boardLength)
+            leaders.Add(lineOf(call.state, place));
+        if (place.id == ownId)
+            own = lineOf(call.state, place);
+    }
 }
 
 void GetStatus(Call& call, const Player& player) {
-    AnswerWithPlayers(call, player, StatusOf);
+    const auto status = [](const ValueDictionary& card) { return card.Get(statusKey); };
+    Answer(call, "user_status", RankPlayers(call.state, status), player.Id(), LineOfPlayer);
 }
 
 void GetItem(Call& call, const Player& player) {
     const int item = call.Int("counter_unit_id");
     World::Row("items", item);
-    AnswerWithPlayers(call, player, [item](const Player& rival) {
-        return rival.Row("user_items", item).Get("count").AsOr<int64_t>();
-    });
+    const auto count = [key = ToText(item)](const ValueDictionary& card) { return card.Get(itemsKey).Get(key); };
+    Answer(call, "user_status", RankPlayers(call.state, count), player.Id(), LineOfPlayer);
 }
 
 void GetCrews(Call& call, const Player& player) {
-    const std::vector<ValueDictionary> lines = RankCrews(call.state);
-    const auto crewId = CrewIdOf(player);
-    Answer(call, "group_status", lines, crewId ? LineWith(lines, "group_id", *crewId) : Value());
+    Answer(call, "group_status", RankCrews(call.state), CrewIdOf(player), LineOfCrew);
+}
+
+Value ItemsOf(const Player& player) {
+    const ValueDictionary counts;
+    for (const auto& [id, item] : player.Rows("user_items"))
+        counts[id] = item.Get("count");
+    return counts;
 }
 
 const Feature feature([](Game& game) {
+    game.AddToCard(crewKey, CrewIdOf);
+    game.AddToCard(statusKey, StatusOf);
+    game.AddToCard(itemsKey, ItemsOf);
     game.AddPrerequisite("city_rank",
                          [](const Player& player, const std::string&) { return StandingOf(player).Get("rank"); });
     game.AddCall("game/leaderboard/get_user_status_leaderboard/", GetStatus);
@@ -101,13 +121,20 @@ const Feature feature([](Game& game) {
 } // namespace
 
 ValueDictionary StandingOf(const Player& player) {
-    return LineWith(RankPlayers(player.state, StatusOf), "user_id", player.Id()).AsOr<ValueDictionary>();
+    const int64_t status = StatusOf(player);
+    if (status <= 0 || HasLeft(player))
+        return {};
+    const auto isAhead = [&](const auto& entry) {
+        return entry.first != player.Id() && entry.second.Get(statusKey).template AsOr<int64_t>() > status;
+    };
+    const auto ahead = std::ranges::count_if(player.state.Cards(), isAhead);
+    return LineOfPlayer(player.state, {player.Id(), status, static_cast<int>(ahead) + 1});
 }
 
 ValueDictionary CrewStandings(State& state) {
-    ValueDictionary standings;
-    for (const ValueDictionary& line : RankCrews(state))
-        standings[line.At("group_id").ToString()] = line;
+    const ValueDictionary standings;
+    for (const Place& place : RankCrews(state))
+        standings[ToText(place.id)] = LineOfCrew(state, place);
     return standings;
 }
 

@@ -6,6 +6,7 @@
 #include "localserver/core/world.h"
 #include "localserver/heroes/heroes.h"
 #include "localserver/inventory/earnings.h"
+#include "localserver/players/names.h"
 #include "localserver/players/profiles.h"
 #include "runtime/format.h"
 
@@ -18,6 +19,7 @@ namespace {
 
 constexpr const char* dealsKey = "ally_deals";
 constexpr const char* statsKey = "ally_stats_info";
+constexpr const char* costsKey = "ally_costs";
 constexpr int priceResource = 2;
 constexpr int pricePerLevel = 50;
 constexpr int basisPointsPerStat = 100;
@@ -31,11 +33,14 @@ struct Ally {
 
     int Type() const { return hero.At("hero_type").As<int>(); }
 
-    /// "owner_id" is whoever has hired the hero.
-    ValueDictionary Deal() const { return DictionaryAt(offering.Rows(dealsKey), ToText(Type())); }
+    /// "owner_id" is whoever has hired the hero. Null until somebody does.
+    const Value& Deal() const { return offering.Row(dealsKey, Type()); }
     int64_t Cost() const { return Deal().Get("cost").AsOr<int64_t>(pricePerLevel * (hero.At("level").As<int>() + 1)); }
     int64_t PreviousCost() const { return Deal().Get("previous_cost").AsOr<int64_t>(); }
     std::optional<int> OwnerId() const { return Deal().Get("owner_id").TryAs<int>(); }
+    void SetDeal(const ValueDictionary& changes) const {
+        offering.Rows(dealsKey)[ToText(Type())] = With(Deal().AsOr<ValueDictionary>(), changes);
+    }
     std::string Name() const { return World::Row("hero", Type()).Get("name").ToString(); }
 };
 
@@ -113,16 +118,25 @@ Ally OwnAlly(const Call& call, const Player& player) {
     return ally;
 }
 
+Value CostsOf(const Player& player) {
+    const ValueDictionary costs;
+    for (const Ally& ally : OfferedBy(player))
+        costs[ToText(ally.Type())] = ally.Cost();
+    return costs;
+}
+
 void SearchByCost(Call& call, const Player& player) {
     const int64_t least = call.Long("min_cost"), most = call.Long("max_cost");
     std::vector<Ally> found;
-    for (const Player& offering : Player::All(call.state)) {
-        if (offering.Id() != player.Id() && !HasLeft(offering))
-            std::ranges::copy_if(OfferedBy(offering), std::back_inserter(found),
-                                 [&](const Ally& ally) { return least <= ally.Cost() && ally.Cost() <= most; });
+    for (const auto& [id, card] : call.state.Cards()) {
+        for (const auto& [type, cost] : card.Get(costsKey).AsOr<ValueDictionary>()) {
+            const bool isMeant = id != player.Id() && least <= cost.As<int64_t>() && cost.As<int64_t>() <= most;
+            if (isMeant && found.size() < maxFound) {
+                const Player offering(call.state, id);
+                found.push_back({offering, offering.RequireRow("user_heroes", type)});
+            }
+        }
     }
-    if (found.size() > maxFound)
-        found.erase(found.begin() + maxFound, found.end());
     AnswerWith(call, "allies", found);
 }
 
@@ -183,10 +197,7 @@ void Buy(Call& call, const Player& player) {
         throw Refusal("You have no place for another ally.");
     Charge(player, cost);
 
-    const ValueDictionary deal = ally.Deal();
-    deal["owner_id"] = player.Id();
-    deal["previous_cost"] = cost;
-    deal["cost"] = cost + cost / 4;
+    ally.SetDeal({{"owner_id", player.Id()}, {"previous_cost", cost}, {"cost", cost + cost / 4}});
     UpdateStats(player);
     ShareOut(ally, player, loserId, cost, previousCost);
     call.answer["updated_ally"] = Record(ally);
@@ -197,9 +208,7 @@ int64_t RefundFor(const Ally& ally) {
 }
 
 void LetGo(const Player& player, const Ally& ally) {
-    const ValueDictionary deal = ally.Deal();
-    deal["owner_id"] = nullptr;
-    deal["cost"] = ally.PreviousCost();
+    ally.SetDeal({{"owner_id", nullptr}, {"cost", ally.PreviousCost()}});
     UpdateStats(player);
     Report(ally.offering, NoticeType::AllyDropped, ally, player,
            Format("{0} has let {1} go", player["user"].Get("username"), ally.Name()), {});
@@ -218,6 +227,7 @@ void GetAlly(Call& call) {
 
 const Feature feature([](Game& game) {
     game.AddMember({.key = statsKey});
+    game.AddToCard(costsKey, CostsOf);
     game.OnLogin([](Call& call) { UpdateStats(call.Caller()); });
     game.OnDeletedPlayer([](const Player& player) {
         for (const Ally& ally : HiredBy(player))

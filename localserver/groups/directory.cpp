@@ -13,12 +13,14 @@ constexpr int maxListed = 20;
 void AnswerWithCrews(Call& call, const Player& player,
                      const std::function<bool(const ValueDictionary& card)>& isMeant) {
     const ValueList cards = ListAt(call.answer, "groups");
-    for (const std::string& id : call.state.Ids("crews")) {
-        const ValueDictionary card = CrewCard(call.state, std::stoi(id));
-        if (cards.Count() < maxListed && IsOfWorldOf(player, card) && isMeant(card))
-            cards.Add(card);
-    }
-    call.answer["group_power_leaderboard_map"] = CrewStandings(call.state);
+    call.state.Look([&] {
+        for (const std::string& id : call.state.Ids("crews")) {
+            const ValueDictionary card = CrewCard(call.state, std::stoi(id));
+            if (cards.Count() < maxListed && isMeant(card) && IsOfWorldOf(player, card))
+                cards.Add(card);
+        }
+        call.answer["group_power_leaderboard_map"] = CrewStandings(call.state);
+    });
 }
 
 void Recommend(Call& call, const Player& player) {

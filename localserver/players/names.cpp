@@ -1,7 +1,7 @@
 #include "localserver/players/names.h"
 
 #include "localserver/common/written.h"
-#include "localserver/players/profiles.h"
+#include "localserver/core/feature.h"
 #include "runtime/format.h"
 #include "runtime/regex.h"
 #include "runtime/text.h"
@@ -12,6 +12,8 @@ namespace LocalServer {
 namespace {
 
 constexpr int maxNameLength = 20;
+constexpr size_t maxFound = 20;
+constexpr const char* nameKey = "name";
 
 bool IsWord(const std::string& name) {
     static const Regex word(R"(^\w+$)");
@@ -19,11 +21,14 @@ bool IsWord(const std::string& name) {
 }
 
 bool IsTaken(State& state, const std::string& name, int userId) {
-    return std::ranges::any_of(Player::All(state), [&](const Player& other) {
-        return other.Id() != userId && !HasLeft(other) &&
-               ToLower(other["user"].Get("username").ToString()) == ToLower(name);
+    return std::ranges::any_of(state.Cards(), [&, wanted = Value(ToLower(name))](const auto& entry) {
+        return entry.first != userId && entry.second.Get(nameKey) == wanted;
     });
 }
+
+const Feature feature([](Game& game) {
+    game.AddToCard(nameKey, [](const Player& player) { return ToLower(player["user"].Get("username").ToString()); });
+});
 
 } // namespace
 
@@ -34,6 +39,17 @@ std::string NewName(const Call& call, std::string_view parameter, int userId) {
     if (IsTaken(call.state, name, userId))
         throw Refusal("Somebody else goes by that name.");
     return name;
+}
+
+std::vector<Player> FindByName(const Player& asking, const std::string& name) {
+    const std::string wanted = ToLower(Trim(name));
+    std::vector<Player> found;
+    for (const auto& [id, card] : asking.state.Cards()) {
+        if (!wanted.empty() && id != asking.Id() && found.size() < maxFound &&
+            Contains(card.Get(nameKey).ToString(), wanted))
+            found.emplace_back(asking.state, id);
+    }
+    return found;
 }
 
 std::string SpareName(State& state, int userId) {

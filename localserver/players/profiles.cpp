@@ -5,6 +5,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/events/leaderboards.h"
 #include "localserver/groups/crews.h"
+#include "localserver/players/names.h"
 #include "localserver/realm/city.h"
 #include "localserver/realm/fighters.h"
 #include "runtime/text.h"
@@ -13,7 +14,6 @@ namespace LocalServer {
 namespace {
 
 constexpr int townhallLandId = 1;
-constexpr size_t maxFound = 20;
 
 /// Null for an applicant too.
 Value MembershipOf(const Player& player) {
@@ -30,7 +30,7 @@ void GetOtherUser(Call& call) {
 /// Those among the call's "other_user_ids" that there are.
 std::vector<Player> OtherUsers(const Call& call) {
     std::vector<Player> players;
-    for (const int64_t id : call.Longs("other_user_ids")) {
+    for (const int64_t id : call.Longs("other_user_ids", Call::mostPlayers)) {
         if (call.state.Find("players", id))
             players.emplace_back(call.state, static_cast<int>(id));
     }
@@ -55,8 +55,9 @@ void GetPreviews(Call& call) {
 const Feature feature([](Game& game) {
     game.OnLogin([](Call& call) { call.Caller()["last_logged_in"] = call.state.Now(); });
     game.AddCall("game/user/get_other_user_packet/", GetOtherUser);
-    game.AddCall("game/user/get_other_users_packet/", [](Call& call) { AnswerWithProfiles(call, OtherUsers(call)); });
-    game.AddCall("game/user/get_user_previews/", GetPreviews);
+    game.AddCall("game/user/get_other_users_packet/",
+                 [](Call& call) { call.state.Look([&] { AnswerWithProfiles(call, OtherUsers(call)); }); });
+    game.AddCall("game/user/get_user_previews/", [](Call& call) { call.state.Look([&] { GetPreviews(call); }); });
     game.AddCall("game/user/search_by_name/", [](Call& call, const Player& player) {
         AnswerWithProfiles(call, FindByName(player, call.Text("username")));
     });
@@ -83,11 +84,13 @@ ValueDictionary FullProfileOf(const Player& player) {
 
 Value WithUsers(State& state, const Value& rows) {
     const ValueDictionary completed;
-    for (const auto& [id, row] : rows.AsOr<ValueDictionary>()) {
-        const Player player(state, std::stoi(id));
-        const bool isThere = !row.IsNull() && !HasLeft(player);
-        completed[id] = isThere ? With(row.AsDictionary(), player.Rows("user")) : Value();
-    }
+    state.Look([&] {
+        for (const auto& [id, row] : rows.AsOr<ValueDictionary>()) {
+            const Player player(state, std::stoi(id));
+            const bool isThere = !row.IsNull() && !HasLeft(player);
+            completed[id] = isThere ? With(row.AsDictionary(), player.Rows("user")) : Value();
+        }
+    });
     return completed;
 }
 
@@ -106,19 +109,6 @@ bool IsOnline(const Player& player) {
 
 Value LastSeen(const Player& player) {
     return IsOnline(player) ? Value(player.Now()) : player.Saved().Get("last_logged_in");
-}
-
-std::vector<Player> FindByName(const Player& asking, const std::string& name) {
-    const std::string wanted = ToLower(Trim(name));
-    std::vector<Player> found;
-    if (wanted.empty())
-        return found;
-    for (const Player& player : Player::All(asking.state)) {
-        const bool isMeant = !HasLeft(player) && Contains(ToLower(player["user"].Get("username").ToString()), wanted);
-        if (isMeant && player.Id() != asking.Id() && found.size() < maxFound)
-            found.push_back(player);
-    }
-    return found;
 }
 
 } // namespace LocalServer

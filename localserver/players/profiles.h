@@ -26,7 +26,4 @@ bool IsOnline(const Player& player);
 /// In Unix seconds, and null for one who has never been here.
 Value LastSeen(const Player& player);
 
-/// Those whose name has that text in it, whatever its case, but for the one who asks.
-std::vector<Player> FindByName(const Player& asking, const std::string& name);
-
 } // namespace LocalServer

@@ -194,18 +194,21 @@ void SetComponent(const ValueDictionary& object, int type, int64_t size) {
 
 ValueDictionary WorldStateOf(State& state, const ObjectFilter& filter) {
     const ValueDictionary worldState;
-    for (const char* kind : kinds) {
-        const ValueDictionary chosen = DictionaryAt(worldState, kind);
-        for (const std::string& id : state.Ids(kind)) {
-            const ValueDictionary document = state.Document(kind, id);
-            // It holds one, which in a farewell has another key than the document.
-            for (const auto& [key, record] : document.Get(packetKey).Get(kind).AsDictionary()) {
-                const Value& owner = record.IsNull() ? document.Get("last_owner") : record.Get("owner_user_id");
-                if (filter({WorldOf(document, record), SegmentsOf(document, record), owner}))
-                    chosen.Set(key, record);
-            }
+    const auto choose = [&](const char* kind, const ValueDictionary& document) {
+        // It holds one, which in a farewell has another key than the document.
+        for (const auto& [key, record] : document.Get(packetKey).Get(kind).AsDictionary()) {
+            const Value& owner = record.IsNull() ? document.Get("last_owner") : record.Get("owner_user_id");
+            if (filter({WorldOf(document, record), SegmentsOf(document, record), owner}))
+                DictionaryAt(worldState, kind).Set(key, record);
         }
-    }
+    };
+    state.Look([&] {
+        for (const char* kind : kinds) {
+            DictionaryAt(worldState, kind);
+            for (const std::string& id : state.Ids(kind))
+                choose(kind, state.Document(kind, id));
+        }
+    });
     return worldState;
 }
 

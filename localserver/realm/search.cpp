@@ -119,7 +119,7 @@ bool IsAt(State& state, const Value& hero, ObjectKey place) {
 void GetHeroesAtLocation(Call& call) {
     const ObjectKey place(call.Int("location_type"), call.Long("location_id"));
     const ValueDictionary heroes = DictionaryAt(call.answer, "other_users_heroes_shallow_stats");
-    for (const int64_t userId : call.Longs("other_user_ids")) {
+    for (const int64_t userId : call.Longs("other_user_ids", Call::mostPlayers)) {
         const Player owner(call.state, static_cast<int>(userId));
         const ValueList there = ListAt(heroes, ToText(userId));
         for (const auto& [type, hero] : owner.Rows("user_heroes")) {

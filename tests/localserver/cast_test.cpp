@@ -1,3 +1,4 @@
+#include "localserver/cast/deeds.h"
 #include "localserver/core/world.h"
 #include "localserver/equipment/furniture.h"
 #include "localserver/groups/crews.h"
@@ -23,7 +24,7 @@ constexpr int hazel = 900'001;
 TEST(LocalServerCast, TwelveNeighboursAndThreeCrewsExistFromTheFirstStart) {
     TestServer server;
     server.WithState([](State& state) {
-        EXPECT_EQ(Player::All(state).size(), 12);
+        EXPECT_EQ(state.Ids("players").size(), 12);
         int housed = 0;
         for (const int crewId : {1, 2, 3}) {
             const Value& card = state.Document("crews", crewId)["group"];
@@ -33,7 +34,7 @@ TEST(LocalServerCast, TwelveNeighboursAndThreeCrewsExistFromTheFirstStart) {
             housed += memberCount;
         }
         EXPECT_EQ(housed, 10);
-        for (const Player& neighbour : Player::All(state)) {
+        for (const Player& neighbour : AllNeighbours(state)) {
             EXPECT_NO_THROW(World::Row("items", neighbour["user"].Get("avatar_id").As<int>()));
             for (const auto& [type, hero] : neighbour.Rows("user_heroes")) {
                 if (hero.Get("active") == Value(true))
@@ -198,7 +199,7 @@ protected:
         server.SetBeginning({.livingRoom = 4, .crew = 1});
         server.CreatePlayer();
         server.WithState(
-            [&](State& state) { state.isConnected = [&](int userId) { return isPlaying && userId == 1; }; });
+            [&](State& state) { state.connectedUsers = [&] { return isPlaying ? std::set{1} : std::set<int>(); }; });
     }
 
     /// Has a look every half minute.

@@ -1,3 +1,4 @@
+#include "localserver/cast/deeds.h"
 #include "localserver/events/contests.h"
 #include "tests/localserver/game_fixture.h"
 
@@ -199,13 +200,13 @@ TEST(LocalServerCast, NeighboursEarnPointsInContestsAndShowTheirHomes) {
     TestServer server({.isQuiet = false});
     server.SetBeginning({.livingRoom = 2});
     server.CreatePlayer();
-    server.WithState([](State& state) { state.isConnected = [](int userId) { return userId == 1; }; });
+    server.WithState([](State& state) { state.connectedUsers = [] { return std::set{1}; }; });
     for (int turn = 0; turn < 10; ++turn)
         server.AdvanceClock(TimeSpan::FromSeconds(30));
     const auto competitors = [&](int run) {
         int count = 0;
         server.WithState([&](State& state) {
-            for (const Player& each : Player::All(state))
+            for (const Player& each : AllNeighbours(state))
                 count += PointsInContest(each, run) > 0;
         });
         return count;
