@@ -14,7 +14,8 @@ void BaseAudioController::Play(const std::string& name, const AudioParameters& i
         controller->PlayOneshot(name, initialParameters);
 }
 
-void BaseAudioController::PlayEvent(const std::string& name, bool looping, const AudioParameters& initialParameters) {
+void BaseAudioController::PlayEvent(const std::string& name, bool looping, const AudioParameters& initialParameters,
+                                    float volume) {
     if (!IsActiveFor("play event with name \"{0}\"", name))
         return;
     const std::string* path = FindPath(name);
@@ -32,6 +33,7 @@ void BaseAudioController::PlayEvent(const std::string& name, bool looping, const
         return;
     for (const auto& [parameterName, value] : initialParameters)
         instance->SetParameter(parameterName, value);
+    instance->SetVolume(volume);
     instance->Start();
     if (looping)
         events.Set(name, instance);

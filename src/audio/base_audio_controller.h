@@ -22,8 +22,10 @@ public:
     /// `PlayOneshot` on the controller, and nothing when there is none.
     static void Play(const std::string& name, const AudioParameters& initialParameters = {});
 
-    /// A looping event is kept under its name for the calls below, and plays on if it is asked for again.
-    void PlayEvent(const std::string& name, bool looping, const AudioParameters& initialParameters = {});
+    /// A looping event is kept under its name for the calls below, and plays on if it is asked for again. One that may
+    /// be silent needs its volume here: set later, that leaves a note to be heard.
+    void PlayEvent(const std::string& name, bool looping, const AudioParameters& initialParameters = {},
+                   float volume = 1);
     void PlayOneshot(const std::string& name, const AudioParameters& initialParameters = {}) {
         PlayEvent(name, false, initialParameters);
     }

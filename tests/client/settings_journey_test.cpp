@@ -1,3 +1,5 @@
+#include "engine/sound/sound_clip.h"
+#include "engine/sound/sound_engine.h"
 #include "game/account/ui/store_review_controller.h"
 #include "game/core/stores/preference_store.h"
 #include "game/core/stores/user_store.h"
@@ -9,6 +11,26 @@
 namespace Pellory {
 namespace {
 
+/// Notes how loud the music has ever been.
+struct Listener final : SoundDevice {
+    struct Heard final : Voice {
+        explicit Heard(float& loudest) : loudest(loudest) {}
+        void SetGain(float gain) override { loudest = std::max(loudest, gain); }
+        float& loudest;
+    };
+
+    explicit Listener(float& loudestMusic) : loudestMusic(loudestMusic) {}
+
+    std::unique_ptr<Voice> Play(const SoundClip& clip, bool, float gain) override {
+        auto voice = std::make_unique<Heard>(clip.File().parent_path().filename() == "music" ? loudestMusic : effects);
+        voice->SetGain(gain);
+        return voice;
+    }
+
+    float& loudestMusic;
+    float effects = 0;
+};
+
 class SettingsJourney : public LaunchTest {
 protected:
     void OpenSettings() {
@@ -17,6 +39,8 @@ protected:
         player.WaitForView("Hud/SettingsDialog");
         player.Settle();
     }
+
+    float loudestMusic = -1;
 };
 
 TEST_F(SettingsJourney, TheMusicStaysDownAndADeletedPlayerBeginsAnew) {
@@ -31,11 +55,13 @@ TEST_F(SettingsJourney, TheMusicStaysDownAndADeletedPlayerBeginsAnew) {
     player.WaitForView("Account/AccountDeletionDialog");
     EXPECT_FALSE(player.Sees("Delete My Account"));
     player.PressBack();
+    PreferenceStore::Instance().SetMusicVolumeAmount(0);
     Quit();
 
+    SoundEngine::SetDevice(std::make_unique<Listener>(loudestMusic));
     Launch();
     AwaitGame();
-    EXPECT_LT(PreferenceStore::Instance().MusicVolumeAmount(), 1);
+    EXPECT_EQ(loudestMusic, 0) << "not even a note at the start";
     OpenSettings();
     player.Scroll("Sound", 2000);
     player.Tap("Delete Account");
@@ -50,6 +76,7 @@ TEST_F(SettingsJourney, TheMusicStaysDownAndADeletedPlayerBeginsAnew) {
     player.Tap("Play");
     Await([] { return UserStore::TryInstance() && UserStore::Instance().UserId() == 2; });
     AwaitGame();
+    EXPECT_EQ(loudestMusic, 0) << "nor after a restart";
 }
 
 TEST_F(SettingsJourney, AnAccountIsLinkedAndItsDeviceDisconnected) {

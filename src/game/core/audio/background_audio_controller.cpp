@@ -55,12 +55,10 @@ void BackgroundAudioController::StartSequence(BackgroundState state) {
     if (!audio)
         return;
     const auto location = static_cast<float>(state);
-    if (isPlaying) {
+    if (isPlaying)
         audio->SetParameter(musicPlayerEventName, PARAM_NAME_MUSICLOCATION, location);
-    } else {
-        audio->PlayEvent(musicPlayerEventName, true, {{PARAM_NAME_MUSICLOCATION, location}});
-        ApplyVolume();
-    }
+    else
+        audio->PlayEvent(musicPlayerEventName, true, {{PARAM_NAME_MUSICLOCATION, location}}, Volume());
 }
 
 void BackgroundAudioController::StopSequence() {
@@ -70,11 +68,14 @@ void BackgroundAudioController::StopSequence() {
         audio->StopEvent(musicPlayerEventName);
 }
 
-void BackgroundAudioController::ApplyVolume() const {
-    AudioController* audio = AudioController::TryInstance();
+float BackgroundAudioController::Volume() {
     const PreferenceStore* preferences = PreferenceStore::TryInstance();
-    if (audio && preferences && currentState != BackgroundState::INVALID)
-        audio->SetVolume(musicPlayerEventName, preferences->MusicVolumeAmount());
+    return preferences ? preferences->MusicVolumeAmount() : 1;
+}
+
+void BackgroundAudioController::OnVolumeSettingsChanged(float /*newVolume*/) {
+    if (AudioController* audio = AudioController::TryInstance(); audio && currentState != BackgroundState::INVALID)
+        audio->SetVolume(musicPlayerEventName, Volume());
 }
 
 } // namespace Pellory

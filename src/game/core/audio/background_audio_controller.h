@@ -32,8 +32,8 @@ protected:
 private:
     void StartSequence(BackgroundState state);
     void StopSequence();
-    void ApplyVolume() const;
-    void OnVolumeSettingsChanged(float) { ApplyVolume(); }
+    static float Volume();
+    void OnVolumeSettingsChanged(float newVolume);
 
     BackgroundState currentState = BackgroundState::INVALID;
     BackgroundState stoppedState = BackgroundState::INVALID;
