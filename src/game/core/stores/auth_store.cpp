@@ -50,21 +50,13 @@ void AuthStore::TryFormerLogin() {
 }
 
 bool AuthStore::TryOtherLogin() {
-    const std::string other = SecretVault::NameOfOther(Name());
-    if (overrideLogin || !IsKept(other, tokenKind))
+    const std::string key = SecretVault::NameOfOther(RefreshTokenKey());
+    if (overrideLogin || !DeviceStorage::Secrets().Contains(key))
         return false;
-    ++otherLoginsTried;
     formerName.clear();
-    Device::Current().identifierAudience = other;
-    UseTokenOf(RefreshTokenKey());
+    otherTokenKey = key;
+    UseTokenOf(key);
     return true;
-}
-
-std::string AuthStore::Name() const {
-    std::string name = Server().refreshTokenPrefix;
-    for (int count = 0; count < otherLoginsTried; ++count)
-        name = SecretVault::NameOfOther(name);
-    return name;
 }
 
 bool AuthStore::IsLoginBorrowed() const {
@@ -101,8 +93,10 @@ void AuthStore::KeepFormerLogin() {
 }
 
 std::string AuthStore::RefreshTokenKey() const {
-    const std::string name = Name();
-    return name.empty() ? BaseAuthStore::RefreshTokenKey() : KeyOf(name, tokenKind);
+    if (!otherTokenKey.empty())
+        return otherTokenKey;
+    const std::string& prefix = Server().refreshTokenPrefix;
+    return prefix.empty() ? BaseAuthStore::RefreshTokenKey() : KeyOf(prefix, tokenKind);
 }
 
 } // namespace Pellory

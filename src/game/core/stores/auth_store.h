@@ -25,12 +25,11 @@ protected:
 private:
     void TryFormerLogin();
     void KeepFormerLogin();
-    /// Under which the login in use is kept.
-    std::string Name() const;
 
     /// Under which the login that is tried is kept; empty once it is this server's own.
     std::string formerName;
-    int otherLoginsTried = 0;
+    /// Where the token is kept after `TryOtherLogin`.
+    std::string otherTokenKey;
 };
 
 } // namespace Pellory
