@@ -1,12 +1,14 @@
 #pragma once
 
+#include "game/boot/awaited_game_state.h"
 #include "observation/observer_controller.h"
 #include "observation/simple_observable.h"
 
-#include <functional>
+#include <optional>
 
 namespace Pellory {
 
+class AccessibleTechTree;
 struct GameState;
 
 /// Hands the member "game_state" of any answer to every store that holds a slice of it.
@@ -23,10 +25,9 @@ public:
     void StopObservation() override;
 
 private:
-    void NoteWhatRuns();
+    void OnTechTreeUpdated(const Ref<AccessibleTechTree>& tables);
 
-    /// A whole state lists all that runs, but may be older than what the stores have heard since it was asked for.
-    std::vector<std::function<void(GameState&)>> corrections;
+    std::optional<AwaitedGameState> awaited;
 };
 
 } // namespace Pellory

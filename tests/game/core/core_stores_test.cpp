@@ -6,9 +6,6 @@
 #include "game/core/stores/preference_store.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/core/stores/user_store.h"
-#include "game/heroes/model/hero_store.h"
-#include "game/home/model/city_store.h"
-#include "game/research/model/requirement_store.h"
 #include "net/remote_client.h"
 #include "net/remote_client_configuration.h"
 #include "observation/prerequisites/prerequisite_set.h"
@@ -120,28 +117,6 @@ TEST_F(CoreStores, RulesCanAskAboutTheClient) {
     EXPECT_TRUE(isMet(R"({"eq": ["client_version_minor", ")" + minor + R"("]})"));
     EXPECT_TRUE(isMet(R"({"eq": ["shoe_size", "-1"]})"));
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("shoe_size is not yet supported")));
-}
-
-TEST_F(CoreStores, AWholeStateSaysAllThatRunsButForWhatHasBegunSinceItWasAskedFor) {
-    const CityStore& city = CityStore::Instance();
-    const HeroStore& heroes = HeroStore::Instance();
-    const RequirementStore& studies = RequirementStore::Instance();
-    const auto running = [&] {
-        return std::vector{city.userExplorations.Keys(), city.userConstructions.Keys(), heroes.heroHealingTimers.Keys(),
-                           heroes.heroTierTimers.Keys(), heroes.heroRankTimers.Keys(),  studies.researches.Keys()};
-    };
-    const auto begin = [this](int id) {
-        Receive(Format(R"({{"explorations": {{"{0}": {{}}}}, "constructions": {{"{0}": {{}}}},
-                           "hero_healing_timers": {{"{0}": {{"hero_type": {0}}}}}, "hero_tier_timer": {{"hero_type": {0}}},
-                           "hero_rank_timer": {{"hero_type": {0}}}, "research": {{"research_id": {0}}}}})",
-                       id));
-    };
-    begin(1);
-    PelloryApplication::Instance().CatchUp();
-    const SentCall state = TakeCall("game/auth/resume_connection/");
-    begin(2);
-    state.Answer(R"({"game_state": {"explorations": {}, "constructions": {}, "hero_healing_timers": {}}})");
-    EXPECT_THAT(running(), testing::Each(ElementsAre(2)));
 }
 
 TEST_F(CoreStores, TheInternetIsLostWhenTheServersTimeIsOverdue) {

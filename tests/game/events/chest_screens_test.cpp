@@ -88,5 +88,16 @@ TEST_F(ChestScreensTest, RewardsForOthersAreNotShownAmongThePlayers) {
     }
 }
 
+TEST_F(ChestScreensTest, AChestMayArriveBeforeItsKindAndARefusalToOpenItIsHeard) {
+    Receive(R"({"user_clan_chests": {"7": {"instance_id": 7, "clan_chest_id": 99}}})");
+    Present({"Events/ClanChestDialog", "dialog"});
+    EXPECT_FALSE(player.Sees("Open"));
+    ReceiveTables(R"({"clan_chests": {"99": {"id": 99, "name": "Pumpkin Pie", "clan_chest_group_id": 1}}})");
+    player.Settle();
+    player.TapInCell("Pumpkin Pie", "Open");
+    TakeCall("game/clan_reward/open_user_clan_chest/").Refuse("Too late");
+    player.WaitFor("Too late");
+}
+
 } // namespace
 } // namespace Pellory

@@ -99,14 +99,11 @@ void RealmStore::OnGameStateUpdate(const GameState& gameState) {
     if (shown && CurrentWorld())
         clearLocalStateSegmentId = CurrentWorld()->GetSegmentId(shown->x, shown->y);
 
-    // These are all that there are, so what has gone unheard goes too.
     if (gameState.bookmarks)
-        ApplyFullUpdate(bookmarks, *gameState.bookmarks);
+        OnBookmarksUpdate(*gameState.bookmarks);
     worldTags = gameState.worldTags.value_or(std::vector<Ref<WorldTag>>());
-    if (gameState.userMarchRewards) {
-        userMarchRewards.Clear();
+    if (gameState.userMarchRewards)
         OnMarchRewardsUpdate(*gameState.userMarchRewards);
-    }
 }
 
 void RealmStore::OnWorldUpdate(const Ref<World>& world) {

@@ -26,10 +26,7 @@ ClanRewardStore::ClanRewardStore() {
     Mirror("user_clan_chest_reward_stats", rewardStats);
     storeTrx.Add(chests);
     // A chest may arrive before its definition, or outlive it.
-    TechTreeStore::Instance().OnTechTreeUpdated.Add({this, [this](const Ref<AccessibleTechTree>&) {
-                                                         IndexChests();
-                                                         chests.NotifyObservers();
-                                                     }});
+    TechTreeStore::Instance().OnTechTreeUpdated.Add({this, [this](const auto&) { IndexChests(); }});
     BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(
         "user_clan_chests", {this, &ClanRewardStore::OnUserClanChestsUpdate});
     PelloryToastManager::TryRegisterProducer(New<ClanChestToastProducer>());
@@ -44,14 +41,8 @@ ClanRewardStore::ClanRewardStore() {
 void ClanRewardStore::OnGameStateUpdate(const GameState& gameState) {
     const TransactionScope transaction(storeTrx);
     rewardStats.SetVal(gameState.userClanChestRewardStats);
-    if (!gameState.userClanChests)
-        return;
-    // It has them all, but names no group that has none left.
-    for (const int64_t id : chests.Keys()) {
-        if (!gameState.userClanChests->Contains(id))
-            chests.Remove(id);
-    }
-    OnUserClanChestsUpdate(*gameState.userClanChests, std::nullopt);
+    if (gameState.userClanChests)
+        OnUserClanChestsUpdate(*gameState.userClanChests, std::nullopt);
 }
 
 void ClanRewardStore::OnUserClanChestsUpdate(const ChestUpdate& update, const std::optional<RequestView>& request) {

@@ -1,0 +1,131 @@
+#include "game/boot/pellory_application.h"
+#include "game/chat/model/block_store.h"
+#include "game/equipment/model/equipment_store.h"
+#include "game/events/model/clanchests/clan_reward_store.h"
+#include "game/groups/model/group_store.h"
+#include "game/groups/records/group.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/home/model/city_store.h"
+#include "game/home/records/construction.h"
+#include "game/inventory/model/item_store.h"
+#include "game/inventory/model/resource_store.h"
+#include "game/inventory/records/resource.h"
+#include "game/realm/model/realm_store.h"
+#include "game/research/model/requirement_store.h"
+#include "game/research/records/user_requirement.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "tests/game/harness/game_fixture.h"
+
+#include <gmock/gmock.h>
+
+namespace Pellory {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+class AwaitedState : public GameTest {
+protected:
+    SentCall AskForState() {
+        PelloryApplication::Instance().CatchUp();
+        return TakeCall("game/auth/resume_connection/");
+    }
+
+    /// Of every member that an answer changes by rows.
+    static std::vector<std::pair<std::string, std::vector<int64_t>>> Rows() {
+        std::vector<std::pair<std::string, std::vector<int64_t>>> all;
+        const auto add = [&](const char* member, const auto& rows) {
+            const auto keys = rows.Keys();
+            all.emplace_back(member, std::vector<int64_t>(keys.begin(), keys.end()));
+        };
+        add("explorations", CityStore::Instance().userExplorations);
+        add("constructions", CityStore::Instance().userConstructions);
+        add("user_lands", CityStore::Instance().userLands);
+        add("resources", ResourceStore::Instance().serverResources);
+        add("user_energy", ResourceStore::Instance().userEnergy);
+        add("user_requirements", RequirementStore::Instance().userRequirements);
+        add("user_heroes", HeroStore::Instance().userHeroes);
+        add("hero_healing_timers", HeroStore::Instance().heroHealingTimers);
+        add("user_items", ItemStore::Instance().userItems);
+        add("user_equipment_instances", EquipmentStore::Instance().userEquipmentInstances);
+        add("user_clan_chests", ClanRewardStore::Instance().chests);
+        add("bookmarks", RealmStore::Instance().bookmarks);
+        add("user_march_rewards", RealmStore::Instance().userMarchRewards);
+        add("blocked_users", BlockStore::Instance().blockedUsers);
+        return all;
+    }
+
+    /// The same row for each of them.
+    static ValueDictionary RowsWith(int id) {
+        const ValueDictionary answer;
+        for (const auto& [member, keys] : Rows()) {
+            const Value row = member == "user_march_rewards"
+                                  ? Value(ValueList{ValueDictionary{{"amount", 1}}})
+                                  : Value(ValueDictionary{{"land_id", id}, {"hero_type", id}, {"instance_id", id}});
+            answer[member] = ValueDictionary{{ToText(id), row}};
+        }
+        return answer;
+    }
+};
+
+TEST_F(AwaitedState, ReplacesWhatTheStoresHeldWhenItWasAskedFor) {
+    const auto quests = [](int id) {
+        return Format(R"({{"story_quests": {{"instances": {{"{0}": {{"instance_id": {0}}}}}}}}})", id);
+    };
+    Receive(RowsWith(1));
+    Receive(quests(1));
+    const SentCall state = AskForState();
+    Receive(RowsWith(2));
+    Receive(quests(2));
+    const ValueDictionary empty{{"story_quests", ValueDictionary()}};
+    for (const auto& [member, keys] : Rows())
+        empty[member] = ValueDictionary();
+    state.Answer(Json::Write(ValueDictionary{{"game_state", empty}}));
+    for (const auto& [member, keys] : Rows())
+        EXPECT_THAT(keys, ElementsAre(2)) << member;
+    EXPECT_THAT(StoryQuestStore::Instance().storyQuestInstances.Keys(), ElementsAre(2));
+    log.TakeErrors(); // that nobody knows these pieces
+}
+
+TEST_F(AwaitedState, BringsBackNothingThatHasChangedSinceItWasAskedFor) {
+    const CityStore& city = CityStore::Instance();
+    const HeroStore& heroes = HeroStore::Instance();
+    const RequirementStore& studies = RequirementStore::Instance();
+    const char* before = R"({"game_state": {
+        "explorations": {"1": {}}, "constructions": {"1": {}, "2": {"completion_date": 9000}, "3": {}},
+        "hero_healing_timers": {"1": {"hero_type": 1}}, "hero_tier_timer": {"hero_type": 1},
+        "hero_rank_timer": {"hero_type": 1}, "researches": [{"research_id": 1, "level": 2}],
+        "user_requirements": {"1": {"requirement_id": 1, "level": 1}}, "resources": {"1": {"amount": 400}},
+        "user_equipment_instances": {"1": {"instance_id": 1}}}})";
+    Receive(before);
+    const SentCall state = AskForState();
+    Receive(R"({"explorations": {"1": null}, "constructions": {"1": null, "2": {"completion_date": 10}},
+        "hero_healing_timers": {"1": null}, "hero_tier_timer": null, "hero_rank_timer": null, "researches": [],
+        "user_requirements": {"1": {"requirement_id": 1, "level": 2}}, "resources": {"1": {"amount": 900}},
+        "user_equipment_instances": {"1": null}, "group_info": {"group_id": 7}})");
+    state.Answer(before);
+
+    EXPECT_THAT(city.userConstructions.Keys(), UnorderedElementsAre(2, 3));
+    EXPECT_EQ(city.userConstructions.Get(2)->completionDate, 10);
+    EXPECT_EQ(studies.userRequirements.Get(1)->level, 2);
+    EXPECT_EQ(ResourceStore::Instance().serverResources.Get(1)->amount, 900);
+    EXPECT_TRUE(GroupStore::Instance().groupInfo.Val());
+    for (const std::vector<int64_t>& ended :
+         {city.userExplorations.Keys(), heroes.heroHealingTimers.Keys(), heroes.heroTierTimers.Keys(),
+          heroes.heroRankTimers.Keys(), studies.researches.Keys(),
+          EquipmentStore::Instance().userEquipmentInstances.Keys()})
+        EXPECT_THAT(ended, IsEmpty());
+}
+
+TEST_F(AwaitedState, IsNoOtherAnswer) {
+    Receive(RowsWith(1));
+    AskForState().Refuse("Busy");
+    Receive(ValueDictionary{{"game_state", RowsWith(2)}});
+    for (const auto& [member, keys] : Rows())
+        EXPECT_THAT(keys, UnorderedElementsAre(1, 2)) << member;
+    log.TakeErrors();
+}
+
+} // namespace
+} // namespace Pellory
