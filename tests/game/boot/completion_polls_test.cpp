@@ -254,5 +254,21 @@ TEST_F(CompletionPollTest, ACombatThatIsOwnOrSeenHasItsReportFetchedAndThenItsSi
     EXPECT_THAT(TakeContents(path), ElementsAre("encounter_ids=3&limit=1"));
 }
 
+TEST_F(CompletionPollTest, ACompetitionIsAskedAboutAtTheEndOfEveryPhase) {
+    StartPolling();
+    const ScopedRandom random([] { return 0.0; });
+    Receive(Row("competition_instances", 12,
+                ValueDictionary{{"instance_id", 12},
+                                {"competition_id", 1},
+                                {"visible_start_date", Now() - 10},
+                                {"progression_start_date", Now() + 5},
+                                {"progression_end_date", Now() + 60},
+                                {"visible_end_date", Now() + 500}}));
+    for (const double seconds : {10, 60}) {
+        Pass(seconds);
+        EXPECT_THAT(TakePaths("competitions"), testing::SizeIs(1));
+    }
+}
+
 } // namespace
 } // namespace Pellory

@@ -254,6 +254,9 @@ TEST_F(Channels, ASegmentStaysUntilItHasExpiredUnwanted) {
     EXPECT_THAT(TakeContents("subscribe"), ElementsAre(R"(SUBSCRIBE {"segment_id":7})"));
     Pass(100);
     EXPECT_THAT(TakeSegmentSets(), ElementsAre("[11,7]", "[11]"));
+    Take();
+    Look({50, 50, 0, 0});
+    EXPECT_THAT(TakePaths("poll_segments"), SizeIs(1)) << "nobody has told what happened there meanwhile";
 }
 
 TEST_F(Channels, ARefusedSetIsSentAgainUntilItIsTaken) {
@@ -265,6 +268,28 @@ TEST_F(Channels, ARefusedSetIsSentAgainUntilItIsTaken) {
     Pass(20);
     EXPECT_THAT(TakeGaps("subscribe/segment/"), ElementsAre(1, 2, 4, 8, 8));
     EXPECT_THAT(log.TakeErrors(), testing::Each(HasSubstr("Failed to subscribe to segments: Internal Server Error")));
+}
+
+TEST_F(Channels, AreJoinedOnANewConnectionThoughTheOldOneHasNotEnded) {
+    OpenSocket();
+    RunFrames(3);
+    Take();
+    PelloryApplication::Instance().RestartSubscription(true);
+    network.LastSocket().Open();
+    RunFrames(3);
+    EXPECT_THAT(TakePaths("subscribe/notices"), SizeIs(1));
+}
+
+TEST_F(Channels, TheHomesSegmentIsJoinedOnceTheCameraRests) {
+    RecordingRealmScene scene;
+    scene.pollRange = {50, 50, 0, 0};
+    scene.glide = 1000;
+    SetConnected(false);
+    SetConnected(true);
+    Take();
+    scene.glide = 0;
+    RunFrames(3);
+    EXPECT_THAT(TakeSegmentSets(), ElementsAre("[5,11]"));
 }
 
 } // namespace

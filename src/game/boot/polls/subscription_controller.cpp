@@ -66,7 +66,7 @@ void SubscriptionController::OnStart() {
     client.AddResponseHook("subscribe", {this, &SubscriptionController::OnReceiveSubscriptions});
     client.AddResponseHook("unsubscribe", {this, &SubscriptionController::OnReceiveUnsubscriptions});
     GroupStore::Instance().activeGroupId.Observe({this, &SubscriptionController::OnActiveGroupIdUpdate});
-    RealmStore::Instance().userSites.Observe({this, [this] { SubscribeSegments(true); }});
+    RealmStore::Instance().userSites.Observe({this, [this] { StartRoutine(SubscribeSegmentsOnceSettled()); }});
     IRealmScene::OnRangeNeeded.Add({this, [this](const RealmRange& range) { SubscribeSegments(range); }});
     StartSubscriptions(false);
     ObserveConnection();
@@ -125,7 +125,7 @@ void SubscriptionController::StopSubscriptions() {
 void SubscriptionController::ClearSubscriptionStates() {
     ++clearCount;
     subscribedGroupId.reset();
-    subscribedSegmentIds.Clear();
+    LeaveSegments(HashSet<int>(subscribedSegmentIds));
     segmentsExpiry.Clear();
     pendingExpiredSegmentIds.Clear();
     StopRoutine(retryRoutine);
@@ -250,7 +250,7 @@ Routine SubscriptionController::RetrySegments() {
     co_await Seconds(subscriptionRetryBackoff.Current());
     subscriptionRetryBackoff.MoveNext();
     if (subscribedSegmentIds.IsEmpty())
-        SubscribeSegments(true);
+        co_await SubscribeSegmentsOnceSettled();
     else
         SendSubscribedSegments();
 }
