@@ -5,6 +5,7 @@
 #include "game/core/tables/tech_tree_table.h"
 #include "game/story/model/tutorial/tech_tree_store_utility.h"
 #include "runtime/codec.h"
+#include "tests/foundation/scoped_language.h"
 #include "tests/game/harness/game_fixture.h"
 
 namespace Pellory {
@@ -218,6 +219,12 @@ TEST(TechTreeMergeTest, EachTableMergesByItsRule) {
         table.Merge(*tables, *read(update));
         EXPECT_EQ(table.WriteJson(*tables), table.WriteJson(*read(merged))) << name;
     }
+}
+
+TEST_F(TechTreeStoreTest, AsksForWholeTablesInAnotherLanguage) {
+    EXPECT_EQ(TechTreeStore::VersionToAskFrom(), 118);
+    const ScopedLanguage french("fr", "Key,French [fr]\n");
+    EXPECT_EQ(TechTreeStore::VersionToAskFrom(), 0);
 }
 
 } // namespace

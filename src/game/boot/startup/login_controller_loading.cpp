@@ -1,4 +1,3 @@
-#include "foundation/localization/localization_service.h"
 #include "foundation/logging/logging.h"
 #include "game/boot/pellory_application.h"
 #include "game/boot/pellory_game_state_observer.h"
@@ -155,15 +154,12 @@ Routine LoginController::FetchTechTreeBranch(int index) {
         splashController->SetLoadingBarValue(progress(index), progress(index + 1));
         SetLoadingText(Format(display.FetchTechTreeProgress(), index, total), Display::STAGE_FETCH_TECH_TREE);
 
-        const AccessibleTechTree* tables = TechTreeStore::TryTables();
-        // What is newer than tables in another language would take their place, and the rest would be missing.
-        const bool canGrow = tables && tables->TechTreeLanguage() == LocalizationService::CurrentLanguageCode();
         const Ref<Task> download = New<Task>();
         VersionAPI::GetTechTreeBranch(
-            loginPacket->techTreeBranchInfo[index], canGrow ? tables->Version() : 0,
+            loginPacket->techTreeBranchInfo[index], TechTreeStore::VersionToAskFrom(),
             // The hooks have taken the tables. A server that sends none has nothing newer; but while there are none at
             // all, it has to say so more than twice.
-            [download, isEnough = tables || branchFetchBackoff.Current() > 1](const Value& answer) {
+            [download, isEnough = TechTreeStore::TryTables() || branchFetchBackoff.Current() > 1](const Value& answer) {
                 isEnough || answer.Get("tech_tree").IsDictionary() ? download->Complete() : download->Cancel();
             },
             [download](const Value& data, const std::string& message) {

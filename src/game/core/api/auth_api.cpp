@@ -10,17 +10,15 @@ namespace {
 
 constexpr const char* includeTechTreeKey = "include_tech_tree";
 
-/// Tables in another language count for nothing.
 int HeldTechTreeVersion() {
-    const Ref<AccessibleTechTree>& tables = TechTreeStore::Instance().techTree;
-    const std::optional<std::string> language = tables ? tables->TechTreeLanguage() : std::nullopt;
-    const std::string currentLanguage = LocalizationService::CurrentLanguageCode();
-    if (language == currentLanguage)
-        return tables->Version();
-    Logging::Log(
-        "Making auth call with version 0, tech tree is null: {0}, tech tree language: {1}, current language: {2}",
-        !tables, language, currentLanguage);
-    return 0;
+    const int version = TechTreeStore::VersionToAskFrom();
+    if (version == 0) {
+        const AccessibleTechTree* tables = TechTreeStore::TryTables();
+        Logging::Log(
+            "Making auth call with version 0, tech tree is null: {0}, tech tree language: {1}, current language: {2}",
+            !tables, tables ? tables->TechTreeLanguage() : std::nullopt, LocalizationService::CurrentLanguageCode());
+    }
+    return version;
 }
 
 class PelloryAuthParametersFactory : public BaseAuthParametersFactory {

@@ -9,6 +9,11 @@
 
 namespace Pellory {
 
+int TechTreeStore::VersionToAskFrom() {
+    const AccessibleTechTree* tables = TryTables();
+    return tables && tables->TechTreeLanguage() == LocalizationService::CurrentLanguageCode() ? tables->Version() : 0;
+}
+
 void TechTreeStore::Initialize() {
     AddResponseHook("tech_tree.version", {this, &TechTreeStore::OnTechTreeVersionUpdate});
     AddResponseHook("tech_tree.is_partial", {this, &TechTreeStore::OnTechTreeIsPartialUpdate});

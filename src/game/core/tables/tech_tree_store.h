@@ -32,6 +32,10 @@ public:
     /// Null while there are none. Not to be stored.
     static const AccessibleTechTree* TryTables() { return TryInstance() ? Instance().techTree.Get() : nullptr; }
 
+    /// The server sends what is newer. That is everything for a client without tables in the current language, since an
+    /// update in another one takes their place.
+    static int VersionToAskFrom();
+
     static std::filesystem::path PatchedTechTreePath();
 
     /// Starts collecting, once all stores exist.
