@@ -1,13 +1,30 @@
 #include "game/account/model/link_packets.h"
 
 namespace Pellory {
+namespace {
+
+/// Leaves out the channels that the server names and this client does not know.
+struct KnownChannels {
+    using Links = Dictionary<Channel, std::string>;
+
+    static void Read(const Value& data, Links& target, ReadContext& context) {
+        for (const auto& [key, account] : data.AsOr<ValueDictionary>()) {
+            if (TryParse<int32_t>(key) || TryParseEnum<Channel>(key))
+                target.Set(FromValue<Channel>(key, context), FromValue<std::string>(account, context));
+        }
+    }
+
+    static Value Write(const Links& source, WriteContext& context) { return Codec<Links>::Write(source, context); }
+};
+
+} // namespace
 
 void LinkSelectionPacket::Describe(Fields<LinkSelectionPacket>& fields) {
     fields.Add("link_selections", &LinkSelectionPacket::linkSelections);
 }
 
 void LinkDisplayInfoPacket::Describe(Fields<LinkDisplayInfoPacket>& fields) {
-    fields.Add("user_link_info", &LinkDisplayInfoPacket::userLinkInfo)
+    fields.Add<KnownChannels>("user_link_info", &LinkDisplayInfoPacket::userLinkInfo)
         .Add("email_meta", &LinkDisplayInfoPacket::emailMeta);
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/equipment/records/equipment_attribute_unlock.h"
 #include "runtime/fields.h"
+#include "runtime/without_nulls.h"
 
 namespace Pellory {
 
@@ -35,8 +36,8 @@ void Equipment::Describe(Fields<Equipment>& fields) {
         .Add("properties", &Equipment::properties)
         .Add("sort_order", &Equipment::sortOrder)
         .Add("active", &Equipment::active)
-        .Add("attribute_unlocks", &Equipment::attributeUnlocks)
-        .Add("static_attribute_unlocks", &Equipment::staticAttributeUnlocks);
+        .Add<WithoutNulls>("attribute_unlocks", &Equipment::attributeUnlocks)
+        .Add<WithoutNulls>("static_attribute_unlocks", &Equipment::staticAttributeUnlocks);
 }
 
 } // namespace Pellory

@@ -2,6 +2,7 @@
 
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
+#include "runtime/without_nulls.h"
 
 namespace Pellory {
 
@@ -13,7 +14,7 @@ void EquipmentAttributePool::Describe(Fields<EquipmentAttributePool>& fields) {
     fields.Add("vector_2d", &EquipmentAttributePool::vector2d)
         .Add("vector_1d", &EquipmentAttributePool::vector1d)
         .Add("max_unique_items", &EquipmentAttributePool::maxUniqueItems)
-        .Add("pool_items", &EquipmentAttributePool::poolItems)
+        .Add<WithoutNulls>("pool_items", &EquipmentAttributePool::poolItems)
         .Add("active", &EquipmentAttributePool::active);
 }
 

@@ -3,6 +3,7 @@
 #include "game/core/stores/time_sync_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "runtime/fields.h"
+#include "runtime/without_nulls.h"
 
 namespace Pellory {
 
@@ -13,7 +14,7 @@ void CheckInReward::Describe(Fields<CheckInReward>& fields) {
 }
 
 void CheckInRewardTrack::Describe(Fields<CheckInRewardTrack>& fields) {
-    fields.Add("id", &CheckInRewardTrack::id).Add("rewards", &CheckInRewardTrack::rewards);
+    fields.Add("id", &CheckInRewardTrack::id).Add<WithoutNulls>("rewards", &CheckInRewardTrack::rewards);
 }
 
 const Dictionary<int, Ref<CheckInReward>>& CheckInRewardTrackUtils::GetCheckInRewards(int trackId) {

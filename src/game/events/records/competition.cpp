@@ -3,6 +3,7 @@
 #include "game/events/records/competition_properties.h"
 #include "game/events/records/competition_reward.h"
 #include "runtime/fields.h"
+#include "runtime/without_nulls.h"
 
 namespace Pellory {
 
@@ -19,7 +20,7 @@ void Competition::Describe(Fields<Competition>& fields) {
         .Add("description", &Competition::description)
         .Add("leaderboard_ascending", &Competition::leaderboardAscending)
         .Add("league_season_configuration_id", &Competition::leagueSeasonConfigurationId)
-        .Add("score_views", &Competition::scoreViews)
+        .Add<WithoutNulls>("score_views", &Competition::scoreViews)
         .Add("rewards", &Competition::rewards)
         .Add("properties", &Competition::properties);
 }

@@ -1,6 +1,7 @@
 #include "game/heroes/records/hero_tier.h"
 
 #include "runtime/fields.h"
+#include "runtime/without_nulls.h"
 
 namespace Pellory {
 
@@ -34,7 +35,7 @@ void HeroTierRelicSlot::Describe(Fields<HeroTierRelicSlot>& fields) {
     fields.Add("slot_id", &HeroTierRelicSlot::slotId)
         .Add("relic_id", &HeroTierRelicSlot::relicId)
         .Add("level_required", &HeroTierRelicSlot::levelRequired)
-        .Add("relic_attributes", &HeroTierRelicSlot::relicAttributes);
+        .Add<WithoutNulls>("relic_attributes", &HeroTierRelicSlot::relicAttributes);
 }
 
 Dictionary<std::string, float> HeroTierRelicSlot::SimpleAttributes() const {
@@ -68,9 +69,9 @@ void HeroTier::Describe(Fields<HeroTier>& fields) {
         .Add("cost_points", &HeroTier::costPoints)
         .Add("active", &HeroTier::active)
         .Add("level_required", &HeroTier::levelRequired)
-        .Add("attribute_curves", &HeroTier::attributeCurves)
-        .Add("relic_slots", &HeroTier::relicSlots)
-        .Add("tier_stats", &HeroTier::tierStats)
+        .Add<WithoutNulls>("attribute_curves", &HeroTier::attributeCurves)
+        .Add<WithoutNulls>("relic_slots", &HeroTier::relicSlots)
+        .Add<WithoutNulls>("tier_stats", &HeroTier::tierStats)
         .Add("tier_costs", &HeroTier::tierCosts);
 }
 

@@ -1,6 +1,7 @@
 #include "game/home/records/building.h"
 
 #include "runtime/fields.h"
+#include "runtime/without_nulls.h"
 
 namespace Pellory {
 
@@ -35,7 +36,7 @@ void Building::Describe(Fields<Building>& fields) {
         .Add("type", &Building::type)
         .Add("sort_type", &Building::sortType)
         .Add("active", &Building::active)
-        .Add("stats", &Building::stats);
+        .Add<WithoutNulls>("stats", &Building::stats);
 }
 
 } // namespace Pellory

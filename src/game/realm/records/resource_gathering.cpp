@@ -1,6 +1,7 @@
 #include "game/realm/records/resource_gathering.h"
 
 #include "runtime/fields.h"
+#include "runtime/without_nulls.h"
 
 namespace Pellory {
 
@@ -75,7 +76,7 @@ void ResourceGathering::Describe(Fields<ResourceGathering>& fields) {
         .Add("last_update_time", &ResourceGathering::lastUpdateTime)
         .Add("resolved", &ResourceGathering::resolved)
         .Add("collected", &ResourceGathering::collected)
-        .Add("heroes", &ResourceGathering::heroes)
+        .Add<WithoutNulls>("heroes", &ResourceGathering::heroes)
         .Add("rewards", &ResourceGathering::rewards)
         .Add("viewed", &ResourceGathering::viewed);
 }

@@ -6,6 +6,7 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/records/pve_hero.h"
 #include "runtime/fields.h"
+#include "runtime/without_nulls.h"
 
 namespace Pellory {
 
@@ -51,9 +52,9 @@ void WorldPve::Describe(Fields<WorldPve>& fields) {
         .Add("defence", &WorldPve::defence)
         .Add("hitpoints", &WorldPve::hitpoints)
         .Add("max_attack_ratio", &WorldPve::maxAttackRatio)
-        .Add("pve_heroes", &WorldPve::pveHeroes)
+        .Add<WithoutNulls>("pve_heroes", &WorldPve::pveHeroes)
         .Add("pve_tags", &WorldPve::pveTags)
-        .Add("pve_reward_tiers", &WorldPve::pveRewardTiers)
+        .Add<WithoutNulls>("pve_reward_tiers", &WorldPve::pveRewardTiers)
         .Add("conflict_type", &WorldPve::conflictType);
 }
 

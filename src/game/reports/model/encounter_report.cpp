@@ -1,6 +1,7 @@
 #include "game/reports/model/encounter_report.h"
 
 #include "runtime/fields.h"
+#include "runtime/without_nulls.h"
 
 namespace Pellory {
 
@@ -127,7 +128,7 @@ void EncounterReport::Describe(Fields<EncounterReport>& fields) {
         .Add("result", &EncounterReport::result)
         .Add("completed", &EncounterReport::completed)
         .Add("attacker_victory", &EncounterReport::attackerVictory)
-        .Add("encounter_participants", &EncounterReport::encounterParticipants)
+        .Add<WithoutNulls>("encounter_participants", &EncounterReport::encounterParticipants)
         .Add("encounter_turns", &EncounterReport::encounterTurns)
         .Add("encounter_turn_contributions", &EncounterReport::encounterTurnContributions)
         .Add("encounter_turn_heroes", &EncounterReport::encounterTurnHeroes)

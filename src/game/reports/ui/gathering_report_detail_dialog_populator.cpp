@@ -36,10 +36,8 @@ void GatheringReportDetailDialogPopulator::StartRuntimePopulating() {
     widgetData["time"] = EncounterReportUIUtility::FormatTime(resourceGathering->endTime);
     PopulateLoot();
     const ValueList heroes;
-    for (const auto& [type, hero] : resourceGathering->heroes) {
-        if (hero)
-            heroes.Add(GetHeroCell(*hero));
-    }
+    for (const auto& [type, hero] : resourceGathering->heroes)
+        heroes.Add(GetHeroCell(*hero));
     widgetData["participant"] = heroes;
     widgetData["in_home_view"] = !IRealmScene::IsShowingRealm();
     PopulateBuildingName("building_name");

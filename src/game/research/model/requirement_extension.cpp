@@ -62,10 +62,8 @@ HashSet<int> RequirementExtension::GetRequirementIdsGrantingAttributeGroup(const
 }
 
 void RequirementExtension::ObservePrerequisites(const Requirement& requirement, const ObserverCallback<>& callback) {
-    for (const auto& [number, level] : requirement.levels) {
-        if (level)
-            RequirementLevelExtension::ObservePrerequisites(*level, callback);
-    }
+    for (const auto& [number, level] : requirement.levels)
+        RequirementLevelExtension::ObservePrerequisites(*level, callback);
 }
 
 bool RequirementCategoryExtension::PrerequisitesMet(const Ref<RequirementCategory>& category) {

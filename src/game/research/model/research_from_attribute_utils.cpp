@@ -28,8 +28,6 @@ const ResetOnRestart resetIndex([] { current = {}; });
 void AddRequirement(Entries& entries, int id, const Requirement& requirement, AttributeRequirementHelper& depths) {
     depths.ProcessDepthsForRequirement(id);
     for (const auto& [number, level] : requirement.levels) {
-        if (!level)
-            continue;
         for (const auto& [name, value] : level->attributes) {
             Ref<ResearchAttributeEntry>& entry = entries[name];
             if (!entry)

@@ -4,6 +4,7 @@
 #include "observation/prerequisites/prerequisite_set.h"
 #include "runtime/fields.h"
 #include "runtime/sort.h"
+#include "runtime/without_nulls.h"
 
 namespace Pellory {
 
@@ -37,7 +38,7 @@ void Requirement::Describe(Fields<Requirement>& fields) {
         .Add("low_horizontal", &Requirement::lowHorizontal)
         .Add("invisible", &Requirement::invisible)
         .Add("widget_data", &Requirement::widgetData)
-        .Add("levels", &Requirement::levels);
+        .Add<WithoutNulls>("levels", &Requirement::levels);
 }
 
 bool RequirementCategory::Equals(const Object& other) const {
