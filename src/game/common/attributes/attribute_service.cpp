@@ -102,7 +102,7 @@ bool AttributeService::ContextMatchAttribute(const std::string& groupName, const
     const Ref<AttributeView> attribute = AttributeTechTreeUtils::GetAttribute(attributeName);
     const auto* rules = AttributeTechTreeUtils::GetRules(groupName).Find(attributeName);
     return rules && std::ranges::any_of(*rules, [&](const Ref<AttributeGroup>& rule) {
-               return rule && rule->active && ContextMatchRule(*rule, attribute, context);
+               return IsInUse(rule) && ContextMatchRule(*rule, attribute, context);
            });
 }
 

@@ -3,9 +3,17 @@
 #include "runtime/dictionary.h"
 
 #include <algorithm>
+#include <functional>
 #include <memory>
 
 namespace Pellory {
+
+/// Whether a player can come by what the row describes, or choose it. The server withdraws a row by its `active`, and
+/// leaves it in its table for those who have it.
+template <class Row>
+bool IsInUse(const Ref<Row>& row) {
+    return row && row->active;
+}
 
 /// Base of the views by which the game reads a table. A view has no way of changing its table, and
 /// what the store merges into the table shows through it at once.
@@ -104,6 +112,12 @@ public:
     }
     std::vector<V> Values() const {
         return Collect<V>([](const auto& row) { return row.value; });
+    }
+    /// What to offer a player. `Values`, a loop and a look-up also have what has been withdrawn.
+    std::vector<V> InUse() const {
+        std::vector<V> rows = Values();
+        std::erase_if(rows, std::not_fn(&IsInUse<typename V::Target>));
+        return rows;
     }
 
 private:

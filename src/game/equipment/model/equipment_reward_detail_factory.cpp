@@ -20,7 +20,7 @@ Ref<PelloryEquipmentStyleDetails> BaseStyleOf(const Ref<Equipment>& record) {
 
 bool EquipmentRewardDetailFactory::ShouldDisplayReward(int rewardId) const {
     const Ref<Equipment> record = PelloryEquipmentExtension::Find(rewardId);
-    return record && record->active;
+    return IsInUse(record);
 }
 
 std::optional<Reward::Detail> EquipmentRewardDetailFactory::GetDetail(int rewardId) const {

@@ -151,7 +151,7 @@ void EquipmentStore::MarkEquipmentInstanceViewed(int64_t instanceId) {
 void EquipmentStore::MarkEquipmentInstancesViewedForSlot(EntityType entityType, const std::string& slotId) {
     const auto isSettled = [&](int64_t instanceId) {
         const Ref<Equipment> record = RecordOfPiece(instanceId);
-        return !record || !record->active || PelloryEquipmentExtension::IsEquipable(*record, entityType, slotId);
+        return !IsInUse(record) || PelloryEquipmentExtension::IsEquipable(*record, entityType, slotId);
     };
     if (unviewedEquipmentInstanceIds.RemoveWhere(isSettled) > 0)
         OnUnviewedInstancesChanged();

@@ -69,6 +69,29 @@ std::optional<int> EquipmentUtils::GetLandIdFromEquipmentSlotItem(const std::str
     return std::nullopt;
 }
 
+EquipmentUtils::PiecesBySlot EquipmentUtils::GetListedPieces(const std::string& equipmentType,
+                                                             const EquipmentFilter& isListed) {
+    PiecesBySlot listed;
+    for (const auto& [instanceId, piece] : EquipmentStore::Instance().userEquipmentInstances) {
+        const Ref<Equipment> record = PelloryEquipmentExtension::Find(piece->equipmentId);
+        if (IsInUse(record) && record->equipmentType == equipmentType && (!isListed || isListed(*record)) &&
+            IsInUse(PelloryEquipmentExtension::GetRequiredSlotItemView(*record)))
+            listed[*record->equipability->requiredSlotId].push_back(piece);
+    }
+    return listed;
+}
+
+EquipmentUtils::PiecesBySlot EquipmentUtils::GetListedPiecesBySlotName(const std::string& equipmentType,
+                                                                       const EquipmentFilter& isListed) {
+    PiecesBySlot listed;
+    for (const auto& [slotId, pieces] : GetListedPieces(equipmentType, isListed)) {
+        const std::string name =
+            EquipmentSlotItemViewExtension::GetSlotNameOrDefault(*GetSlotItemViewForSlotId(slotId), slotId);
+        std::ranges::copy(pieces, std::back_inserter(listed[name]));
+    }
+    return listed;
+}
+
 std::vector<Ref<UserEquipmentInstance>>
 EquipmentUtils::GetEquippableEquipmentInstancesInSlot(EntityType entityType, const std::string& slotId) {
     std::vector<Ref<UserEquipmentInstance>> pieces = EquipmentStore::Instance().userEquipmentInstances.Values();

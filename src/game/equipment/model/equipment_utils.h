@@ -5,8 +5,11 @@
 #include "game/equipment/records/equipment_types.h"
 #include "runtime/dictionary.h"
 
+#include <functional>
+
 namespace Pellory {
 
+struct Equipment;
 struct EquipmentProduct;
 struct UserEquipmentInstance;
 
@@ -16,6 +19,9 @@ using EquipmentSlotGroup = Dictionary<std::string, Ref<EquipmentSlotItemView>>;
 /// Finds the slots of heroes and rooms. Where several groups hold a slot, the first in the table counts.
 class EquipmentUtils {
 public:
+    using PiecesBySlot = Dictionary<std::string, std::vector<Ref<UserEquipmentInstance>>>;
+    using EquipmentFilter = std::function<bool(const Equipment&)>;
+
     static const LocalizedString searchPopupTitle;
     static const LocalizedString searchPopupFurnitureDescription;
     static const LocalizedString searchPopupNoResults;
@@ -29,6 +35,13 @@ public:
                                                            const std::string& slotId);
     static Ref<EquipmentSlotItemView> GetSlotItemViewForSlotId(const std::string& slotId);
     static std::optional<int> GetLandIdFromEquipmentSlotItem(const std::string& slotId);
+
+    /// The player's pieces of that type by the slot that they require, as lists show them: without those whose kind or
+    /// slot has been withdrawn.
+    static PiecesBySlot GetListedPieces(const std::string& equipmentType, const EquipmentFilter& isListed = {});
+    /// The same by the slots' names, which several may share.
+    static PiecesBySlot GetListedPiecesBySlotName(const std::string& equipmentType,
+                                                  const EquipmentFilter& isListed = {});
 
     /// The owned pieces that fit, worn or not.
     static std::vector<Ref<UserEquipmentInstance>> GetEquippableEquipmentInstancesInSlot(EntityType entityType,

@@ -83,7 +83,7 @@ int PelloryEquipmentExtension::GetMaxProgression(const Equipment& equipment, Equ
                                                  int currentProgression) {
     int highest = currentProgression;
     for (const auto& [value, step] : GetUpgradeTrack(equipment, track)) {
-        if (step && step->active)
+        if (IsInUse(step))
             highest = std::max(highest, value);
     }
     return highest;

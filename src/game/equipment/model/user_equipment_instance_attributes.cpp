@@ -30,7 +30,7 @@ std::optional<CalculableAttributeCluster> DrawnCluster(const Ref<Equipment>& rec
         return std::nullopt;
     }
     const Ref<EquipmentAttributePool> pool = TechTreeStore::Tables().equipmentAttributePools[unlock->attributePoolId];
-    if (!pool || !pool->active) {
+    if (!IsInUse(pool)) {
         Logging::LogError("Missing EquipmentAttributePool {0} for EquipmentAttributeUnlock: {1} on Equipment {2}",
                           unlock->attributePoolId, unlockId, equipmentId);
         return std::nullopt;
@@ -62,7 +62,7 @@ std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInst
     if (!record)
         return clusters;
     for (const auto& [unlockId, unlock] : record->staticAttributeUnlocks) {
-        if (unlock && AbstractEquipmentAttributeUnlockExtension::CanUnlockWithInstance(*unlock, piece))
+        if (AbstractEquipmentAttributeUnlockExtension::CanUnlockWithInstance(*unlock, piece))
             clusters.push_back(
                 {unlock->vector2d, unlock->vector1d, unlock->curveInputOffset, unlock->attributeClusterId});
     }
@@ -78,7 +78,7 @@ Ref<EquipmentAttribute2DCurve> Row2D(const UserEquipmentInstance& piece, const C
         return nullptr;
     }
     const int determinant = Extension::GetTrackProgression(piece, *cluster.vector2d);
-    if (const Ref<EquipmentAttribute2DCurve> row = curve->Get(determinant); row && row->active)
+    if (const Ref<EquipmentAttribute2DCurve> row = curve->Get(determinant); IsInUse(row))
         return row;
     Logging::LogError("Missing EquipmentAttribute2DCurveItem {0} from EquipmentAttribute1DCurve {1}", determinant,
                       curveId);
@@ -98,7 +98,7 @@ std::optional<int64_t> ReadCurve(const UserEquipmentInstance& piece, const Calcu
         return std::nullopt;
     }
     const int input = Extension::GetTrackProgression(piece, cluster.vector1d) + cluster.curveInputOffset;
-    if (const Ref<EquipmentAttribute1DCurveItem> row = curve->Get(input); row && row->active)
+    if (const Ref<EquipmentAttribute1DCurveItem> row = curve->Get(input); IsInUse(row))
         return scaling ? EquipmentAttribute2DCurveExtension::Transform(*scaling, row->value) : row->value;
     Logging::LogError("Missing EquipmentAttribute1DCurveItem {0} from EquipmentAttribute1DCurve {1} (this is normal if "
                       "user equipment just changed 2D curves)",

@@ -20,7 +20,7 @@ namespace Pellory {
 
 Ref<Equipment> UserEquipmentInstanceExtension::GetEquipmentTechTree(const Piece& piece) {
     const Ref<Equipment> record = PelloryEquipmentExtension::Find(piece.equipmentId);
-    if (record && record->active)
+    if (IsInUse(record))
         return record;
     Logging::LogError("Missing Equipment: {0}", piece.equipmentId);
     return nullptr;
@@ -31,7 +31,7 @@ Ref<PelloryEquipmentStyle> UserEquipmentInstanceExtension::GetStyle(const Piece&
     if (const Ref<Equipment> record = styleId.empty() ? GetEquipmentTechTree(piece) : nullptr)
         styleId = record->baseStyleId;
     const Ref<PelloryEquipmentStyle> style = TechTreeStore::Tables().equipmentStyles[styleId];
-    if (style && style->active)
+    if (IsInUse(style))
         return style;
     Logging::LogError("Missing PelloryEquipmentStyle: {0}", styleId);
     return nullptr;

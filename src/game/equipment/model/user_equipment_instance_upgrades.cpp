@@ -33,7 +33,7 @@ Ref<EquipmentUpgradeTrackItem> NextStep(const UserEquipmentInstance& piece, Trac
     const Ref<Equipment> record = Extension::GetEquipmentTechTree(piece);
     const int target = Extension::GetTrackProgression(piece, track) + 1;
     const auto step = record ? PelloryEquipmentExtension::GetUpgradeTrackItem(*record, track, target) : nullptr;
-    return step && step->active ? step : nullptr;
+    return IsInUse(step) ? step : nullptr;
 }
 
 /// The one-dimensional curve, empty when upgrades are free. Nothing, and logged, when the determinant has no row.
@@ -83,7 +83,7 @@ std::string WithTrackName(const LocalizedString& pattern, Track track) {
 
 int64_t UserEquipmentInstanceExtension::GetXpRequired(const Piece& piece, Track track) {
     const Ref<EquipmentXPCurveItem> row = XpRow(piece, track);
-    return row && row->active ? row->xpRequired : 0;
+    return IsInUse(row) ? row->xpRequired : 0;
 }
 
 int64_t UserEquipmentInstanceExtension::GetXpTowardsNextLevel(const Piece& piece) {
@@ -92,7 +92,7 @@ int64_t UserEquipmentInstanceExtension::GetXpTowardsNextLevel(const Piece& piece
 
 std::optional<int64_t> UserEquipmentInstanceExtension::GetRequiredXpProgress(const Piece& piece) {
     const Ref<EquipmentXPCurveItem> next = XpRow(piece, Track::A, 1);
-    return next && next->active ? std::optional(next->xpRequired - XpAtLevelStart(piece)) : std::nullopt;
+    return IsInUse(next) ? std::optional(next->xpRequired - XpAtLevelStart(piece)) : std::nullopt;
 }
 
 std::optional<int64_t> UserEquipmentInstanceExtension::GetNextLevelNeededXp(const Piece& piece) {
@@ -131,7 +131,7 @@ int UserEquipmentInstanceExtension::GetMaxUngatedProgression(const Piece& piece,
         return highest;
     const int gate = GetTrackProgression(piece, gatingTrack);
     for (const auto& [value, step] : PelloryEquipmentExtension::GetUpgradeTrack(*record, track)) {
-        if (step && step->active && EquipmentUpgradeTrackItemExtension::GetMinProgression(*step, gatingTrack) <= gate)
+        if (IsInUse(step) && EquipmentUpgradeTrackItemExtension::GetMinProgression(*step, gatingTrack) <= gate)
             highest = std::max(highest, value);
     }
     return highest;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "foundation/localization/localized_string.h"
+#include "game/equipment/model/equipment_utils.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
 #include "game/equipment/records/equipment_types.h"
 #include "runtime/value.h"
@@ -17,7 +18,7 @@ public:
     using Piece = UserEquipmentInstance;
     using Track = EquipmentProgressionType;
     using Unlocks = UserEquipmentInstanceExtension::Unlocks;
-    using PiecesBySlot = Dictionary<std::string, std::vector<Ref<Piece>>>;
+    using PiecesBySlot = EquipmentUtils::PiecesBySlot;
 
     static constexpr const char* TAB_PAGE_CONTENT_KEY = "tab_page_content";
     static constexpr const char* MAIN_GROUP_ID_KEY = "main_group_id";
@@ -61,11 +62,12 @@ public:
     /// What recycling the piece pays.
     static void PopulateRecycling(const ValueDictionary& data, const Piece& piece);
 
-    /// A tab for each slot group in which the player owns a piece of that type, in the listing's order.
-    static ValueList PopulateSectionedUserEquipmentSlotGroups(const std::string& equipmentType);
-    /// A tab for each slot, by its name, with the player's pieces of that type for which `isListed` says true.
+    /// A tab for each slot group with listed pieces of that type, in the listing's order.
+    static ValueList PopulateSectionedUserEquipmentSlotGroups(const std::string& equipmentType,
+                                                              const EquipmentUtils::EquipmentFilter& isListed = {});
+    /// A tab for each slot, by its name, with the listed pieces of that type.
     static ValueList PopulateUserEquipmentSlotGroups(const std::string& equipmentType,
-                                                     const std::function<bool(const Equipment&)>& isListed);
+                                                     const EquipmentUtils::EquipmentFilter& isListed = {});
     /// One tab of sections, and its page; nothing without a piece.
     static std::optional<ValueDictionary> PopulateUserEquipmentWithFilterSlotGroup(const std::string& mainGroupId,
                                                                                    const PiecesBySlot& piecesBySlot);

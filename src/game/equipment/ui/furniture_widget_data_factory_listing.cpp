@@ -1,8 +1,6 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_listing_config.h"
-#include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/equipment_utils.h"
-#include "game/equipment/model/pellory_equipment_extension.h"
 #include "game/equipment/records/equipment.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
 #include "game/inventory/ui/inventory_widget_data_factory.h"
@@ -17,18 +15,6 @@ int UnlistedLast(int index) {
     return index < 0 ? std::numeric_limits<int>::max() : index;
 }
 
-/// By the slot that they require, where that is active.
-PiecesBySlot OwnedPieces() {
-    PiecesBySlot pieces;
-    for (const auto& [instanceId, piece] : EquipmentStore::Instance().userEquipmentInstances) {
-        const Ref<Equipment> record = UserEquipmentInstanceExtension::GetEquipmentTechTree(*piece);
-        const auto slot = record ? PelloryEquipmentExtension::GetRequiredSlotItemView(*record) : nullptr;
-        if (slot && slot->active)
-            pieces[record->equipability->requiredSlotId.value()].push_back(piece);
-    }
-    return pieces;
-}
-
 } // namespace
 
 const LocalizedString FurnitureWidgetDataFactory::DROPDOWN_OPTION_ALL = "All";
@@ -41,8 +27,10 @@ ValueList FurnitureWidgetDataFactory::PopulateSortedPieces(std::vector<Ref<Piece
     return cells;
 }
 
-ValueList FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(const std::string& equipmentType) {
-    const PiecesBySlot owned = OwnedPieces();
+ValueList
+FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(const std::string& equipmentType,
+                                                                     const EquipmentUtils::EquipmentFilter& isListed) {
+    const PiecesBySlot owned = EquipmentUtils::GetListedPieces(equipmentType, isListed);
     const ValueList tabs;
     for (const auto& [groupId, slots] : TechTreeStore::Tables().equipmentSlotGroups) {
         PiecesBySlot inGroup;
@@ -60,22 +48,10 @@ ValueList FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(c
     return tabs;
 }
 
-ValueList
-FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(const std::string& equipmentType,
-                                                            const std::function<bool(const Equipment&)>& isListed) {
-    PiecesBySlot groups;
-    for (const auto& [instanceId, piece] : EquipmentStore::Instance().userEquipmentInstances) {
-        const Ref<Equipment> record = PelloryEquipmentExtension::Find(piece->equipmentId);
-        const Ref<EquipmentSlotItemView> slot = record && record->equipmentType == equipmentType && isListed(*record)
-                                                    ? PelloryEquipmentExtension::GetRequiredSlotItemView(*record)
-                                                    : nullptr;
-        if (slot && slot->active)
-            groups[EquipmentSlotItemViewExtension::GetSlotNameOrDefault(
-                       *slot, record->equipability->requiredSlotId.value_or(""))]
-                .push_back(piece);
-    }
+ValueList FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(const std::string& equipmentType,
+                                                                      const EquipmentUtils::EquipmentFilter& isListed) {
     const ValueList tabs;
-    for (const auto& [slotName, pieces] : groups)
+    for (const auto& [slotName, pieces] : EquipmentUtils::GetListedPiecesBySlotName(equipmentType, isListed))
         tabs.Add(InventoryWidgetDataFactory::PopulateCategoryTab(
             slotName, "UI/Layouts/Inventory/FurnitureCategoryTabPage",
             {{"inventory_furniture_list", PopulateSortedPieces(pieces)}}));

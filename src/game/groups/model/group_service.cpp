@@ -18,8 +18,8 @@ const UserGroupInfo* Membership() {
 int GroupService::GetTypedRole(std::string_view roleType) {
     int found = GroupRole::NO_ROLE;
     if (const AccessibleTechTree* tables = TechTreeStore::TryTables()) {
-        for (const auto& [number, row] : tables->groupRoles) {
-            if (row->active && row->roleType == roleType)
+        for (const Ref<GroupRole>& row : tables->groupRoles.InUse()) {
+            if (row->roleType == roleType)
                 found = row->role;
         }
     }
@@ -27,9 +27,8 @@ int GroupService::GetTypedRole(std::string_view roleType) {
 }
 
 std::vector<Ref<GroupRole>> GroupService::GetMemberRoles() {
-    std::vector<Ref<GroupRole>> roles = TechTreeStore::Tables().groupRoles.Values();
-    std::erase_if(roles,
-                  [](const Ref<GroupRole>& role) { return !role->active || GroupRoleExtension::IsPending(*role); });
+    std::vector<Ref<GroupRole>> roles = TechTreeStore::Tables().groupRoles.InUse();
+    std::erase_if(roles, [](const Ref<GroupRole>& role) { return GroupRoleExtension::IsPending(*role); });
     return roles;
 }
 
@@ -55,7 +54,7 @@ std::optional<std::string> GroupService::GetGroupTag() {
 
 bool GroupService::HasPermission(GroupRolePower power) {
     const Ref<GroupRole> role = Membership() ? GroupExtension::GetGroupRole(Membership()->role) : nullptr;
-    return role && role->active && std::ranges::count(role->permissionIds, power) > 0;
+    return IsInUse(role) && std::ranges::count(role->permissionIds, power) > 0;
 }
 
 bool GroupService::CanAdministrateRole(int role) {

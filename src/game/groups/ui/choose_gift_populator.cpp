@@ -4,7 +4,6 @@
 #include "engine/controls/scroll_view.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/pellory_equipment_extension.h"
-#include "game/equipment/records/equipment.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
 #include "game/equipment/ui/gift_furniture_item_tap_preview_inventory_child_populator.h"
 #include "game/inventory/model/item_store.h"
@@ -46,12 +45,10 @@ void ChooseGiftPopulator::PopulateTopLevelTabs() {
     const ValueList tabs{
         items,
         InventoryWidgetDataFactory::PopulateTopLevelTab(
-            FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(EquipmentTypes::LAND)),
+            FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(
+                EquipmentTypes::LAND, &PelloryEquipmentExtension::IsGiftable)),
         InventoryWidgetDataFactory::PopulateTopLevelTab(FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(
-            EquipmentTypes::HERO,
-            [](const Equipment& equipment) {
-                return equipment.active && PelloryEquipmentExtension::IsGiftable(equipment);
-            })),
+            EquipmentTypes::HERO, &PelloryEquipmentExtension::IsGiftable)),
     };
     widgetData["tabs"] = tabs;
     UpdateTabData(tabs);

@@ -2,6 +2,7 @@
 
 #include "foundation/localization/localized_string.h"
 #include "game/common/ui/pellory_view_constants.h"
+#include "game/core/tables/tech_tree_view.h"
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
@@ -25,7 +26,7 @@ std::optional<int> AbstractHeroRewardDetailFactory::GetRarity(int rewardId, cons
 
 std::optional<Reward::Detail> HeroRewardDetailFactory::GetDetail(int rewardId) const {
     const Ref<HeroTier> tier = HeroService::GetHeroTier(rewardId, 1);
-    if (!tier || !tier->active)
+    if (!IsInUse(tier))
         return std::nullopt;
     return Reward::Detail{tier->name, tier->tagline, tier->avatarAsset, {}};
 }
@@ -36,7 +37,7 @@ int64_t HeroRewardDetailFactory::GetOwnedAmount(int rewardId, int) const {
 
 std::optional<Reward::Detail> HeroShardRewardDetailFactory::GetDetail(int rewardId) const {
     const Ref<Hero> hero = HeroService::GetHeroTechTree(rewardId);
-    if (!hero || !hero->active)
+    if (!IsInUse(hero))
         return std::nullopt;
     const std::string name = HeroExtension::GetName(*hero);
     return Reward::Detail{Format(shardNameFormat, name),
@@ -52,7 +53,7 @@ int64_t HeroShardRewardDetailFactory::GetOwnedAmount(int rewardId, int) const {
 
 std::optional<ValueDictionary> HeroShardRewardDetailFactory::GetDeepLinkWidgetData(int rewardId) const {
     const Ref<Hero> hero = HeroService::GetHeroTechTree(rewardId);
-    if (!hero || !hero->active)
+    if (!IsInUse(hero))
         return std::nullopt;
     const ViewLayerPair& view = PelloryViewConstants::Instance().viewRazezeDetailListDialog;
     return ValueDictionary{{"deep_link_text", Format(deepLinkFormat, HeroExtension::GetName(*hero))},

@@ -26,7 +26,7 @@ int HeroTierExtension::GetResourceCost(const HeroTier& tier, ResourceInfo::Type 
 int HeroTierExtension::GetMaxRank(int heroType, int heroTier) {
     int highest = 0;
     for (const auto& [number, rank] : TechTreeStore::Tables().heroRanks[heroType]) {
-        if (rank && rank->active && rank->tierRequired && *rank->tierRequired <= heroTier)
+        if (IsInUse(rank) && rank->tierRequired && *rank->tierRequired <= heroTier)
             highest = std::max(highest, number);
     }
     return highest;
@@ -36,8 +36,8 @@ std::vector<Ref<Skill>> HeroTierExtension::GetSkills(int heroType, int heroTier)
     const AccessibleTechTree& tables = TechTreeStore::Tables();
     std::vector<Ref<Skill>> skills;
     for (const Ref<HeroTierSkill>& grant : tables.heroTierSkills[heroType].Get(heroTier)) {
-        const Ref<Skill> skill = grant && grant->active ? tables.skills[grant->skillId] : nullptr;
-        if (skill && skill->active)
+        const Ref<Skill> skill = IsInUse(grant) ? tables.skills[grant->skillId] : nullptr;
+        if (IsInUse(skill))
             skills.push_back(skill);
     }
     return skills;

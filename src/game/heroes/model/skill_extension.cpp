@@ -30,7 +30,7 @@ Ref<SkillLevel> SkillExtension::GetSkillLevel(const Skill& skill, int heroRank) 
     int highest = 0;
     int next = std::numeric_limits<int>::max();
     for (const auto& [rank, level] : *levels) {
-        if (!level || !level->active)
+        if (!IsInUse(level))
             continue;
         highest = std::max(highest, rank);
         if (rank >= heroRank)
@@ -54,7 +54,7 @@ bool SkillExtension::ContextMatchAnyAttributeInSkill(
     const HashSet<std::string>& attributeGroupNames,
     const std::optional<HashSet<AttributeSourceType>>& attributeSourceTypes) {
     return std::ranges::any_of(TechTreeStore::Tables().skillAttributes[skillId], [&](const Ref<SkillAttribute>& each) {
-        if (!each || !each->active || (attributeSourceTypes && !attributeSourceTypes->Contains(each->source)))
+        if (!IsInUse(each) || (attributeSourceTypes && !attributeSourceTypes->Contains(each->source)))
             return false;
         const std::string& group = each->attributeGroupName;
         const ValueDictionary& context = each->affectedHeroScope == HeroScope::TARGET ? targetContext : actingContext;

@@ -81,8 +81,7 @@ bool UserHeroExtension::IsShardRequirementMetToRankUp(const UserHero& hero) {
 
 bool UserHeroExtension::CanRankUp(const UserHero& hero) {
     const Ref<HeroRank> next = HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1);
-    return hero.active && next && next->active && IsTierRequirementMetToRankUp(hero) &&
-           IsShardRequirementMetToRankUp(hero);
+    return hero.active && IsInUse(next) && IsTierRequirementMetToRankUp(hero) && IsShardRequirementMetToRankUp(hero);
 }
 
 bool UserHeroExtension::CanHire(const UserHero& hero) {
@@ -108,7 +107,7 @@ Ref<SkillLevel> UserHeroExtension::GetSkillLevelToUpgrade(const UserHero& hero) 
 
 bool UserHeroExtension::AtMaxTier(const UserHero& hero) {
     const Ref<HeroTier> next = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
-    return !next || !next->active;
+    return !IsInUse(next);
 }
 
 bool UserHeroExtension::HasEnoughItemsToTierUp(const UserHero& hero) {

@@ -139,7 +139,7 @@ void HeroLevelUp::UpgradeToMax(int heroType) {
 Dictionary<int, int64_t> HeroLevelUp::GetMinimumFoodMap(int64_t experience) {
     const auto food =
         InventoryService::GetItemsOfType(CounterUnit::Type::HeroExperienceItem, [](const CounterUnit& item) {
-            return item.active && CounterUnitExtension::GetSafeValue(item) > 0;
+            return CounterUnitExtension::GetSafeValue(item) > 0;
         });
     const auto least = std::ranges::min_element(
         food, {}, [](const Ref<CounterUnit>& item) { return CounterUnitExtension::GetSafeValue(*item); });

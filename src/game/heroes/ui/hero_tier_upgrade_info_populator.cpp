@@ -14,7 +14,7 @@ namespace {
 
 std::vector<Ref<HeroTier>> ActiveTiers(int heroType) {
     std::vector<Ref<HeroTier>> tiers = TechTreeStore::Tables().heroTiers[heroType].Values();
-    std::erase_if(tiers, [](const Ref<HeroTier>& tier) { return !tier || !tier->active; });
+    std::erase_if(tiers, std::not_fn(&IsInUse<HeroTier>));
     SortBy(tiers, [](const Ref<HeroTier>& tier) { return tier->heroTier; });
     return tiers;
 }

@@ -3,6 +3,7 @@
 #include "foundation/localization/localized_string.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/player_facing_errors.h"
+#include "game/core/tables/tech_tree_view.h"
 #include "game/heroes/model/hero_api.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
@@ -58,8 +59,7 @@ std::string TierObstacle(const UserHero& hero, const Ref<HeroTier>& next) {
 }
 
 std::string RankObstacle(const UserHero& hero) {
-    const Ref<HeroRank> next = HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1);
-    if (!next || !next->active)
+    if (!IsInUse(HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1)))
         return Format(LocalizedString("{0}'s Talents are maxed!"), NameOf(hero));
     if (!UserHeroExtension::IsTierRequirementMetToRankUp(hero))
         return Format(LocalizedString("Increase {0}'s Tier first!"), NameOf(hero));

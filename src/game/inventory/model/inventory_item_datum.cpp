@@ -16,7 +16,7 @@ Ref<CounterUnit> ItemOf(const InventoryItemDatum& entry) {
 
 bool IsActiveItem(const InventoryItemDatum& entry, CounterUnit::Type type) {
     const Ref<CounterUnit> item = ItemOf(entry);
-    return item && item->active && item->type == type;
+    return IsInUse(item) && item->type == type;
 }
 
 } // namespace
@@ -70,8 +70,8 @@ std::vector<InventoryItemDatum>
 InventoryCategoryExtension::GetItemData(const InventoryCategory& category,
                                         const std::function<bool(const CounterUnit&)>& filter) {
     std::vector<InventoryItemDatum> entries;
-    for (const auto& [id, item] : TechTreeStore::Tables().items) {
-        if (item->active && item->inventoryCategoryId == category.id && (!filter || filter(*item)))
+    for (const Ref<CounterUnit>& item : TechTreeStore::Tables().items.InUse()) {
+        if (item->inventoryCategoryId == category.id && (!filter || filter(*item)))
             entries.push_back(InventoryItemDatumExtension::FromCounterUnit(*item));
     }
     Sort(entries);

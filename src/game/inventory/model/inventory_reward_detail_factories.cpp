@@ -47,7 +47,7 @@ Callback<> ObserveRegeneration(int energyType, const AmountObserver& callback) {
 
 bool EnergyRewardDetailFactory::ShouldDisplayReward(int rewardId) const {
     const Ref<Energy>& energy = TechTreeStore::Tables().energy[rewardId];
-    return energy && energy->active;
+    return IsInUse(energy);
 }
 
 std::optional<Reward::Detail> EnergyRewardDetailFactory::GetDetail(int rewardId) const {
@@ -82,7 +82,7 @@ TimeSpan EnergyRewardDetailFactory::GetTimeToRefresh(int rewardId) const {
 
 bool ItemRewardDetailFactory::ShouldDisplayReward(int rewardId) const {
     const Ref<CounterUnit> item = InventoryService::GetItem(rewardId);
-    return item && item->active && !item->invisible;
+    return IsInUse(item) && !item->invisible;
 }
 
 std::optional<Reward::Detail> ItemRewardDetailFactory::GetDetail(int rewardId) const {

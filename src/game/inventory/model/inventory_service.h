@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/common/records/reward_type.h"
+#include "game/core/tables/tech_tree_view.h"
 #include "game/inventory/records/counter_unit.h"
 #include "game/inventory/records/resource.h"
 
@@ -31,13 +32,13 @@ public:
         return {ResourceType::RES1, ResourceType::RES2, ResourceType::RES3, ResourceType::RES4};
     }
 
-    /// Those of the type that are a `T` and pass the filter, sorted.
+    /// Those in use that are of the type and a `T`, and pass the filter, sorted.
     template <std::derived_from<CounterUnit> T = CounterUnit>
     static std::vector<Ref<T>> GetItemsOfType(CounterUnit::Type type,
                                               const std::type_identity_t<std::function<bool(const T&)>>& include = {}) {
         std::vector<Ref<T>> matches;
         for (const Ref<CounterUnit>& unit : CounterUnitsByType().Get(type)) {
-            if (Ref<T> item = unit.As<T>(); item && (!include || include(*item)))
+            if (Ref<T> item = unit.As<T>(); IsInUse(item) && (!include || include(*item)))
                 matches.push_back(std::move(item));
         }
         return matches;

@@ -4,9 +4,8 @@
 #include "game/common/ui/cell_list.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/equipment/model/equipment_store.h"
-#include "game/equipment/model/pellory_equipment_extension.h"
+#include "game/equipment/model/equipment_utils.h"
 #include "game/equipment/records/equipment.h"
-#include "game/equipment/records/equipment_slot.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
 #include "game/inventory/ui/mass_recycle_confirmation_populator.h"
 #include "runtime/fields.h"
@@ -41,22 +40,6 @@ void ChooseRecycleViewPopulator::StartRuntimePopulating() {
     KeepFilled(&ChooseRecycleViewPopulator::Refill, EquipmentStore::Instance().userEquipmentInstances);
 }
 
-Dictionary<std::string, std::vector<Ref<UserEquipmentInstance>>> ChooseRecycleViewPopulator::ListedPieces() const {
-    Dictionary<std::string, std::vector<Piece>> groups;
-    for (const auto& [instanceId, piece] : EquipmentStore::Instance().userEquipmentInstances) {
-        const Ref<Equipment> record = PelloryEquipmentExtension::Find(piece->equipmentId);
-        const Ref<EquipmentSlotItemView> slot = record && record->active && record->equipmentType == equipmentType
-                                                    ? PelloryEquipmentExtension::GetRequiredSlotItemView(*record)
-                                                    : nullptr;
-        if (!slot || !slot->active)
-            continue;
-        const std::string slotId = record->equipability->requiredSlotId.value();
-        if (!slotType || *slotType == slotId)
-            groups[EquipmentSlotItemViewExtension::GetSlotNameOrDefault(*slot, slotId)].push_back(piece);
-    }
-    return groups;
-}
-
 void ChooseRecycleViewPopulator::Refill() {
     const auto isGone = [](int64_t id) { return !EquipmentStore::Instance().userEquipmentInstances.Contains(id); };
     for (const int64_t id : selectedEquipment->pieces.Keys()) {
@@ -64,8 +47,11 @@ void ChooseRecycleViewPopulator::Refill() {
             selectedEquipment->pieces.Remove(id);
     }
     equipmentInstanceIdToWidgetDictionary.Clear();
+    const auto isForSlot = [this](const Equipment& equipment) {
+        return !slotType || equipment.equipability->requiredSlotId == slotType;
+    };
     const CellList list;
-    for (auto& [slotName, pieces] : ListedPieces()) {
+    for (auto& [slotName, pieces] : EquipmentUtils::GetListedPiecesBySlotName(equipmentType, isForSlot)) {
         list.Add("category_title", {{"title_text", slotName}});
         Sort(pieces,
              [](const Piece& a, const Piece& b) { return UserEquipmentInstanceExtension::CompareEquipment(*a, *b); });

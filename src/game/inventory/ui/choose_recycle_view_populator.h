@@ -33,8 +33,6 @@ protected:
 private:
     using Piece = Ref<UserEquipmentInstance>;
 
-    /// By the names of their slots.
-    Dictionary<std::string, std::vector<Piece>> ListedPieces() const;
     void Refill();
     ValueDictionary CellOf(const Piece& piece);
 

@@ -90,8 +90,7 @@ void InventoryViewPopulator::RefreshItems() {
         ItemsPage(/*buyMode=*/false),
         Factory::PopulateTopLevelTab(
             FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(EquipmentTypes::LAND)),
-        Factory::PopulateTopLevelTab(FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(
-            EquipmentTypes::HERO, [](const Equipment& equipment) { return equipment.active; })),
+        Factory::PopulateTopLevelTab(FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(EquipmentTypes::HERO)),
         ItemsPage(/*buyMode=*/true),
     };
     widgetData["tabs"] = pages;

@@ -1,5 +1,6 @@
 #include "game/research/model/requirement_reward_detail_factory.h"
 
+#include "game/core/tables/tech_tree_view.h"
 #include "game/research/model/requirement_store.h"
 #include "game/research/model/requirement_tech_tree_utils.h"
 #include "game/research/model/user_requirement_extension.h"
@@ -8,7 +9,7 @@ namespace Pellory {
 
 bool RequirementRewardDetailFactory::ShouldDisplayReward(int rewardId) const {
     const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(rewardId);
-    return requirement && requirement->active && !requirement->invisible;
+    return IsInUse(requirement) && !requirement->invisible;
 }
 
 std::optional<Reward::Detail> RequirementRewardDetailFactory::GetDetail(int rewardId) const {

@@ -14,7 +14,7 @@ Dictionary<int, Ref<Requirement>> RequirementsWith(Member Requirement::* member,
     Dictionary<int, Ref<Requirement>> found;
     if (const AccessibleTechTree* tables = TechTreeStore::TryTables()) {
         for (const auto& [id, requirement] : tables->requirements) {
-            if (requirement->active && (*requirement).*member == wanted)
+            if (IsInUse(requirement) && (*requirement).*member == wanted)
                 found.Add(id, requirement);
         }
     }

@@ -181,8 +181,8 @@ const char* TimerWidgetPopulator::GetProgressBarColor() const {
 
 std::vector<InventoryItemDatum> TimerWidgetPopulator::GetSpeedupTokens(const AbstractTimerTracker& tracker) {
     std::vector<InventoryItemDatum> tokens;
-    for (const auto& [id, item] : TechTreeStore::Tables().items) {
-        if (item->active && CounterUnitExtension::CanSpeedupTimerType(*item, tracker.GetTimerType()))
+    for (const Ref<CounterUnit>& item : TechTreeStore::Tables().items.InUse()) {
+        if (CounterUnitExtension::CanSpeedupTimerType(*item, tracker.GetTimerType()))
             tokens.push_back(InventoryItemDatumExtension::FromCounterUnit(*item));
     }
     return tokens;

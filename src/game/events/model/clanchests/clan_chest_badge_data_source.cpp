@@ -1,5 +1,6 @@
 #include "game/events/model/clanchests/clan_chest_badge_data_source.h"
 
+#include "game/core/tables/tech_tree_view.h"
 #include "game/events/model/clanchests/clan_reward_store.h"
 #include "game/events/model/clanchests/clan_reward_utility.h"
 
@@ -9,7 +10,7 @@ namespace {
 bool IsWaiting(const UserClanChest& chest) {
     const Ref<ClanChest> definition = UserClanChestExtension::GetClanChest(chest);
     const Ref<ClanChestGroup> group = definition ? ClanChestExtension::GetClanChestGroup(*definition) : nullptr;
-    return !chest.collected && group && group->active;
+    return !chest.collected && IsInUse(group);
 }
 
 } // namespace

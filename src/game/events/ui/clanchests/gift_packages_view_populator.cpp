@@ -88,8 +88,8 @@ void GiftPackagesViewPopulator::Refill() {
         Logging::LogError("Reward stats should be available when the user is in a group.");
 
     const ValueList tabs;
-    for (const auto& [id, group] : TechTreeStore::Tables().clanChestGroups) {
-        if (group->active && id != ClanChestGroup::LOYALTY_GIFT_GROUP_ID)
+    for (const Ref<ClanChestGroup>& group : TechTreeStore::Tables().clanChestGroups.InUse()) {
+        if (group->id != ClanChestGroup::LOYALTY_GIFT_GROUP_ID)
             tabs.Add(BuildTab(*group));
     }
     widgetData["tabs"] = tabs;

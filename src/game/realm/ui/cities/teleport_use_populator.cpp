@@ -36,8 +36,7 @@ void TeleportUsePopulator::StartRuntimePopulating() {
 void TeleportUsePopulator::Refill() {
     if (RealmService::GetSiteAt(destination))
         return DismissView();
-    const InventoryService::Items teleports =
-        InventoryService::GetItemsOfType(CounterUnit::Type::Teleport, &CounterUnit::active);
+    const InventoryService::Items teleports = InventoryService::GetItemsOfType(CounterUnit::Type::Teleport);
     teleportCounterUnitId = teleports.empty() ? 0 : teleports.front()->id;
     const int64_t owned = teleports.empty() ? 0 : InventoryService::GetOwnedCount(teleportCounterUnitId);
     widgetData["realm_coordinates"] = RealmCoordinateChildPopulator::Populate(destination);

@@ -43,7 +43,7 @@ std::optional<RealmKey> CityKey() {
 }
 
 std::vector<Ref<CounterUnit>> Shields() {
-    return InventoryService::CounterUnitsByType().Get(CounterUnit::Type::Shield);
+    return InventoryService::GetItemsOfType(CounterUnit::Type::Shield);
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "engine/canvas/rect_transform.h"
 #include "foundation/logging/logging.h"
 #include "foundation/pools/object_pool.h"
+#include "game/core/tables/tech_tree_view.h"
 #include "game/research/model/requirement_prerequisites.h"
 #include "game/research/model/requirement_store.h"
 #include "game/research/model/requirement_tech_tree_utils.h"
@@ -143,7 +144,7 @@ void ResearchTreeConnectionMapper::CreateLine(const ResearchTreeLayout& layout, 
                                               const Ref<BasicPrerequisite>& condition) {
     const std::optional<int> id = condition->prerequisiteId;
     const Ref<Requirement> prerequisite = id ? RequirementTechTreeUtils::GetRequirement(*id) : nullptr;
-    if (!prerequisite || !prerequisite->active) {
+    if (!IsInUse(prerequisite)) {
         return Logging::Log(
             "{0}: Prerequisite does not exist in techtree or is inactive! Requirement: {1} Prerequisite: {2}",
             Logging::GetLogPrefix(this), dependent.id, id);

@@ -80,7 +80,7 @@ void TutorialStore::OnStageCompleted(int track, int stage) {
     const int current = std::max(currentTutorialStage.Get(track), stage);
     currentTutorialStage.Put(track, current);
     const Ref<TutorialStage> next = current < INT32_MAX ? FindStage(track, current + 1) : nullptr;
-    if (!next || !next->active || !TutorialStageExtension::IsCompatible(*next))
+    if (!IsInUse(next) || !TutorialStageExtension::IsCompatible(*next))
         completedTutorials.Add(track);
 }
 
