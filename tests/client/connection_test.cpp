@@ -1,3 +1,4 @@
+#include "engine/frame/frame_loop.h"
 #include "game/boot/pellory_application.h"
 #include "game/chat/model/mail_store.h"
 #include "game/core/stores/connectivity_store.h"
@@ -49,6 +50,14 @@ TEST_F(Connection, PollsStandInForTheSocketUntilItIsBack) {
     EXPECT_EQ(CountRequests(chatPath), allPolls);
     EXPECT_TRUE(ConnectivityStore::Instance().InternetConnected());
     EXPECT_THAT(GoodsAtOdds(server), testing::IsEmpty()) << "no push has told of the change";
+
+    FrameLoop::SetPaused(true);
+    Play(3);
+    server.Inject(LocalServer::Request::handshake, Fault::Drop(), LocalServer::Server::always);
+    FrameLoop::SetPaused(false);
+    Play(60);
+    EXPECT_GE(CountRequests(chatPath), allPolls + 5) << "nor does it come back after a pause";
+    log.TakeErrors();
 }
 
 TEST_F(Connection, WhatAShortLossKeptAwayIsAskedFor) {

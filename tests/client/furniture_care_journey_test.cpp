@@ -156,5 +156,27 @@ TEST_F(FurnitureCareJourney, FromItsSlotAPieceIsImprovedAndRecycled) {
     EXPECT_TRUE(player.CanTap("Menu"));
 }
 
+TEST_F(FurnitureCareJourney, AnUpgradeThatIsAskedForAgainInAnOutageIsMadeOnce) {
+    const auto levelUp = [this] {
+        OpenInventory("Home");
+        player.Tap("Seaside Print");
+        player.Tap("Level Up");
+        Play(4);
+    };
+    StartNewGame();
+    server.Inject("game/equipment/land/apply_xp_and_upgrade_progression_level", LocalServer::Fault::Drop(),
+                  LocalServer::Server::always);
+    levelUp();
+    while (!player.CanTap("Menu"))
+        player.PressBack();
+    levelUp();
+    EXPECT_TRUE(player.Sees("You have just asked for the same. That is still on its way, so have a little patience."));
+    player.Tap("Okay");
+    server.ClearFaults();
+    Play(30);
+    EXPECT_FALSE(player.Sees("That has changed. Please try again."));
+    log.TakeErrors();
+}
+
 } // namespace
 } // namespace Pellory

@@ -91,6 +91,7 @@ TEST_F(Launching, AFailedCreationLogsInAgainAndAFailedBranchIsAskedForAgain) {
     AwaitText("Play");
     player.Tap("Play");
     EXPECT_EQ(CountRequests(loginPath), 2);
+    AwaitText("Full up");
     player.Tap("Play");
     Await([&] { return CountRequests(branchPath) == 2; });
     Play(1.8);
@@ -343,6 +344,20 @@ TEST_P(SpoiltLogin, EndsInTheGameOrAtTheNewPlayersChoices) {
 
 INSTANTIATE_TEST_SUITE_P(RemovedNullOrMistyped, SpoiltLogin,
                          testing::Values(std::nullopt, Value(), Value(ValueList{ValueDictionary()})));
+
+TEST_F(Launching, ACreationThatFailsAfterASignInSaysWhyWhileItIsTriedAgain) {
+    server.Inject(loginPath, Fault::Answer(200, R"({"refresh_token": "token"})"), 4);
+    server.Inject(createPath, Fault::Refuse("Full up"), 2);
+    Launch();
+    player.WaitFor("Sign In");
+    player.Tap("Sign In");
+    player.WaitFor("Log In");
+    player.Type("EmailInput", "hazel@example.org");
+    player.Type("PasswordInput", "password");
+    player.Tap("Log In");
+    AwaitText("Full up - Could Not Create :(\nRetrying In 2...");
+    log.TakeErrors();
+}
 
 } // namespace
 } // namespace Pellory

@@ -3,14 +3,17 @@
 #include "game/boot/pellory_application.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/common/ui/player_facing_errors.h"
+#include "game/core/stores/time_sync_store.h"
 #include "game/core/stores/user_store.h"
 #include "net/remote_client.h"
 #include "runtime/json.h"
+#include "tests/client/ties.h"
 #include "tests/journeys/launch_fixture.h"
 #include "tests/journeys/recording_browser.h"
 #include "ui/views/view_manager.h"
 
 #include <span>
+#include <thread>
 
 namespace Pellory {
 namespace {
@@ -196,6 +199,33 @@ TEST_F(Session, TwentyRestartsLeaveNothingBehind) {
     // only.
     const auto leastFrom = [&](int round) { return std::ranges::min(std::span(liveCounts).subspan(round, 5)); };
     EXPECT_LT(leastFrom(15) - leastFrom(4), 8) << testing::PrintToString(liveCounts);
+}
+
+TEST_F(Session, AStateThatWasAnsweredInAPauseIsAskedForAgainAndTheClockIsRight) {
+    // Meanwhile a neighbour leaves the crew.
+    const auto leaveOnceAsked = [this](const char* path, int neighbour) {
+        for (const int before = CountRequests(path); CountRequests(path) == before;)
+            RunFrames(1);
+        FrameLoop::SetPaused(true);
+        // As without frames, the answer arrives and waits.
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        server.Perform(neighbour, "game/group/leave_group/", {{"group_id", 1}});
+        clock.AdvanceSeconds(600);
+        FrameLoop::SetPaused(false);
+        RunFrames(1);
+        EXPECT_NEAR((TimeSyncStore::CurrentServerTimeThreadSafe() - clock.UtcNow()).TotalSeconds(), 0, 3);
+    };
+    StartNewGame({.livingRoom = 3, .crew = 1});
+    PauseAndResume();
+    leaveOnceAsked(resumePath, 900002);
+    Await([&] { return ShownTies() == SavedTies(server, 1); });
+
+    Quit();
+    Launch();
+    leaveOnceAsked(loginPath, 900003);
+    AwaitGame();
+    Await([&] { return ShownTies() == SavedTies(server, 1); });
+    log.TakeErrors();
 }
 
 } // namespace

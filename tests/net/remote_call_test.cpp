@@ -385,5 +385,39 @@ TEST_F(RemoteCall, AnIdempotencyKeyLastsUntilSuccessOrOtherParameters) {
     EXPECT_EQ(data.Count(), 1);
 }
 
+TEST_F(RemoteCall, ARefusalWithoutWordsIsAnAnswerToWhatCounts) {
+    client->SetLostAnswerCallback([&](const std::string& path, const RemoteParameters&) { Record(path + " lost"); });
+    for (const int status : {400, 401, 429}) {
+        for (const char* body : {"", "Not enough gold"}) {
+            Call("buy", {}, {.once = true});
+            Answer(body, status);
+            EXPECT_THAT(TakeEvents(), ElementsAre("call failed: Status text")) << status;
+        }
+    }
+    log.TakeErrors();
+}
+
+TEST_F(RemoteCall, IsMeantAnewOnceItHasBeenUndone) {
+    config->idempotencyKeysEnabled = true;
+    const auto keyOf = [&](const std::string& path) {
+        Call(path, {{"id", 3}});
+        return *network.LastTransfer().request.headers.Get("Idempotency-Key");
+    };
+    const auto lose = [&] {
+        network.LastTransfer().Fail("Reset by peer");
+        RunFrames();
+    };
+    const std::string first = keyOf("game/equipment/unequip");
+    lose();
+    keyOf("game/poll/mail/");
+    Answer("{}");
+    EXPECT_EQ(keyOf("game/equipment/unequip"), first);
+    lose();
+    keyOf("game/equipment/equip");
+    Answer("{}");
+    EXPECT_NE(keyOf("game/equipment/unequip"), first);
+    log.TakeErrors();
+}
+
 } // namespace
 } // namespace Nuvo

@@ -153,5 +153,21 @@ TEST_F(ChatScreensTest, OnlyTheAnswerToTheLastNameCounts) {
     EXPECT_FALSE(player.Sees("Al"));
 }
 
+TEST_F(ChatScreensTest, ThePrivatePageFollowsWhatIsToldOfAConversationInAnyOrder) {
+    Receive(R"({"followed": {"7": {"user_id": 7, "username": "Fern", "is_followed": true, "is_follower": true}}})");
+    Present({"Social/ChatDialog", "dialog"});
+    player.Tap("City");
+    Receive(R"({"private_messages": {"other_user_id": 7, "unread_messages_count": 3, "messages": [
+        {"id": 3, "from_user_id": 7, "message": "Psst"}]}})");
+    Receive(R"({"private_message_unread_count": 3})");
+    player.Settle();
+    EXPECT_TRUE(player.Sees("3"));
+    player.Tap("Private");
+    Receive(R"({"private_message_previews": [{"other_user": {"user_id": 7, "username": "Fern", "group_tag": "OWL"},
+        "preview": {"id": 3, "from_user_id": 7, "message": "Psst"}, "unread_messages_count": 3}]})");
+    player.Settle();
+    EXPECT_TRUE(player.Sees("OWL"));
+}
+
 } // namespace
 } // namespace Pellory

@@ -198,5 +198,19 @@ TEST_F(RewardRevealTest, TheSummaryExplainsEachRewardAndWaitsForThePlayer) {
     EXPECT_EQ(ViewManager::Instance().GetViewCountInLayer("dialog"), 1);
 }
 
+TEST_F(RewardRevealTest, TwoOfAKindTakeOneStepAndTheSummary) {
+    using enum RewardType;
+    Receive(R"({"user_heroes": {"4": {"hero_type": 4, "unlocked": true, "shards": 10, "rank_shards_end": 10}}})");
+    const Rewards shards{New<Reward>(HERO_SHARD, 4, 4), New<Reward>(HERO_SHARD, 4, 6)};
+    const Rewards sofas{New<Reward>(EQUIPMENT, 1001, 1), New<Reward>(EQUIPMENT, 1001, 1)};
+    sofas[1]->properties = ValueDictionary{{"c_progression", 4}};
+    for (const auto& [rewards, amount] : {std::pair(shards, 10), {sofas, 1}}) {
+        const auto steps = Sequential::BuildSequence(rewards, {});
+        ASSERT_EQ(steps.size(), 2);
+        EXPECT_EQ(steps[0].ViewArgs({})[0].As<Ref<Reward>>()->amount, amount);
+        EXPECT_EQ(steps[1].ViewArgs({})[0].AsList().Count(), 2);
+    }
+}
+
 } // namespace
 } // namespace Pellory

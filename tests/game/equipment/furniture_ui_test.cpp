@@ -1,9 +1,13 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_preview_datum.h"
+#include "game/equipment/records/equipment.h"
+#include "game/equipment/records/equipment_attribute_unlock.h"
+#include "game/equipment/ui/equipment_badges.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
 #include "game/equipment/ui/ui_equipment_service.h"
 #include "game/home/scene/furniture_slot_settings.h"
 #include "game/home/ui/furniture_slot_widget_data_factory.h"
+#include "game/inventory/ui/choose_recycle_view_populator.h"
 #include "tests/game/equipment/furniture_fixture.h"
 #include "tests/game/harness/answers.h"
 
@@ -172,6 +176,73 @@ TEST_F(FurnitureUI, AnUnlockObserverHearsUntilItsKeyUnfolds) {
     reachLevel(2);
     reachLevel(1);
     EXPECT_THAT(heard, ElementsAre(false, true));
+}
+
+TEST_F(FurnitureUI, WhatHasBeenWithdrawnIsListedNowhere) {
+    constexpr int fourPoster = 2002;
+    Own(1, bed);
+    Own(2, fourPoster);
+    Own(3, sofa);
+    Own(4, lamp);
+    const auto withdrawn = New<Equipment>(*PelloryEquipmentExtension::Find(fourPoster));
+    withdrawn->active = false;
+    ReceiveTables(Format(R"({{"equipment": {{"2002": {0}}}, "equipment_slot_groups": {{
+        "living_room": {{"living_room_picture": null, "living_room_lamp": null}}}}}})",
+                         ToJson(withdrawn)));
+    const auto piecesIn = [](const EquipmentUtils::PiecesBySlot& listed) {
+        std::vector<int64_t> ids;
+        for (const auto& [slot, pieces] : listed)
+            std::ranges::transform(pieces, std::back_inserter(ids),
+                                   [](const auto& piece) { return piece->instanceId; });
+        return ids;
+    };
+    EXPECT_THAT(piecesIn(EquipmentUtils::GetListedPieces(EquipmentTypes::LAND)), ElementsAre(3));
+    EXPECT_THAT(piecesIn(EquipmentUtils::GetListedPiecesBySlotName(EquipmentTypes::HERO)), ElementsAre(1));
+    Present({"Inventory/ChooseRecycleDialog", "dialog"}, ChooseRecycleViewPopulator::BuildArgs("hero"));
+    EXPECT_TRUE(player.Sees("Single Bed"));
+}
+
+TEST_F(FurnitureUI, TheDotsFollowSlotsAndNewTables) {
+    Receive(R"({"user_lands": {"11": {"land_id": 11, "state": 600, "building_id": 11, "building_level": 1}}})");
+    const auto start = []<class Source>(Source*) {
+        const auto dot = SceneNode::Create("Dot")->AddComponent<Source>();
+        dot->equipmentEntityType = EntityType::Land;
+        dot->StartObserving();
+        return dot;
+    };
+    const auto placeable = start(static_cast<EquippableEquipmentBadgeDataSource*>(nullptr));
+    Own(1, sofa, 1, seat);
+    Own(2, velvetSofa);
+    EXPECT_EQ(placeable->GetCount(), 0);
+    Lose(1);
+    EXPECT_EQ(placeable->GetCount(), 1);
+    Own(3, sofa, 1, seat);
+    EXPECT_EQ(placeable->GetCount(), 0);
+    Lose(3);
+
+    const auto kind = New<Equipment>(*PelloryEquipmentExtension::Find(velvetSofa));
+    kind->active = false;
+    ReceiveTables(Format(R"({{"equipment": {{"1002": {0}}}}})", ToJson(kind)));
+    EXPECT_EQ(placeable->GetCount(), 0);
+
+    EquipmentStore::Instance().MarkEquipmentInstancesViewedForSlot(EntityType::Land, seat);
+    const auto unviewed = start(static_cast<UnviewedEquipmentBadgeDataSource*>(nullptr));
+    EXPECT_EQ(unviewed->GetCount(), 0);
+    ReceiveTables(R"({"equipment_products": {
+        "1001": {"sale": {"equipment_id": 1001, "product_id": "sale", "active": true}}}})");
+    EXPECT_EQ(unviewed->GetCount(), 1);
+}
+
+TEST_F(FurnitureUI, TheChosenSlotStaysThoughItMovesInTheList) {
+    for (const int equipmentId : {sofa, lamp, 1004})
+        Own(equipmentId, equipmentId);
+    Present({"Inventory/InventoryDialog", "dialog"});
+    player.Tap("Home");
+    player.Tap("Slot");
+    player.Tap("Lamp");
+    Lose(sofa);
+    EXPECT_TRUE(player.Sees("Floor Lamp"));
+    EXPECT_FALSE(player.Sees("Seaside Print"));
 }
 
 } // namespace

@@ -87,6 +87,8 @@ TEST_F(CompetitionTest, ACollectionIsNotUndoneByAStaleAnswerAndEndsWithItsInstan
     ExpectCall("game/competition/collect_rewards/", {{"competition_instance_id", 12}, {"participant_id", 1}})
         .Answer(R"({"competition_progresses": {"12": {"levels_collected": [1]}}})");
     EXPECT_THAT(store.competitionProgresses.At(12)->levelsCollected, ElementsAre(1, 2));
+    Receive(R"({"competition_progresses": {"12": {"participant_id": 5, "levels_collected": []}}})");
+    EXPECT_EQ(store.competitionProgresses.At(12)->participantId, 5) << "another crew, which has yet to collect";
 
     const auto tracker = CompetitionInstanceExtension::GetTimerTracker(*store.competitionInstances.At(12));
     Receive(R"({"competition_instances": {"12": null}})");

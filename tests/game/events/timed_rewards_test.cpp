@@ -211,5 +211,16 @@ TEST(DailyLoginMilestones, AreEquallyFarFromEachOther) {
     EXPECT_FLOAT_EQ(progress({1, 7}, 1), 0) << "without a division by the first part's length";
 }
 
+TEST_F(CheckInTest, OnlyThePresentTrackCallsThePlayer) {
+    ReceiveTables(R"({"checkin_reward_tracks": {"2": {"id": 2, "rewards": {"1": {}, "2": {}}}}})");
+    for (const int trackId : {1, 2}) {
+        Receive({{"check_in_reward_status", ValueDictionary{{"track_id", trackId},
+                                                            {"next_check_in_day", 2},
+                                                            {"max_check_in_day", 7},
+                                                            {"next_check_in_time", Now() + 600}}}});
+        EXPECT_EQ(notifications.Pending().Count(), 1);
+    }
+}
+
 } // namespace
 } // namespace Pellory

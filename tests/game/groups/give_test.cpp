@@ -20,23 +20,25 @@ protected:
 
 TEST_F(GiveTest, OnePreviewIsOpenAtATimeUntilTheFurnitureChanges) {
     Own(1, lamp);
-    Own(2, sofa);
+    Own(2, velvetSofa);
+    Own(4, sofa);
     Present({"Social/ChooseGiftDialog", "dialog"}, ChooseGiftPopulator::BuildArgs(Hazel()));
     player.Tap("Razezes");
     EXPECT_TRUE(player.Sees("Your Razezes have no furniture to give away."));
     player.Tap("Home");
-    for (const char* piece : {"Floor Lamp", "Sagging Sofa", "Floor Lamp"}) {
+    for (const char* piece : {"Floor Lamp", "Velvet Sofa", "Floor Lamp"}) {
         player.Tap(piece);
         EXPECT_TRUE(player.CanTap("Gift"));
         EXPECT_EQ(std::ranges::count(player.ShownTexts(), "Gift"), 1);
     }
+    EXPECT_FALSE(player.Sees("Sagging Sofa")) << "nobody may give that away";
     player.Tap("Back");
     EXPECT_FALSE(player.Sees("Gift"));
     player.Tap("Floor Lamp");
     player.Tap("All");
     player.Tap("Seat");
     EXPECT_FALSE(player.Sees("Gift"));
-    player.Tap("Sagging Sofa");
+    player.Tap("Velvet Sofa");
     Own(3, velvetSofa);
     player.Settle();
     EXPECT_FALSE(player.Sees("Gift"));

@@ -58,5 +58,16 @@ TEST_F(HeroBadgeTest, ThoseWhoWaitCountOnlyAsFarAsThereArePosts) {
     EXPECT_EQ(upgradable->GetCount(), 2) << "of the two who could gain a level, only Mabel has a post";
 }
 
+TEST_F(HeroBadgeTest, NobodyIsAskedToHealWhoIsNoLongerInPlay) {
+    ReceiveConfig(R"({"hero_health_ratio_to_treat_as_stressed": 0.5, "base_hero_healing_slots": 1})");
+    ReceiveTables(R"({"hero": {"2": {"hero_type": 2, "name": "Otto", "rarity": 1, "active": false}}})");
+    const auto rooms = Start<RoomyHealBadgeDataSource>();
+    Receive(Having(mabel, {{"health", 1}}));
+    Receive(Having(otto, {{"health", 1}}));
+    EXPECT_EQ(rooms->GetCount(), 1);
+    HeroStore::Instance().AcknowledgeHeroesForHealBadge();
+    EXPECT_EQ(rooms->GetCount(), 0);
+}
+
 } // namespace
 } // namespace Pellory

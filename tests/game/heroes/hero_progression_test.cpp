@@ -73,6 +73,8 @@ TEST_F(HeroProgressionTest, TheHandGoesOnceTheHeroHasImprovedWhicheverButtonDidI
 TEST_F(HeroProgressionTest, TheMinimumFoodIsOfOneKindAndRoundedUp) {
     EXPECT_EQ(HeroLevelUp::GetMinimumFoodMap(250), (Dictionary<int, int64_t>{{paperback, 3}}));
     EXPECT_EQ(HeroLevelUp::GetMinimumFoodMap(300), (Dictionary<int, int64_t>{{paperback, 3}}));
+    // In single precision, one would be lacking.
+    EXPECT_EQ(HeroLevelUp::GetMinimumFoodMap(20'000'001), (Dictionary<int, int64_t>{{paperback, 200'001}}));
 }
 
 TEST_F(HeroProgressionTest, TheTierTabLeadsThroughATierUp) {
@@ -206,6 +208,19 @@ TEST_F(HeroProgressionTest, LevelAndTierHaveViewsOfTheirOwn) {
     player.WaitFor("Tier Up!");
     player.Settle();
     EXPECT_FALSE(player.SeesView("Heroes/HeroTierUp"));
+}
+
+TEST_F(HeroProgressionTest, CompletingTheLastTalentIsNoMistake) {
+    const auto atRank = [](int rank, const Value& end) {
+        return Having(mabel, {{"hero_tier", 3}, {"hero_rank", rank}, {"shards", 100}, {"rank_shards_end", end}});
+    };
+    Receive(atRank(2, 70));
+    Present({"Heroes/HeroRankUp", "dialog"}, {mabel});
+    player.Tap("Improve");
+    TakeCall("game/hero/rank_up/").Answer(ToJson(atRank(3, Value())));
+    player.Advance(1);
+    EXPECT_FALSE(player.Sees("No more talents to rank up!"));
+    player.WaitFor("Eye for Colour upgraded to level 3");
 }
 
 } // namespace

@@ -228,5 +228,19 @@ TEST_F(HeroTest, AnAnswerWithNullTablesOfHeroesOrHealsChangesNothing) {
     EXPECT_TRUE(UserHeroExtension::IsHealing(Held(mabel)));
 }
 
+TEST_F(HeroTest, NewTablesBringAndWithdrawHeroesWhoAreHeld) {
+    constexpr int bear = 21;
+    Receive(Having(otto));
+    Receive(Having(bear));
+    EXPECT_THAT(HeroStoreUtils::GetHiredHeroTypes(), ElementsAre(otto));
+    Spy screens(HeroStore::Instance().userHeroes);
+    ReceiveTables(R"({
+        "hero": {"21": {"hero_type": 21, "active": true}, "2": {"hero_type": 2, "active": false}},
+        "hero_tiers": {"21": {"1": {"hero_type": 21, "hero_tier": 1, "name": "Bear", "active": true}}},
+        "hero_ranks": {"21": {"1": {"hero_type": 21, "hero_rank": 1, "active": true}}}})");
+    EXPECT_THAT(HeroStoreUtils::GetHiredHeroTypes(), ElementsAre(bear));
+    EXPECT_EQ(screens.TakeCount(), 1);
+}
+
 } // namespace
 } // namespace Pellory

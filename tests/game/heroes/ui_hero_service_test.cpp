@@ -42,6 +42,9 @@ TEST_F(UIHeroServiceTest, SaysWhatStandsInTheWayOfAnImprovement) {
     ExpectRefusal({{"shards", 11}, {"rank_shards_start", 10}, {"rank_shards_end", 30}}, rank,
                   "You don't have enough Otto Razeze Pops.");
 
+    ReceiveTables(R"({"hero_ranks": {"2": {"2": {"hero_type": 2, "hero_rank": 2, "shards_required": 30}}}})");
+    ExpectRefusal({{"shards", 35}, {"rank_shards_end", 30}}, rank, "Otto's Talents are maxed!");
+
     Receive({{"hero_tier_timer", Timer(mabel, 2, 60)}});
     ExpectRefusal({{"level", 5}}, tier, "Mabel is currently upgrading!");
 }

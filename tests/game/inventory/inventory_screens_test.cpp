@@ -439,5 +439,17 @@ TEST_F(InventoryScreens, TheCheatPickersPutTheChoiceIntoTheCommand) {
     EXPECT_THAT(commands, ElementsAre("give 101 5", "give Consumable 5"));
 }
 
+TEST_F(InventoryScreens, EnergyIsCalledFullOnlyAtItsCap) {
+    ReceiveTables(R"({"energy": {"2": {"energy_type": 2, "base_cap": 50, "active": true}}})");
+    for (const int amount : {10, 50}) {
+        Receive(Format(R"({{"user_energy": {{"2": {{"energy_type": 2, "last_update_amount": {0}, "cap": 50, "rate": 0,
+                            "rate_interval": 300, "last_update_time": {1}, "row_version": {0}}}}}}})",
+                       amount, Now()));
+        Present(PelloryViewConstants::Instance().viewRewardWithCapDetailPopup, {RewardType::ENERGY, 2, true, nullptr});
+        EXPECT_EQ(player.Sees("Full"), amount == 50);
+        CloseAllViews();
+    }
+}
+
 } // namespace
 } // namespace Pellory

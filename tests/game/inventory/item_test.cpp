@@ -70,7 +70,7 @@ TEST_F(InventoryTest, AHoldingThatCameBeforeItsItemIsIndexedOnceThatIsKnown) {
     EXPECT_THAT(log.TakeWarnings(), ElementsAre(HasSubstr("USER ITEMS: Unknown item 77: 2")));
     EXPECT_EQ(InventoryService::GetItemsOfType(type).front()->id, paperback);
 
-    ReceiveTables(R"({"items": {"77": {"id": 77, "type": 101, "value": 10.5}}})");
+    ReceiveTables(R"({"items": {"77": {"id": 77, "type": 101, "value": 10.5, "active": true}}})");
     EXPECT_EQ(InventoryService::GetOwnedHeroExperience(), 21);
     EXPECT_EQ(InventoryService::GetItemsOfType(type).front()->id, 77);
 }
@@ -110,7 +110,7 @@ TEST_F(InventoryTest, StarterAvatarsAreOfferedOnlyUntilOneIsChosen) {
             ids.push_back(avatar->id);
         return ids;
     };
-    ReceiveTables(R"({"items": {"9": {"id": 9, "type": 2, "starter_avatar": true}}})");
+    ReceiveTables(R"({"items": {"9": {"id": 9, "type": 2, "starter_avatar": true, "active": true}}})");
     EXPECT_THAT(available(), testing::IsSupersetOf({9, 611, 612}));
     EXPECT_THAT(available(), testing::Not(testing::Contains(613)));
     UserStore::Instance().GetGameUser()->avatarId = 611;
@@ -242,6 +242,16 @@ TEST_F(InventoryTest, AConstructionIsAffordableOnceEveryResourceIsThere) {
     EXPECT_TRUE(canAfford());
     ReceiveTownhall(2);
     EXPECT_FALSE(canAfford());
+}
+
+TEST_F(InventoryTest, AWithdrawnItemIsOfferedForNothing) {
+    for (const CounterUnit::Type type : {CounterUnit::Type::HeroExperienceItem, CounterUnit::Type::SpeedupToken,
+                                         CounterUnit::Type::Teleport, CounterUnit::Type::Shield}) {
+        ReceiveTables(Format(R"({{"items": {{"77": {{"id": 77, "type": {0}, "sort_type": -1, "value": 1}}}}}})",
+                             static_cast<int>(type)));
+        for (const Ref<CounterUnit>& item : InventoryService::GetItemsOfType(type))
+            EXPECT_NE(item->id, 77) << EnumName(type);
+    }
 }
 
 } // namespace

@@ -266,5 +266,15 @@ TEST_F(RealmQueryTest, SaysWhyAMarchCannotBeMoved) {
                                "You may have to wait or send someone else.");
 }
 
+TEST_F(RealmQueryTest, LootOutlastsAMarchOfAnotherTypeWithTheSameId) {
+    const Ref<March> mine = Hold(MarchTo(node, playerId, {220, 7}, ",,,,,,,,6"));
+    Receive(R"({"user_march_rewards": {"7": [{"reward_type": 1, "reward_id": 1, "amount": 3}]}})");
+    Send({MarchTo(node, strangerId, {250, 7}, "")});
+    Send({Deletion({250, 7})});
+    EXPECT_TRUE(MarchExtension::HasLoot(*mine));
+    Send({Deletion({220, 7})});
+    EXPECT_TRUE(Store().userMarchRewards.IsEmpty());
+}
+
 } // namespace
 } // namespace Pellory

@@ -1,6 +1,8 @@
 #include "engine/frame/frame_loop.h"
 #include "game/common/scenes/persistent_reference_singleton.h"
 #include "game/common/scenes/scene_transition_controller.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/records/hero.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/scene/actors/activity_actor.h"
 #include "game/realm/scene/actors/march_actor.h"
@@ -361,6 +363,17 @@ TEST(RealmNavigation, ReadsWhatATargetNames) {
     EXPECT_FALSE(RealmService::GetSiteTypeForNavigationHint(nullptr));
     EXPECT_EQ(RealmService::GetTargetIdForNavigationHint(hint({{"name", "site"}, {"target_id", "12"}})), 12);
     EXPECT_FALSE(RealmService::GetTargetIdForNavigationHint(hint({{"name", "site"}, {"target_id", "a"}})));
+}
+
+TEST_F(RealmSceneTest, AHeroOfAnUnknownFigureIsSeenOnTheMap) {
+    Enter();
+    HeroExtension::GetHero(1)->style.Set("march_actor", "Marches/Dancer");
+    const ValueDictionary walk = Walk(march, {32, 32}, {38, 32}, playerId);
+    walk["components"] = ValueList{ValueDictionary{{"component_type", 2}, {"component_id", 1}, {"size", 7}}};
+    Send({walk});
+    RunSeconds(1);
+    EXPECT_TRUE(City().GetMarchActor(march));
+    EXPECT_FALSE(log.TakeErrors().empty());
 }
 
 } // namespace

@@ -4,6 +4,9 @@
 #include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
 #include "game/common/ui/prerequisites/prerequisite_widget_data_factory.h"
 #include "game/common/ui/prerequisites/ui_prerequisite_service.h"
+#include "game/realm/model/resource_node_utils.h"
+#include "game/realm/records/resource_node.h"
+#include "game/research/model/requirement_user_data_utils.h"
 #include "game/research/records/requirement.h"
 #include "game/research/ui/requirement_cheat_provider.h"
 #include "game/research/ui/tree/research_tree_layout.h"
@@ -381,6 +384,41 @@ TEST_F(ResearchScreensTest, ACheatGetsTheIdOfTheChosenResearch) {
                                                       [&](const std::string& text) { command = text; });
     EXPECT_EQ(tester->chosen, "Home Improvement/Power Tools (2,2) ---- 302");
     EXPECT_EQ(command, "give 302 302");
+}
+
+TEST_F(ResearchScreensTest, ConditionsThatNobodyCanNameCostOnlyThemselves) {
+    ReceiveTables(R"({"requirements": {"777": {"id": 777, "type": 2, "category": 3, "name": "Knots", "max_level": 1,
+        "active": true, "levels": {"1": {"cost_res1": 5, "prerequisites": {"from_a_newer_server": {"ge": ["1", 1]},
+            "user_meta": {"eq": ["avatar_id", "99"]}, "requirements": {"ge": ["301", 1]}}}}}}})");
+    Present(upgradeView, {777});
+    EXPECT_THAT(player.ShownTexts(), testing::IsSupersetOf({"Knots", "Lv 1 Study Habits", "Cost"}));
+    log.TakeErrors(); // that nothing signals these groups
+}
+
+TEST_F(ResearchScreensTest, AWithdrawnResearchLeavesNoTrace) {
+    ReceiveTables(R"({"requirements": {"777": {"id": 777, "type": 2, "category": 3, "name": "Knots", "max_level": 1,
+        "active": false, "row": 2, "column": 2, "levels": {"1": {}}}}})");
+    EXPECT_FALSE(RequirementUserDataUtils::ExistsActionableRequirement(RequirementType::RESEARCH));
+    Present(treeView, {3});
+    EXPECT_TRUE(player.Sees("Power Tools")) << "in its place";
+    EXPECT_FALSE(player.Sees("0 / 6"));
+}
+
+TEST_F(ResearchScreensTest, ALockedJobNamesItsResearchThoughAPerkWouldOpenItToo) {
+    ReceiveTables(R"({"requirements": {"999": {"id": 999, "type": 1, "active": true, "max_level": 1, "name": "Pass",
+        "levels": {"1": {"attributes": {"gathering_node_level_unlock": 3}}}}}})");
+    ResourceNodeUtils::OpenResearchViewForResource(*New<ResourceNode>());
+    player.WaitFor("Research Needed");
+}
+
+TEST_F(ResearchScreensTest, ASubscriptionThatTheAppStoreDoesNotListIsNotOffered) {
+    ReceiveTables(
+        R"({"iap_subscription_attributes": {"club": [{"product_id": "club", "attribute_key": "research_slots"},
+                                                          {"product_id": "club", "attribute_key": "extra_research_slots"}]}})");
+    Deliver(R"({"iap_products": [{"product_id": "club"}]})");
+    Deliver(Json::Write(Answers::Research(301, 600, 10)));
+    UIRequirementService::StartResearch(201, "No desk", "One is taken", "All are taken");
+    player.WaitFor("One is taken");
 }
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "game/inventory/model/item_store.h"
 #include "game/inventory/records/user_counter_unit.h"
 #include "game/store/model/abstract_promo_product_details_extension.h"
+#include "game/store/model/catalogue/product_contents_view_adapter.h"
 #include "game/store/model/catalogue/purchasable_local_product_badge_data_source.h"
 #include "game/store/model/catalogue/store_controllers.h"
 #include "game/store/model/catalogue/store_service.h"
@@ -189,6 +190,15 @@ TEST_F(CatalogueTest, KeepsOnlyTheCrossPromotionIdsThatWereWritten) {
     Relaunch();
     EXPECT_EQ(CrossPromoStore::Instance().lastCrossPromoId.Val(), 3);
     EXPECT_EQ(CrossPromoStore::Instance().lastCrossPromoIdViewed.Val(), 2);
+}
+
+TEST_F(CatalogueTest, AMultipleOfAPriceIsWrittenLikeThePrice) {
+    const auto twice = [](const ProductPrice& price) {
+        const IAPProductContentsViewAdapter adapter(nullptr, New<PlatformProduct>(ProductDefinition(), price));
+        return StoreService::GetPriceMultiple(adapter, 2);
+    };
+    EXPECT_EQ(twice({"$0.00", 0, "USD"}), "$0.00");
+    EXPECT_EQ(twice({"$4.99", 4.99, "USD"}), "$9.98") << "what is free tells nothing about the cents";
 }
 
 } // namespace

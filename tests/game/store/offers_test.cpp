@@ -113,5 +113,21 @@ TEST_F(OffersTest, ANewHeroWhomTheTablesLackIsWelcomeAllTheSame) {
     EXPECT_EQ(log.TakeErrors().size(), 1u);
 }
 
+TEST_F(OffersTest, AWithdrawnHighlightLeavesTheHud) {
+    constexpr const char* plain = R"({"product_id": "basic", "product_name": "Points", "product_type": 0})";
+    Receive(Format(R"({{"iap_products": [{0}, {{"product_id": "a", "product_name": "Acorns", "product_type": 1,
+        "highlight_type": 2, "icon_asset": "emoji:x"}}]}})",
+                   plain));
+    RunFrames(6);
+    const auto hud = SceneNode::Create("Hud")->AddComponent<StoreHighlightHudPopulator>();
+    SceneNode::Create("Offers")->AddComponent<StoreHighlightController>();
+    player.Settle();
+    CloseAllViews();
+    ASSERT_EQ(hud->GetData().Get("is_there_promo_to_highlight"), true);
+    Receive(Format(R"({{"iap_products": [{0}]}})", plain));
+    player.Settle();
+    EXPECT_EQ(hud->GetData().Get("is_there_promo_to_highlight"), false);
+}
+
 } // namespace
 } // namespace Pellory

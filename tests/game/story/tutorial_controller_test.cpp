@@ -246,5 +246,34 @@ TEST_F(TutorialControllerTest, TheGameIsMirroredInTriggers) {
     }
 }
 
+TEST_F(TutorialControllerTest, WhatWasPointedAtEndsInTimeThoughTheTablesHaveComeAnew) {
+    constexpr const char* tables =
+        R"({"tutorials": {"5": {"1": {"tutorial_track": 5, "tutorial_stage": 1, "active": true,
+        "complete_prerequisites": {"inprogress_building_level": {"ge": ["1", 2]}},
+        "hooks": [{"hook_type": 6001, "json_parameter": {"name": "room"}, "end_sub_step": 2}],
+        "sub_steps": [{}, {"triggers": [{"trigger_type": 1000, "str_parameter": "room"}]}]}}}})";
+    ReceiveTables(tables);
+    Start();
+    ReceiveTables(tables);
+    controller->TryCheck(true);
+    RunSeconds(0.1);
+    EXPECT_EQ(Target(), "room");
+    Present({"Room", "dialog"});
+    RunSeconds(0.1);
+    EXPECT_EQ(Target(), "");
+}
+
+TEST_F(TutorialControllerTest, TheRewardsOfAWithdrawnContestAreForgotten) {
+    Start();
+    const Ref<TutorialTrigger> completable =
+        New<IntTutorialTrigger>(TutorialTriggerType::COMPETITION_COMPLETABLE_TRIGGER, 1);
+    Receive(R"({"competition_instances": {"12": {"instance_id": 12, "competition_id": 1}},
+                "competition_progresses": {"12": {"competition_instance_id": 12, "uncollected_levels": [1]}}})");
+    EXPECT_TRUE(controller->ActiveTriggers().Contains(completable));
+    Receive(R"({"competition_instances": {"12": null}})");
+    EXPECT_FALSE(controller->ActiveTriggers().Contains(completable));
+    RunSeconds(0.1);
+}
+
 } // namespace
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "engine/controls/slider.h"
 #include "engine/controls/toggle.h"
+#include "engine/text/text.h"
 #include "tests/ui/widgets/widget_fixture.h"
 #include "ui/widgets/collections/enhanced_grid_cell_widget.h"
 #include "ui/widgets/collections/enhanced_grid_widget.h"
@@ -336,6 +337,21 @@ TEST_F(TabTest, ALoneTabMayBeLeftOut) {
         EXPECT_EQ(NodeAt("header").IsActiveSelf(), count > 1);
         EXPECT_THAT(TextsIn("pages"), ElementsAre("0"));
     }
+}
+
+TEST_F(CollectionTest, AnItemFirstShownWithAReusedRowLeavesTheScreenItsData) {
+    Show(R"(<Node name="Title"><Component of="Text"/><PlainTextWidget key="title"/></Node>
+        <Node name="Part"><Node name="Rows"><ListWidget key="rows"/><Node name="Row">
+          <Node name="Items"><ListWidget key="items"/><Node name="Item"/></Node>
+        </Node></Node></Node>)");
+    Feed(R"({"title": "1", "rows": [{"items": [{}]}]})");
+    NodeAt("Part").SetActive(false);
+    Feed(R"({"rows": [{"items": [{}, {}]}]})");
+    Feed(R"({"rows": []})");
+    NodeAt("Part").SetActive(true);
+    Feed(R"({"rows": [{"items": [{}, {}]}]})");
+    Feed(R"({"title": "2"})");
+    EXPECT_EQ(At<Text>("Title").GetText(), "2");
 }
 
 } // namespace
