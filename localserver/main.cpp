@@ -14,8 +14,13 @@ void ServeUntilInterrupted(const ServerOptions& options) {
     // Blocked before the server's thread exists, so that only the wait below receives them.
     sigset_t stopSignals;
     sigemptyset(&stopSignals);
-    sigaddset(&stopSignals, SIGINT);
-    sigaddset(&stopSignals, SIGTERM);
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
+        struct sigaction current;
+        sigaction(signal, nullptr, &current);
+        // `nohup` ignores the last, and the wait would receive it all the same.
+        if (current.sa_handler != SIG_IGN)
+            sigaddset(&stopSignals, signal);
+    }
     pthread_sigmask(SIG_BLOCK, &stopSignals, nullptr);
 
     const Server server(options);

@@ -12,12 +12,15 @@ play() { "$game" --headless --seconds 0 "$@"; }
 
 member() { sed -n "s/.*\"$1\": \"\([^\"]*\)\".*/\1/p" "$2"; }
 
-# Plays on the separate server until a file holds a pattern. The game must then end cleanly, having logged no error.
+# A terminal that closes says so more than once, and whoever ran in it must end cleanly.
+close_terminal_of() { kill -HUP $1 && kill -HUP $1 && wait $1; }
+
+# Plays on the separate server until a file holds a pattern, and logs no error.
 play_until() {
     "$game" --headless --seconds 60 --data-dir elsewhere --config pellory-server/client.json >game.log 2>&1 &
     local gameId=$!
     until grep -qs "$2" "$1" || ! kill -0 $gameId 2>/dev/null; do sleep 0.1; done
-    if ! kill $gameId || ! wait $gameId || grep -qE '^(error|exception):' game.log; then
+    if ! close_terminal_of $gameId || grep -qE '^(error|exception):' game.log; then
         echo "Expected a clean run that leaves '$2' in $1, but the game said:"
         cat game.log
         exit 1
@@ -63,6 +66,8 @@ play_until pellory-server/save.db-wal '"first_download_finished": *true'
 
 expect_refusal "in use" "$server"
 expect_refusal "Cannot listen on port" "$server" --data-dir second --port "${address##*:}"
+close_terminal_of $serverId
+trap 'rm -rf "$folder"' EXIT
 
 echo '{"appServerSecurePort": "high"}' >wrong.json
 echo '{"appServerDomain": ' >cut.json

@@ -57,7 +57,7 @@ const FontFamily& FontFamily::Find(std::string_view name) {
     if (name != defaultName)
         return Default();
     if (Fallbacks().empty())
-        throw IoError("There is no font to draw text with");
+        throw IoError("No font for text is installed. Debian has one in fonts-inter.");
     return *Fallbacks().front();
 }
 
@@ -75,6 +75,12 @@ const Font* FontFamily::EmojiFont() {
         return found;
     }();
     return font;
+}
+
+void FontFamily::RequireInstalled() {
+    Default();
+    if (!EmojiFont())
+        throw IoError("The font for pictures is not installed. Debian has it in fonts-noto-color-emoji.");
 }
 
 const Font& FontFamily::Styled(FontStyle style) const {

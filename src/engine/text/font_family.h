@@ -28,6 +28,9 @@ public:
     /// Null when it is not installed.
     static const Font* EmojiFont();
 
+    /// Throws `IoError` when a font is missing without which no screen can load, and says where to get it.
+    static void RequireInstalled();
+
     /// The regular font for a style that the family lacks.
     const Font& Styled(FontStyle style) const;
 

@@ -18,10 +18,11 @@ using SteadyClock = std::chrono::steady_clock;
 
 std::atomic<bool> isInterrupted = false;
 
-/// A second interrupt ends the process at once, in case the orderly way is stuck.
+/// A second interrupt ends the process at once, in case the orderly way is stuck. A terminal that closes says so twice.
 void OnInterrupt(int signal) {
     isInterrupted = true;
-    std::signal(signal, SIG_DFL);
+    if (signal != SIGHUP)
+        std::signal(signal, SIG_DFL);
 }
 
 SteadyClock::duration FramePeriod() {
@@ -31,11 +32,9 @@ SteadyClock::duration FramePeriod() {
 } // namespace
 
 Runner::Runner(RunOptions options) : options(std::move(options)) {
+    FontFamily::RequireInstalled();
     if (this->options.headless)
         return;
-    // Every screen has pictures of it, and would fail to load.
-    if (!FontFamily::EmojiFont())
-        throw IoError("The font NotoColorEmoji is not installed; on Debian it is in fonts-noto-color-emoji");
     window.emplace(this->options.title);
     LoadPace::limit = TimeSpan::FromMilliseconds(3);
     SoundEngine::SetDevice(SoundDevice::OpenSpeakers());
@@ -44,7 +43,7 @@ Runner::Runner(RunOptions options) : options(std::move(options)) {
 void Runner::Run() {
     isInterrupted = false;
     for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
-        // As by `nohup`.
+        // `nohup` has it ignored.
         if (std::signal(signal, OnInterrupt) == SIG_IGN)
             std::signal(signal, SIG_IGN);
     }
