@@ -5,21 +5,28 @@ root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd -P)
 install_missing_packages() {
   local package missing=()
   for package in $(sed 's/#.*//' "$root/packages.txt"); do
-    # Any of "a|b" will do; the last is installed.
-    grep -qx installed <<<"$(dpkg-query -W -f='${db:Status-Status}\n' ${package//|/ } 2>/dev/null)" ||
-      missing+=("${package##*|}")
+    [[ $(dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null) == installed ]] || missing+=("$package")
   done
   ((${#missing[@]})) || return 0
 
-  local as_root=()
+  echo "Installing ${missing[*]}" >&2
+  run_apt update
+  run_apt install -y --no-install-recommends "${missing[@]}"
+}
+
+# Waits while another program uses apt, as a desktop does that looks for updates after its start.
+run_apt() {
+  local as_root=() said complaint
   if ((EUID != 0)); then
     as_root=(sudo)
     [[ -t 0 ]] || as_root+=(--non-interactive)
   fi
-  echo "Installing ${missing[*]}" >&2
-  "${as_root[@]}" apt-get update -qq >&2
-  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
-    apt-get install -y -qq --no-install-recommends "${missing[@]}" >&2
+  until { complaint=$("${as_root[@]}" env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get -qq "$@" 2>&1 >&3); } 3>&2; do
+    [[ $complaint == *"Could not get lock"* ]] || { echo "$complaint" >&2; return 1; }
+    [[ $complaint == "${said:-}" ]] || echo "Waiting for another program to finish with apt. ${complaint%%$'\n'*}" >&2
+    said=$complaint
+    sleep 2
+  done
 }
 
 # build PRESET [TARGET...]
