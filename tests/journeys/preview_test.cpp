@@ -12,6 +12,7 @@
 #include "runtime/text.h"
 #include "tests/engine/engine_fixture.h"
 #include "tests/foundation/scoped_language.h"
+#include "tests/journeys/contrast.h"
 #include "tests/journeys/journey_driver.h"
 #include "ui/widgets/abstract_widget_populator.h"
 
@@ -104,6 +105,12 @@ protected:
         player.WaitForView(address);
     }
 
+    static void ExpectLegibleTexts() {
+        for (const Contrast& contrast : Contrast::Measure())
+            EXPECT_TRUE(contrast.IsEnough())
+                << contrast.ratio << " at size " << contrast.fontSize << ": " << contrast.text;
+    }
+
     /// Of the screen, for a round button.
     static bool IsWithinSides(std::string_view label) {
         const SceneNode& button = JourneyDriver::Find(label);
@@ -125,10 +132,11 @@ TEST_F(PreviewTest, TheGalleryShowsTheKit) {
         player.Tap(tab);
         EXPECT_TRUE(player.Sees(text)) << text;
         player.SaveScreenshot("gallery_" + ToLower(tab));
+        ExpectLegibleTexts();
     }
 }
 
-TEST_F(PreviewTest, EveryFrameHasPreviewDataAndShowsItTranslatedAndWithinTheScreen) {
+TEST_F(PreviewTest, EveryFrameHasPreviewDataAndShowsItTranslatedLegibleAndWithinTheScreen) {
     static const Regex frame("^\\s*(<!--.*?-->\\s*)*<(Dialog|Screen|Popup|Confirmation)\\b");
     WrittenTexts written;
     for (const std::filesystem::path& folder : {ViewFolder(), ShippedDataFolder() / "kit"}) {
@@ -153,6 +161,7 @@ TEST_F(PreviewTest, EveryFrameHasPreviewDataAndShowsItTranslatedAndWithinTheScre
         for (const Handle<Text>& label : SceneManager::FindComponents<Text>())
             EXPECT_FALSE(WrittenTexts::IsCut(*label)) << label->GetText();
         EXPECT_TRUE(!player.Sees("Close") || IsWithinSides("Close"));
+        ExpectLegibleTexts();
     }
 }
 
