@@ -43,7 +43,7 @@ void Calls(benchmark::State& state) {
     const EchoServer echo;
     Application application;
     const auto client = New<HttpSocketRemoteClient>(
-        FromValue<Ref<RemoteClientConfiguration>>(echo.server.ClientConfiguration()), &application);
+        RemoteClientConfiguration::Load(echo.server.WriteClientConfiguration()), &application);
     int gold = -1;
     client->AddResponseHook("gold", {&application, [&](int amount) { gold = amount; }});
 

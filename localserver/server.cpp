@@ -8,19 +8,18 @@
 
 namespace LocalServer {
 
-Server::Server(const ServerOptions& options)
-    : lock(options.folder),
-      certificate(Certificate::LoadOrCreate(std::filesystem::absolute(options.folder), options.hostNames)) {
+Server::Server(const ServerOptions& options) : lock(options.folder) {
     // What this server wrote before it had a database.
     if (const std::filesystem::path oldSave = options.folder / "state.json"; std::filesystem::exists(oldSave))
         SetAside(oldSave);
     auto owned = std::make_unique<Dispatcher>(options.folder / "save.db", options.recordsRequests, options.isQuiet);
     dispatcher = owned.get();
-    listener = std::make_unique<Listener>(options.port, certificate, std::move(owned));
-    WithState([&](State& state) {
+    dispatcher->Act([&](State& state) {
         clientSecret = Accounts(state).ClientSecret();
         saveName = state.Global().At("save_name").AsText();
     });
+    certificate = Certificate::LoadOrCreate(std::filesystem::absolute(options.folder), saveName, options.hostNames);
+    listener = std::make_unique<Listener>(options.port, certificate, std::move(owned));
 }
 
 Server::~Server() = default;
@@ -29,16 +28,17 @@ int Server::Port() const {
     return listener->Port();
 }
 
-ValueDictionary Server::ClientConfiguration() const {
-    return {{"appServerDomain", host},          {"appServerSecurePort", Port()}, {"subscriptionServerDomain", host},
-            {"subscriptionServerPort", Port()}, {"useSecureWebSocket", true},    {"techTreeCacheDesignation", saveName},
-            {"refreshTokenPrefix", saveName},   {"clientSecret", clientSecret},  {"caFile", certificate.file.string()},
-            {"idempotencyKeysEnabled", true}};
-}
-
 std::filesystem::path Server::WriteClientConfiguration() const {
+    const ValueDictionary content{{"appServerDomain", host},
+                                  {"appServerSecurePort", Port()},
+                                  {"subscriptionServerDomain", host},
+                                  {"subscriptionServerPort", Port()},
+                                  {"useSecureWebSocket", true},
+                                  {"clientSecret", clientSecret},
+                                  {"caFile", certificate.file.string()},
+                                  {"idempotencyKeysEnabled", true}};
     const std::filesystem::path file = certificate.file.parent_path() / "client.json";
-    WriteFileAtomically(file, Json::Write(ClientConfiguration(), {.indented = true}), FileAccess::OwnerOnly);
+    WriteFileAtomically(file, Json::Write(content, {.indented = true}), FileAccess::OwnerOnly);
     return file;
 }
 

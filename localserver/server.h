@@ -42,10 +42,10 @@ public:
     int Port() const;
     const std::filesystem::path& CertificateFile() const { return certificate.file; }
     const std::string& ClientSecret() const { return clientSecret; }
+    /// Another whenever the server has to start anew.
+    const std::string& SaveName() const { return saveName; }
 
-    /// The content of a client configuration file that leads here.
-    ValueDictionary ClientConfiguration() const;
-    /// Writes that file into the server's folder, and returns its path.
+    /// Writes a client configuration file that leads here into the server's folder, and returns its path.
     std::filesystem::path WriteClientConfiguration() const;
 
     // The rest is for tests. Paths are taken with or without their leading slash.
@@ -87,7 +87,6 @@ private:
     FolderLock lock;
     Certificate certificate;
     std::string clientSecret;
-    /// Under this name a client keeps its login, so that it starts anew when the server does.
     std::string saveName;
     /// Owned by the listener.
     Dispatcher* dispatcher;

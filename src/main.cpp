@@ -9,10 +9,9 @@
 #include "localserver/server.h"
 #include "net/client_information_utility.h"
 #include "platform/storage/device_storage.h"
+#include "runtime/console.h"
 
 #include <CLI/CLI.hpp>
-
-#include <iostream>
 
 namespace {
 
@@ -28,12 +27,13 @@ struct Options {
 void Play(const Options& options) {
     const DeviceStorage storage(options.dataFolder.empty() ? DeviceStorage::DefaultFolder() : options.dataFolder,
                                 SecretPlace::SystemKeyring);
-    const std::filesystem::path serverFolder = std::filesystem::absolute(DeviceStorage::DataFolder() / "server");
     std::optional<LocalServer::Server> server;
-    if (!options.configFile)
-        server.emplace(LocalServer::ServerOptions{.folder = serverFolder});
-    LaunchSettings::serverConfiguration = RemoteClientConfiguration::Load(
-        server ? server->WriteClientConfiguration() : *options.configFile, serverFolder / "client.json");
+    if (!options.configFile) {
+        server.emplace(LocalServer::ServerOptions{.folder = DeviceStorage::DataFolder() / "server"});
+        LaunchSettings::formerServerName = server->SaveName();
+    }
+    LaunchSettings::serverConfiguration =
+        RemoteClientConfiguration::Load(server ? server->WriteClientConfiguration() : *options.configFile);
 
     Runner runner(options.run);
     SecretsGate::EnterGame();
@@ -82,7 +82,8 @@ int main(int argc, char** argv) {
         else
             Play(options);
     } catch (const std::exception& error) {
-        std::cerr << "pellory: " << error.what() << "\n";
+        // Which makes the words of a server's file harmless to the terminal.
+        Console::LogError(error.what());
         return EXIT_FAILURE;
     }
 }

@@ -15,9 +15,6 @@ using namespace Engine;
 
 namespace {
 
-constexpr long secondsPerDay = 86'400;
-constexpr long daysValid = 3650;
-
 template <class T, auto release>
 using Owned = std::unique_ptr<T, decltype([](T* object) { release(object); })>;
 using Bio = Owned<BIO, BIO_free>;
@@ -29,13 +26,17 @@ void Require(bool succeeded) {
         throw IoError(std::string("Cannot make a certificate: ") + ERR_error_string(ERR_get_error(), nullptr));
 }
 
-bool IsUsable(const Certificate& files) {
-    const Bio file(BIO_new_file(files.file.c_str(), "r"));
-    const Bio keyFile(BIO_new_file(files.keyFile.c_str(), "r"));
-    const X509Certificate certificate(file ? PEM_read_bio_X509(file.get(), nullptr, nullptr, nullptr) : nullptr);
-    const Key key(keyFile ? PEM_read_bio_PrivateKey(keyFile.get(), nullptr, nullptr, nullptr) : nullptr);
-    // A clock that has been put back may stand before its first day.
-    const bool usable = certificate && key && X509_check_private_key(certificate.get(), key.get()) == 1 &&
+Key ReadKey(const std::filesystem::path& file) {
+    const Bio source(BIO_new_file(file.c_str(), "r"));
+    Key key(source ? PEM_read_bio_PrivateKey(source.get(), nullptr, nullptr, nullptr) : nullptr);
+    ERR_clear_error();
+    return key;
+}
+
+bool IsUsable(const std::filesystem::path& certificateFile, EVP_PKEY* key) {
+    const Bio source(BIO_new_file(certificateFile.c_str(), "r"));
+    const X509Certificate certificate(source ? PEM_read_bio_X509(source.get(), nullptr, nullptr, nullptr) : nullptr);
+    const bool usable = certificate && X509_check_private_key(certificate.get(), key) == 1 &&
                         X509_cmp_current_time(X509_get0_notBefore(certificate.get())) < 0 &&
                         X509_cmp_current_time(X509_get0_notAfter(certificate.get())) > 0;
     ERR_clear_error();
@@ -56,8 +57,9 @@ X509Certificate SelfSign(EVP_PKEY* key, const std::vector<std::string>& names) {
     X509_NAME* subject = X509_get_subject_name(certificate);
     const auto* commonName = reinterpret_cast<const unsigned char*>("Pellory local server");
     Require(X509_set_version(certificate, X509_VERSION_3) && ASN1_INTEGER_set(X509_get_serialNumber(certificate), 1) &&
-            X509_gmtime_adj(X509_getm_notBefore(certificate), -secondsPerDay) &&
-            X509_gmtime_adj(X509_getm_notAfter(certificate), daysValid * secondsPerDay) &&
+            // Whatever the clock says, since clients may have a copy.
+            ASN1_TIME_set_string(X509_getm_notBefore(certificate), "20000101000000Z") &&
+            ASN1_TIME_set_string(X509_getm_notAfter(certificate), "99991231235959Z") &&
             X509_NAME_add_entry_by_txt(subject, "CN", MBSTRING_ASC, commonName, -1, -1, 0) &&
             X509_set_issuer_name(certificate, subject) && X509_set_pubkey(certificate, key));
     AddAlternativeNames(certificate, names);
@@ -74,22 +76,31 @@ std::string ToPem(Writer write) {
     return std::string(text, length);
 }
 
-void Create(const Certificate& files, const std::vector<std::string>& names) {
-    const Key key(EVP_EC_gen("P-256"));
+Key CreateKey(const std::filesystem::path& file) {
+    Key key(EVP_EC_gen("P-256"));
     Require(key != nullptr);
-    const X509Certificate certificate = SelfSign(key.get(), names);
-    const std::string keyText = ToPem(
-        [&](BIO* out) { return PEM_write_bio_PrivateKey(out, key.get(), nullptr, nullptr, 0, nullptr, nullptr); });
-    WriteFileAtomically(files.keyFile, keyText, FileAccess::OwnerOnly);
-    WriteFileAtomically(files.file, ToPem([&](BIO* out) { return PEM_write_bio_X509(out, certificate.get()); }));
+    const auto write = [&](BIO* out) {
+        return PEM_write_bio_PrivateKey(out, key.get(), nullptr, nullptr, 0, nullptr, nullptr);
+    };
+    WriteFileAtomically(file, ToPem(write), FileAccess::OwnerOnly);
+    return key;
 }
 
 } // namespace
 
-Certificate Certificate::LoadOrCreate(const std::filesystem::path& folder, const std::vector<std::string>& names) {
-    const Certificate files{folder / "certificate.pem", folder / "key.pem"};
-    if (!IsUsable(files))
-        Create(files, names);
+Certificate Certificate::LoadOrCreate(const std::filesystem::path& folder, const std::string& saveName,
+                                      const std::vector<std::string>& names) {
+    const Certificate files{folder / "certificate.pem", folder / ("key-" + saveName + ".pem")};
+    // Earlier builds had the same for every save.
+    if (const std::filesystem::path former = folder / "key.pem"; std::filesystem::exists(former))
+        std::filesystem::rename(former, files.keyFile);
+    Key key = ReadKey(files.keyFile);
+    if (!key)
+        key = CreateKey(files.keyFile);
+    if (!IsUsable(files.file, key.get())) {
+        const X509Certificate certificate = SelfSign(key.get(), names);
+        WriteFileAtomically(files.file, ToPem([&](BIO* out) { return PEM_write_bio_X509(out, certificate.get()); }));
+    }
     return files;
 }
 

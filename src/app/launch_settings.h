@@ -8,6 +8,8 @@ namespace Nuvo {
 struct LaunchSettings {
     /// From `--config`, or leading to the embedded local server.
     static inline Ref<RemoteClientConfiguration> serverConfiguration;
+    /// By which earlier builds knew the embedded server. Empty when another is played on.
+    static inline std::string formerServerName;
 };
 
 } // namespace Nuvo

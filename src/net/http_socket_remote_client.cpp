@@ -123,7 +123,7 @@ Url HttpSocketRemoteClient::ParseUrl(const std::string& text) const {
 TlsSettings HttpSocketRemoteClient::TlsSettingsFor(const Url& url) const {
     const RemoteClientConfiguration& config = *HostConfig();
     const bool isAppServerAddress = url.host == config.AppServerUrl() && url.HasNumericHost();
-    return {.caFile = config.caFile,
+    return {.certificate = config.certificate,
             .serverName = config.validateSSLCertificate && isAppServerAddress ? config.appServerHostHeader : ""};
 }
 

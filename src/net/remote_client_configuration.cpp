@@ -1,12 +1,13 @@
 #include "net/remote_client_configuration.h"
 
 #include "foundation/utility/encoding_utilities.h"
+#include "platform/network/http_headers.h"
+#include "platform/network/trusted_certificate.h"
 #include "platform/network/url.h"
 #include "runtime/fields.h"
 #include "runtime/files.h"
 #include "runtime/format.h"
-
-#include <climits>
+#include "runtime/text.h"
 
 namespace Nuvo {
 namespace {
@@ -41,19 +42,26 @@ void ReadOver(RemoteClientConfiguration& configuration, const std::filesystem::p
     }
 }
 
-bool IsHost(const std::string& text) {
-    const std::optional<Url> url = Url::TryParse("https://" + text + ":443");
+/// With or without a port.
+bool IsAddress(const std::string& text) {
+    const std::optional<Url> url = Url::TryParse("https://" + text);
     return url && url->path.empty();
 }
 
-/// Whether a name with more than dots stays in the folder that it is put in.
-bool IsFileName(const std::string& text) {
-    constexpr std::string_view notAllowed("/\\\0", 3);
-    return text.size() <= NAME_MAX && text.find_first_of(notAllowed) == std::string::npos;
+bool IsHost(const std::string& text) {
+    return IsAddress(text + ":443");
 }
 
 bool IsPort(int number) {
     return number >= 1 && number <= 65535;
+}
+
+/// Whether it names a header, and none by which the client says where a call ends, who sends it and to whom.
+bool IsFreeHeader(const std::string& name) {
+    constexpr std::string_view taken[] = {"Host",       "Content-Length", "Transfer-Encoding",
+                                          "Connection", "Authorization",  "PloverAuthToken"};
+    return !name.empty() && Url::EscapeData(name) == name &&
+           std::ranges::none_of(taken, [&](std::string_view each) { return EqualsIgnoreCase(each, name); });
 }
 
 void Validate(const RemoteClientConfiguration& configuration, const std::filesystem::path& file) {
@@ -65,36 +73,36 @@ void Validate(const RemoteClientConfiguration& configuration, const std::filesys
     require(IsHost(configuration.subscriptionServerDomain), "subscriptionServerDomain", "a host name or address");
     require(IsPort(configuration.appServerSecurePort), "appServerSecurePort", "a port from 1 to 65535");
     require(IsPort(configuration.subscriptionServerPort), "subscriptionServerPort", "a port from 1 to 65535");
-    require(configuration.caFile.empty() || std::filesystem::is_regular_file(configuration.caFile), "caFile",
-            "the path of a certificate file");
-    require(IsFileName(configuration.TechTreeCache().substr(1)), "techTreeCacheDesignation", "part of a folder's name");
-}
-
-/// What a server's file cannot claim for another: the certificate or else the address, and whoever else is shown the
-/// session.
-std::string IssuerOf(const RemoteClientConfiguration& server) {
-    const bool hasCertificate = !server.caFile.empty();
-    // With its own certificate, a server is the same at every port.
-    const auto place = [&](const std::string& host, int port) {
-        return hasCertificate ? host : Format("{0}:{1}", host, port);
+    const auto requireHeader = [&](const std::string& host, std::string_view field) {
+        require(host.empty() || IsAddress(host), field, "a host name or address");
     };
-    const ValueList marks{hasCertificate ? ReadFile(server.caFile) : "",
-                          place(server.appServerDomain, server.appServerSecurePort),
-                          server.appServerHostHeader,
+    requireHeader(configuration.appServerHostHeader, "appServerHostHeader");
+    requireHeader(configuration.subscriptionServerHostHeader, "subscriptionServerHostHeader");
+    require(configuration.caFile.empty() == configuration.certificate.empty(), "caFile",
+            "the path of a certificate file");
+    for (int index = 0; const auto& [header, value] : configuration.appServerHeaders) {
+        const std::string field = Format("appServerHeaders.{0}.", index++);
+        require(IsFreeHeader(header), field + "header", "the name of a header that the client does not set itself");
+        require(std::ranges::none_of(value, &HttpHeaders::IsControl), field + "value",
+                "a text without control characters");
+    }
+}
+
+/// Who the server is: whoever is shown a player's login, each by what nobody else can claim.
+std::string NameOf(const RemoteClientConfiguration& server, const std::string& publicKey) {
+    // By its key, a server is known at every port.
+    const auto place = [&](const std::string& host, int port) {
+        return publicKey.empty() ? Format("{0}:{1}", host, port) : host;
+    };
+    const std::optional<Url> forum = Url::TryParse(server.forumEndpoint);
+    const ValueList marks{EncodingUtilities::Sha256(publicKey),
+                          place(server.appServerDomain, server.appServerSecurePort), server.appServerHostHeader,
                           place(server.subscriptionServerDomain, server.subscriptionServerPort),
-                          server.useSecureWebSocket,
-                          server.forumEndpoint};
+                          server.subscriptionServerHostHeader,
+                          // Where nobody has to show the key, anybody may be at another port.
+                          server.useSecureWebSocket ? 0 : server.subscriptionServerPort,
+                          forum && forum->host != server.appServerDomain ? forum->host : ""};
     return EncodingUtilities::Sha256(Json::Write(marks));
-}
-
-/// Whether the name may be what an earlier build, or this one, has given to another server.
-bool MayNameAnother(const std::string& name, const RemoteClientConfiguration& server) {
-    return name != server.AppServerAddress() && (name == "localhost" || name.find_first_of(".:@") != std::string::npos);
-}
-
-bool IsNameIn(const std::filesystem::path& file, const std::string& name) {
-    return std::filesystem::exists(file) &&
-           Json::TryParse(ReadFile(file)).value_or(Value()).Get("refreshTokenPrefix") == Value(name);
 }
 
 } // namespace
@@ -153,31 +161,19 @@ Ref<RemoteClientConfiguration> RemoteClientConfiguration::LoadShipped() {
     return configuration;
 }
 
-Ref<RemoteClientConfiguration> RemoteClientConfiguration::Load(const std::filesystem::path& file,
-                                                               const std::filesystem::path& ownFile) {
+Ref<RemoteClientConfiguration> RemoteClientConfiguration::Load(const std::filesystem::path& file) {
     Ref<RemoteClientConfiguration> configuration = LoadShipped();
-    configuration->refreshTokenPrefix.clear();
-    configuration->techTreeCacheDesignation.clear();
     ReadOver(*configuration, file);
-    // Or one server would be sent the login that another has issued, and be offered its tables.
-    for (std::string* name : {&configuration->refreshTokenPrefix, &configuration->techTreeCacheDesignation}) {
-        if (name->empty())
-            *name = configuration->AppServerAddress();
-    }
-    if (!configuration->caFile.empty())
-        configuration->caFile = std::filesystem::absolute(file).parent_path() / configuration->caFile;
+    const std::filesystem::path caFile = file.parent_path() / configuration->caFile;
+    std::optional<TrustedCertificate> certificate;
+    if (std::filesystem::is_regular_file(caFile))
+        certificate = TrustedCertificate::TryRead(ReadFile(caFile));
+    if (certificate)
+        configuration->certificate = certificate->pem;
     Validate(*configuration, file);
-    std::string& name = configuration->refreshTokenPrefix;
-    const bool isOwn = file == ownFile;
-    if (isOwn || !(MayNameAnother(name, *configuration) || IsNameIn(ownFile, name)))
-        configuration->formerTokenPrefix = name;
-    name += "@" + (isOwn ? "" : IssuerOf(*configuration));
+    configuration->refreshTokenPrefix = configuration->techTreeCacheDesignation =
+        NameOf(*configuration, certificate ? certificate->publicKey : "");
     return configuration;
-}
-
-std::string RemoteClientConfiguration::AppServerAddress() const {
-    constexpr int usualPort = 443;
-    return appServerSecurePort == usualPort ? appServerDomain : Format("{0}:{1}", appServerDomain, appServerSecurePort);
 }
 
 std::string RemoteClientConfiguration::TechTreeCache() const {

@@ -26,16 +26,11 @@ struct RemoteClientConfiguration : Object {
     /// The values that ship with the build.
     static Ref<RemoteClientConfiguration> LoadShipped();
 
-    /// The shipped values, with those of a JSON file over them; a relative `caFile` starts at that
-    /// file. Where it does not name what is stored for its server, the address does. What it throws names
-    /// the file and the field. `ownFile` is that of the game's own server, which is the same whatever its
-    /// certificate is, and whose login no other file can name.
-    static Ref<RemoteClientConfiguration> Load(const std::filesystem::path& file,
-                                               const std::filesystem::path& ownFile = {});
+    /// The shipped values, with those of a JSON file over them; a relative `caFile` starts at that file. What it
+    /// throws names the file and the field.
+    static Ref<RemoteClientConfiguration> Load(const std::filesystem::path& file);
 
     const std::string& AppServerUrl() const { return appServerDomain; }
-    /// With the port, unless that is the usual one.
-    std::string AppServerAddress() const;
     const std::string& SubscriptionServerUrl() const { return subscriptionServerDomain; }
 
     /// The content delivery network, unless there is none or it has been skipped.
@@ -49,8 +44,10 @@ struct RemoteClientConfiguration : Object {
     std::string gameIdString;
     /// Shared with the server, and sent with every login.
     std::string clientSecret;
-    /// The roots to trust, in PEM form, in place of the system's.
+    /// Holds the certificate to trust, in PEM form, in place of the system's roots.
     std::string caFile;
+    /// What was found there.
+    std::string certificate;
 
     std::string appServerDomain;
     std::vector<std::string> appServerIPBackups;
@@ -84,11 +81,9 @@ struct RemoteClientConfiguration : Object {
     bool shouldCacheDNSResults = false;
     /// Names the table cache and the per-user storage.
     std::string techTreeCacheDesignation;
-    /// Names the stored login, and the device's identifiers. Once loaded, it says who has issued them, whatever the
-    /// file calls itself.
+    /// Names the stored login, and whatever else is kept for the server. Once loaded, both are one name that says who
+    /// the server is, whatever the file calls it.
     std::string refreshTokenPrefix;
-    /// What earlier builds called them; empty if that may be another server's name.
-    std::string formerTokenPrefix;
     bool IAPEnabled = false;
     bool QueueGetProducts = true;
 

@@ -165,7 +165,7 @@ TEST_F(Launching, ALoginThatCannotBeCompletedIsTriedAgainAndASpoiltRowCostsOnlyI
     StartNewGame();
     const ValueDictionary request = server.Requests(loginPath).front().parameters;
     const auto soundAnswer = [&] { return Json::Parse(server.Post(loginPath, request).body).AsDictionary(); };
-    const std::string tokenKey = LaunchSettings::serverConfiguration->refreshTokenPrefix + "_refresh_token";
+    const std::string tokenKey = DeviceStorage::ServerKey("refresh_token");
     Quit();
     const std::tuple<const char*, const char*, Value, int> cases[] = {
         {"user", "power", "a lot", 3},
@@ -243,7 +243,7 @@ TEST_F(Launching, TheServerSaysWhichOfTwoLoginsHasTheHome) {
     const Value withoutHome = Json::Parse(server.Post(loginPath, request).body).Get("refresh_token");
 
     KeyValueStore& secrets = DeviceStorage::Secrets();
-    const std::string key = LaunchSettings::serverConfiguration->refreshTokenPrefix + "_refresh_token";
+    const std::string key = DeviceStorage::ServerKey("refresh_token");
     secrets.Set(SecretVault::NameOfOther(key), secrets.Get(key));
     for (const Value& unreadOne : {Value("ended"), withoutHome}) {
         secrets.Set(key, unreadOne);
@@ -268,24 +268,6 @@ TEST_F(Launching, SpeaksThePlayersLanguageFromTheFirstScreenOn) {
     Quit();
     SecretsGate::EnterGame();
     player.WaitFor("Jouer");
-}
-
-TEST_F(Launching, ALoginThatMayBeAnothersLeavesEveryWayInOnceItIsRefused) {
-    RemoteClientConfiguration& configuration = *LaunchSettings::serverConfiguration;
-    configuration.formerTokenPrefix = configuration.AppServerAddress();
-    // As an earlier build kept it for all servers on a host.
-    const std::string key = configuration.appServerDomain + "_refresh_token";
-    SecureKeyValueStorage().SetString(key, "another's");
-    server.Inject(loginPath, Fault::Refuse("Who is that?", 401));
-    Launch();
-    AwaitText("Play");
-    EXPECT_TRUE(player.CanTap("Sign In"));
-    ASSERT_EQ(CountRequests(loginPath), 1);
-    EXPECT_EQ(server.Requests(loginPath).front().parameters.Get("refresh_token"), "another's");
-    player.Tap("Play");
-    AwaitGame();
-    EXPECT_EQ(SecureKeyValueStorage().GetString(key), "another's");
-    log.TakeErrors();
 }
 
 TEST_F(Launching, ALoginThatCannotBeReadIsOnlyGivenUpByThePlayer) {
@@ -321,7 +303,7 @@ TEST_P(SpoiltLogin, EndsInTheGameOrAtTheNewPlayersChoices) {
     const ValueDictionary request = server.Requests(loginPath).front().parameters;
     const auto soundAnswer = [&] { return Json::Parse(server.Post(loginPath, request).body).AsDictionary(); };
     const std::filesystem::path cache = TechTreeStore::PatchedTechTreePath();
-    const std::string tokenKey = LaunchSettings::serverConfiguration->refreshTokenPrefix + "_refresh_token";
+    const std::string tokenKey = DeviceStorage::ServerKey("refresh_token");
     Quit();
     for (const auto& [parent, member] : MembersOf(soundAnswer())) {
         SCOPED_TRACE(parent + " " + member);

@@ -1,5 +1,6 @@
 #include "localserver/wire/listener.h"
 #include "platform/network/network.h"
+#include "runtime/files.h"
 #include "tests/support/temp_folder.h"
 
 #include <gtest/gtest.h>
@@ -54,7 +55,7 @@ public:
     SocketClient(const Listener& listener, const Certificate& certificate, bool speaks = false) {
         Engine::WebSocketRequest request{
             .url = {.scheme = "wss", .host = "127.0.0.1", .port = listener.Port(), .path = {}}};
-        request.tls.caFile = certificate.file;
+        request.tls.certificate = ReadFile(certificate.file);
         request.pingInterval = Engine::TimeSpan::FromSeconds(60);
         std::promise<void> opened;
         socket = Engine::Network::Current().OpenWebSocket(
@@ -82,7 +83,7 @@ protected:
     }
 
     const TempFolder folder;
-    const Certificate certificate = Certificate::LoadOrCreate(folder.Path(), {"127.0.0.1"});
+    const Certificate certificate = Certificate::LoadOrCreate(folder.Path(), "save", {"127.0.0.1"});
 };
 
 TEST_F(ListenerTest, ClosesAConnectionThatSaysNothing) {

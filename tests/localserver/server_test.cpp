@@ -1,3 +1,4 @@
+#include "platform/network/trusted_certificate.h"
 #include "runtime/clock.h"
 #include "runtime/files.h"
 #include "runtime/json.h"
@@ -43,6 +44,26 @@ TEST(LocalServer, ANewDeviceCreatesOnePlayerWhoOutlivesTheServer) {
     EXPECT_EQ(Auth(*server, "resume_connection", {}, login.Get("access_token").AsText()).Get("user"), user);
     EXPECT_EQ(ReadFile(server->CertificateFile()), certificate);
     EXPECT_THAT(ReadFile(folder.Path() / "save.db"), Not(HasSubstr(refreshToken)));
+}
+
+TEST(LocalServer, RenewsItsCertificateWithTheSameKeyUnlessItStartsAnew) {
+    const TempFolder folder;
+    std::string saveName;
+    const auto keyAtNextStart = [&] {
+        const Server server({.folder = folder.Path()});
+        saveName = server.SaveName();
+        return TrustedCertificate::TryRead(ReadFile(server.CertificateFile()))->publicKey;
+    };
+    const std::string key = keyAtNextStart();
+    WriteFileAtomically(folder.Path() / "certificate.pem", "damaged");
+    EXPECT_EQ(keyAtNextStart(), key);
+    // As an earlier build left it.
+    std::filesystem::rename(folder.Path() / ("key-" + saveName + ".pem"), folder.Path() / "key.pem");
+    EXPECT_EQ(keyAtNextStart(), key);
+
+    for (const char* save : {"save.db", "save.db-copy"})
+        std::filesystem::remove(folder.Path() / save);
+    EXPECT_NE(keyAtNextStart(), key);
 }
 
 TEST(LocalServer, ANewcomerTakesNobodysName) {

@@ -26,7 +26,7 @@ struct Beginning {
 };
 
 /// A running server that records requests and keeps its files in a temporary folder. A client reaches
-/// it with `ClientConfiguration()`, or at `Url(path)` while trusting `CertificateFile()`.
+/// it with `WriteClientConfiguration()`, or at `Url(path)` while trusting `CertificateFile()`.
 class TestServer : private TempFolder, public Server {
 public:
     /// The folder is its own unless one is given. Other `hostNames` give a certificate that is trusted but names the

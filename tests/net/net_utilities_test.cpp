@@ -50,17 +50,11 @@ TEST(ExponentialBackoff, GrowsFromItsFloorToItsLimit) {
 }
 
 TEST_F(NetUtilities, AConfigurationFileGoesOverTheShippedValues) {
-    WriteFileAtomically(folder.Path() / "ca.pem", "");
-    const auto config = RemoteClientConfiguration::Load(Write(R"({"appServerDomain": "a.test", "caFile": "ca.pem",
-        "clientSecret": "s", "techTreeCacheDesignation": "D", "assetServerCDN": "cdn", "assetServerDomain": "origin"})"));
+    const auto config = RemoteClientConfiguration::Load(Write(
+        R"({"appServerDomain": "a.test", "clientSecret": "s", "assetServerCDN": "cdn", "assetServerDomain": "origin"})"));
     EXPECT_EQ(config->AppServerUrl(), "a.test");
     EXPECT_EQ(config->clientSecret, "s");
-    EXPECT_EQ(config->caFile, folder.Path() / "ca.pem");
     EXPECT_TRUE(config->useSecureWebSocket);
-    EXPECT_EQ(config->TechTreeCache(), "/TechTreeStore-D");
-    const auto neighbour =
-        RemoteClientConfiguration::Load(Write(R"({"appServerDomain": "a.test", "appServerSecurePort": 8443})"));
-    EXPECT_EQ(neighbour->TechTreeCache(), "/TechTreeStore-a.test:8443");
     EXPECT_EQ(config->AssetServerUrl(), "cdn");
     config->SkipAssetServerCDN();
     EXPECT_EQ(config->AssetServerUrl(), "origin");
@@ -80,10 +74,14 @@ TEST_F(NetUtilities, ABadConfigurationNamesItsFileAndField) {
         {R"({"appServerDomain": "https://a.test"})", "appServerDomain: expected a host"},
         {R"({"appServerHeaders": [{"name": "x"}]})", "appServerHeaders.0.name: there is no such field"},
         {R"({"caFile": "missing.pem"})", "caFile: "},
-        {R"({"techTreeCacheDesignation": "x/../../../../Documents"})", "techTreeCacheDesignation: expected part of"},
-        {R"({"techTreeCacheDesignation": "x\\..\\y"})", "techTreeCacheDesignation: "},
-        {R"({"techTreeCacheDesignation": "x\u0000"})", "techTreeCacheDesignation: "},
-        {R"({"techTreeCacheDesignation": ")" + std::string(300, 'x') + R"("})", "techTreeCacheDesignation: "},
+        {R"({"caFile": "file.json"})", "caFile: expected the path of a certificate file"},
+        {R"({"appServerHostHeader": "a.test\r\nX: y"})", "appServerHostHeader: expected a host"},
+        {R"({"subscriptionServerHostHeader": "a.test/x"})", "subscriptionServerHostHeader: expected a host"},
+        {R"({"appServerHeaders": [{"header": "A", "value": "b"}, {"header": "A", "value": "b\r\n\r\nPOST /"}]})",
+         "appServerHeaders.1.value: expected a text without control characters"},
+        {R"({"appServerHeaders": [{"header": "A: b\r\nB", "value": ""}]})", "appServerHeaders.0.header: expected"},
+        {R"({"appServerHeaders": [{"header": "content-length", "value": "0"}]})",
+         "appServerHeaders.0.header: expected"},
     };
     for (const auto& [content, fault] : cases) {
         Write(content);

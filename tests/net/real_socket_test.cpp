@@ -1,4 +1,5 @@
 #include "engine/frame/main_thread.h"
+#include "runtime/files.h"
 #include "tests/localserver/test_server.h"
 #include "tests/net/remote_fixture.h"
 
@@ -22,7 +23,10 @@ protected:
     void Start(std::vector<std::string> certifiedNames = {Server::host}) {
         server.emplace(LocalServer::ServerOptions{.hostNames = std::move(certifiedNames), .isQuiet = true});
         server->Answer(path, {{"gold", 1}});
-        config = FromValue<Ref<RemoteClientConfiguration>>(server->ClientConfiguration());
+        config = RemoteClientConfiguration::Load(server->WriteClientConfiguration());
+        certificate = ReadFile(server->CertificateFile());
+        // What has been read must do.
+        std::filesystem::remove(server->CertificateFile());
         information.accessToken = server->CreatePlayer().accessToken;
         CreateClient();
         Watch("gold");
@@ -43,6 +47,7 @@ protected:
     }
 
     std::optional<TestServer> server;
+    std::string certificate;
 };
 
 struct HttpFault {
@@ -70,7 +75,8 @@ std::vector<HttpFault> HttpFaults() {
     const std::string tlsFailure = "A connection error occurred.  Please try again.";
     return {
         {"RefusedConnection", [](auto& server, auto&) { server.SetOnline(false); }, HasSubstr("connect"), true, 0},
-        {"UntrustedCertificate", [](auto&, auto& config) { config.caFile.clear(); }, EndsWith(tlsFailure), true, 0},
+        {"UntrustedCertificate", [](auto&, auto& config) { config.certificate.clear(); }, EndsWith(tlsFailure), true,
+         0},
         {"WrongHostName", [](auto&, auto&) {}, EndsWith(tlsFailure), true, 0, "elsewhere.test"},
         {"TimeOut", Injecting(Fault::Delay()), EndsWith("Processing the request timed out"), true, 4, Server::host,
          true},
@@ -156,7 +162,7 @@ TEST_F(RealSockets, TheSocketDoesNotOpenToAServerThatItCannotReachOrTrust) {
     config->subscriptionServerDomain = "localhost";
     expectNoConnection("certificate verify failed");
     Start();
-    config->caFile.clear();
+    config->certificate.clear();
     expectNoConnection("certificate verify failed");
     server->SetOnline(false);
     expectNoConnection("refused");
@@ -270,7 +276,7 @@ TEST_F(RealSockets, AnEndlessAnswerIsCutOff) {
         std::promise<HttpResponse> response;
         http->Send({.url = *Url::TryParse(server->Url(path)),
                     .body = "",
-                    .tls = {.caFile = server->CertificateFile()},
+                    .tls = {.certificate = certificate},
                     .maxAnswerSize = maxAnswerSize},
                    [&](HttpResponse ended) { response.set_value(std::move(ended)); });
         return response.get_future().get();

@@ -32,7 +32,8 @@ TEST_F(RemoteCall, SendsAFormWithTheHeadersInOrder) {
                                            "Content-Type: application/x-www-form-urlencoded;charset=utf-8",
                                            "Accept: application/json", "Accept-Language: *"));
 
-    information.accessToken = "T";
+    // What a server makes up must not begin another request.
+    information.accessToken = "T\r\n\r\n";
     information.locale = "fr";
     config->appServerHostHeader = "front.test";
     config->appServerHeaders = {{"accept", "text/json"}};

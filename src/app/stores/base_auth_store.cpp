@@ -6,11 +6,8 @@
 
 namespace Nuvo {
 
-void BaseAuthStore::OnConstructed() {
-    UseTokenOf(RefreshTokenKey());
-}
-
-void BaseAuthStore::UseTokenOf(const std::string& key) {
+void BaseAuthStore::UseStoredToken() {
+    const std::string key = RefreshTokenKey();
     // An earlier installation kept it in the clear.
     PreferencesKeyValueStorage preferences;
     if (preferences.HasKey(key) && !persistentKeyValueStorage.HasKey(key))

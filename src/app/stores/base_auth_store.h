@@ -19,10 +19,10 @@ public:
     /// Ignores an empty token.
     void SetRefreshToken(const std::string& token);
     /// For this launch, once the server has refused it. It stays stored until another takes its place.
-    virtual void DropRefreshToken() { refreshToken.reset(); }
+    void DropRefreshToken() { refreshToken.reset(); }
 
     /// False when the packet has no access token, as for an account without a game user.
-    virtual bool ProcessLoginPacket(const BaseLoginPacket& packet);
+    bool ProcessLoginPacket(const BaseLoginPacket& packet);
 
     std::optional<std::string> accessToken;
     bool isLoggedIn = false;
@@ -30,9 +30,9 @@ public:
 protected:
     virtual std::string RefreshTokenKey() const { return "refresh_token"; }
 
-    void OnConstructed() override;
-    /// Logs in with the token that is kept there, if there is one.
-    void UseTokenOf(const std::string& key);
+    void OnConstructed() override { UseStoredToken(); }
+    /// Logs in with the one that is kept under the key, if there is one.
+    void UseStoredToken();
 
 private:
     std::optional<std::string> refreshToken;

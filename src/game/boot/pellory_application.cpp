@@ -10,6 +10,7 @@
 #include "foundation/logging/logging.h"
 #include "game/account/model/helpshift_manager.h"
 #include "game/boot/pellory_game_state_observer.h"
+#include "game/boot/startup/former_name.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/alert_popup_populator.h"
 #include "game/common/ui/confirmation_popup_controller.h"
@@ -36,7 +37,6 @@
 #include "net/remote_client.h"
 #include "platform/device/ad_service.h"
 #include "platform/device/attribution_service.h"
-#include "platform/device/device.h"
 #include "platform/device/local_notifications.h"
 #include "platform/device/url_opener.h"
 #include "platform/runtime_platform.h"
@@ -151,7 +151,9 @@ void PelloryApplication::PublishConfig() {
         PelloryConfig::SetInstance(config);
     if (LaunchSettings::serverConfiguration)
         PelloryConfig::Instance().SetServerConfiguration(LaunchSettings::serverConfiguration);
-    Device::Current().identifierAudience = ServerConfiguration()->refreshTokenPrefix;
+    DeviceStorage::EnterServer(ServerConfiguration()->refreshTokenPrefix);
+    if (!LaunchSettings::formerServerName.empty())
+        CarryOverFrom(LaunchSettings::formerServerName);
 }
 
 void PelloryApplication::TrackCallsInFlight() {

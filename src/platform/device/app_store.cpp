@@ -24,9 +24,9 @@ void Attempt(Request request, Refuse refuse) {
     }
 }
 
-/// Holds a record for each order id.
+/// Holds a record for each order id. What was paid at one server must not be delivered by another.
 JsonFile OrdersFile() {
-    return {DeviceStorage::DataFolder() / "app_store_orders.json", FileAccess::OwnerOnly};
+    return {DeviceStorage::DataFolder() / DeviceStorage::ServerKey("app_store_orders.json"), FileAccess::OwnerOnly};
 }
 
 /// The sample world's price list.

@@ -23,7 +23,7 @@ struct AppleIdCredential : SignInCredential {
     std::optional<PersonName> fullName;
 };
 
-/// The local stand-in for signing in with an Apple ID. Its identity is drawn once for each data folder.
+/// The local stand-in for signing in with an Apple ID. Its identity is drawn once for each server.
 class AppleSignIn : public StandIn<AppleSignIn> {
 public:
     using Success = Completion<void(const Ref<SignInCredential>&)>;

@@ -28,15 +28,11 @@ utsname SystemNames() {
     return names;
 }
 
-std::string UuidIdentifier(std::string_view key) {
+std::string UuidIdentifier(const std::string& key) {
     std::string text = DrawnIdentifier(key, 32);
     for (const size_t position : {8, 13, 18, 23})
         text.insert(position, "-");
     return text;
-}
-
-std::string KeyFor(const std::string& audience, const std::string& key) {
-    return audience.empty() ? key : audience + "_" + key;
 }
 
 std::string SharedPreferenceKey(std::string_view file, std::string_view key) {
@@ -58,7 +54,7 @@ Device& Device::Current() {
 }
 
 std::string Device::UniqueIdentifier() const {
-    return DrawnIdentifier(KeyFor(identifierAudience, "device_identifier"), 32);
+    return DrawnIdentifier("device_identifier", 32);
 }
 
 std::string Device::Model() const {
@@ -89,7 +85,7 @@ MemoryUse Device::ProcessMemory() const {
 
 std::string Device::AndroidId() const {
     RequireAndroid();
-    return DrawnIdentifier(KeyFor(identifierAudience, "android_id"), 16);
+    return DrawnIdentifier("android_id", 16);
 }
 
 std::string Device::AdvertisingId() const {

@@ -23,7 +23,7 @@ struct MemoryUse {
 };
 
 /// What the system tells of the device. This class is the local stand-in, whose identifiers are drawn
-/// once for each data folder; a subclass takes its place for as long as it lives. Main thread only.
+/// once for each server; a subclass takes its place for as long as it lives. Main thread only.
 class Device {
 public:
     Device(const Device&) = delete;
@@ -31,10 +31,6 @@ public:
     virtual ~Device();
 
     static Device& Current();
-
-    /// The server that the identifiers below are meant for. Each has its own, since a server that knew another's
-    /// could pass itself off as this device there.
-    std::string identifierAudience;
 
     /// 32 hexadecimal digits.
     virtual std::string UniqueIdentifier() const;

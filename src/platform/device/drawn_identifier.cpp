@@ -6,7 +6,8 @@
 
 namespace Engine {
 
-std::string DrawnIdentifier(std::string_view key, size_t digitCount) {
+std::string DrawnIdentifier(const std::string& kind, size_t digitCount) {
+    const std::string key = DeviceStorage::ServerKey(kind);
     KeyValueStore& secrets = DeviceStorage::Secrets();
     if (!secrets.Contains(key)) {
         std::random_device entropy;

@@ -6,8 +6,8 @@
 
 namespace Engine {
 
-/// Hexadecimal digits, drawn on the first use of `key` in a data folder. They are kept with the
-/// secrets, because an identifier may open an account.
-std::string DrawnIdentifier(std::string_view key, size_t digitCount);
+/// Hexadecimal digits, drawn on the first use of `kind` at a server. They are kept with the secrets, because an
+/// identifier may open an account.
+std::string DrawnIdentifier(const std::string& kind, size_t digitCount);
 
 } // namespace Engine

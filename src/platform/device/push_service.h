@@ -28,7 +28,7 @@ public:
     bool HasPermission(const std::string& permission) const { return grantedPermissions.Contains(permission); }
     void RequestPermission(const std::string& permission, const Completion<void(bool granted)>& onAnswer);
 
-    /// The token is drawn once for each data folder.
+    /// The token is drawn once for each server.
     std::future<std::string> RequestToken() const;
     /// That of the default app, if there is one.
     std::optional<std::string> ProjectId() const { return projectId; }

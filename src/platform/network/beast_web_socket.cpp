@@ -28,21 +28,26 @@ constexpr std::chrono::seconds closeTimeout(5);
 /// A peer that has let this many pings pass in silence is taken for gone.
 constexpr int maxUnansweredPings = 3;
 
-/// False when the trusted roots or the expected name cannot be set.
+/// Without any, the handshake fails.
+void TrustCertificates(asio::ssl::context& context, const std::string& certificate) {
+    error_code ignored;
+    if (certificate.empty())
+        context.set_default_verify_paths(ignored);
+    else
+        context.add_certificate_authority(asio::buffer(certificate), ignored);
+}
+
+/// False when the expected name cannot be set.
 bool RequireCertificate(TlsStream& stream, const WebSocketRequest& request) {
     SSL* ssl = stream.native_handle();
-    SSL_CTX* context = SSL_get_SSL_CTX(ssl);
-    const std::string& caFile = request.tls.caFile;
     const std::string& name = request.tls.serverName.empty() ? request.url.host : request.tls.serverName;
 
     SSL_set_verify(ssl, SSL_VERIFY_PEER, nullptr);
     // As for HTTP calls, a trusted certificate need not be a self-signed root.
     X509_VERIFY_PARAM_set_flags(SSL_get0_param(ssl), X509_V_FLAG_PARTIAL_CHAIN);
-    const bool hasRoots = caFile.empty() ? SSL_CTX_set_default_verify_paths(context)
-                                         : SSL_CTX_load_verify_locations(context, caFile.c_str(), nullptr);
     if (request.tls.serverName.empty() && request.url.HasNumericHost())
-        return hasRoots && X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(ssl), name.c_str());
-    return hasRoots && SSL_set1_host(ssl, name.c_str()) && SSL_set_tlsext_host_name(ssl, name.c_str());
+        return X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(ssl), name.c_str());
+    return SSL_set1_host(ssl, name.c_str()) && SSL_set_tlsext_host_name(ssl, name.c_str());
 }
 
 /// One connection's life, all of it on the network thread.
@@ -51,7 +56,7 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
 public:
     Connection(asio::io_context& context, WebSocketRequest request, WebSocketHandlers handlers)
         : request(std::move(request)), handlers(std::move(handlers)), resolver(context), timer(context),
-          stream(MakeStream(context)) {}
+          stream(MakeStream(context, this->request.tls)) {}
 
     void Open() {
         EndAfter(openTimeout, WebSocket::abnormalClosure, "Connection timed out");
@@ -91,9 +96,10 @@ private:
 
     static constexpr bool isSecure = std::is_same_v<Stream, TlsStream>;
 
-    static websocket::stream<Stream, false> MakeStream(asio::io_context& context) {
+    static websocket::stream<Stream, false> MakeStream(asio::io_context& context, const TlsSettings& settings) {
         if constexpr (isSecure) {
             asio::ssl::context tls(asio::ssl::context::tls_client);
+            TrustCertificates(tls, settings.certificate);
             return websocket::stream<Stream, false>(context, tls);
         } else {
             return websocket::stream<Stream, false>(context);
@@ -133,7 +139,7 @@ private:
         else if (RequireCertificate(stream.next_layer(), request))
             stream.next_layer().async_handshake(TlsStream::client, Then(&Connection::Upgrade));
         else
-            End(WebSocket::abnormalClosure, "Cannot load the trusted certificates");
+            End(WebSocket::abnormalClosure, "Cannot check the server's name");
     }
 
     void Upgrade() {

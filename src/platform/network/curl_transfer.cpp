@@ -67,8 +67,9 @@ void CurlTransfer::SetTarget() {
 
     if (IsLoopback(request.url))
         curl_easy_setopt(easy, CURLOPT_PROXY, "");
-    if (!request.tls.caFile.empty()) {
-        curl_easy_setopt(easy, CURLOPT_CAINFO, request.tls.caFile.c_str());
+    if (std::string& certificate = request.tls.certificate; !certificate.empty()) {
+        curl_blob blob{.data = certificate.data(), .len = certificate.size(), .flags = CURL_BLOB_NOCOPY};
+        curl_easy_setopt(easy, CURLOPT_CAINFO_BLOB, &blob);
         curl_easy_setopt(easy, CURLOPT_CAPATH, nullptr);
     }
 }

@@ -16,6 +16,11 @@ void HttpHeaders::Set(std::string name, std::string value) {
     Add(std::move(name), std::move(value));
 }
 
+void HttpHeaders::Add(std::string name, std::string value) {
+    std::erase_if(value, &IsControl);
+    headers.push_back({std::move(name), std::move(value)});
+}
+
 std::optional<std::string> HttpHeaders::Get(std::string_view name) const {
     for (const Header& header : headers) {
         if (IsSameName(header.name, name))

@@ -56,6 +56,15 @@ KeyValueStore& DeviceStorage::Secrets() {
     return Current().secrets;
 }
 
+void DeviceStorage::EnterServer(std::string name) {
+    Current().server = std::move(name);
+}
+
+std::string DeviceStorage::ServerKey(const std::string& kind) {
+    const std::string& server = Current().server;
+    return server.empty() ? kind : server + "_" + kind;
+}
+
 void DeviceStorage::SaveIfDue() {
     if (current)
         current->preferences.SaveIfDue();

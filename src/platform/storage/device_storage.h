@@ -28,6 +28,12 @@ public:
     /// Saved at once, and never among the preferences.
     static KeyValueStore& Secrets();
 
+    /// Names the server that is played on from now on.
+    static void EnterServer(std::string name);
+    /// The name of what is kept for that server alone. One that knew another's login or identifiers could pass itself
+    /// off as this device there.
+    static std::string ServerKey(const std::string& kind);
+
     /// For the frame loop. Without a current storage these do nothing.
     static void SaveIfDue();
     static void Save();
@@ -39,6 +45,7 @@ private:
     FolderLock lock;
     KeyValueStore preferences;
     KeyValueStore secrets;
+    std::string server;
     DeviceStorage* previous;
 };
 

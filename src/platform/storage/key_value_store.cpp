@@ -1,5 +1,6 @@
 #include "platform/storage/key_value_store.h"
 
+#include "platform/storage/secret_vault.h"
 #include "runtime/clock.h"
 #include "runtime/console.h"
 
@@ -17,6 +18,23 @@ void KeyValueStore::Set(std::string_view key, Value value) {
 
 void KeyValueStore::Remove(std::string_view key) {
     if (Values().Remove(key))
+        OnChanged();
+}
+
+void KeyValueStore::Rename(std::string_view former, const std::string& beginning) {
+    const ValueDictionary& renamed = Values();
+    bool isChanged = false;
+    for (const std::string& key : renamed.Keys()) {
+        if (!key.starts_with(former))
+            continue;
+        std::string newKey = beginning + key.substr(former.size());
+        while (renamed.Contains(newKey))
+            newKey = SecretVault::NameOfOther(newKey);
+        renamed.Set(newKey, renamed.Get(key));
+        renamed.Remove(key);
+        isChanged = true;
+    }
+    if (isChanged)
         OnChanged();
 }
 

@@ -4,17 +4,13 @@
 #include "game/core/api/auth_api.h"
 #include "game/core/records/game_state.h"
 #include "game/core/records/login_packet.h"
-#include "game/core/stores/auth_store.h"
 #include "game/core/stores/user_store.h"
 #include "game/core/tables/tech_tree.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/core/util/singleton_manager.h"
 #include "net/remote_client_configuration.h"
 #include "platform/device/crash_reporter.h"
-#include "platform/device/device.h"
-#include "runtime/files.h"
 #include "tests/game/harness/game_fixture.h"
-#include "tests/support/temp_folder.h"
 
 namespace Pellory {
 namespace {
@@ -74,106 +70,6 @@ TEST_F(PelloryApplicationTest, AuthCallsSayWhatTheClientHolds) {
     const SentCall login = TakeCall("game/auth/oauth/");
     EXPECT_EQ(login.Field("version"), "0");
     EXPECT_EQ(login.Field("include_tech_tree"), "False");
-}
-
-TEST_F(PelloryApplicationTest, EachDeploymentHasItsOwnRefreshToken) {
-    configuration->refreshTokenPrefix = "staging";
-    AuthStore::Instance().SetRefreshToken("secret");
-    EXPECT_EQ(DeviceStorage::Secrets().Get("staging_refresh_token"), Value("secret"));
-    EXPECT_FALSE(DeviceStorage::Secrets().Contains("refresh_token"));
-}
-
-/// Starts the application with one server's file after another, in a single data folder.
-class ServersFiles : public PelloryApplicationTest {
-protected:
-    /// Returns the refresh token that the server would be sent.
-    std::string Enter(const ValueDictionary& content) {
-        StopApplication();
-        const std::filesystem::path file = folder.Path() / "client.json";
-        const std::string host = content.At("appServerDomain").AsText();
-        const ValueDictionary whole{{"subscriptionServerDomain", host},
-                                    {"subscriptionServerPort", content.Get("appServerSecurePort").AsOr(443)}};
-        for (const auto& [field, value] : content)
-            whole.Set(field, value);
-        WriteFileAtomically(file, Json::Write(whole));
-        *configuration = *RemoteClientConfiguration::Load(file);
-        configuration->metricsEnabled = false;
-        StartApplication();
-        return AuthStore::Instance().RefreshToken().value_or("");
-    }
-    std::string Enter(int port) { return Enter({{"appServerDomain", "localhost"}, {"appServerSecurePort", port}}); }
-
-    static void Accept(const char* newToken = "") {
-        BaseLoginPacket packet;
-        packet.accessToken = "access";
-        packet.refreshToken = newToken;
-        AuthStore::Instance().ProcessLoginPacket(packet);
-    }
-
-    static std::string DeviceId() { return Device::Current().UniqueIdentifier(); }
-
-    TempFolder folder;
-    KeyValueStore& secrets = DeviceStorage::Secrets();
-};
-
-TEST_F(ServersFiles, BringALoginOnlyToWhoeverIssuedIt) {
-    const ValueDictionary home{{"appServerDomain", "home.test"}, {"refreshTokenPrefix", "home"}};
-    const auto with = [&](const char* field, const Value& value) {
-        const ValueDictionary changed = home.Clone();
-        changed.Set(field, value);
-        return changed;
-    };
-    // As an earlier build has kept them.
-    secrets.Set("home_refresh_token", "token");
-    secrets.Set("home_device_identifier", "device");
-    secrets.Set("b.test:8443_refresh_token", "another");
-    for (int launch = 1; launch <= 3; ++launch) {
-        EXPECT_EQ(Enter(home), "token");
-        EXPECT_EQ(DeviceId(), "device");
-        if (launch == 2)
-            Accept();
-    }
-
-    const std::string nameOfToday = configuration->refreshTokenPrefix;
-    WriteFileAtomically(folder.Path() / "certificate.pem", "of another");
-    for (const ValueDictionary& other :
-         {with("appServerDomain", "evil.test"), with("appServerSecurePort", 8443), with("caFile", "certificate.pem"),
-          with("subscriptionServerDomain", "evil.test"), with("useSecureWebSocket", false),
-          with("forumEndpoint", "https://evil.test"), with("refreshTokenPrefix", nameOfToday),
-          with("refreshTokenPrefix", "b.test:8443")}) {
-        SCOPED_TRACE(Json::Write(other));
-        EXPECT_EQ(Enter(other), "");
-        EXPECT_NE(DeviceId(), "device");
-        Accept("of another player");
-    }
-    EXPECT_EQ(Enter(home), "token");
-    const std::filesystem::path file = folder.Path() / "client.json", ownFile = folder.Path() / "own.json";
-    EXPECT_EQ(RemoteClientConfiguration::Load(file, ownFile)->formerTokenPrefix, "home");
-    WriteFileAtomically(ownFile, R"({"refreshTokenPrefix": "home"})");
-    EXPECT_EQ(RemoteClientConfiguration::Load(file, ownFile)->formerTokenPrefix, "") << "it is the game's own server's";
-    EXPECT_EQ(Enter({{"appServerDomain", "b.test"}, {"appServerSecurePort", 8443}}), "another");
-}
-
-TEST_F(ServersFiles, LetEveryServerOnAHostTryTheLoginThatTheyOnceShared) {
-    secrets.Set("localhost_refresh_token", "shared");
-    secrets.Set("localhost_device_identifier", "device");
-    EXPECT_EQ(Enter(8001), "shared");
-    EXPECT_NE(DeviceId(), "device") << "nobody has accepted it yet";
-    AuthStore::Instance().DropRefreshToken();
-    Accept("of another player");
-    EXPECT_EQ(Enter(8002), "shared");
-    Accept();
-    EXPECT_EQ(DeviceId(), "device");
-    EXPECT_EQ(Enter(8003), "shared") << "the second may accept anything";
-    EXPECT_EQ(Enter(8001), "of another player");
-    EXPECT_NE(DeviceId(), "device");
-
-    // The host's own name is that of the server on the usual port.
-    EXPECT_EQ(Enter(443), "shared");
-    Accept();
-    EXPECT_EQ(Enter(8003), "");
-    EXPECT_EQ(Enter(443), "shared");
-    EXPECT_EQ(Enter(8002), "shared");
 }
 
 TEST_F(PelloryApplicationTest, ANullUserSaysNothing) {

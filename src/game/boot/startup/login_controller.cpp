@@ -65,8 +65,7 @@ void LoginController::OnLoggedIn(const Ref<LoginPacket>& packet) {
 void LoginController::OnLoginFailed(const Value& data, const std::string& message) {
     const std::string reason = RemoteClientUtility::GetErrorMessage(data, message);
     AuthStore& store = AuthStore::Instance();
-    const bool hasEnded = data.Get("code") == Value(LoginFailurePacket::INVALID_GRANT) ||
-                          (store.IsLoginBorrowed() && RemoteClientUtility::IsRefusedForGood(data));
+    const bool hasEnded = data.Get("code") == Value(LoginFailurePacket::INVALID_GRANT);
     if (hasEnded && !AuthStore::overrideLogin && store.RefreshToken()) {
         store.DropRefreshToken();
         return EnterNewUserState(reason);

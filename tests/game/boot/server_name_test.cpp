@@ -1,0 +1,147 @@
+#include "app/launch_settings.h"
+#include "app/storage/base_user_key_value_storage.h"
+#include "game/core/stores/auth_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "localserver/wire/certificate.h"
+#include "platform/device/device.h"
+#include "platform/storage/device_storage.h"
+#include "runtime/files.h"
+#include "tests/game/harness/game_fixture.h"
+#include "tests/support/temp_folder.h"
+
+namespace Pellory {
+namespace {
+
+using testing::Each;
+using testing::IsEmpty;
+
+/// Plays on one server after another, in a single data folder.
+class ServerName : public GameTest {
+protected:
+    void TearDown() override {
+        LaunchSettings::formerServerName.clear();
+        GameTest::TearDown();
+    }
+
+    void Enter(const ValueDictionary& fields, const std::filesystem::path& file) {
+        StopApplication();
+        WriteFileAtomically(file, Json::Write(fields));
+        *configuration = *RemoteClientConfiguration::Load(file);
+        configuration->metricsEnabled = false;
+        StartApplication();
+        New<BaseUserKeyValueStorage>(configuration->techTreeCacheDesignation, playerId);
+    }
+    void Enter(const ValueDictionary& fields) { Enter(fields, folder.Path() / "client.json"); }
+
+    static std::filesystem::path Table() { return TechTreeStore::PatchedTechTreePath() / "table"; }
+
+    void Keep(const std::string& text) {
+        AuthStore::Instance().SetRefreshToken(text);
+        BaseUserKeyValueStorage::Instance().SetString("note", text);
+        WriteFileAtomically(Table(), text);
+        appStore.Purchase(New<PlatformProduct>(ProductDefinition{text}));
+    }
+
+    /// The login, what is stored for the user, the tables, and what was paid.
+    std::vector<std::string> Kept() {
+        const std::vector<Order> orders = appStore.UnconfirmedOrders();
+        return {AuthStore::Instance().RefreshToken().value_or(""),
+                BaseUserKeyValueStorage::Instance().GetString("note", ""),
+                std::filesystem::exists(Table()) ? ReadFile(Table()) : "",
+                orders.empty() ? "" : orders.front().product->definition.id};
+    }
+
+    static std::string Identifiers() { return Device::Current().UniqueIdentifier() + Device::Current().AndroidId(); }
+
+    /// In a folder of that name.
+    std::string MakeCertificate(const std::string& name) const {
+        return LocalServer::Certificate::LoadOrCreate(folder.Path() / name, "save", {"home.test"}).file;
+    }
+
+    TempFolder folder;
+};
+
+ValueDictionary With(const ValueDictionary& fields, const ValueDictionary& changes) {
+    const ValueDictionary changed = fields.Clone();
+    for (const auto& [field, value] : changes)
+        changed.Set(field, value);
+    return changed;
+}
+
+TEST_F(ServerName, IsTheSameWhateverAnHonestServerChangesAndAnothersIsNot) {
+    const std::string certificate = MakeCertificate("own");
+    const ValueDictionary home{
+        {"appServerDomain", "home.test"}, {"subscriptionServerDomain", "home.test"}, {"caFile", "own/certificate.pem"}};
+    Enter(home);
+    Keep("home's");
+    const std::string identifiers = Identifiers();
+
+    for (const ValueDictionary& changes : std::vector<ValueDictionary>{
+             {{"appServerSecurePort", 8443}, {"subscriptionServerPort", 8443}},
+             {{"clientSecret", "new"}, {"IAPEnabled", false}, {"forumEndpoint", "https://home.test/forum"}},
+             {{"refreshTokenPrefix", "new"}, {"techTreeCacheDesignation", "../new"}},
+             {{"caFile", certificate}}}) {
+        SCOPED_TRACE(Json::Write(changes));
+        Enter(With(home, changes));
+        EXPECT_THAT(Kept(), Each("home's"));
+        EXPECT_EQ(Identifiers(), identifiers);
+    }
+    const std::string before = ReadFile(certificate);
+    WriteFileAtomically(certificate, "expired");
+    MakeCertificate("own");
+    ASSERT_NE(ReadFile(certificate), before);
+    Enter(With(home, {{"caFile", "../own/certificate.pem"}}), folder.Path() / "elsewhere/client.json");
+    EXPECT_THAT(Kept(), Each("home's"));
+
+    // Another that is smuggled in beside it is not trusted.
+    const std::string another = ReadFile(MakeCertificate("other"));
+    WriteFileAtomically(folder.Path() / "both.pem", ReadFile(certificate) + another);
+    Enter(With(home, {{"caFile", "both.pem"}}));
+    EXPECT_THAT(Kept(), Each("home's"));
+    EXPECT_EQ(configuration->certificate, ReadFile(certificate));
+
+    const std::string nameOfHome = configuration->refreshTokenPrefix;
+    for (const ValueDictionary& changes : std::vector<ValueDictionary>{
+             {{"caFile", "other/certificate.pem"}},
+             {{"caFile", ""}, {"refreshTokenPrefix", nameOfHome}, {"techTreeCacheDesignation", nameOfHome}},
+             {{"caFile", ""}, {"appServerSecurePort", 8443}},
+             {{"appServerDomain", "evil.test"}},
+             {{"appServerHostHeader", "evil.test"}},
+             {{"subscriptionServerDomain", "evil.test"}},
+             {{"subscriptionServerHostHeader", "evil.test"}},
+             {{"useSecureWebSocket", false}},
+             {{"forumEndpoint", "https://evil.test/forum"}}}) {
+        SCOPED_TRACE(Json::Write(changes));
+        Enter(With(home, changes));
+        EXPECT_THAT(Kept(), Each(IsEmpty()));
+        EXPECT_NE(Identifiers(), identifiers);
+        Keep("another's");
+    }
+    Enter(home);
+    EXPECT_THAT(Kept(), Each("home's"));
+    EXPECT_EQ(Identifiers(), identifiers);
+}
+
+TEST_F(ServerName, OfTheGamesOwnReplacesThoseOfEarlierBuilds) {
+    for (const std::string former : {"local-1", "local-2@"}) {
+        SCOPED_TRACE(former);
+        const std::string saveName = former.substr(0, 7);
+        const std::filesystem::path data = DeviceStorage::DataFolder();
+        DeviceStorage::Secrets().Set(former + "_refresh_token", "kept");
+        DeviceStorage::Secrets().Set(former + "_device_identifier", "device");
+        DeviceStorage::Secrets().Set(former + "_android_id", "android");
+        DeviceStorage::Preferences().Set(saveName + ":1:note", "kept");
+        WriteFileAtomically(data / ("TechTreeStore-" + saveName) / "table", "kept");
+        WriteFileAtomically(data / "app_store_orders.json", R"({"1": {"product_id": "kept"}})");
+        LaunchSettings::formerServerName = saveName;
+        const ValueDictionary own{{"appServerDomain", saveName}};
+        for (int launch = 1; launch <= 2; ++launch) {
+            Enter(own);
+            EXPECT_THAT(Kept(), Each("kept"));
+            EXPECT_EQ(Identifiers(), "deviceandroid");
+        }
+    }
+}
+
+} // namespace
+} // namespace Pellory
