@@ -64,7 +64,7 @@ private:
     void StartKeyring(const std::string& option) {
         SendToKeyring("KILL");
         EXPECT_EQ(Ask("echo password | gnome-keyring-daemon --components=secrets " + option +
-                      " >/dev/null; gdbus wait --session org.freedesktop.secrets; echo $?"),
+                      " >/dev/null; gdbus wait --session --timeout 60 org.freedesktop.secrets; echo $?"),
                   "0");
     }
 

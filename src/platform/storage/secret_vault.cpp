@@ -69,7 +69,7 @@ bool SecretVault::TryKeyring(const std::function<void()>& action) {
         return true;
     } catch (const IoError& error) {
         obstacle = error.what();
-        Console::Log(Format("The secrets are kept in a file. {0}", error));
+        Console::Log(Format("The keyring is out of reach. {0}", error));
         return false;
     }
 }
