@@ -71,6 +71,7 @@ BENCHMARK(ServeCall)
     ->Arg(10)
     ->Arg(1000)
     ->Iterations(3000)
+    ->MeasureProcessCPUTime()
     ->UseRealTime()
     ->Unit(benchmark::kMicrosecond);
 BENCHMARK(ServeLogin)
@@ -78,6 +79,7 @@ BENCHMARK(ServeLogin)
     ->Arg(20)
     ->Arg(2000)
     ->Iterations(500)
+    ->MeasureProcessCPUTime()
     ->UseRealTime()
     ->Unit(benchmark::kMicrosecond);
 BENCHMARK(ServeNewcomer)
@@ -86,6 +88,7 @@ BENCHMARK(ServeNewcomer)
     ->Arg(400)
     ->Arg(2000)
     ->Iterations(50)
+    ->MeasureProcessCPUTime()
     ->UseRealTime()
     ->Unit(benchmark::kMicrosecond);
 
