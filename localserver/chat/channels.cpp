@@ -56,28 +56,29 @@ ValueDictionary MessageOf(const Player& sender, const std::string& text) {
             {"user_world_id", WorldIdOf(sender)}};
 }
 
-void SendTo(const std::vector<Player>& listeners, Call& call, const std::string& channel, const char* key,
+void SendTo(const std::set<int>& listeners, Call& call, const std::string& channel, const char* key,
             const ValueDictionary& message) {
     Append(call.state, channel, key, message);
     const ValueDictionary payload{{key, ValueList{message}}};
-    for (const Player& listener : listeners) {
-        if (listener.Id() != call.UserId())
-            call.state.Push({.channel = "game/subscribe/global_message/", .userId = listener.Id()}, payload);
+    for (const int listener : listeners) {
+        if (listener != call.UserId())
+            call.state.Push({.channel = "game/subscribe/global_message/", .userId = listener}, payload);
     }
     call.answer[key] = payload.At(key);
 }
 
 void SendToCity(Call& call, const Player& player) {
-    std::vector<Player> neighbours = Player::Connected(call.state);
-    std::erase_if(neighbours, [city = WorldIdOf(player)](const Player& other) { return WorldIdOf(other) != city; });
-    SendTo(neighbours, call, ChannelOfCity(WorldIdOf(player)), cityKey,
-           MessageOf(player, ChatText(call, "global_chat_max_length")));
+    const int city = WorldIdOf(player);
+    std::set<int> listeners = call.state.ConnectedUsers();
+    call.state.Look(
+        [&] { std::erase_if(listeners, [&](int userId) { return WorldIdOf({call.state, userId}) != city; }); });
+    SendTo(listeners, call, ChannelOfCity(city), cityKey, MessageOf(player, ChatText(call, "global_chat_max_length")));
 }
 
 void SendToWorld(Call& call, const Player& player) {
     const ValueDictionary message = MessageOf(player, ChatText(call, "cross_global_chat_max_length"));
     message["region"] = crossGlobalRegion;
-    SendTo(Player::Connected(call.state), call, worldKey, worldKey, message);
+    SendTo(call.state.ConnectedUsers(), call, worldKey, worldKey, message);
 }
 
 void PushToCrew(const Player& member, int crewId, const ValueDictionary& payload) {
