@@ -75,6 +75,16 @@ TEST_F(Storage, SecretsAreSavedAtOncePrivatelyAndPerFolder) {
     EXPECT_FALSE(DeviceStorage::Secrets().Contains("token"));
 }
 
+TEST_F(Storage, WhatIsRenamedComesBeforeWhatWasMadeWithoutKnowingIt) {
+    KeyValueStore& secrets = DeviceStorage::Secrets();
+    secrets.Set("old_token", "first");
+    secrets.Set("new_token", "later");
+    secrets.Rename("old_", "new_");
+    EXPECT_FALSE(secrets.Contains("old_token"));
+    EXPECT_EQ(secrets.Get("new_token"), "first");
+    EXPECT_EQ(secrets.Get(SecretVault::NameOfOther("new_token")), "later");
+}
+
 TEST_F(Storage, AFolderIsForOneGameAndLosesWhatAKilledOneLeftHalfWritten) {
     EXPECT_THROW(DeviceStorage(folder.Path()), IoError);
     const std::string unfinished = "tables.json.a1b2c3" + std::string(halfWrittenExtension);

@@ -27,11 +27,14 @@ void KeyValueStore::Rename(std::string_view former, const std::string& beginning
     for (const std::string& key : renamed.Keys()) {
         if (!key.starts_with(former))
             continue;
-        std::string newKey = beginning + key.substr(former.size());
-        while (renamed.Contains(newKey))
-            newKey = SecretVault::NameOfOther(newKey);
-        renamed.Set(newKey, renamed.Get(key));
+        Value earlier = renamed.Get(key);
         renamed.Remove(key);
+        for (std::string name = beginning + key.substr(former.size()); !earlier.IsNull();
+             name = SecretVault::NameOfOther(name)) {
+            Value later = renamed.Get(name);
+            renamed.Set(name, earlier);
+            earlier = std::move(later);
+        }
         isChanged = true;
     }
     if (isChanged)

@@ -25,7 +25,8 @@ public:
     bool Contains(std::string_view key) { return Values().Contains(key); }
     void Set(std::string_view key, Value value);
     void Remove(std::string_view key);
-    /// For all keys that begin with `former`. What has such a key already keeps it; see `SecretVault::NameOfOther`.
+    /// For all keys that begin with `former`. What has the new key already is the later one; see
+    /// `SecretVault::NameOfOther`.
     void Rename(std::string_view former, const std::string& beginning);
 
     /// A failure is logged, and the changes wait for the next save.
