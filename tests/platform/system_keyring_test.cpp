@@ -73,6 +73,24 @@ private:
     FILE* session;
 };
 
+class SystemKeyringTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() { desktop.emplace(); }
+    static void TearDownTestSuite() { desktop.reset(); }
+
+    KeyValueStore& Launch(const std::filesystem::path& dataFolder) {
+        game.reset();
+        game.emplace(dataFolder, SecretPlace::SystemKeyring);
+        return DeviceStorage::Secrets();
+    }
+
+    /// One for all, since a process only ever speaks to one session bus.
+    static inline std::optional<Desktop> desktop;
+
+    TempFolder folder;
+    std::optional<DeviceStorage> game;
+};
+
 struct State {
     const char* name;
     std::function<void(Desktop&)> Begin;
@@ -91,37 +109,45 @@ const State states[] = {
     {"frozen", [](Desktop& desktop) { desktop.SendToKeyring("STOP"); }},
 };
 
-TEST(SystemKeyring, HasTheLoginAgainWhateverHappensToIt) {
-    Desktop desktop;
+TEST_F(SystemKeyringTest, HasTheLoginAgainWhateverHappensToIt) {
     for (const State& state : states) {
         SCOPED_TRACE(state.name);
-        const TempFolder folder;
-        std::optional<DeviceStorage> game;
-        const auto launch = [&]() -> KeyValueStore& {
-            game.reset();
-            game.emplace(folder.Path(), SecretPlace::SystemKeyring);
-            return DeviceStorage::Secrets();
-        };
-        desktop.OpenKeyring();
-        launch().Set("token", "first");
+        desktop->OpenKeyring();
+        const std::filesystem::path data = folder.Path() / state.name;
+        Launch(data).Set("token", "first");
 
-        launch().Open();
-        state.Begin(desktop);
+        Launch(data).Open();
+        state.Begin(*desktop);
         DeviceStorage::Secrets().Set("token", "renewed");
-        desktop.OpenKeyring();
-        EXPECT_EQ(launch().Get("token"), "renewed") << "by a game that was running";
+        desktop->OpenKeyring();
+        EXPECT_EQ(Launch(data).Get("token"), "renewed") << "by a game that was running";
 
-        launch();
-        state.Begin(desktop);
+        Launch(data);
+        state.Begin(*desktop);
         if (!state.isReadable) {
             EXPECT_THROW(DeviceStorage::Secrets().Open(), IoError);
             DeviceStorage::Secrets().Salvage();
             DeviceStorage::Secrets().Set("token", "drawn");
-            desktop.OpenKeyring();
-            EXPECT_EQ(launch().Get(SecretVault::NameOfOther("token")), "drawn");
+            desktop->OpenKeyring();
+            EXPECT_EQ(Launch(data).Get(SecretVault::NameOfOther("token")), "drawn");
         }
         EXPECT_EQ(DeviceStorage::Secrets().Get("token"), "renewed");
     }
+}
+
+TEST_F(SystemKeyringTest, KnowsAFolderThatWasMovedAndTellsACopyFromItsOriginal) {
+    desktop->OpenKeyring();
+    const std::filesystem::path data = folder.Path() / "data";
+    const std::filesystem::path moved = folder.Path() / "moved";
+    const std::filesystem::path copy = folder.Path() / "copy";
+    Launch(data).Set("token", "first");
+    game.reset();
+    std::filesystem::rename(data, moved);
+    std::filesystem::copy(moved, copy);
+    EXPECT_EQ(Launch(copy).Get("token"), "first");
+    DeviceStorage::Secrets().Set("token", "of the copy");
+    EXPECT_EQ(Launch(moved).Get("token"), "first");
+    EXPECT_EQ(Launch(copy).Get("token"), "of the copy");
 }
 
 } // namespace
