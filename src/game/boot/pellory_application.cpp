@@ -64,13 +64,6 @@ void OnCallDelayed(const std::string& path, const RemoteParameters& data) {
         toasts->ShowToastToPlayer(ToastType::Generic, delayedCallText);
 }
 
-/// Whatever only asks is asked again anyway.
-bool MayChangeState(std::string_view path) {
-    constexpr std::string_view others[] = {"game/auth/", "game/metrics/", "game/nonessential/", "game/poll/"};
-    return !Contains(path, "/get_") &&
-           std::ranges::none_of(others, [path](std::string_view kind) { return path.starts_with(kind); });
-}
-
 void ReportNoBrowser() {
     MainThread::Post([] { ShowErrorMessageToPlayer(LocalizedString("Couldn't open a browser")); });
 }
@@ -162,7 +155,7 @@ void PelloryApplication::TrackCallsInFlight() {
     GetRemoteClient().AddRemoteCallPosthook({status, &APIStatusManager::UnregisterOnGoingCall});
     GetRemoteClient().SetDelayedCallCallback(&OnCallDelayed);
     GetRemoteClient().SetLostAnswerCallback({this, [this](const std::string& path, const RemoteParameters&) {
-                                                 if (MayChangeState(path))
+                                                 if (APIStatusManager::MayChangeState(path))
                                                      CatchUp();
                                              }});
 }

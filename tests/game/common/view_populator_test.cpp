@@ -66,7 +66,7 @@ protected:
         WriteView("link", R"(<ViewLayerPairPresenter><pair view="Plain" layer="modal"/></ViewLayerPairPresenter>)");
         WriteView("blocked", R"(<ViewWidgetPopulator/>
             <Node name="Send">
-              <Component of="Image"/><Component of="Button"/><InputBlocker><handle urls="a/, b/"/></InputBlocker>
+              <Component of="Image"/><Component of="Button"/><InputBlocker><handle urls="a/, b/c/"/></InputBlocker>
             </Node>)");
         WriteData("views/global.xml", R"(<Node layer="UI"><Canvas/>
             <InputBlockerGlobal inputMask="Framework/InputMask" blockLayer="layer:input_blocker">
@@ -189,14 +189,21 @@ TEST_F(ViewPopulatorTest, BlockersLastAsLongAsTheirCallsAndKeepOneVisual) {
     status.RegisterOnGoingCall("a/", {});
     status.UnregisterOnGoingCall("a/", {});
     status.RegisterOnGoingCall("a/", {});
-    status.RegisterOnGoingCall("b/", {});
+    status.RegisterOnGoingCall("b/c/", {});
     status.UnregisterOnGoingCall("a/", {});
     player.Settle();
     EXPECT_FALSE(player.CanTap("Send"));
     EXPECT_EQ(send.ChildCount(), 1);
-    status.UnregisterOnGoingCall("b/", {});
+    status.UnregisterOnGoingCall("b/c/", {});
     player.Settle();
     EXPECT_EQ(send.ChildCount(), 0);
+
+    for (const auto& [path, blocks] : {std::pair("a/buy/", true), {"a/get_prices/", false}, {"b/buy/", false}}) {
+        status.RegisterOnGoingCall(path, {});
+        EXPECT_EQ(player.CanTap("Send"), !blocks) << path;
+        status.UnregisterOnGoingCall(path, {});
+        player.Settle();
+    }
 
     Assets::Instantiate("Global");
     status.RegisterOnGoingCall("c/", {});

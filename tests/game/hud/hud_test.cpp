@@ -281,6 +281,16 @@ TEST_F(HudTest, TheMenuFollowsTheGroupAndTheShieldPrevention) {
     EXPECT_FALSE(player.Sees("Shield Prevention"));
 }
 
+TEST_F(HudTest, TheAccountOpensOnlyWhileTheMenuDoes) {
+    Open("Hud/MainMenu", "overlay");
+    player.Tap("Account");
+    const SentCall links = TakeCall("game/link/get_link_display_info/");
+    CloseAllViews();
+    links.Answer(R"({"user_link_info": {"20": "fox@example.org"}})");
+    player.Settle();
+    EXPECT_FALSE(player.SeesView("Hud/SettingsDialog"));
+}
+
 class TimerMenuTest : public HudTest {
 protected:
     /// Each row's title and description, and what else it has.
@@ -373,14 +383,20 @@ TEST_F(TimerMenuTest, ARowsButtonsActOnItsOwnTimer) {
                        Now() - 10, Now() + seconds, isHelpRequested ? "true" : "false"));
         player.Settle();
     };
+    // And once, however often they are tapped.
+    const auto tapTwice = [&](const char* button, const char* path) {
+        player.Tap(button);
+        player.TapAt(button);
+        const SentCall call = TakeCall(path);
+        EXPECT_EQ(std::ranges::count(UntakenCalls(), path), 0) << button;
+        return call;
+    };
     research(6000, false);
-    player.Tap("Get Help");
-    TakeCall("game/timer/request_timer_helps/").Answer();
+    tapTwice("Get Help", "game/timer/request_timer_helps/").Answer();
 
     research(6000, true);
     player.SaveScreenshot("timer_menu_video");
-    player.Tap("Watch Video");
-    TakeCall("game/rewarded_video/get_current_rewarded_video_watches/").Answer();
+    tapTwice("Watch Video", "game/rewarded_video/get_current_rewarded_video_watches/").Answer();
     const SentCall ticket = TakeCall("game/rewarded_video/request_ticket_for_target/");
     EXPECT_THAT(ticket.Body(), testing::HasSubstr("target_key=301"));
     ticket.Refuse("No more for today");
@@ -388,8 +404,7 @@ TEST_F(TimerMenuTest, ARowsButtonsActOnItsOwnTimer) {
     player.PressBack();
 
     research(-1, true);
-    player.Tap("Complete");
-    ExpectCall("game/requirement/complete_research/", {{"research_id", 301}, {"level", 2}});
+    EXPECT_EQ(tapTwice("Complete", "game/requirement/complete_research/").Field("research_id"), "301");
 }
 
 TEST_F(TimerMenuTest, ErrandsAndHealingHaveARowWhileThereIsSomethingToDo) {

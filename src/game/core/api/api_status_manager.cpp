@@ -4,6 +4,9 @@
 #include "game/core/api/auth_api.h"
 #include "platform/device/crash_reporter.h"
 #include "runtime/format.h"
+#include "runtime/text.h"
+
+#include <algorithm>
 
 namespace Pellory {
 namespace {
@@ -12,6 +15,20 @@ constexpr double slowResumeSeconds = 9;
 constexpr double lostResumeSeconds = 30;
 
 } // namespace
+
+bool APIStatusManager::IsAPICallOnGoing(std::string_view url) const {
+    return onGoingAPICalls.Contains(url) ||
+           (url.ends_with('/') && std::ranges::any_of(onGoingAPICalls, [url](const std::string& path) {
+                return path.starts_with(url) && MayChangeState(path);
+            }));
+}
+
+bool APIStatusManager::MayChangeState(std::string_view url) {
+    constexpr std::string_view folders[] = {"game/auth/", "game/metrics/", "game/nonessential/", "game/poll/"};
+    constexpr std::string_view questions[] = {"/get_", "/poll_", "/search_", "/gamestate/"};
+    return std::ranges::none_of(folders, [url](std::string_view folder) { return url.starts_with(folder); }) &&
+           std::ranges::none_of(questions, [url](std::string_view question) { return Contains(url, question); });
+}
 
 void APIStatusManager::RegisterOnGoingCall(const std::string& url, const RemoteParameters&) {
     onGoingAPICalls.Add(url);

@@ -10,7 +10,10 @@ namespace Pellory {
 /// Which server paths have a call in flight, for input blockers. It also reports slow resume calls.
 class APIStatusManager : public Singleton<APIStatusManager> {
 public:
-    bool IsAPICallOnGoing(std::string_view url) const { return onGoingAPICalls.Contains(url); }
+    /// Of a folder, such as "game/hero/", whether one of its calls is that may change something.
+    bool IsAPICallOnGoing(std::string_view url) const;
+    /// Whatever only asks can be asked again.
+    static bool MayChangeState(std::string_view url);
 
     /// The remote client's pre-hook and post-hook. Of two calls to one path, the first to end takes it out.
     void RegisterOnGoingCall(const std::string& url, const RemoteParameters& data);

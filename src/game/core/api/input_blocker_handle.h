@@ -7,7 +7,8 @@
 
 namespace Pellory {
 
-/// The server paths during whose calls an input blocker blocks.
+/// The server paths during whose calls an input blocker blocks. A folder, such as "game/hero/", stands for all of its
+/// calls that may change something.
 struct InputBlockerHandle : Asset {
     std::vector<std::string> urls;
 
