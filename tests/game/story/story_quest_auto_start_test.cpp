@@ -171,5 +171,34 @@ TEST_F(StoryQuestAutoStart, ACheatPicksAStageEvenOfAQuestThatGoesInCircles) {
     EXPECT_THAT(commands, ElementsAre("go 901 911", "go 901 912", "go 901", "go 902"));
 }
 
+TEST_F(StoryQuestAutoStart, TheClockBringsQuestsAndTakesThemAway) {
+    const auto badge = SceneNode::Create("Badge")->AddComponent<StoryQuestBadgeDataSource>();
+    badge->StartObserving();
+    Launch();
+    int id = 901;
+    for (const std::string& dates :
+         {Format(R"(, "available_start_date": {0}, "available_end_date": {1})", Now() + 10, Now() + 20),
+          Format(R"(, "cycle_mode": "FIXED", "available_start_date": {0}, "available_end_date": {1},
+                    "available_duration": 10, "cooldown_duration": 30)",
+                 Now() - 10, Now() + 9000)}) {
+        SCOPED_TRACE(dates);
+        const std::string stage = R"(, "starting_stage_id": 911)", offered = std::to_string(id++),
+                          started = std::to_string(id++);
+        ReceiveQuests(Format(R"("{0}": {{"quest_id": {0}, "active": true, "entity_type": "USER"{1}}}, {2})", offered,
+                             stage + dates, QuestJson(id - 1, dates)),
+                      R"("911": {"stage_id": 911, "stage_type": "TASK", "ui_view": "DAILY"})");
+        RunSeconds(5);
+        EXPECT_EQ(badge->GetCount(), 0);
+        EXPECT_THAT(UntakenCalls(), IsEmpty());
+        while (badge->GetCount() == 0)
+            RunSeconds(1);
+        const SentCall start = TakeCall(startCall);
+        EXPECT_EQ(start.Field("quest_ids"), started);
+        start.Answer(Started(id - 1));
+        RunSeconds(11);
+        EXPECT_EQ(badge->GetCount(), 0);
+    }
+}
+
 } // namespace
 } // namespace Pellory

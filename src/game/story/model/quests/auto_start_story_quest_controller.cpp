@@ -113,18 +113,14 @@ Routine AutoStartStoryQuestController::CheckStoryQuestAges() {
 std::optional<double> AutoStartStoryQuestController::GetShortestAgeExpiry() {
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     std::optional<double> shortest;
-    const auto waitUntil = [&](int64_t date) {
-        const double wait = static_cast<double>(date) - now;
-        shortest = std::min(wait, shortest.value_or(wait));
-    };
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
         const Ref<BasicPrerequisite> rule =
             StoryQuestExtension::IsAvailable(*quest, true) ? AgeRuleOf(*quest) : nullptr;
-        if (const auto start = rule ? LastStartOf(rule->prerequisiteId.value_or(-1)) : std::nullopt)
-            waitUntil(*start + rule->operand.value_or(0));
-        // Nothing else tells that the day of an event has come.
-        if (quest->autoStart && quest->active && quest->availableStartDate > now)
-            waitUntil(*quest->availableStartDate);
+        const std::optional<int64_t> start = rule ? LastStartOf(rule->prerequisiteId.value_or(-1)) : std::nullopt;
+        if (!start)
+            continue;
+        const double expiry = static_cast<double>(*start) + rule->operand.value_or(0) - now;
+        shortest = std::min(expiry, shortest.value_or(expiry));
     }
     return shortest;
 }

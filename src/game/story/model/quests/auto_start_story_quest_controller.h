@@ -27,8 +27,7 @@ private:
 
     void ObserveStoryQuestAges();
     Routine CheckStoryQuestAges();
-    /// In seconds from now, and not positive for one that is reached. Nothing when no quest waits for another's age or
-    /// for its own start date.
+    /// In seconds from now, and not positive for one that is reached. Nothing when no quest waits for another's age.
     static std::optional<double> GetShortestAgeExpiry();
 
     ObservationSet cooldownObservations;

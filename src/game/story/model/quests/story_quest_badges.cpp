@@ -1,7 +1,5 @@
 #include "game/story/model/quests/story_quest_badges.h"
 
-#include "game/common/timers/abstract_timer_tracker.h"
-#include "game/story/model/quests/story_quest_extension.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_stage_extension.h"
 #include "game/story/model/quests/story_quest_store.h"
@@ -50,16 +48,6 @@ void AbstractQuestBadgeDataSource::UpdateBadgeCount() {
     }
     SetCount(total);
     SetTypedCounts(tabCounts);
-    WatchCooldowns();
-}
-
-void AbstractQuestBadgeDataSource::WatchCooldowns() {
-    std::vector<Ref<AbstractTimerTracker>> cooldowns;
-    for (const Ref<StoryQuest>& quest : StoryQuestStoreUtils::GetStoryQuests({}, GetUiViews())) {
-        if (StoryQuestExtension::IsCurrentCycleInCooldown(*quest))
-            cooldowns.push_back(StoryQuestExtension::GetCooldownTimerTracker(*quest));
-    }
-    WatchTimers(cooldowns);
 }
 
 void AbstractQuestBadgeDataSource::IncrementTabCount(std::optional<int> tabId) {

@@ -18,8 +18,6 @@ private:
     void Observe() final;
     void UpdateBadgeCount() final;
     void IncrementTabCount(std::optional<int> tabId);
-    /// What they hold back is counted once they are over.
-    void WatchCooldowns();
 
     /// A tab that was counted once stays, with 0.
     Dictionary<int, int> tabCounts;

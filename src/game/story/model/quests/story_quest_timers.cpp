@@ -1,5 +1,6 @@
 #include "game/story/model/quests/story_quest_timers.h"
 
+#include "game/common/timers/timer_observations.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/story/model/quests/story_quest_extension.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
@@ -24,6 +25,11 @@ std::optional<int64_t> StoryQuestTimerTracker::EndDate() const {
     return StoryQuestExtension::GetDisplayEndDate(*model);
 }
 
+void StoryQuestTimerTracker::OnTimerTick() {
+    UpdateModel(model);
+    StoryTimerTracker::OnTimerTick();
+}
+
 bool StoryQuestCooldownTimerTracker::IsStarted() const {
     return model && StoryQuestExtension::IsCurrentCycleInCooldown(*model);
 }
@@ -38,6 +44,22 @@ std::optional<int64_t> StoryQuestCooldownTimerTracker::EndDate() const {
 
 bool StoryQuestCooldownTimerTracker::ShouldNotifyTickObservers(TimerState timerState) const {
     return State() == TimerState::STATE_FINISHED || AbstractTimerTracker::ShouldNotifyTickObservers(timerState);
+}
+
+void StoryQuestTimerTrackerManager::StartObserving() {
+    observations.Observe(TimerObservations::Ticks, {this, &StoryQuestTimerTrackerManager::CheckAvailability});
+}
+
+void StoryQuestTimerTrackerManager::CheckAvailability() {
+    std::vector<int> ids;
+    if (const AccessibleTechTree* tables = TechTreeStore::TryTables()) {
+        for (const auto& [id, quest] : tables->storyQuests) {
+            if (quest->active && StoryQuestExtension::IsAvailable(*quest, true))
+                ids.push_back(id);
+        }
+    }
+    if (std::exchange(availableQuestIds, ids) != ids)
+        StoryQuestStore::Instance().storyQuestInstances.NotifyObservers();
 }
 
 void StoryQuestTimerTrackerManager::RefreshTimers() {

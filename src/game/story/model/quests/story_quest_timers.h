@@ -60,6 +60,8 @@ public:
 private:
     std::optional<int64_t> StartDate() const override;
     std::optional<int64_t> EndDate() const override;
+    /// Nobody sends the quest anew when its next cycle begins.
+    void OnTimerTick() override;
 };
 
 /// Runs while a quest is in cooldown, and is unstarted otherwise.
@@ -87,10 +89,16 @@ public:
     bool GetCurrentAvailableState(TimerType) const final { return false; }
 };
 
+/// Also tells those who observe the quests' runs when the clock brings a quest, or takes it away.
 class StoryQuestTimerTrackerManager : public StoryTimerTrackerManager<StoryQuestTimerTracker, TimerType::STORY_QUEST> {
 public:
-    void StartObserving() override {}
+    void StartObserving() override;
     void RefreshTimers() override;
+
+private:
+    void CheckAvailability();
+
+    std::vector<int> availableQuestIds;
 };
 
 class StoryQuestInstanceTimerTrackerManager
