@@ -14,10 +14,14 @@
 #include "game/common/ui/widgets/callback_populator.h"
 #include "game/common/ui/widgets/color_asset_container.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
+#include "game/core/tables/tech_tree_store.h"
 #include "game/groups/ui/timer_display_setting.h"
 #include "game/realm/records/site.h"
 #include "game/realm/ui/realm_link.h"
+#include "game/story/model/quests/story_quest_extension.h"
+#include "game/story/records/story_quest.h"
 #include "runtime/fields.h"
+#include "tests/game/harness/answers.h"
 #include "tests/journeys/journey_fixture.h"
 #include "tests/journeys/recording_browser.h"
 #include "ui/widgets/widget_model.h"
@@ -277,6 +281,31 @@ TEST_F(SharedWidgetsTest, BuildersAndSettingsFallBackWhereNothingIsGiven) {
     EXPECT_EQ(texts->GetDisplaySetting(TimerType::RESEARCH).titleFormat.ToString(), "unscoped");
     EXPECT_EQ(texts->GetDisplaySetting(TimerType::RESEARCH, 3).titleFormat.ToString(), "research");
     EXPECT_EQ(texts->GetDisplaySetting(TimerType::ENERGY).titleFormat.ToString(), "any");
+}
+
+TEST_F(SharedWidgetsTest, ATimerIsThereWhileThereIsSomethingToCountDownTo) {
+    const auto timers = &TimerTrackingController::Instance();
+    Show("Timers", {{"timer", TimerWidgetPopulator::PopulateWidgetData(timers->GetTracker(TimerType::RESEARCH, 101))}});
+    EXPECT_FALSE(player.Sees("Inverted")) << "before there is a date";
+    Receive(Answers::Research(101, 600, 10));
+    player.Settle();
+    EXPECT_TRUE(player.Sees("Inverted"));
+    Receive(R"({"researches": []})");
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Inverted"));
+
+    ReceiveTables(Format(R"({{"story_quests": {{
+        "901": {{"quest_id": 901, "active": true}},
+        "902": {{"quest_id": 902, "active": true, "cycle_mode": "FIXED", "available_start_date": {0},
+                 "available_duration": 60, "cooldown_duration": 40}}}}}})",
+                         Now() - 95));
+    for (const int questId : {901, 902}) {
+        const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[questId];
+        Feed({{"timer", TimerWidgetPopulator::PopulateWidgetData(StoryQuestExtension::GetTimerTracker(*quest))}});
+        EXPECT_EQ(player.Sees("Inverted"), questId == 902) << "which alone has an end";
+    }
+    player.Advance(15);
+    EXPECT_GT(DataOf("Inverted").At("timer_progress").As<float>(), 0.5f) << "the next cycle has begun";
 }
 
 } // namespace

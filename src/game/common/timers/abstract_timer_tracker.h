@@ -41,6 +41,8 @@ public:
 
     virtual int GetDuration() const = 0;
     virtual int64_t FinishTime() const = 0;
+    /// Neither before there is a date, nor for what never ends.
+    bool HasFinishTime() const { return FinishTime() > NON_ZERO_NUMBER && FinishTime() < NEVER; }
     /// From when on finishing costs nothing.
     virtual int64_t FreeStateTime() const { return FinishTime(); }
     virtual bool IsStarted() const { return GetRecord() != nullptr; }

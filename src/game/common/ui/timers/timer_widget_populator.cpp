@@ -49,8 +49,7 @@ float TimerWidgetPopulator::GetProgress(float remainingSeconds, float durationSe
 void TimerWidgetPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
     if (useDesignerData)
         return;
-    timerTracker = dictionary.Get(POPULATOR_DATA_KEY).AsOr<Ref<AbstractTimerTracker>>();
-    SetTicking(timerTracker && timerTracker->IsOngoing());
+    Follow(dictionary.Get(POPULATOR_DATA_KEY).AsOr<Ref<AbstractTimerTracker>>());
     if (timerTracker)
         OnTimerTick();
     OnTimerTrackerUpdate();
@@ -76,9 +75,25 @@ void TimerWidgetPopulator::StopRuntimePopulating() {
 }
 
 void TimerWidgetPopulator::DropReferences() {
-    SetTicking(false);
-    timerTracker = nullptr;
+    Follow(nullptr);
     ChildWidgetPopulator::DropReferences();
+}
+
+void TimerWidgetPopulator::Follow(const Ref<AbstractTimerTracker>& tracker) {
+    const ObserverCallback<TimerState> onState{this, &TimerWidgetPopulator::OnTimerState};
+    if (timerTracker)
+        timerTracker->RemoveStateObservation(onState);
+    timerTracker = tracker;
+    if (timerTracker)
+        timerTracker->ObserveState(onState);
+    SetTicking(timerTracker && timerTracker->IsOngoing());
+}
+
+void TimerWidgetPopulator::OnTimerState(TimerState) {
+    SetTicking(timerTracker->IsOngoing());
+    OnTimerTick();
+    // A timer that is hidden until it runs has no late update.
+    RefreshModels();
 }
 
 void TimerWidgetPopulator::OnTimerTick() {
@@ -122,7 +137,7 @@ void TimerWidgetPopulator::UpdateDisplayState() {
     widgetData["is_timer_started"] = isOngoing || isReady;
     widgetData["is_timer_ongoing"] = isOngoing;
     widgetData["is_timer_endless"] = timerTracker && timerTracker->IsIndefinite();
-    widgetData["has_timer_end"] = timerTracker && timerTracker->FinishTime() < AbstractTimerTracker::NEVER;
+    widgetData["has_countdown"] = timerTracker && state != STATE_CLEANED && timerTracker->HasFinishTime();
     widgetData["is_request_help_available"] = state == STATE_HELPABLE;
     widgetData["is_speedup_available"] = canSpeedUp;
     widgetData["is_speedup_with_token_available"] = holdsToken;

@@ -2,6 +2,7 @@
 
 #include "foundation/localization/localized_string.h"
 #include "foundation/localization/timespan_localization_settings.h"
+#include "game/common/records/timer_state.h"
 #include "ui/widgets/child_widget_populator.h"
 
 namespace Nuvo {
@@ -17,8 +18,7 @@ struct InventoryItemDatum;
 ///
 ///     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
 ///
-/// Its buttons pass the tracker to their callbacks. It stops ticking when the timer is free or finished, so a
-/// timer that starts again needs a refresh of the parent.
+/// Its buttons pass the tracker to their callbacks.
 class TimerWidgetPopulator : public ChildWidgetPopulator {
 public:
     using Callbacks = Dictionary<std::string, ViewCallback>;
@@ -52,6 +52,8 @@ protected:
     Ref<AbstractTimerTracker> timerTracker;
 
 private:
+    void Follow(const Ref<AbstractTimerTracker>& tracker);
+    void OnTimerState(TimerState state);
     void SetTicking(bool ticking);
     void TakeCallbacks(const Value& given);
 

@@ -87,7 +87,7 @@ void CrisisQuestHudPopulator::PopulateView() {
             IgnoringArguments<TimerState>(ObserverCallback<>{this, &CrisisQuestHudPopulator::OnStoryQuestDataUpdate}));
     const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*crisisQuest);
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
-    widgetData["has_timer"] = tracker && !tracker->IsIndefinite();
+    widgetData["has_timer"] = tracker != nullptr;
     widgetData["is_ready_for_completion"] = StoryQuestStageInstanceExtension::IsReadyForCompletion(
         *StoryQuestInstanceExtension::GetStageInstance(*crisisQuest));
     widgetData["quest_hud_icon"] = quest ? quest->style.Get("hud_icon") : Value();

@@ -99,12 +99,6 @@ void ResourceNodePreviewPopulator::PopulateTimer() {
     const Ref<AbstractTimerTracker> tracker =
         gatheringActivity ? ActivityExtension::GetActivityTimerTracker(*gatheringActivity) : nullptr;
     widgetData["gathering_timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
-    // It is there before it runs.
-    if (tracker && !tracker->IsOngoing())
-        TimerObservations::ObserveState(tickObservation, *tracker, {this, [this](TimerState) {
-                                                                        PopulateTimer();
-                                                                        SetDirty();
-                                                                    }});
 }
 
 void ResourceNodePreviewPopulator::PopulateMarches() {

@@ -65,12 +65,10 @@ private:
     int cumulative = 0;
 };
 
-/// Until the quest ends, or until it returns. Null when it is about to begin, or runs without a deadline.
+/// Until the quest ends, or until it returns. Null when it is about to begin.
 Ref<AbstractTimerTracker> ExpiryOf(const StoryQuest& quest, const Ref<StoryQuestInstance>& instance) {
     if (instance)
-        return StoryQuestInstanceExtension::IsEndless(*instance)
-                   ? nullptr
-                   : StoryQuestInstanceExtension::GetTimerTracker(*instance);
+        return StoryQuestInstanceExtension::GetTimerTracker(*instance);
     return StoryQuestExtension::IsCurrentCycleInCooldown(quest) ? StoryQuestExtension::GetCooldownTimerTracker(quest)
                                                                 : nullptr;
 }
