@@ -7,11 +7,13 @@ namespace Nuvo {
 
 void AudioButtonEventCue::OnPointerDown(const PointerEvent&) {
     eventFired = eventName;
+    isPressed = true;
     if (BaseAudioController* controller = BaseAudioController::TryInstance())
         controller->PlayEvent(eventName, true);
 }
 
 void AudioButtonEventCue::OnPointerUp(const PointerEvent& event) {
+    isPressed = false;
     const std::optional<std::string> fired = std::exchange(eventFired, std::nullopt);
     BaseAudioController* controller = BaseAudioController::TryInstance();
     if (!controller)
@@ -20,6 +22,11 @@ void AudioButtonEventCue::OnPointerUp(const PointerEvent& event) {
         controller->CueEvent(*fired, false);
     else
         controller->StopEvent(eventName);
+}
+
+void AudioButtonEventCue::OnDisable() {
+    if (isPressed)
+        OnPointerUp({});
 }
 
 void AudioButtonEventCue::Describe(Fields<AudioButtonEventCue>& fields) {

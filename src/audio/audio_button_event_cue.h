@@ -12,6 +12,8 @@ public:
     void OnPointerUp(const PointerEvent& event) override;
     void OnPointerEnter(const PointerEvent&) override { eventFired = eventName; }
     void OnPointerExit(const PointerEvent&) override { eventFired.reset(); }
+    /// One that goes while it is pressed hears of no release, and its sound would wait for that and keep back the next.
+    void OnDisable() override;
 
     static void Describe(Fields<AudioButtonEventCue>& fields);
 
@@ -19,6 +21,7 @@ public:
 
 private:
     std::optional<std::string> eventFired;
+    bool isPressed = false;
 };
 
 } // namespace Nuvo

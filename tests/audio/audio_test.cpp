@@ -191,6 +191,12 @@ TEST_F(AudioTest, AButtonCuesItsTailOnlyWhenReleasedOnItAndNotMuted) {
     EXPECT_TRUE(hearsTail({inside}));
     EXPECT_FALSE(hearsTail({outside}));
     EXPECT_TRUE(hearsTail({outside, inside}));
+    input.Press(inside);
+    NodeNamed("Button").SetActive(false);
+    RunFrames(2);
+    input.Release(inside);
+    NodeNamed("Button").SetActive(true);
+    EXPECT_TRUE(hearsTail({inside})) << "although the last press had no end";
     audio.ChangeMasterVolume(0);
     EXPECT_FALSE(hearsTail({inside}));
     EXPECT_THAT(log.TakeWarnings(), IsEmpty());
