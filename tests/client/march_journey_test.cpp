@@ -4,18 +4,20 @@
 #include "game/realm/records/site.h"
 #include "game/realm/ui/march/site_preview_populator.h"
 #include "game/reports/model/realm_activity_report_store.h"
+#include "localserver/heroes/heroes.h"
+#include "localserver/realm/shields.h"
 #include "tests/client/city_fixture.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
 
-constexpr int hazel = 900001;
+constexpr int self = 1, hazel = 900001;
 
 /// Heroes go out into the city.
 class MarchJourney : public CityLaunchTest {
 protected:
-    static constexpr int otto = 2;
+    static constexpr int mabel = 1, otto = 2;
 
     /// Opens the site's preview as the city's scene does for a tap.
     Ref<Site> Preview(const char* view, SiteType type, int definition = 1) {
@@ -24,6 +26,15 @@ protected:
         ViewManager::Instance().PresentView(view, "dialog", SitePreviewPopulator::BuildArgs(site));
         player.WaitForView(view);
         return site;
+    }
+
+    void ChooseWhileTheJobIsTakenBy(int userId, int heroType) {
+        const Ref<Site> job = Preview("Realm/ResourceNodePreview", SiteType::RESOURCE_NODE);
+        player.Tap("Serve");
+        player.WaitForView("Realm/MarchSelectionDialog");
+        server.Perform(userId, "game/world/send_user_reusable_march", MarchTo(*job, Intent::GATHERING, heroType));
+        Await([&] { return RealmStore::Instance().sites.At(job->Key())->HasOwner(); });
+        player.Settle();
     }
 
     static int HealthOf(int heroType) { return HeroStore::Instance().userHeroes.At(heroType)->health; }
@@ -180,6 +191,26 @@ TEST_F(MarchJourney, WhoIsStressedOrHasNotHeardOfARivalIsHelpedFirst) {
     player.Tap("Send");
     player.Tap("Continue");
     Await([] { return !IsEverybodyHome(); });
+}
+
+TEST_F(MarchJourney, AJobThatARivalTakesMeanwhileIsFoughtForOnceTheShieldIsGivenUp) {
+    constexpr int olive = 900006;
+    StartNewGame({.livingRoom = 3});
+    server.WithState([](LocalServer::State& state) {
+        LocalServer::SetHeroLevel({state, self}, 1, 5);
+        LocalServer::SetShield({state, self}, state.Now() + 3000);
+    });
+    ChooseWhileTheJobIsTakenBy(olive, mabel);
+    player.Tap("Send");
+    player.WaitFor("Break Shield?");
+    player.Tap("Continue");
+    Await([] { return !IsEverybodyHome(); });
+}
+
+TEST_F(MarchJourney, AJobThatThePlayersOwnTakeMeanwhileIsNotFoughtFor) {
+    StartNewGame({.livingRoom = 3});
+    ChooseWhileTheJobIsTakenBy(self, otto);
+    EXPECT_FALSE(player.SeesView("Realm/MarchSelectionDialog"));
 }
 
 } // namespace

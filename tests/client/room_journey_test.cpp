@@ -284,5 +284,19 @@ TEST_F(RoomJourney, ANeighbourIsVisitedAndTheHomeIsFoundAsItWas) {
     player.WaitFor("Wren Moves In");
 }
 
+TEST_F(RoomJourney, WhoeverMovedInIsShownAlthoughTheAnswerWasLost) {
+    StartNewGame({.livingRoom = 3});
+    player.Tap("Bedrooms");
+    Play(2);
+    Focus("Rose Bedroom");
+    player.Tap("Mabel");
+    server.Inject("game/hero/assign_hero", LocalServer::Fault::DropInBody());
+    player.Tap("Move in");
+    player.WaitFor("Okay");
+    player.Tap("Okay");
+    player.WaitForView("Home/RazezeRoomOverlay");
+    log.TakeErrors();
+}
+
 } // namespace
 } // namespace Pellory

@@ -270,5 +270,14 @@ TEST_F(CompletionPollTest, ACompetitionIsAskedAboutAtTheEndOfEveryPhase) {
     }
 }
 
+TEST_F(CompletionPollTest, AScheduledActivityThatBeginsBetweenTwoTicksIsPolled) {
+    StartPolling();
+    Send({Owned(mateId, {ActivityType::COMBAT, 7}, {{"scheduled_time", Now() + 10}})});
+    Pass(7);
+    clock.AdvanceSeconds(4);
+    Pass(3);
+    EXPECT_THAT(TakePaths("get_user_activities"), testing::Not(IsEmpty()));
+}
+
 } // namespace
 } // namespace Pellory

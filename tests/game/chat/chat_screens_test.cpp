@@ -169,5 +169,24 @@ TEST_F(ChatScreensTest, ThePrivatePageFollowsWhatIsToldOfAConversationInAnyOrder
     EXPECT_TRUE(player.Sees("OWL"));
 }
 
+TEST_F(ChatScreensTest, WhatWasSaidLongAgoIsNoNewsWheneverItComes) {
+    const auto history = [](int id) {
+        const ValueDictionary message{{"id", id}, {"from_user_id", 8}, {"timestamp", 1000 + id}, {"message", "Hello"}};
+        return ToJson(ValueDictionary{
+            {"private_messages", ValueDictionary{{"other_user_id", 8}, {"messages", ValueList{message}}}}});
+    };
+    StartToasts(ToastType::PrivateMessageReceived);
+    Receive(R"({"private_message_previews": [{"other_user": {"user_id": 8, "username": "Al"},
+                                              "preview": {"id": 5, "from_user_id": 8, "timestamp": 1005}}]})");
+    Present({"Social/PrivateChatDialog", "dialog"}, {8});
+    const SentCall slow = TakeCall(messagesPath);
+    CloseAllViews();
+    slow.Answer(history(5));
+    player.Settle();
+    EXPECT_THAT(TakeToasts(), testing::IsEmpty());
+    Receive(history(6));
+    EXPECT_THAT(TakeToasts(), testing::SizeIs(1));
+}
+
 } // namespace
 } // namespace Pellory

@@ -118,5 +118,15 @@ TEST_F(ProgressToastsTest, OnlyTaskStagesAndTheirQuestsAreAnnouncedAndEachOnce) 
     EXPECT_THAT(TakeMessages(), ElementsAre(EndsWith(" complete")));
 }
 
+TEST_F(ProgressToastsTest, EachLevelOfARoomIsAnnounced) {
+    StartRecording({ToastType::ConstructionComplete});
+    for (const int seconds : {60, 90}) {
+        Build(1, seconds);
+        RunSeconds(seconds + 2);
+        Receive(R"({"constructions": {"1": null}})");
+        EXPECT_THAT(TakeMessages(), testing::SizeIs(1));
+    }
+}
+
 } // namespace
 } // namespace Pellory

@@ -133,5 +133,30 @@ TEST_F(CompetitionScreens, TheLeaderboardsOwnScreenHasTheContestAtItsHead) {
     EXPECT_TRUE(player.Sees("Ada"));
 }
 
+TEST_F(CompetitionScreens, TheHudTurnsToTheNextOnceOneIsOverAndNamesNoTimeWithoutAnEnd) {
+    const ValueDictionary runs, standings;
+    for (const auto& [id, start] : {std::pair{12, 0}, std::pair{13, 100}}) {
+        const Value end = id == 12 ? Value(Now() + 10) : Value();
+        runs.Set(ToText(id), ValueDictionary{{"instance_id", id},
+                                             {"competition_id", 92},
+                                             {"progression_start_date", Now() + start},
+                                             {"progression_end_date", end}});
+        standings.Set(ToText(id),
+                      ValueDictionary{{"competition_instance_id", id}, {"progress", ValueDictionary{{"score", id}}}});
+    }
+    Receive(ValueDictionary{{"competition_instances", runs}, {"competition_progresses", standings}});
+    Present({"Hud/BottomHud", "bottom_hud"});
+    player.Tap("What's On");
+    EXPECT_TRUE(player.Sees("12 points"));
+    RunSeconds(13);
+    EXPECT_FALSE(player.Sees("12 points"));
+    RunSeconds(90);
+    EXPECT_TRUE(player.Sees("13 points"));
+    Present({"Events/CompetitionListDialog", "dialog"});
+    EXPECT_TRUE(player.Sees("Egg Race"));
+    EXPECT_FALSE(player.Sees("Ends in"));
+    log.TakeErrors();
+}
+
 } // namespace
 } // namespace Pellory

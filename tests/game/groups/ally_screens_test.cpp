@@ -68,6 +68,12 @@ TEST_F(AllyScreensTest, WhatWasFoundStaysUntilAnotherSearchHasAnAnswer) {
     player.WaitFor("Everybody is out");
     player.Tap("Okay");
     EXPECT_TRUE(player.Sees("From <b>Fern"));
+
+    player.Tap("Search Again");
+    player.Tap("By Player");
+    TakeCall("game/ally/search_allies/").Answer(R"({"allies": []})");
+    player.Settle();
+    EXPECT_TRUE(player.Sees("From <b>Fern")) << "the prices are not what is looked for now";
 }
 
 TEST_F(AllyScreensTest, APriceThatHasChangedIsAskedAboutOrAnnounced) {

@@ -451,5 +451,32 @@ TEST_F(InventoryScreens, EnergyIsCalledFullOnlyAtItsCap) {
     }
 }
 
+TEST_F(InventoryScreens, AfterALostAnswerThePickersShowWhatHasHappened) {
+    const auto loseAnswer = [&](const char* path) {
+        TakeCall(path).Drop();
+        player.WaitFor("Okay");
+        player.Tap("Okay");
+    };
+    Receive(Answers::Points(100));
+    ReceiveResource(coins, 100);
+    OpenStorageForCoins(1100);
+    player.TapInCell("Purse of Coins", "Buy");
+    player.Tap("Buy");
+    loseAnswer(purchasePath);
+    ReceiveItem(purseOfCoins, 2);
+    player.Settle();
+    EXPECT_TRUE(player.Sees("You have ×2"));
+    player.PressBack();
+
+    player.Tap("Many");
+    player.Tap("Use");
+    loseAnswer(resourceTokensPath);
+    ReceiveItem(purseOfCoins, 0, 2);
+    ReceiveResource(coins, 1100);
+    player.Settle();
+    EXPECT_TRUE(player.Sees("You have ×0"));
+    EXPECT_TRUE(player.Sees("2,100")) << "which is what another use would lead to";
+}
+
 } // namespace
 } // namespace Pellory

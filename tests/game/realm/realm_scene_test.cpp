@@ -376,5 +376,27 @@ TEST_F(RealmSceneTest, AHeroOfAnUnknownFigureIsSeenOnTheMap) {
     EXPECT_FALSE(log.TakeErrors().empty());
 }
 
+TEST_F(RealmSceneTest, ALateAnswerNeitherLeadsBackNorClosesWhatHasBeenOpened) {
+    Enter();
+    UntakenCalls();
+    RealmService::OpenMenuForRealmLocation(50, 50);
+    RunFrames();
+    const SentCall earlier = TakeCall("game/world/get_world_state_by_coordinates");
+    RealmService::OpenMenuForRealmLocation(32, 32);
+    RunSeconds(1);
+    earlier.Answer("{}");
+    RunSeconds(2);
+    EXPECT_NEAR(CityCamera().CurrentCenter().x, 32, 2);
+
+    RealmService::GoToInstancedSite({}, SiteType::WORLD_PVE, 1);
+    const SentCall search = TakeCall("game/world/find_site");
+    Present({"Realm/SecurityDialog", "dialog"});
+    const ValueDictionary packet = Packet({Record(rival, {{"x", 20}, {"y", 20}, {"level", 1}})});
+    search.Answer(Json::Write(ValueDictionary{{"world_state", packet}}));
+    RunSeconds(2);
+    EXPECT_TRUE(player.SeesView("Realm/SecurityDialog"));
+    EXPECT_NEAR(CityCamera().CurrentCenter().x, 32, 2);
+}
+
 } // namespace
 } // namespace Pellory

@@ -275,6 +275,16 @@ TEST_F(ResearchScreensTest, TwoCellsMayLeaveTheListAtOnce) {
     EXPECT_FALSE(player.Sees("Complete"));
 }
 
+TEST_F(ResearchScreensTest, WhatWasCompletedIsSoAlthoughTheListIsLeftAtOnce) {
+    Run(301, 0);
+    Present(listView);
+    player.Tap("Complete");
+    player.PressBack();
+    player.Advance(3);
+    ExpectCall("game/requirement/complete_research/", {{"research_id", 301}, {"level", 1}}).Answer();
+    EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
+}
+
 TEST_F(ResearchScreensTest, AResearchThatEndsOnItsWayOutLeavesTheOthersInTheList) {
     Run(301, 0);
     Run(201, 0);

@@ -85,11 +85,18 @@ TEST_F(ProductViewTest, SaysWhatKeepsThePlayerFromBuying) {
 }
 
 TEST_F(ProductViewTest, AnOfferThatEndsOnTheScreenCannotBeBought) {
-    Stock(R"(, "promo_start_date": 1, "promo_end_date": )" + In(5));
-    Open();
-    player.Advance(7);
-    player.Tap("Buy");
-    EXPECT_TRUE(player.Sees("This offer has ended."));
+    for (const char* start : {"1", "null"}) {
+        Stock(
+            Format(R"(, "promo_start_date": {0}, "promo_end_date": {1}, "style": {{"should_show_promo_timer": true}})",
+                   start, In(5)));
+        Open();
+        player.Advance(7);
+        EXPECT_TRUE(player.Sees("Over")) << start;
+        player.Tap("Buy");
+        EXPECT_TRUE(player.Sees("This offer has ended."));
+        CloseAllViews();
+        player.Advance(5);
+    }
     EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains(purchaseCall)));
 }
 

@@ -111,5 +111,27 @@ TEST_F(RewardedVideoTest, AWatchedSpeedupRedeemsItsTicket) {
     EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains("game/item/speedup_research_rewarded_video/")));
 }
 
+TEST_F(RewardedVideoTest, TheServerIsAskedWhetherAReachedLimitStillHolds) {
+    ReceiveConfig(R"({"rewarded_video_watch_limits_by_type": {"1": 1}})");
+    Receive(R"({"rewarded_video_watches": {"1": [{"redeemed": true}]}})");
+    for (const char* answer : {"", R"({"rewarded_video_watches": {"1": []}})"}) {
+        EXPECT_TRUE(RewardedVideoService::HasReachedWatchLimitForType(RewardedVideoRewardType::SPEEDUP));
+        RunSeconds(301);
+        TakeCall("game/rewarded_video/get_current_rewarded_video_watches/").Answer(answer);
+    }
+    EXPECT_FALSE(RewardedVideoService::HasReachedWatchLimitForType(RewardedVideoRewardType::SPEEDUP));
+    RunSeconds(301);
+    EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
+}
+
+TEST_F(RewardedVideoTest, ARestartInTheMiddleBringsTheSoundBack) {
+    RunFrames(2);
+    adService.videoSeconds = 5;
+    RewardedVideoController::Instance().ShowRewardedVideo({}, "Shop");
+    StopApplication();
+    SetUp();
+    EXPECT_FALSE(SoundEngine::IsMuted());
+}
+
 } // namespace
 } // namespace Pellory

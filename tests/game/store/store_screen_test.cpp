@@ -149,5 +149,18 @@ TEST_F(StoreScreenTest, AProductThatHasRestedIsShownAsReady) {
     EXPECT_FALSE(player.Sees("Grey Face"));
 }
 
+TEST_F(StoreScreenTest, ALinkWaitsForTheCatalogue) {
+    for (const ValueList& args : {ValueList{1}, ValueList{0, "Saw"}}) {
+        Stock({});
+        Open(args);
+        TakeCall("game/android/get_products/")
+            .Answer(Format(R"({{{0}, "local_products": [{1}, {2}]}})", categories,
+                           Local("Kite", R"("sorting_category": 1)"), Local("Saw", R"("sorting_category": 3)")));
+        player.Settle();
+        EXPECT_TRUE(player.Sees("Saw")) << args.Count();
+        CloseAllViews();
+    }
+}
+
 } // namespace
 } // namespace Pellory

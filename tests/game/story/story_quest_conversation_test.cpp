@@ -2,6 +2,7 @@
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/story/scene/conversation_overlay_controller.h"
 #include "game/story/ui/quests/ui_story_quest_service.h"
+#include "tests/game/harness/answers.h"
 #include "tests/game/story/story_quest_fixture.h"
 #include "tests/journeys/journey_fixture.h"
 #include "ui/assets/asset_manager.h"
@@ -151,6 +152,28 @@ TEST_F(StoryQuestConversationTest, ACostThatCannotBePaidGivesWayToTheStoreAndCom
     player.Tap("A feast");
     ExpectCall(choosePath, {{"quest_instance_id", 900}, {"choice_id", 2}, {"complete_stage", true}}).Drop();
     log.TakeErrors();
+}
+
+TEST_F(StoryQuestConversationTest, WhatIsBoughtForAChoiceIsSeenBeforeItComesBack) {
+    ReceiveConfig(R"({"store_points_purchases_enabled": true})");
+    ReceiveQuests("", R"("907": {"quest_id": 900, "stage_id": 907, "stage_type": "CHOICE", "description": "And then?",
+        "choices": [{"choice_id": 1, "description": "Fireworks", "active": true,
+                     "costs": [{"reward_type": 1, "reward_id": 1, "amount": 500}]}]})");
+    Receive(R"({"local_products": [{"product_id": "gems", "product_name": "Gems", "reward_reveal_type": 2,
+        "reward_descriptions": [{"reward_type": 1, "reward_asset_id": 1, "min_count": 500, "max_count": 500}]}]})");
+    RunFrames(6);
+    Present(907);
+    player.Tap("Fireworks");
+    player.Advance(1);
+    player.Tap("Free");
+    const ValueDictionary answer = Answers::Points(500);
+    answer["collected_rewards"] = ValueList{ValueDictionary{{"reward_type", 1}, {"reward_id", 1}, {"amount", 500}}};
+    TakeCall("game/purchase/buy_local_store_product/").Answer(ToJson(answer));
+    player.WaitFor("You Got");
+    player.Advance(2);
+    EXPECT_FALSE(IsShown());
+    player.Tap("Continue");
+    player.WaitFor("And then?");
 }
 
 TEST_F(StoryQuestConversationTest, AnUnknownPriceCannotBePaidAndKeepsNobody) {

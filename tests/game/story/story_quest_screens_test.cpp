@@ -1,5 +1,6 @@
 #include "game/common/rewards/reward_service.h"
 #include "game/common/ui/pellory_view_constants.h"
+#include "game/story/model/quests/story_quest_service.h"
 #include "game/story/ui/quests/abstract_story_quest_stage_populator.h"
 #include "game/story/ui/quests/task_view_populator.h"
 #include "game/story/ui/quests/ui_story_quest_service.h"
@@ -290,6 +291,18 @@ TEST_F(StoryQuestScreens, ATaskThatLeadsNowhereDoesNoHarm) {
         if (!ShowsStageScreen())
             PresentStage(5);
     }
+}
+
+TEST_F(StoryQuestScreens, WhoeverStartsAQuestAgainSeesTheNewRun) {
+    ReceiveQuests(QuestJson(901, "Chores", 911), TaskJson(911, "Sweep"));
+    StoryQuestService::StartStoryQuest(901, playerId);
+    TakeCall("game/quests/start_story_quest/").Answer(R"({"story_quests": {"instances": {
+        "5": {"instance_id": 5, "quest_id": 901, "stage_instance_id": 5, "result": 2, "end_date": 50},
+        "6": {"instance_id": 6, "quest_id": 901, "stage_instance_id": 6}}, "stage_instances": {
+        "5": {"instance_id": 5, "quest_instance_id": 5, "stage_id": 911, "result": 2},
+        "6": {"instance_id": 6, "quest_instance_id": 6, "stage_id": 911}}}})");
+    player.Settle();
+    EXPECT_TRUE(ShowsStageScreen());
 }
 
 } // namespace

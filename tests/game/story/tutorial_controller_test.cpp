@@ -275,5 +275,35 @@ TEST_F(TutorialControllerTest, TheRewardsOfAWithdrawnContestAreForgotten) {
     RunSeconds(0.1);
 }
 
+TEST_F(TutorialControllerTest, WhatComesAndGoesWhileItPausesIsKnownAfterwards) {
+    const char* room = R"({"trigger_type": 1000, "str_parameter": "room"})";
+    const char* work = R"({"trigger_type": 2000, "int_parameter1": 1, "int_parameter2": 2})";
+    Receive(Format(R"({{"constructions": {{"2": {{"land_id": 2, "level_regen_unit_id": 2, "level": 2,
+                                                 "start_date": {0}, "completion_date": {1}}}}}}})",
+                   Now(), Now() + 100));
+    Start();
+    EXPECT_TRUE(Has(work)) << "which was under way before";
+    TutorialController::SetIsRewardDisplayOpen(true);
+    Present({"Room", "dialog"});
+    Receive(R"({"constructions": {"2": null}})");
+    TutorialController::SetIsRewardDisplayOpen(false);
+    EXPECT_TRUE(Has(room));
+    EXPECT_FALSE(Has(work));
+
+    Present({"Room", "modal"});
+    player.PressBack();
+    EXPECT_TRUE(Has(room)) << "since one of two is still open";
+    player.PressBack();
+    EXPECT_FALSE(Has(room));
+}
+
+TEST_F(TutorialControllerTest, AStageEndsWhenTheServerHasCompletedItByItself) {
+    Start();
+    EXPECT_TRUE(IsHeaderSent());
+    Receive(R"({"tutorial": {"5": {"1": {"completion_date": 1}}}})");
+    RunSeconds(0.1);
+    EXPECT_FALSE(IsHeaderSent());
+}
+
 } // namespace
 } // namespace Pellory

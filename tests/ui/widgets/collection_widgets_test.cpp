@@ -161,6 +161,18 @@ TEST_F(GridTest, KeepsItsPlaceAcrossReloadsAndScrollsOnRequest) {
     EXPECT_THAT(TextsIn("grid"), IsEmpty());
 }
 
+TEST_F(GridTest, KeepsItsPlaceAtTheSecondOfTwoEqualEntries) {
+    ShowTriples();
+    const ValueList items = Numbered(0, 180);
+    items[0].AsDictionary()["data_identifier"] = 60;
+    for (int reload = 0; reload < 2; ++reload) {
+        FeedItems(items);
+        Grid().Scroller().SetScrollPosition(2025);
+    }
+    FeedItems(items);
+    EXPECT_FLOAT_EQ(Grid().Scroller().ScrollPosition(), 2025);
+}
+
 TEST_F(GridTest, AReversedOneFollowsItsFirstEntryUntilItIsScrolledAway) {
     ShowTriples();
     Grid().reverseScrollerMode = true;
@@ -305,6 +317,20 @@ TEST_F(TabTest, ShowsOnePageWhateverOrderTheLoadsCompleteIn) {
     EXPECT_THAT(TextsIn("header"), ElementsAre("0", "1"));
     EXPECT_THAT(TextsIn("pages"), ElementsAre("1"));
     EXPECT_TRUE(Tab(1).IsOn());
+}
+
+TEST_F(TabTest, AChosenTabShowsThePageThatItsEntryNamesNow) {
+    ShowTabs();
+    WriteData("views/other1.xml", "<Node><TabPageWidget/><Component of='Text' text='other'/></Node>");
+    FeedTabs(2);
+    assets->CompleteAll();
+    Tab(0).SetIsOn(true);
+    assets->CompleteAll();
+    populator->widgetData["items"].AsList()[1].AsDictionary()["tab_page_prefab"] = "Other1";
+    Feed("{}");
+    Tab(1).SetIsOn(true);
+    assets->CompleteAll();
+    EXPECT_THAT(TextsIn("pages"), ElementsAre("other"));
 }
 
 TEST_F(TabTest, APageThatFailsToLoadStillLeavesTheTabs) {
