@@ -62,11 +62,15 @@ TEST_F(HeroBadgeTest, NobodyIsAskedToHealWhoIsNoLongerInPlay) {
     ReceiveConfig(R"({"hero_health_ratio_to_treat_as_stressed": 0.5, "base_hero_healing_slots": 1})");
     ReceiveTables(R"({"hero": {"2": {"hero_type": 2, "name": "Otto", "rarity": 1, "active": false}}})");
     const auto rooms = Start<RoomyHealBadgeDataSource>();
+    const auto menu = Start<HeroHealTimerMenuButtonBadgeDataSource>();
     Receive(Having(mabel, {{"health", 1}}));
     Receive(Having(otto, {{"health", 1}}));
     EXPECT_EQ(rooms->GetCount(), 1);
     HeroStore::Instance().AcknowledgeHeroesForHealBadge();
     EXPECT_EQ(rooms->GetCount(), 0);
+    EXPECT_EQ(menu->GetCount(), 1);
+    Receive(Having(mabel));
+    EXPECT_EQ(menu->GetCount(), 0);
 }
 
 } // namespace

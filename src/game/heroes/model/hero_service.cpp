@@ -25,7 +25,7 @@ Ref<UserHero> HeldIfValid(int heroType) {
 
 std::optional<int> LowestCapable(bool (*isCapable)(const UserHero&), int UserHero::* progress) {
     Ref<UserHero> lowest;
-    for (const auto& [heroType, hero] : HeroStore::Instance().userHeroes) {
+    for (const auto& [heroType, hero] : HeroStoreUtils::GetHiredHeroes()) {
         if (isCapable(*hero) && (!lowest || (*hero).*progress < (*lowest).*progress))
             lowest = hero;
     }
@@ -134,7 +134,7 @@ int HeroService::GetMaxHeroHealingSlots() {
 
 HeroService::HeroNeedingHealing HeroService::GetUserHeroNeedingHealing() {
     HeroNeedingHealing found;
-    for (const auto& [heroType, hero] : HeroStore::Instance().userHeroes) {
+    for (const auto& [heroType, hero] : HeroStoreUtils::GetHiredHeroes()) {
         if (!UserHeroExtension::IsPosted(*hero) || !HeroBadgeUtility::IsAtLowHealth(*hero))
             continue;
         ++found.count;
@@ -165,7 +165,7 @@ std::optional<int> HeroService::GetRankCapableHeroType() {
 
 std::optional<int> HeroService::GetHatchCapableHeroType() {
     for (const auto& [heroType, hero] : HeroStore::Instance().userHeroes) {
-        if (UserHeroExtension::CanHire(*hero))
+        if (CanHireHeroType(heroType))
             return heroType;
     }
     return std::nullopt;

@@ -4,7 +4,7 @@
 #include "game/groups/model/ally_api.h"
 #include "game/groups/model/ally_store.h"
 #include "game/heroes/model/hero_store.h"
-#include "game/heroes/records/user_hero.h"
+#include "game/heroes/model/hero_store_utils.h"
 #include "runtime/sort.h"
 
 namespace Pellory {
@@ -24,10 +24,7 @@ void OfferedAlliesPopulator::OnOfferedAlliesUpdate() {
 
 void OfferedAlliesPopulator::OnHeroesUpdate() {
     // One who is not hired yet is on no offer.
-    int heroCount = 0;
-    for (const auto& [heroType, hero] : HeroStore::Instance().userHeroes)
-        heroCount += hero->active;
-    if (AllyStore::Instance().offeredAllies.Count() >= heroCount)
+    if (AllyStore::Instance().offeredAllies.Count() >= HeroStoreUtils::GetHiredHeroes().Count())
         return;
     const auto call = list.Begin({this, &OfferedAlliesPopulator::OnHeroesUpdate});
     AllyAPI::GetOfferedAllies(UserStore::Instance().UserId(), {this, call.Then()}, {this, call.Failed()},

@@ -10,8 +10,8 @@
 #include "game/core/records/other_user.h"
 #include "game/core/stores/user_store.h"
 #include "game/heroes/model/hero_extension.h"
-#include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/hero_store_utils.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/heroes/records/hero.h"
 #include "game/heroes/records/hero_tier.h"
@@ -137,8 +137,8 @@ Ref<UserHeroShallow> SecurityViewPopulator::HeroOf(const March& march) const {
 
 void SecurityViewPopulator::RefillDefenders() {
     defenderTabHelper->ClearContentList();
-    for (const auto& [type, hero] : HeroStore::Instance().userHeroes) {
-        if (HeroService::IsHeroTypeValid(type) && hero->active && hero->defending && UserHeroExtension::IsHome(*hero))
+    for (const auto& [type, hero] : HeroStoreUtils::GetHiredHeroes()) {
+        if (hero->defending && UserHeroExtension::IsHome(*hero))
             defenderTabHelper->AddContentListItem(DefendingHeroCell(*hero));
     }
     for (const Ref<March>& march : GetReinforcements())
