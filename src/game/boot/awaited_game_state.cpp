@@ -17,7 +17,9 @@
 #include "game/inventory/records/energy.h"
 #include "game/inventory/records/user_counter_unit.h"
 #include "game/realm/model/realm_store.h"
+#include "game/research/model/action_record_store.h"
 #include "game/research/model/requirement_store.h"
+#include "game/research/records/action_record.h"
 #include "game/research/records/user_requirement.h"
 #include "game/store/model/catalogue/store_store.h"
 #include "game/story/model/quests/story_quest_store.h"
@@ -55,10 +57,11 @@ Slice SliceOf(const ObservableDictionary<K, V>& rows, std::optional<Listed> Game
     };
 }
 
+/// Here one that is missing reads as empty.
 template <class K, class V>
 Slice SliceOf(const ObservableDictionary<K, V>& rows, Dictionary<K, V> StoryQuestGameState::* member) {
     return [&rows, member, before = rows.BackingDictionary()](GameState& state) {
-        if (state.storyQuests)
+        if (state.storyQuests && !((*state.storyQuests).*member).IsEmpty())
             Complete((*state.storyQuests).*member, before, rows);
     };
 }
@@ -80,15 +83,19 @@ Slice SliceOf(const ObservableObject<T>& value, T GameState::* member) {
     };
 }
 
-Slice SliceOfResearches() {
-    const auto& researches = RequirementStore::Instance().researches;
-    return [&researches, before = researches.BackingDictionary()](GameState& state) {
-        Dictionary<int64_t, Ref<Research>> running;
-        for (const Ref<Research>& research : state.researches.value_or(std::vector<Ref<Research>>()))
-            running.Set(research->researchId, research);
-        Complete(running, before, researches);
-        running.RemoveWhere([](int64_t, const Ref<Research>& research) { return !research; });
-        state.researches = running.Values();
+/// Of a list, from which the store takes the last row of each key.
+template <class K, class Row>
+Slice SliceOf(const ObservableDictionary<K, Ref<Row>>& rows, std::optional<std::vector<Ref<Row>>> GameState::* member,
+              int Row::* key) {
+    return [&rows, member, key, before = rows.BackingDictionary()](GameState& state) {
+        std::vector<Ref<Row>> listed = (state.*member).value_or(std::vector<Ref<Row>>());
+        std::erase_if(listed,
+                      [&](const Ref<Row>& row) { return before.Contains((*row).*key) && !rows.Contains((*row).*key); });
+        for (const auto& [id, held] : rows) {
+            if (held != before.Get(id))
+                listed.push_back(held);
+        }
+        state.*member = std::move(listed);
     };
 }
 
@@ -105,6 +112,7 @@ AwaitedGameState::AwaitedGameState() {
     const RealmStore& realm = RealmStore::Instance();
     const ItemStore& items = ItemStore::Instance();
     const ClanRewardStore& chests = ClanRewardStore::Instance();
+    const ActionRecordStore& actions = ActionRecordStore::Instance();
     slices = {SliceOf(city.userLands, &GameState::userLands),
               SliceOf(city.userExplorations, &GameState::explorations),
               SliceOf(city.userConstructions, &GameState::constructions),
@@ -115,7 +123,7 @@ AwaitedGameState::AwaitedGameState() {
               SliceOf(groups.groupInviteUnreadCount, &GameState::groupInviteUnreadCount),
               SliceOf(quests.storyQuestInstances, &StoryQuestGameState::instances),
               SliceOf(quests.storyQuestStageInstances, &StoryQuestGameState::stageInstances),
-              SliceOfResearches(),
+              SliceOf(RequirementStore::Instance().researches, &GameState::researches, &Research::researchId),
               SliceOf(RequirementStore::Instance().userRequirements, &GameState::userRequirements),
               SliceOf(heroes.userHeroes, &GameState::userHeroes),
               SliceOf(heroes.heroTierTimers, &GameState::heroTierTimer),
@@ -130,6 +138,8 @@ AwaitedGameState::AwaitedGameState() {
               SliceOf(chests.chests, &GameState::userClanChests),
               SliceOf(BlockStore::Instance().blockedUsers, &GameState::blockedUsers),
               SliceOf(StoreStore::Instance().userSubscriptions, &GameState::userSubscriptions),
+              SliceOf(actions.userActionRecords, &GameState::entityActionRecords, &EntityActionRecord::actionId),
+              SliceOf(actions.groupActionRecords, &GameState::entityActionRecords, &EntityActionRecord::actionId),
               SliceOf(CheckInStore::Instance().checkInRewardStatus, &GameState::checkInRewardStatus),
               SliceOf(GiftStateStore::Instance().numPendingGifts, &GameState::numPendingGifts)};
 }

@@ -11,7 +11,9 @@
 #include "game/inventory/model/resource_store.h"
 #include "game/inventory/records/resource.h"
 #include "game/realm/model/realm_store.h"
+#include "game/research/model/action_record_store.h"
 #include "game/research/model/requirement_store.h"
+#include "game/research/records/action_record.h"
 #include "game/research/records/user_requirement.h"
 #include "game/story/model/quests/story_quest_store.h"
 #include "tests/game/harness/game_fixture.h"
@@ -71,20 +73,20 @@ protected:
 
 TEST_F(AwaitedState, ReplacesWhatTheStoresHeldWhenItWasAskedFor) {
     const auto quests = [](int id) {
-        return Format(R"({{"story_quests": {{"instances": {{"{0}": {{"instance_id": {0}}}}}}}}})", id);
+        return ValueDictionary{{"instances", ValueDictionary{{ToText(id), ValueDictionary{{"instance_id", id}}}}}};
     };
     Receive(RowsWith(1));
-    Receive(quests(1));
+    Receive({{"story_quests", quests(1)}});
     const SentCall state = AskForState();
     Receive(RowsWith(2));
-    Receive(quests(2));
-    const ValueDictionary empty{{"story_quests", ValueDictionary()}};
+    Receive({{"story_quests", quests(2)}});
+    const ValueDictionary empty{{"story_quests", quests(3)}};
     for (const auto& [member, keys] : Rows())
         empty[member] = ValueDictionary();
     state.Answer(Json::Write(ValueDictionary{{"game_state", empty}}));
     for (const auto& [member, keys] : Rows())
         EXPECT_THAT(keys, ElementsAre(2)) << member;
-    EXPECT_THAT(StoryQuestStore::Instance().storyQuestInstances.Keys(), ElementsAre(2));
+    EXPECT_THAT(StoryQuestStore::Instance().storyQuestInstances.Keys(), UnorderedElementsAre(2, 3));
     log.TakeErrors(); // that nobody knows these pieces
 }
 
@@ -97,13 +99,15 @@ TEST_F(AwaitedState, BringsBackNothingThatHasChangedSinceItWasAskedFor) {
         "hero_healing_timers": {"1": {"hero_type": 1}}, "hero_tier_timer": {"hero_type": 1},
         "hero_rank_timer": {"hero_type": 1}, "researches": [{"research_id": 1, "level": 2}],
         "user_requirements": {"1": {"requirement_id": 1, "level": 1}}, "resources": {"1": {"amount": 400}},
-        "user_equipment_instances": {"1": {"instance_id": 1}}}})";
+        "user_equipment_instances": {"1": {"instance_id": 1}},
+        "entity_action_records": [{"entity_type": "USER", "action_id": 1, "amount": 4}]}})";
     Receive(before);
     const SentCall state = AskForState();
     Receive(R"({"explorations": {"1": null}, "constructions": {"1": null, "2": {"completion_date": 10}},
         "hero_healing_timers": {"1": null}, "hero_tier_timer": null, "hero_rank_timer": null, "researches": [],
         "user_requirements": {"1": {"requirement_id": 1, "level": 2}}, "resources": {"1": {"amount": 900}},
-        "user_equipment_instances": {"1": null}, "group_info": {"group_id": 7}})");
+        "user_equipment_instances": {"1": null}, "group_info": {"group_id": 7},
+        "entity_action_records": [{"entity_type": "USER", "action_id": 1, "amount": 5}]})");
     state.Answer(before);
 
     EXPECT_THAT(city.userConstructions.Keys(), UnorderedElementsAre(2, 3));
@@ -111,6 +115,7 @@ TEST_F(AwaitedState, BringsBackNothingThatHasChangedSinceItWasAskedFor) {
     EXPECT_EQ(studies.userRequirements.Get(1)->level, 2);
     EXPECT_EQ(ResourceStore::Instance().serverResources.Get(1)->amount, 900);
     EXPECT_TRUE(GroupStore::Instance().groupInfo.Val());
+    EXPECT_EQ(ActionRecordStore::Instance().userActionRecords.Get(1)->amount, 5);
     for (const std::vector<int64_t>& ended :
          {city.userExplorations.Keys(), heroes.heroHealingTimers.Keys(), heroes.heroTierTimers.Keys(),
           heroes.heroRankTimers.Keys(), studies.researches.Keys(),
