@@ -71,7 +71,8 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
     request->failure = std::move(failure);
     request->options = options;
     request->isStep = method != "POST";
-    // Nothing else would tell that a channel stays silent.
+    // Nothing else would tell that a channel stays silent. Not even a refusal ends this: the server may only learn
+    // later that the player belongs there.
     request->insists = method == "SUBSCRIBE" && options.retry;
     request->timeout =
         TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : webSocketTimeout);

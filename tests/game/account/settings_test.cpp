@@ -15,7 +15,8 @@ protected:
         player.WaitFor("Nuvo Account");
         EXPECT_FALSE(player.Sees("Linked")) << "before anybody knows";
         player.SaveScreenshot("settings_before_the_answer");
-        TakeCall("game/link/get_link_display_info/").Answer(R"({"user_link_info": {"20": "fox@example.org"},
+        TakeCall("game/link/get_link_display_info/")
+            .Answer(R"({"user_link_info": {"20": "fox@example.org", "PIGEON_POST": "Fox"},
                         "email_meta": {"email": "fox@example.org", "consented": true, "verified": true}})");
         player.WaitFor("fox@example.org");
     }

@@ -24,8 +24,8 @@ constexpr const char* viewedCall = "game/encounter/mark_user_encounters_as_viewe
 constexpr const char* drama = R"({
     "instance_id": 7, "conflict_type": 0, "site_type": 1, "x": 12, "y": 40, "end_time": 1000, "result": 1, "attacker_victory": true,
     "attacker_id": 1, "attacker_name": "Tester", "defender_id": 9, "defender_name": "<b>Ha{0}zel",
-    "encounter_participants": {
-      "10": {"id": 10, "owner_id": 1, "owner_name": "Tester", "side": 0, "encounter_heroes": {
+    "encounter_participants": {"9": null,
+      "10": {"id": 10, "owner_id": 1, "owner_name": "Tester", "side": 0, "encounter_heroes": {"8": null,
         "1": {"id": 1, "participant_id": 10, "hero_type": 1, "hero_tier": 1, "hero_level": 1, "hero_health": 100,
               "hero_stats": {"max_health": {"value": 200}}}}},
       "11": {"id": 11, "owner_id": 2, "owner_name": "Mate", "side": 0, "encounter_heroes": {

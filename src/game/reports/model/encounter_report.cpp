@@ -35,7 +35,7 @@ void EncounterHero::Describe(Fields<EncounterHero>& fields) {
         .Add("hero_tier", &EncounterHero::heroTier)
         .Add("hero_level", &EncounterHero::heroLevel)
         .Add("hero_health", &EncounterHero::heroHealth)
-        .Add("hero_stats", &EncounterHero::heroStats);
+        .Add<WithoutNulls>("hero_stats", &EncounterHero::heroStats);
 }
 
 void EncounterParticipant::Describe(Fields<EncounterParticipant>& fields) {
@@ -49,7 +49,7 @@ void EncounterParticipant::Describe(Fields<EncounterParticipant>& fields) {
         .Add("owner_avatar_id", &EncounterParticipant::ownerAvatarId)
         .Add("owner_avatar_type", &EncounterParticipant::ownerAvatarType)
         .Add("side", &EncounterParticipant::side)
-        .Add("encounter_heroes", &EncounterParticipant::encounterHeroes)
+        .Add<WithoutNulls>("encounter_heroes", &EncounterParticipant::encounterHeroes)
         .Add("withdraw_time", &EncounterParticipant::withdrawTime);
 }
 
