@@ -128,8 +128,15 @@ TEST_F(LocalServerStory, ComesToItsEndForWhoeverHasDoneEverythingBeforeItIsAsked
         if (done.empty() || RaiseRoom("1"))
             DoAllThatCanBeDone();
         DoOneOfEach();
+        bool hasDoneSomething = true;
         for (std::vector<int> steps = GoOn(); !steps.empty(); steps = GoOn()) {
             done.insert(done.end(), steps.begin(), steps.end());
+            for (const int stage : steps) {
+                // A newcomer is led through the first one by hand.
+                const bool isTask = World::Row("story_quest_stages", stage).Get("stage_type") == Value("TASK");
+                EXPECT_TRUE(hasDoneSomething || !isTask || stage == 102) << stage << " asks only for what is done";
+            }
+            hasDoneSomething = false;
             idle = -1;
         }
     }
