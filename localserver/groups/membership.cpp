@@ -9,17 +9,21 @@
 namespace LocalServer {
 namespace {
 
+/// The crew that an applicant has left.
+constexpr const char* formerCrewKey = "former_crew";
+
+/// Whoever is in another crew leaves that one, but only when nothing stands in the way.
 void RequestJoin(Call& call, const Player& player) {
     const int crewId = call.Int("group_id");
     // A client that has lost the answer asks again.
     if (CrewIdOf(player) != crewId) {
         RequireUnfolded(player, "GROUP");
-        RequireNoCrew(player);
         RequireRoomFor(player, crewId);
         const ValueDictionary card = CrewCard(call.state, crewId);
         if (card.At("allow_join") != Value(true))
             throw Refusal("That Crew takes nobody in.");
         const bool isOpen = card.At("auto_accept_join") == Value(true);
+        player[formerCrewKey] = CrewIdOf(player);
         EnterCrew(player, crewId, isOpen ? CrewRole::Member : CrewRole::Applicant);
     }
     call.answer["group_info"] = player["group_info"];
@@ -45,11 +49,19 @@ void AcceptJoin(Call& call, const Player& player) {
     call.answer = MemberRecord(applicant);
 }
 
+void ReturnToFormerCrew(const Player& player) {
+    const auto crewId = player[formerCrewKey].TryAs<int>();
+    const auto crew = crewId ? player.state.Find("crews", *crewId) : std::nullopt;
+    if (crew && HasRoom(player.state, *crewId) && IsOfWorldOf(player, crew->At("group").AsDictionary()))
+        EnterCrew(player, *crewId);
+}
+
 void RejectJoin(Call& call, const Player& player) {
     const int crewId = OwnCrew(call, player, CrewPower::AcceptJoin);
     const Player applicant = NamedMember(call, "member_id", crewId, true);
     LeaveCrew(applicant);
     Alert(applicant, "{0} has turned your application down.", crewId);
+    ReturnToFormerCrew(applicant);
 }
 
 Player NamedJunior(const Call& call, const Player& player, CrewPower power) {

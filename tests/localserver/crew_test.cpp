@@ -51,7 +51,12 @@ TEST_F(LocalServerCrews, TakeInAtOnceOrReviewOrAreFull) {
     EXPECT_EQ(Call("request_join/", {{"group_id", owls}}).Get("group_info").Get("role"), 3);
     EXPECT_EQ(Count(owls), 5);
     EXPECT_EQ(Call("request_join/", {{"group_id", owls}}).Get("group_info").Get("role"), 3) << "sent again";
-    EXPECT_THAT(Refused("request_join/", {{"group_id", thumbs}}), HasSubstr("Leave it first"));
+    EXPECT_THAT(Refused("request_join/", {{"group_id", topFloor}}), HasSubstr("full"));
+    EXPECT_EQ(Membership("group_id"), owls) << "nobody is left without a crew by a refusal";
+    Call("request_join/", {{"group_id", thumbs}});
+    EXPECT_EQ(Count(owls), 4);
+    Perform(basil, "reject_join/", {{"group_id", thumbs}, {"member_id", 1}});
+    EXPECT_EQ(Membership("group_id"), owls) << "nor by one that comes later";
     Call("leave_group/", {{"group_id", owls}});
     EXPECT_EQ(Count(owls), 4);
 
@@ -64,8 +69,8 @@ TEST_F(LocalServerCrews, TakeInAtOnceOrReviewOrAreFull) {
     EXPECT_TRUE(server.Saved("group_info").IsNull());
     EXPECT_EQ(Count(thumbs), 3);
     const Value notices = Post("poll/notices/", {{"notices_last_id_map", "{}"}}).Get("notices_map").Get("0");
-    ASSERT_EQ(notices.AsList().Count(), 2) << "let in, and asked to leave";
-    EXPECT_EQ(notices.AsList()[1].Get("data").Get("message"), "Green Thumbs has asked you to leave.");
+    ASSERT_EQ(notices.AsList().Count(), 3) << "turned down, let in, and asked to leave";
+    EXPECT_EQ(notices.AsList()[2].Get("data").Get("message"), "Green Thumbs has asked you to leave.");
 }
 
 TEST_F(LocalServerCrews, AreFoundedForGemsWithinTheLimits) {

@@ -79,27 +79,20 @@ TEST_F(CrewScreensTest, WhatIsShownAndAllowedDependsOnWhoLooks) {
     }
 }
 
-TEST_F(CrewScreensTest, WhoeverChangesCrewsLeavesOnlyWhenTheNewOneStillTakesPeopleAndDisbandsNoneUnasked) {
+TEST_F(CrewScreensTest, WhoeverChangesCrewsLeavesOnlyWhenTheNewOneTakesThemAndDisbandsNoneUnasked) {
     Join(crew, leader);
     Receive(R"({"group": {"id": 5, "name": "Night Owls", "member_count": 1}})");
-    constexpr const char* card = R"({{"id": 6, "name": "Foxes", "allow_join": true, "auto_accept_join": true,
-                                      "member_limit": 20, "member_count": {0}}})";
     Open("Social/GroupInfoDialog", GroupInfoPopulator::BuildArgs(6));
-    TakeCall("game/group/get_group/").Answer(Format(card, 3));
+    TakeCall("game/group/get_group/").Answer(R"({"id": 6, "name": "Foxes", "allow_join": true,
+        "auto_accept_join": true, "member_limit": 20, "member_count": 3})");
     Forget();
-    for (const int memberCount : {20, 19}) {
-        player.Tap("Join");
-        player.WaitFor("Switch Crew");
-        EXPECT_THAT(JourneyDriver::ShownTexts(), testing::Contains(testing::HasSubstr("disband this Crew?")));
-        player.Tap("Switch Crew");
-        ExpectCall("game/group/get_group/", {{"group_id", 6}}).Answer(Format(card, memberCount));
-        if (memberCount == 20) {
-            player.WaitFor("Foxes takes nobody in right now.");
-            EXPECT_THAT(UntakenCallsOf("game/group/"), IsEmpty());
-        }
-    }
-    TakeCall("game/group/leave_group/").Answer(R"({"group_info": null})");
-    ExpectCall("game/group/request_join/", {{"group_id", 6}, {"include_status", true}});
+    player.Tap("Join");
+    player.WaitFor("Switch Crew");
+    EXPECT_THAT(JourneyDriver::ShownTexts(), testing::Contains(testing::HasSubstr("disband this Crew?")));
+    player.Tap("Switch Crew");
+    ExpectCall("game/group/request_join/", {{"group_id", 6}, {"include_status", true}}).Refuse("That Crew is full.");
+    player.WaitFor("That Crew is full.");
+    EXPECT_THAT(UntakenCallsOf("game/group/"), IsEmpty()) << "the player is still in the old one";
 }
 
 TEST_F(CrewScreensTest, ANewMemberWaitsForTheCardAndOneWhoWasKickedKeepsIt) {

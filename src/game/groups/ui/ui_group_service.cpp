@@ -20,6 +20,7 @@ void Join(const Ref<Group>& group, const Ref<GroupDisplaySetting>& settings, con
                 ToastType::Generic, Format(settings->requestSuccessMessageFormat, group->name));
         onSuccess.InvokeIfSet();
     };
+    // That also leaves the player's group, unless it is refused.
     GroupAPI::RequestJoin(group->id, onJoined, GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
@@ -32,22 +33,6 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
     if (!store.activeGroupId.Val())
         return join();
 
-    const auto leaveAndJoin = [join](const Ref<Group>& target) {
-        if (!target->allowJoin || GroupExtension::IsFull(*target))
-            return PelloryToastManager::Instance().ShowToastToPlayer(
-                ToastType::Generic, Format(LocalizedString("{0} takes nobody in right now."), target->name));
-        // The player may have been asked to leave meanwhile.
-        const std::optional<int> current = GroupStore::Instance().activeGroupId.Val();
-        if (!current)
-            return join();
-        GroupAPI::LeaveGroup(
-            *current, [join](const Value&) { join(); }, GetPlayerFacingFailureCallback(),
-            /*retry=*/true);
-    };
-    // Asked first, since there is no way back.
-    const auto ask = [=] {
-        GroupAPI::GetGroup(group->id, leaveAndJoin, GetPlayerFacingFailureCallback(), /*retry=*/true);
-    };
     // The card of the player's group may still be on its way.
     std::string message =
         Format(settings->requestAlreadyInGroupMessageFormat, store.groupInfo.Val()->groupName, group->name);
@@ -55,7 +40,7 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
         const bool isAlone = !store.group.Val() || store.group.Val()->memberCount == 1;
         message += Format("\n\n{0}", isAlone ? settings->disbandConfirmMessage : settings->ownerLeaveConfirmMessage);
     }
-    ConfirmationPopupController::Instance().Show(settings->requestAlreadyInGroupTitle, message, ask,
+    ConfirmationPopupController::Instance().Show(settings->requestAlreadyInGroupTitle, message, join,
                                                  LocalizedString("Switch Crew"), LocalizedString("Later"),
                                                  {.isLoss = true});
 }
