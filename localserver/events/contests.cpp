@@ -1,6 +1,7 @@
 #include "localserver/events/contests.h"
 
 #include "localserver/cast/deeds.h"
+#include "localserver/chat/mail.h"
 #include "localserver/common/attributes.h"
 #include "localserver/common/prerequisites.h"
 #include "localserver/common/rewards.h"
@@ -11,12 +12,15 @@
 #include "runtime/format.h"
 #include "runtime/json.h"
 #include "runtime/sort.h"
+#include "runtime/text.h"
 
 #include <algorithm>
+#include <map>
 
 // The contests of the table "competitions". They return again and again, one after the other, and which of them run
 // follows from the time alone. Of a player is saved, by the run's id, which levels he has "collected", and whether he
-// "is_invited". Everybody's points in a run are one document, since whoever looks at a contest is ranked among all.
+// "is_invited". Everybody's points in a run are one document, since whoever looks at a contest is ranked among all. It
+// lasts until the prizes have been given.
 
 namespace LocalServer {
 namespace {
@@ -30,8 +34,9 @@ constexpr const char* startKey = "contests_since";
 constexpr int64_t secondsBetweenRuns = 900;
 constexpr int64_t secondsAnnounced = 180;
 constexpr int64_t secondsRunning = 600;
-/// For collecting rewards.
+/// For collecting prizes by hand. What is left then comes by itself.
 constexpr int64_t secondsKept = 300;
+constexpr int secondsBetweenPrizeGivings = 30;
 /// When the world begins, the first contest has been announced for so long, and each other for so much longer.
 constexpr int64_t firstHeadStart = 120, headStart = 225;
 constexpr int secondsBetweenGuests = 60;
@@ -54,20 +59,34 @@ struct Run {
     bool IsSubmitted() const { return Property("ui_type") == Value("land_equipment"); }
 };
 
-/// Of each contest, the runs that are not over yet up to the one that is announced next.
+/// A run's id is its number and the contest's id.
+constexpr int idsPerRun = 100;
+
+/// Nothing for a contest that the tables have lost.
+std::optional<Run> FindRun(State& state, int id) {
+    const int contestId = id % idsPerRun;
+    const Value& contest = World::Table("competitions").Get(ToText(contestId));
+    const int64_t first = state.Global().Get(startKey).AsOr<int64_t>() - firstHeadStart - (contestId - 1) * headStart;
+    return contest.IsNull() ? std::nullopt
+                            : std::optional(Run{id, contest, first + id / idsPerRun * secondsBetweenRuns});
+}
+
+/// The runs of a contest that are not over by then, up to the one that is announced next.
+std::vector<Run> RunsSince(State& state, int contestId, int64_t time) {
+    const int64_t latest = (time - FindRun(state, contestId).value().announced) / secondsBetweenRuns;
+    std::vector<Run> runs;
+    for (int64_t number = std::max<int64_t>(latest - 1, 0); number <= latest + 1; ++number) {
+        const Run run = FindRun(state, static_cast<int>(number * idsPerRun + contestId)).value();
+        if (time < run.Expiry())
+            runs.push_back(run);
+    }
+    return runs;
+}
+
 std::vector<Run> CurrentRuns(State& state) {
     std::vector<Run> runs;
-    for (const auto& [id, contest] : World::Table("competitions").AsDictionary()) {
-        const int contestId = std::stoi(id);
-        const int64_t first =
-            state.Global().Get(startKey).AsOr<int64_t>() - firstHeadStart - (contestId - 1) * headStart;
-        const int64_t latest = (state.Now() - first) / secondsBetweenRuns;
-        for (int64_t number = std::max<int64_t>(latest - 1, 0); number <= latest + 1; ++number) {
-            const Run run{static_cast<int>(number * 100 + contestId), contest, first + number * secondsBetweenRuns};
-            if (state.Now() < run.Expiry())
-                runs.push_back(run);
-        }
-    }
+    for (const auto& [id, contest] : World::Table("competitions").AsDictionary())
+        std::ranges::move(RunsSince(state, std::stoi(id), state.Now()), std::back_inserter(runs));
     return runs;
 }
 
@@ -83,15 +102,13 @@ Run RequireRun(const Call& call) {
     return CurrentRun(call.state, call.Int("competition_instance_id"));
 }
 
-/// What is saved of the player there. Drops it for runs that are over.
+/// What is saved of the player there.
 ValueDictionary RecordIn(const Player& player, const Run& run) {
-    const ValueDictionary records = player.Rows(contestsKey);
-    const std::vector<Run> runs = CurrentRuns(player.state);
-    for (const std::string& id : records.Keys()) {
-        if (std::ranges::none_of(runs, [&](const Run& current) { return ToText(current.id) == id; }))
-            records.Remove(id);
-    }
-    return DictionaryAt(records, ToText(run.id));
+    return DictionaryAt(player.Rows(contestsKey), ToText(run.id));
+}
+
+bool IsInvited(const Player& player, const Run& run) {
+    return player.Row(contestsKey, run.id).Get("is_invited").AsOr(false);
 }
 
 /// A player or a crew, with what all its members did.
@@ -114,19 +131,9 @@ int64_t PointsOf(const Player& player, const Run& run) {
     return points.Get(ToText(player.Id())).AsOr<int64_t>();
 }
 
-void ForgetFormerRuns(State& state) {
-    const std::vector<Run> runs = CurrentRuns(state);
-    for (const std::string& id : state.Ids(pointsKind)) {
-        if (std::ranges::none_of(runs, [&](const Run& run) { return ToText(run.id) == id; }))
-            state.Remove(pointsKind, id);
-    }
-}
-
 void SetPoints(const Player& player, const Run& run, int64_t points) {
-    const ValueDictionary all = PointsIn(player.state, run);
-    if (all.IsEmpty())
-        ForgetFormerRuns(player.state);
-    DictionaryAt(all, ToText(ParticipantIdOf(player, run).value()))[ToText(player.Id())] = points;
+    const std::string participantId = ToText(ParticipantIdOf(player, run).value());
+    DictionaryAt(PointsIn(player.state, run), participantId)[ToText(player.Id())] = points;
 }
 
 /// Those with points, the best first.
@@ -160,7 +167,7 @@ ValueDictionary StandingOf(const Player& player, const Run& run) {
         isRanked ? std::optional(static_cast<int>(own - ranking.begin()) + 1) : std::nullopt;
 
     const Value& record = player.Row(contestsKey, run.id);
-    const bool isInvited = run.Property("unlock_product_id").IsNull() || record.Get("is_invited").AsOr(false);
+    const bool isInvited = run.Property("unlock_product_id").IsNull() || IsInvited(player, run);
     const auto collected = record.Get("collected").AsOr<ValueList>();
     const ValueList uncollected;
     for (const Value& level : run.contest.Get("rewards").Get(ToText(classId)).AsList()) {
@@ -232,26 +239,89 @@ bool Score(const Player& player, int deed) {
     return hasScored && !IsNeighbour(player);
 }
 
+/// Gives the player what is still to be had there, for all levels or for one.
+ValueList GivePrizes(const Player& player, const Run& run, std::optional<int> wanted = {}) {
+    const ValueList collected = ListAt(RecordIn(player, run), "collected"), prizes;
+    const ValueList uncollected = StandingOf(player, run).At("uncollected_levels").AsList();
+    for (const Value& level : run.contest.Get("rewards").Get(ToText(classId)).AsList()) {
+        const Value& number = level.Get("level");
+        if (std::ranges::count(uncollected, number) == 0 || (wanted && number != Value(wanted)))
+            continue;
+        collected.Add(number);
+        for (const Value& reward : GrantAll(player, level.Get("rewards")))
+            prizes.Add(reward);
+    }
+    return prizes;
+}
+
 void Collect(Call& call, const Player& player) {
     const Run run = RequireRun(call);
     if (ParticipantIdOf(player, run) != call.Int("participant_id"))
         throw Refusal("You do not take part in this.");
-    const ValueList collected = ListAt(RecordIn(player, run), "collected");
-    const ValueList uncollected = StandingOf(player, run).At("uncollected_levels").AsList();
-    const ValueList rewards = ListAt(call.answer, "collected_rewards");
+    const std::optional<int> level = call.Has("level") ? std::optional(call.Int("level")) : std::nullopt;
+    const ValueList collected = ListAt(RecordIn(player, run), "collected"), prizes = GivePrizes(player, run, level);
     // The client collects again when it has lost the answer.
-    const bool isRepeated = call.Has("level") && std::ranges::count(collected, Value(call.Int("level"))) > 0;
-    if (!isRepeated && call.Has("level") && std::ranges::count(uncollected, Value(call.Int("level"))) == 0)
+    if (level && std::ranges::count(collected, Value(level)) == 0)
         throw Refusal("You have not earned that yet.");
-    for (const Value& level : run.contest.Get("rewards").Get(ToText(classId)).AsList()) {
-        const Value& number = level.Get("level");
-        if (std::ranges::count(uncollected, number) == 0 || (call.Has("level") && number != Value(call.Int("level"))))
-            continue;
-        collected.Add(number);
-        for (const Value& reward : GrantAll(player, level.Get("rewards")))
-            rewards.Add(reward);
-    }
+    call.answer["collected_rewards"] = prizes;
     Tell(call.answer, player);
+}
+
+std::string Describe(const Player& player, const ValueList& prizes) {
+    std::map<std::string, int64_t> amounts;
+    for (const Value& prize : prizes) {
+        const Reward reward = Reward::Read(prize);
+        if (const auto& nameOf = player.state.game.RulesOf(reward.type).nameOf)
+            amounts[nameOf(reward.id)] += reward.amount;
+    }
+    std::vector<std::string> words;
+    for (const auto& [name, amount] : amounts)
+        words.push_back(Format("{0} ×{1}", name, amount));
+    return Join(words, ", ");
+}
+
+void Invite(const Player& player, const Run& run) {
+    RecordIn(player, run)["is_invited"] = true;
+    // It is remembered with the points until the contest is over.
+    SetPoints(player, run, PointsOf(player, run));
+}
+
+/// Who was away loses neither what they have earned nor an invitation that was of no use.
+void Conclude(const Player& player, const Run& run) {
+    const std::string title = run.contest.Get("title").AsText();
+    if (const ValueList prizes = GivePrizes(player, run); !prizes.IsEmpty()) {
+        SendMail(player, "Mabel", title,
+                 Format("The contest is over, and we did well! This came for you, and I have put it away:\n\n{0}",
+                        Describe(player, prizes)));
+    } else if (IsInvited(player, run) && ListAt(RecordIn(player, run), "collected").IsEmpty()) {
+        // That may be long after the one that was missed.
+        const int64_t now = player.state.CurrentTime();
+        const std::vector<Run> next = RunsSince(player.state, run.id % idsPerRun, now);
+        const auto free =
+            std::ranges::find_if(next, [&](const Run& each) { return now < each.End() && !IsInvited(player, each); });
+        if (free != next.end())
+            Invite(player, *free);
+        SendMail(player, "Mabel", title,
+                 "We have missed it! But they say that your invitation is good for the next one.");
+    }
+    player.Rows(contestsKey).Remove(ToText(run.id));
+    const ValueDictionary news;
+    Tell(news, player);
+    DictionaryAt(news, "competition_instances").Set(ToText(run.id), nullptr);
+    player.state.Push({.userId = player.Id()}, news);
+}
+
+void ConcludeFormerRuns(State& state) {
+    for (const std::string& id : state.Ids(pointsKind)) {
+        const std::optional<Run> run = FindRun(state, std::stoi(id));
+        if (run && state.Now() < run->Expiry())
+            continue;
+        for (const Player& player : run ? Player::All(state) : std::vector<Player>()) {
+            if (!IsNeighbour(player) && IsUnfolded(player, unfolding))
+                Conclude(player, *run);
+        }
+        state.Remove(pointsKind, id);
+    }
 }
 
 ValueDictionary RowOfPlayer(const Player& player) {
@@ -355,10 +425,9 @@ void AcceptInvitation(Call& call, const Player& player) {
         if (run.Property("unlock_product_id") != Value(call.Text("product_id")))
             continue;
         isInvitation = true;
-        const ValueDictionary record = RecordIn(player, run);
-        if (record.Get("is_invited").AsOr(false) || (player.Now() >= run.End() && PointsOf(player, run) == 0))
+        if (IsInvited(player, run) || (player.Now() >= run.End() && PointsOf(player, run) == 0))
             continue;
-        record["is_invited"] = true;
+        Invite(player, run);
         return Tell(call.answer, player);
     }
     if (isInvitation)
@@ -382,6 +451,7 @@ const Feature feature([](Game& game) {
             });
     }
     game.AddRecurringEvent("neighbours_show_their_homes", secondsBetweenGuests, InviteNextGuest);
+    game.AddRecurringEvent("prize_givings", secondsBetweenPrizeGivings, ConcludeFormerRuns);
 });
 
 } // namespace

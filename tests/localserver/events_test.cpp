@@ -143,6 +143,29 @@ TEST_F(LocalServerContests, DeedsEarnPointsStarsAndARankAndAnEndedContestReturns
     EXPECT_FALSE(Poll().At("competition_instances").Get("101").IsNull());
 }
 
+TEST_F(LocalServerContests, WhatWasEarnedComesByItselfAlsoAWeekLater) {
+    server.ChangePlayer(R"({"bank_account": {"points": 500}})");
+    Post("purchase/buy_local_store_product/", {{"product_id", "pellory.ball_invitation"}, {"product_count", 1}});
+    ScoreFor(1, 1, 60);
+    const auto coins = [&] { return server.Saved("resources.1.amount").As<int>(); };
+    const int before = coins();
+    Wait(7 * 86'400);
+    server.RunDueEvents();
+    EXPECT_EQ(coins(), before + 100);
+    std::vector<std::string> letters;
+    for (const Value& mail : server.Saved("mails").AsList())
+        letters.push_back(mail.Get("data").Get("message").AsText());
+    EXPECT_THAT(letters, testing::Contains(HasSubstr("Coins")));
+    EXPECT_THAT(letters, testing::Contains(HasSubstr("your invitation is good for the next one")));
+    const ValueDictionary balls = Poll().At("competition_progresses").AsDictionary();
+    EXPECT_TRUE(std::ranges::any_of(
+        balls, [](const auto& run) { return std::stoi(run.key) % 100 == 3 && run.value.Get("state") == Value(0); }));
+    const size_t count = letters.size();
+    Wait(3600);
+    server.RunDueEvents();
+    EXPECT_LE(server.Saved("mails").AsList().Count(), count + 1) << "only once";
+}
+
 TEST_F(LocalServerContests, OnlyGuestsWithAnInvitationCollect) {
     ScoreFor(1, 3, 200);
     EXPECT_TRUE(Standing("3").Get("uncollected_levels").AsList().IsEmpty());
