@@ -74,7 +74,7 @@ void MakeNextDrama(const Player& player, size_t number) {
 void MakeDramas(State& state) {
     if (state.isQuiet)
         return;
-    for (const Player& player : Player::Connected(state)) {
+    for (const Player& player : Player::Playing(state)) {
         if (!IsUnfolded(player, "SOLO_PVP_ENCOUNTER"))
             continue;
         Value& seen = player[seenKey];

@@ -55,7 +55,7 @@ bool IsCausingDrama(const Player& player) {
     });
 }
 
-/// Whether somebody has set out who would win, or lose, against all who live there.
+/// Whether somebody has set out who would win, or lose, against those who are there to defend it.
 bool SendIntruder(const Player& player, bool wins) {
     for (const int id : intruders) {
         const Player intruder(player.state, id);
@@ -109,7 +109,7 @@ void GiveSign(const Player& player) {
 void LookAround(State& state) {
     if (state.isQuiet)
         return;
-    for (const Player& player : Player::Connected(state)) {
+    for (const Player& player : Player::Playing(state)) {
         if (LevelOf(player, warningId) == 0)
             continue;
         const int64_t before = PeaceOf(player), peace = IsBeingVisited(player) ? 0 : before + secondsBetweenLooks;

@@ -44,7 +44,7 @@ void AnswerChallenger(Call& call, const Player& player) {
 
 void LookAtBoard(State& state) {
     int64_t parties = 0;
-    for (const Player& player : Player::Connected(state)) {
+    for (const Player& player : Player::Playing(state)) {
         if (LevelOf(player, feastId) > 0)
             parties = std::max(parties, PartiesToCatchUp(player));
     }

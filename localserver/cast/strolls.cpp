@@ -53,7 +53,7 @@ bool HasTimeToGo(const Player& neighbour) {
 
 /// Each goes in an event of their own, so that the others have their turns even if that is refused.
 void SendNextOut(State& state) {
-    if (state.isQuiet || Player::Connected(state).empty())
+    if (state.isQuiet || Player::Playing(state).empty())
         return;
     const int turn = state.NextId("strolls");
     const std::vector<Player> neighbours = AllNeighbours(state);

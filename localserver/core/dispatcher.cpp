@@ -8,6 +8,7 @@
 #include "runtime/console.h"
 #include "runtime/format.h"
 #include "runtime/json.h"
+#include "runtime/text.h"
 
 #include <algorithm>
 
@@ -17,6 +18,8 @@ namespace {
 constexpr int invalidPayloadCloseCode = 1007;
 constexpr size_t longestSubscription = 10'000;
 constexpr double secondsAfterFailedSave = 5;
+/// Whoever does nothing for so long has gone away.
+constexpr int64_t secondsOfAttention = 600;
 
 bool IsHandshake(const Request& request) {
     return request.overSocket && request.method == "GET" && request.path == Request::handshake;
@@ -24,6 +27,13 @@ bool IsHandshake(const Request& request) {
 
 bool IsAboutSubscription(const Request& request) {
     return request.overSocket && (request.method == "SUBSCRIBE" || request.method == "UNSUBSCRIBE");
+}
+
+/// A client also asks and reports by itself, for as long as it is open.
+bool IsDeed(const Request& request) {
+    constexpr const char* habits[] = {"/poll", "/nonessential/", "/metrics/", "/get_"};
+    return request.method == "POST" &&
+           std::ranges::none_of(habits, [&](const char* habit) { return Contains(request.path, habit); });
 }
 
 } // namespace
@@ -36,6 +46,14 @@ Dispatcher::Dispatcher(const std::filesystem::path& saveFile, bool recordsReques
             if (client.userId)
                 users.insert(*client.userId);
         }
+        return users;
+    };
+    state.playingUsers = [this] {
+        std::set<int> users = state.ConnectedUsers();
+        std::erase_if(users, [&](int userId) {
+            const auto latest = latestDeeds.find(userId);
+            return latest == latestDeeds.end() || state.Now() >= latest->second + secondsOfAttention;
+        });
         return users;
     };
     state.Transact([&] {
@@ -108,6 +126,8 @@ void Dispatcher::Serve(const Request& request, const std::function<void(const Re
     try {
         state.Transact([&] { caller = Identify(request); });
         RunDueEvents();
+        if (caller && IsDeed(request))
+            latestDeeds[*caller] = state.CurrentTime();
         state.Transact([&] {
             Call call(request, state, caller);
             reply = Answer(call);
@@ -215,6 +235,7 @@ void Dispatcher::RunDueEvents() {
     if (sinceSaveFailed.IsRunning() && sinceSaveFailed.Elapsed().TotalSeconds() < secondsAfterFailedSave)
         return;
     try {
+        BridgeLeap();
         while (const std::optional<State::Event> event = state.NextDueEvent())
             RunEvent(*event);
         sinceSaveFailed.Reset();
@@ -222,6 +243,22 @@ void Dispatcher::RunDueEvents() {
         if (!sinceSaveFailed.IsRunning())
             Console::LogError(Format("No event happens until the save can be written again: {0}", error));
         sinceSaveFailed.Restart();
+    }
+}
+
+void Dispatcher::BridgeLeap() {
+    state.CurrentTime();
+    const int64_t seconds = state.TakeLeap();
+    if (seconds == 0)
+        return;
+    for (const std::string& id : state.Ids("players")) {
+        try {
+            Act([&](State&) { game.BridgeLeap({state, std::stoi(id)}, seconds); });
+        } catch (const SaveOutOfReachError&) {
+            throw;
+        } catch (const std::exception& error) {
+            Console::LogError(Format("Player {0} is not told that time has leapt: {1}", id, error));
+        }
     }
 }
 

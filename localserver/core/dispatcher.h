@@ -68,6 +68,8 @@ private:
     bool DeliverChanges(Call& call);
     void PushChanges();
     void SendPushes();
+    /// Before the events that were due meanwhile.
+    void BridgeLeap();
     void RunEvent(const State::Event& event);
     void TakeOffQueue(const State::Event& event);
     void ChangeSubscription(Call& call);
@@ -79,6 +81,8 @@ private:
     bool recordsRequests;
     std::vector<Request> requests;
     std::map<int, Client> clients;
+    /// When each player has last done something.
+    std::map<int, int64_t> latestDeeds;
     /// Whoever waits for an answer while events that are due come first.
     std::optional<int> caller;
     /// What has changed of players without a socket since they were last sent all of their state, and of the caller.

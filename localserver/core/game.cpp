@@ -205,6 +205,11 @@ void Game::CleanUpAfter(const Player& player) const {
         step(player);
 }
 
+void Game::BridgeLeap(const Player& player, int64_t seconds) const {
+    for (const auto& step : leapSteps)
+        step(player, seconds);
+}
+
 void Game::OnStart(std::function<void(State&)> step) {
     startSteps.push_back([step = std::move(step)](State& state) { Attempt(state, "The world", [&] { step(state); }); });
 }

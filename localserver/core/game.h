@@ -95,6 +95,9 @@ public:
     void OnStart(std::function<void(State&)> step);
     /// The same for each player by themselves, so that no single home keeps the game from opening.
     void OnStart(std::function<void(const Player&)> step);
+    /// Runs for each player when time has leapt. That is by so many seconds, while the game was closed or the device
+    /// asleep; or by negative ones, which had never passed, when the system's clock was put back.
+    void OnLeap(std::function<void(const Player&, int64_t seconds)> step) { leapSteps.push_back(std::move(step)); }
     /// Completes a new player, who has what is in `data/server/new_player/`.
     void OnNewPlayer(std::function<void(const Player&)> step) { playerSteps.push_back(std::move(step)); }
     /// Cleans up after a player who has their game deleted. The player stays, since others have dealt with them.
@@ -126,6 +129,7 @@ public:
     void CreateWorld(State& state) const;
     void CompletePlayer(const Player& player) const;
     void CleanUpAfter(const Player& player) const;
+    void BridgeLeap(const Player& player, int64_t seconds) const;
     void BringUpToDate(State& state) const;
     void FillLoginPacket(Call& call) const;
 
@@ -156,6 +160,7 @@ private:
     std::vector<std::function<void(State&)>> startSteps;
     std::vector<std::function<void(const Player&)>> playerSteps;
     std::vector<std::function<void(const Player&)>> deletionSteps;
+    std::vector<std::function<void(const Player&, int64_t)>> leapSteps;
     std::vector<Handler> loginSteps;
 };
 

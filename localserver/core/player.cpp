@@ -42,9 +42,9 @@ Player& Player::operator=(const Player& other) {
     return *this;
 }
 
-std::vector<Player> Player::Connected(State& state) {
+std::vector<Player> Player::Playing(State& state) {
     std::vector<Player> players;
-    for (const int id : state.ConnectedUsers())
+    for (const int id : state.PlayingUsers())
         players.emplace_back(state, id);
     return players;
 }
@@ -72,6 +72,17 @@ void Player::Schedule(int64_t due, std::string_view event, const ValueDictionary
     const ValueDictionary completed = arguments.Clone();
     completed["user_id"] = id;
     state.Schedule(due, event, completed);
+}
+
+void Player::PutOff(std::string_view event, int64_t seconds) const {
+    for (const std::string& eventId : state.IdsWhere("events", "event", std::string(event))) {
+        const ValueDictionary planned = state.Document("events", eventId);
+        const ValueDictionary arguments = planned.At("arguments").AsDictionary();
+        if (arguments.Get("user_id") != Value(id))
+            continue;
+        state.Schedule(planned.At("due").As<int64_t>() + seconds, event, arguments);
+        state.Remove("events", eventId);
+    }
 }
 
 } // namespace LocalServer

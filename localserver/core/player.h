@@ -15,7 +15,7 @@ public:
     Player& operator=(const Player& other);
 
     /// Those who play just now. For all players there are only `State::Cards`.
-    static std::vector<Player> Connected(State& state);
+    static std::vector<Player> Playing(State& state);
     /// Those whose member at a dotted path has that number or text.
     static std::vector<Player> Where(State& state, const std::string& path, const Value& value);
 
@@ -38,6 +38,8 @@ public:
 
     /// Plans an event that concerns this player.
     void Schedule(int64_t due, std::string_view event, const ValueDictionary& arguments = {}) const;
+    /// Has those that are planned happen so much later.
+    void PutOff(std::string_view event, int64_t seconds) const;
 
     State& state;
 

@@ -18,6 +18,8 @@ Container ContainerAt(const ValueDictionary& parent, std::string_view key) {
 
 constexpr const char* clockKind = "clock";
 constexpr const char* playersKind = "players";
+/// Times are whole seconds.
+constexpr double clockTolerance = 2;
 
 std::string TextOf(const ValueDictionary& content) {
     return content.IsEmpty() ? std::string() : Json::Write(content);
@@ -178,21 +180,38 @@ std::optional<State::Event> State::NextDueEvent() {
 }
 
 int64_t State::CurrentTime() {
-    const int64_t time = static_cast<int64_t>(DateTime::UtcNow().ToUnixSeconds()) + clockOffset;
-    clockOffset += std::max<int64_t>(latestTime - time, 0);
-    latestTime = std::max(latestTime, time);
+    const int64_t before = latestTime,
+                  time = static_cast<int64_t>(DateTime::UtcNow().ToUnixSeconds()) + secondsAdvanced;
+    const TimeSpan moment = Clock::Current().Monotonic();
+    const double secondsPassed = (moment - std::exchange(latestMoment, moment)).TotalSeconds();
+    // A clock that was behind needs no help once it has been put right.
+    const int64_t neededOffset = std::max<int64_t>(before - time, 0);
+    if (neededOffset > clockOffset)
+        leap = clockOffset - neededOffset;
+    clockOffset = neededOffset > 0 ? std::max(clockOffset, neededOffset) : 0;
+    latestTime = time + clockOffset;
+    if (before > 0 && static_cast<double>(latestTime - before) > secondsPassed + clockTolerance)
+        leap = latestTime - before - static_cast<int64_t>(secondsPassed);
     return latestTime;
 }
 
+int64_t State::MidnightAfter(int64_t time) const {
+    // By the system's calendar.
+    const DateTime today = DateTime::FromUnixSeconds(static_cast<double>(time - clockOffset)).ToLocalTime().Date();
+    return static_cast<int64_t>((today + TimeSpan::FromDays(1)).ToUnixSeconds()) + clockOffset;
+}
+
 void State::AdvanceClock(int64_t seconds) {
-    clockOffset += seconds;
+    secondsAdvanced += seconds;
+    latestMoment -= TimeSpan::FromSeconds(static_cast<double>(seconds));
     database.Save({SavedClock()});
 }
 
 Database::Change State::SavedClock() {
     // The offset may change with the time.
     const int64_t time = CurrentTime();
-    return {clockKind, clockKind, Json::Write(ValueDictionary{{"offset", clockOffset}, {"time", time}})};
+    return {clockKind, clockKind,
+            Json::Write(ValueDictionary{{"offset", clockOffset + secondsAdvanced}, {"time", time}})};
 }
 
 void State::Transact(const std::function<void()>& action, std::optional<int64_t> moment) {

@@ -2,6 +2,7 @@
 
 #include "localserver/core/database.h"
 #include "localserver/core/subscriptions.h"
+#include "runtime/clock.h"
 
 #include <set>
 
@@ -57,6 +58,8 @@ public:
 
     /// The server's time in Unix seconds. For an event it is the moment for which that was planned.
     int64_t Now() const { return now; }
+    /// When the day ends where the server runs, which is with its player.
+    int64_t MidnightAfter(int64_t time) const;
 
     /// Plans an event that some feature has added; see `Game::AddEvent`.
     void Schedule(int64_t due, std::string_view event, const ValueDictionary& arguments = {});
@@ -66,6 +69,8 @@ public:
     /// Whether the player has a client that can be pushed to.
     bool IsConnected(int userId) const { return ConnectedUsers().contains(userId); }
     std::set<int> ConnectedUsers() const { return connectedUsers ? connectedUsers() : std::set<int>(); }
+    /// Those among them who sit in front of it.
+    std::set<int> PlayingUsers() const { return playingUsers ? playingUsers() : std::set<int>(); }
 
     // The rest is for whoever runs the calls and events.
 
@@ -98,11 +103,13 @@ public:
     /// By the clock, outside any action. It never goes back, even where the system's clock is put right.
     int64_t CurrentTime();
     void AdvanceClock(int64_t seconds);
+    /// What time has done since this was last asked; see `Game::OnLeap`.
+    int64_t TakeLeap() { return std::exchange(leap, 0); }
 
     /// What a damaged save has cost at this start.
     Database::Loss GetLoss() const { return database.GetLoss(); }
 
-    std::function<std::set<int>()> connectedUsers;
+    std::function<std::set<int>()> connectedUsers, playingUsers;
 
 private:
     static constexpr const char* eventKind = "events";
@@ -137,9 +144,14 @@ private:
     /// Nothing until a card was first asked for, when all are.
     std::optional<std::set<int>> outdatedCards;
     std::vector<PendingPush> pushes;
-    /// Between the system's time and the server's.
+    /// How far the server's time is ahead of the system's since that was put back.
     int64_t clockOffset = 0;
+    /// How far tests have moved the system's.
+    int64_t secondsAdvanced = 0;
     int64_t latestTime = 0;
+    /// The moment of `latestTime`, by a clock that stands still while nobody can play.
+    TimeSpan latestMoment = Clock::Current().Monotonic();
+    int64_t leap = 0;
     int64_t now = 0;
     bool isActing = false;
 };

@@ -311,15 +311,26 @@ void Conclude(const Player& player, const Run& run) {
     player.state.Push({.userId = player.Id()}, news);
 }
 
+/// A crew's prizes are for all its members.
+std::vector<Player> CompetitorsIn(State& state, const Run& run) {
+    std::vector<Player> competitors;
+    for (const std::string& id : PointsIn(state, run).Keys()) {
+        const int participantId = std::stoi(id);
+        std::ranges::copy(run.IsForCrews() ? MembersOf(state, participantId)
+                                           : std::vector{Player(state, participantId)},
+                          std::back_inserter(competitors));
+    }
+    std::erase_if(competitors, [](const Player& each) { return IsNeighbour(each) || !IsUnfolded(each, unfolding); });
+    return competitors;
+}
+
 void ConcludeFormerRuns(State& state) {
     for (const std::string& id : state.Ids(pointsKind)) {
         const std::optional<Run> run = FindRun(state, std::stoi(id));
         if (run && state.Now() < run->Expiry())
             continue;
-        for (const Player& player : run ? Player::All(state) : std::vector<Player>()) {
-            if (!IsNeighbour(player) && IsUnfolded(player, unfolding))
-                Conclude(player, *run);
-        }
+        for (const Player& player : run ? CompetitorsIn(state, *run) : std::vector<Player>())
+            Conclude(player, *run);
         state.Remove(pointsKind, id);
     }
 }

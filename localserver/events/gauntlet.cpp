@@ -18,6 +18,7 @@ constexpr int secondsBetweenLooks = 5;
 constexpr int secondsOfRest = 600;
 constexpr int pointsForTask = 10;
 constexpr int barViewId = 100;
+constexpr const char* dayEvent = "gauntlet_day";
 
 bool IsBar(const Value& quest) {
     return quest.Get("ui_view_id") == Value(barViewId);
@@ -60,7 +61,7 @@ bool IsDue(const Player& player, const Value& barQuest) {
 void BeginWhatIsDue(State& state) {
     if (state.isQuiet)
         return;
-    for (const Player& player : Player::Connected(state)) {
+    for (const Player& player : Player::Playing(state)) {
         if (std::ranges::any_of(GauntletQuests(),
                                 [&](const Value& quest) { return IsBar(quest) && IsDue(player, quest); }))
             BeginGauntlet(player);
@@ -95,8 +96,12 @@ void CountPoints(Call&, const Player& player) {
 
 const Feature feature([](Game& game) {
     game.AddRecurringEvent("gauntlets", secondsBetweenLooks, BeginWhatIsDue);
-    game.AddEvent("gauntlet_day", [](const Player& player, const ValueDictionary& arguments) {
+    game.AddEvent(dayEvent, [](const Player& player, const ValueDictionary& arguments) {
         StartDay(player, arguments.At("day").As<int>());
+    });
+    game.OnLeap([](const Player& player, int64_t seconds) {
+        if (seconds > 0)
+            player.PutOff(dayEvent, seconds);
     });
     game.AddReaction("game/quests/complete_story_quest_stage/", CountPoints);
 });
@@ -115,7 +120,7 @@ void BeginGauntlet(const Player& player) {
     StartDay(player, 0);
     StartDay(player, 1);
     for (int day = 2; day <= days; ++day)
-        player.Schedule(player.Now() + seconds / days * (day - 1), "gauntlet_day", {{"day", day}});
+        player.Schedule(player.Now() + seconds / days * (day - 1), dayEvent, {{"day", day}});
 }
 
 } // namespace LocalServer

@@ -13,7 +13,7 @@ namespace {
 
 constexpr const char* kind = "crew_invitations";
 constexpr const char* expiryEvent = "crew_invitation_expired";
-constexpr int secondsToAnswer = 3600;
+constexpr int secondsToAnswer = 7 * 86'400;
 
 std::vector<ValueDictionary> InvitationsWhere(State& state, const char* path, int id) {
     std::vector<ValueDictionary> invitations;

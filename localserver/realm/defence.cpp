@@ -82,12 +82,9 @@ std::vector<ValueDictionary> DefendersAtHome(const Player& player) {
             hero.Get("health").As<int>() > 0 && !Timer::IsRunning(player, TimerType::HeroHealing, std::stoi(type)))
             defenders.push_back(hero.AsDictionary());
     }
-    PutFittestFirst(defenders);
+    // They face an attacker one after the other, and there are only a few rounds.
+    SortBy(defenders, [](const ValueDictionary& hero) { return -hero.At("health").As<int>(); });
     return defenders;
-}
-
-void PutFittestFirst(std::vector<ValueDictionary>& heroes) {
-    SortBy(heroes, [](const ValueDictionary& hero) { return -hero.At("health").As<int>(); });
 }
 
 std::vector<ValueDictionary> HelpersAt(State& state, const ValueDictionary& home) {

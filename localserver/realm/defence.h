@@ -17,8 +17,6 @@ void UpdateDefence(State& state, const ValueDictionary& home);
 
 /// The player's own heroes who are at home to defend it.
 std::vector<ValueDictionary> DefendersAtHome(const Player& player);
-/// They face an attacker one after the other, and there are only a few rounds.
-void PutFittestFirst(std::vector<ValueDictionary>& heroes);
 /// The marches of crewmates that have arrived.
 std::vector<ValueDictionary> HelpersAt(State& state, const ValueDictionary& home);
 

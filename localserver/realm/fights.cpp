@@ -31,16 +31,20 @@ Party PartyOf(State& state, Side side, const ValueDictionary& march) {
     return PartyOf(owner, side, {HeroOf(owner, march)});
 }
 
+std::vector<Party> DefendersAt(State& state, const ValueDictionary& home) {
+    const Player host = OwnerOf(state, home);
+    std::vector<Party> parties{PartyOf(host, Side::Defending, DefendersAtHome(host))};
+    for (const ValueDictionary& helper : HelpersAt(state, home))
+        parties.push_back(PartyOf(state, Side::Defending, helper));
+    return parties;
+}
+
 std::vector<Party> DefendersOf(State& state, const ValueDictionary& march, const ValueDictionary& site) {
     if (IsRival(site))
         return {RivalsAt(site)};
     if (const auto target = TargetOf(state, march))
         return {PartyOf(state, Side::Defending, *target)};
-    const Player host = OwnerOf(state, site);
-    std::vector<Party> parties{PartyOf(host, Side::Defending, DefendersAtHome(host))};
-    for (const ValueDictionary& helper : HelpersAt(state, site))
-        parties.push_back(PartyOf(state, Side::Defending, helper));
-    return parties;
+    return DefendersAt(state, site);
 }
 
 /// What a loser has to give up.
@@ -187,16 +191,9 @@ bool EndFight(State& state, const ValueDictionary& activity, const std::optional
 }
 
 bool WouldWin(const Player& attacker, int heroType, const Player& host) {
-    std::vector<ValueDictionary> defenders;
-    for (const auto& [type, record] : host.Rows("user_heroes")) {
-        if (record.Get("defending") != Value(true))
-            continue;
-        defenders.push_back(record.AsDictionary().Clone());
-        defenders.back()["health"] = MaxHealthOf(defenders.back());
-    }
-    PutFittestFirst(defenders);
-    Encounter encounter({PartyOf(attacker, Side::Attacking, {RecordOfHero(attacker, heroType)}),
-                         PartyOf(host, Side::Defending, defenders)});
+    std::vector<Party> parties = DefendersAt(host.state, HomeOf(host));
+    parties.push_back(PartyOf(attacker, Side::Attacking, {RecordOfHero(attacker, heroType)}));
+    Encounter encounter(std::move(parties));
     encounter.Play();
     return encounter.IsWonByAttackers();
 }

@@ -13,7 +13,7 @@ void BeginFight(const Player& owner, const ValueDictionary& march, const ValueDi
                 const ValueDictionary& site);
 /// Whether the attackers have won. The site may have gone meanwhile.
 bool EndFight(State& state, const ValueDictionary& activity, const std::optional<ValueDictionary>& site);
-/// How it would go at that player's home if all who can defend it were there, and well.
+/// How it would go at that player's home just now.
 bool WouldWin(const Player& attacker, int heroType, const Player& host);
 
 } // namespace LocalServer

@@ -35,6 +35,10 @@ float AttributeOfRequirements(const Player& player, const std::string& attribute
 const Feature feature([](Game& game) {
     game.AddMember({.key = "user_requirements"});
     game.AddReward(RewardType::Requirement, {.grant = GrantRequirement});
+    game.OnLeap([](const Player& player, int64_t seconds) {
+        for (const auto& [id, held] : player.Rows("user_requirements"))
+            RestoreTime(player, held.AsDictionary(), held.Get("last_updated").AsOr<int64_t>(), seconds);
+    });
     game.AddPrerequisite("requirements", LevelOf);
     game.AddAttributeSource(AttributeOfRequirements);
 });
@@ -43,6 +47,12 @@ const Feature feature([](Game& game) {
 
 int LevelOf(const Player& player, const DocumentId& requirementId) {
     return player.Row("user_requirements", requirementId).Get("level").AsOr<int>();
+}
+
+void RestoreTime(const Player& player, const ValueDictionary& held, int64_t since, int64_t leap) {
+    const int64_t expiry = held.Get("expiry_date").AsOr<int64_t>(), trueTime = player.Now() + leap;
+    if (leap < 0 && since <= trueTime && expiry > trueTime)
+        held["expiry_date"] = expiry - leap;
 }
 
 } // namespace LocalServer

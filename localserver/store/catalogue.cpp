@@ -134,6 +134,15 @@ void EndHighlights(Call& call) {
     }
 }
 
+/// An offer does not end while nobody can take it.
+void KeepOffers(const Player& player, int64_t seconds) {
+    for (const auto& [productId, dealings] : player.Rows(dealingsKey)) {
+        const auto end = dealings.Get("until").AsOr<int64_t>();
+        if (seconds > 0 && end > player.Now() - seconds)
+            dealings.AsDictionary().Set("until", end + seconds);
+    }
+}
+
 /// Of all products whose ids begin like that.
 Value CountPurchases(const Player& player, const std::string& beginning) {
     int64_t count = 0;
@@ -144,6 +153,7 @@ Value CountPurchases(const Player& player, const std::string& beginning) {
 
 const Feature feature([](Game& game) {
     game.OnLogin(EndHighlights);
+    game.OnLeap(KeepOffers);
     game.AddPrerequisite("purchases", CountPurchases);
     game.AddCall("game/android/get_products/", GetProducts);
 });

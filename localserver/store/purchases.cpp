@@ -2,6 +2,7 @@
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/research/requirements.h"
 #include "localserver/store/catalogue.h"
 #include "runtime/format.h"
 
@@ -147,6 +148,13 @@ void GetPurchaseHistory(Call& call, const Player& player) {
 const Feature feature([](Game& game) {
     game.AddMember({.key = subscriptionsKey});
     game.AddAttributeSource(AttributeOfSubscriptions);
+    game.OnLeap([](const Player& player, int64_t seconds) {
+        for (const auto& [productId, subscription] : player.Rows(subscriptionsKey)) {
+            const Value& length = World::Setting("products").Get(productId).Get("subscription_seconds");
+            const int64_t since = subscription.Get("expiry_date").AsOr<int64_t>() - length.AsOr<int64_t>();
+            RestoreTime(player, subscription.AsDictionary(), since, seconds);
+        }
+    });
     game.AddCall("game/android/purchase_product/", DeliverPaidOrder);
     game.AddCall("game/purchase/buy_local_store_product/", BuyLocalProduct);
     game.AddCall("game/store/get_iap_purchase_history/", GetPurchaseHistory);

@@ -108,7 +108,7 @@ void LookAfter(const Player& player) {
 }
 
 void LookAround(State& state) {
-    std::ranges::for_each(Player::Connected(state), LookAfter);
+    std::ranges::for_each(Player::Playing(state), LookAfter);
 }
 
 /// A feast begins when the confetti has fallen.

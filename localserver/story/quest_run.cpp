@@ -16,6 +16,9 @@ constexpr const char* deadlineEvent = "story_quest_deadline";
 constexpr const char* chosenKey = "choice_id_chosen";
 constexpr const char* nextKey = "success_next_stage_id";
 constexpr const char* progressKey = "stage_instance_progressions";
+constexpr const char* endKey = "maximum_end_date";
+/// What lasts for a day ends with it, at midnight.
+constexpr int secondsInADay = 86'400;
 
 bool IsUnderWay(const Value& run) {
     return run.IsDictionary() && run.Get("end_date").IsNull();
@@ -73,6 +76,17 @@ void DropForgottenRows(Call& call) {
     }
 }
 
+/// The chores of an earlier server came back after half an hour. Those that are done by now are done for their day.
+void CountFromMidnight(const Player& player) {
+    for (const auto& [questId, result] : QuestRows(player, "results")) {
+        const auto ended = result.Get("last_ended_date").AsOr<int64_t>(),
+                   started = result.Get("last_started_date").AsOr<int64_t>();
+        if (World::Table("story_quests").Get(questId).Get("duration") == Value(secondsInADay) && ended > started)
+            result.AsDictionary().Set("last_started_date",
+                                      std::min(started, player.state.MidnightAfter(ended) - secondsInADay));
+    }
+}
+
 /// The tasks that count a deed.
 ValueDictionary CountedTasks() {
     return World::Setting("counted_tasks").AsDictionary();
@@ -83,11 +97,16 @@ const Feature feature([](Game& game) {
         for (const QuestRun& run : QuestRun::AllOf(player))
             run.KeepTime();
     });
+    game.OnLeap([](const Player& player, int64_t seconds) {
+        for (const QuestRun& run : seconds > 0 ? QuestRun::AllOf(player) : std::vector<QuestRun>())
+            run.PutOff(seconds);
+    });
     for (const std::string& deed : CountedTasks().Keys()) {
         if (World::Table("action_records").Get(deed).IsNull())
             game.AddReaction(deed, CountCall);
     }
     game.OnLogin(DropForgottenRows);
+    game.OnStart(CountFromMidnight);
 });
 
 } // namespace
@@ -187,9 +206,22 @@ int QuestRun::ProgressOf(const Value& task) const {
 void QuestRun::SetDeadline(const ValueDictionary& record, const Value& duration) const {
     if (duration.IsNull())
         return;
-    const int64_t deadline = player.Now() + duration.As<int>();
-    record["maximum_end_date"] = deadline;
+    const int seconds = duration.As<int>();
+    const int64_t deadline =
+        seconds == secondsInADay ? player.state.MidnightAfter(player.Now()) : player.Now() + seconds;
+    record[endKey] = deadline;
     player.Schedule(deadline, deadlineEvent);
+}
+
+void QuestRun::PutOff(int64_t seconds) const {
+    if (Quest().Get("duration") == Value(secondsInADay))
+        return;
+    for (const ValueDictionary& record : {run, StageRun()}) {
+        if (const auto deadline = record.Get(endKey).TryAs<int64_t>()) {
+            record[endKey] = *deadline + seconds;
+            player.Schedule(*deadline + seconds, deadlineEvent);
+        }
+    }
 }
 
 void QuestRun::EnterStage(const Value& stageId) const {
@@ -298,7 +330,7 @@ void QuestRun::SetProgress(const Value& task, int amount) const {
 /// Tasks that were done in time can still be collected. When the whole quest is over, their rewards come by themselves.
 void QuestRun::KeepTime() const {
     const auto isOver = [&](const ValueDictionary& record) {
-        return record.Get("maximum_end_date").AsOr(INT64_MAX) <= player.Now();
+        return record.Get(endKey).AsOr(INT64_MAX) <= player.Now();
     };
     if (isOver(run)) {
         const bool isReady = IsStageReady();
@@ -333,8 +365,13 @@ void QuestRun::End(QuestResult result) const {
     run["result"] = result;
     run["end_date"] = player.Now();
     const ValueDictionary statistics = Count(player, "results", "quest_id", run.At("quest_id"), CountOf(result));
+    // Clients count from its beginning when the quest returns, which is not before this run would have ended.
+    auto started = statistics.At("last_started_date").As<int64_t>();
+    if (const auto deadline = run.Get(endKey).TryAs<int64_t>())
+        started = std::min(started, *deadline - Quest().Get("duration").AsOr<int64_t>());
+    statistics["last_started_date"] = started;
     // Equal dates would mean that another run is under way.
-    statistics["last_ended_date"] = std::max(player.Now(), statistics.At("last_started_date").As<int64_t>() + 1);
+    statistics["last_ended_date"] = std::max(player.Now(), started + 1);
 }
 
 } // namespace LocalServer

@@ -40,6 +40,8 @@ public:
     void SetProgress(const Value& task, int amount) const;
     /// Ends what has run out of time.
     void KeepTime() const;
+    /// So that nobody runs out of time while they are away, but for what ends with the day.
+    void PutOff(int64_t seconds) const;
 
 private:
     QuestRun(const Player& player, ValueDictionary run) : player(player), run(std::move(run)) {}

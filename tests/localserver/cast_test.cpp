@@ -199,7 +199,7 @@ protected:
         server.SetBeginning({.livingRoom = 4, .crew = 1});
         server.CreatePlayer();
         server.WithState(
-            [&](State& state) { state.connectedUsers = [&] { return isPlaying ? std::set{1} : std::set<int>(); }; });
+            [&](State& state) { state.playingUsers = [&] { return isPlaying ? std::set{1} : std::set<int>(); }; });
     }
 
     /// Has a look every half minute.

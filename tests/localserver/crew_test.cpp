@@ -137,7 +137,7 @@ TEST_F(LocalServerCrews, FollowTheirRanks) {
               "Moles has been disbanded.");
 }
 
-TEST_F(LocalServerCrews, InviteForAnHour) {
+TEST_F(LocalServerCrews, InviteForAWeek) {
     const ValueDictionary invitation{{"group_id", owls}, {"to_user_id", 1}};
     Perform(willow, "send_invite/", invitation);
     EXPECT_EQ(server.Saved("group_invite_unread_count"), 1);
@@ -149,7 +149,7 @@ TEST_F(LocalServerCrews, InviteForAnHour) {
     EXPECT_THAT(Refused("accept_invite/", answer), HasSubstr("no longer valid"));
 
     Perform(willow, "send_invite/", invitation);
-    server.AdvanceClock(TimeSpan::FromSeconds(3600));
+    server.AdvanceClock(TimeSpan::FromDays(7));
     EXPECT_EQ(server.Saved("group_invite_count"), 0);
 
     Perform(willow, "send_invite/", invitation);

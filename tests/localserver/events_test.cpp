@@ -223,7 +223,7 @@ TEST(LocalServerCast, NeighboursEarnPointsInContestsAndShowTheirHomes) {
     TestServer server({.isQuiet = false});
     server.SetBeginning({.livingRoom = 2});
     server.CreatePlayer();
-    server.WithState([](State& state) { state.connectedUsers = [] { return std::set{1}; }; });
+    server.WithState([](State& state) { state.playingUsers = [] { return std::set{1}; }; });
     for (int turn = 0; turn < 10; ++turn)
         server.AdvanceClock(TimeSpan::FromSeconds(30));
     const auto competitors = [&](int run) {

@@ -22,7 +22,7 @@ constexpr int friendship = 911, research = 912, city = 913, crews = 914, errands
 class LocalServerNovelties : public testing::Test {
 protected:
     void SetUp() override {
-        server.WithState([](State& state) { state.connectedUsers = [] { return std::set{1}; }; });
+        server.WithState([](State& state) { state.playingUsers = [] { return std::set{1}; }; });
     }
 
     void Wait(int seconds) { server.AdvanceClock(TimeSpan::FromSeconds(seconds)); }

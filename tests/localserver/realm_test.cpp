@@ -233,7 +233,7 @@ TEST(LocalServerCity, NeighboursComeAndGoUnlessTheWorldIsQuiet) {
         const ManualClock clock;
         TestServer server({.isQuiet = isQuiet});
         server.CreatePlayer();
-        server.WithState([](State& state) { state.connectedUsers = [] { return std::set{1}; }; });
+        server.WithState([](State& state) { state.playingUsers = [] { return std::set{1}; }; });
         int marches = 0;
         for (int minute = 0; minute < 4; ++minute) {
             server.AdvanceClock(TimeSpan::FromSeconds(60));

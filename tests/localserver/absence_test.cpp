@@ -1,0 +1,192 @@
+#include "localserver/accounts/accounts.h"
+#include "localserver/common/rewards.h"
+#include "localserver/core/dispatcher.h"
+#include "localserver/core/world.h"
+#include "localserver/home/rooms.h"
+#include "localserver/realm/attacks.h"
+#include "localserver/realm/shields.h"
+#include "localserver/story/novelties.h"
+#include "localserver/story/quest_run.h"
+#include "localserver/story/tutorial.h"
+#include "runtime/clock.h"
+#include "runtime/hash_set.h"
+#include "runtime/json.h"
+#include "tests/support/temp_folder.h"
+
+#include <gmock/gmock.h>
+
+// What happens while nobody plays: with the game closed, asleep or just open, and by clocks that are wrong.
+
+namespace LocalServer {
+namespace {
+
+constexpr int64_t coins = 20'000, hour = 3600, day = 24 * hour;
+
+struct DeafSocket final : Socket {
+    void Send(std::string) override {}
+    void Close(int, std::string) override {}
+    void Drop() override {}
+};
+
+/// A player whom the neighbours visit, and whose client has a connection to the server.
+class LocalServerAbsence : public testing::Test {
+protected:
+    explicit LocalServerAbsence(bool isQuiet = true) : isQuiet(isQuiet) {
+        Open();
+        const Value packet = Call("game/auth/create_user/",
+                                  {{"client_secret", secret}, {"client_information", R"({"udid": "laptop"})"}});
+        handshake.headers = {{"Authorization", "Bearer id=" + packet.Get("access_token").AsText()}};
+        handshake.connectionId = 1;
+        server->Act([](State& state) {
+            const Player player(state, 1);
+            CompleteTutorial(player);
+            SetRoomLevel(player, 1, 4);
+            OpenWhatIsDue(player);
+            player.Rows("resources")["1"] = ValueDictionary{{"type", 1}, {"amount", coins}};
+        });
+        server->OnSocketOpened(handshake, std::make_shared<DeafSocket>());
+    }
+
+    void Open() {
+        server.reset();
+        server.emplace(folder.Path() / "save.db", false, isQuiet);
+        server->Act([&](State& state) { secret = Accounts(state).ClientSecret(); });
+    }
+
+    Value Call(const std::string& path, const ValueDictionary& parameters = {}) {
+        Request request = handshake;
+        request.method = "POST";
+        request.path = path;
+        request.parameters = parameters;
+        Value answer;
+        server->Serve(request, [&](const Reply& reply) { answer = Json::Parse(reply.body); });
+        return answer;
+    }
+
+    /// The system's clock goes on, and no other.
+    void Sleep(int64_t seconds) {
+        clock.SetUtcNow(clock.UtcNow().AddSeconds(static_cast<double>(seconds)));
+        server->RunDueEvents();
+    }
+
+    Value Saved(const char* path) {
+        Value copy;
+        server->Act([&](State& state) {
+            if (const Value* found = Json::Select(Player(state, 1).Saved(), path))
+                copy = found->DeepClone();
+        });
+        return copy;
+    }
+
+    const bool isQuiet;
+    ManualClock clock;
+    TempFolder folder;
+    std::optional<Dispatcher> server;
+    Request handshake;
+    std::string secret;
+};
+
+class LocalServerNight : public LocalServerAbsence {
+protected:
+    LocalServerNight() : LocalServerAbsence(false) {}
+
+    /// Each of these minutes brings a call.
+    void Pass(int minutes, const char* call) {
+        for (int minute = 0; minute < minutes; ++minute) {
+            clock.AdvanceSeconds(60);
+            Call(call, {{"resource_type", 1}});
+            Look();
+        }
+    }
+
+    void Look() {
+        server->Act([&](State& state) {
+            for (const ValueDictionary& march : AllObjects(state, marchesKind)) {
+                if (IsAttack(IntentOf(march)) && DetailOf(march, Detail::TargetUserId) == 1)
+                    visits.Add(march.At("object_id").As<int64_t>());
+            }
+        });
+    }
+
+    HashSet<int64_t> visits;
+};
+
+TEST_F(LocalServerNight, AsleepOrOpenWithoutATapBringsOneVisitAtMost) {
+    for (const bool isAsleep : {true, false}) {
+        visits.Clear();
+        // Somebody who can win is about to come.
+        server->Act([](State& state) {
+            const Player player(state, 1);
+            player["seconds_of_peace"] = 1770;
+            player["intrusions"] = 1;
+            player.Rows("resources")["1"].AsDictionary().Set("amount", coins);
+            SetShield(player, 0);
+        });
+        Pass(2, "game/resource/collect_produced_resources/");
+        if (isAsleep)
+            Sleep(8 * hour);
+        Pass(isAsleep ? 1 : 150, "game/nonessential/ping/");
+        EXPECT_EQ(visits.Count(), 1) << isAsleep;
+        EXPECT_GE(Saved("resources.1.amount").As<int64_t>(), coins * 3 / 4) << isAsleep;
+    }
+}
+
+TEST_F(LocalServerAbsence, AClockThatIsSetRightHasEatenNoPaidTime) {
+    constexpr const char* builder = "pellory.second_builder";
+    const auto subscriptionEnd = [&] {
+        return Saved("user_subscriptions").AsDictionary().At(builder).Get("expiry_date").As<int64_t>();
+    };
+    const auto perkEnd = [&] { return Saved("user_requirements.901.expiry_date").As<int64_t>(); };
+    const auto now = [&] { return Call("game/nonessential/ping/").Get("server_time").As<int64_t>(); };
+    const DateTime truth = clock.UtcNow();
+    server->Act([](State& state) {
+        const Player player(state, 1);
+        player.Rows("user_subscriptions")[builder] = ValueDictionary{{"expiry_date", state.Now() + 30 * day}};
+        Grant(player, {RewardType::Requirement, 901, 1});
+    });
+    const int64_t subscribedFor = subscriptionEnd() - now(), lentFor = perkEnd() - now();
+    // Behind, such as that of a device with an empty battery, and then ahead.
+    for (const int64_t error : {-2000 * day, 400 * day}) {
+        clock.SetUtcNow(truth.AddSeconds(static_cast<double>(error)));
+        Open();
+        server->Act([](State& state) { Grant({state, 1}, {RewardType::Requirement, 903, 1}); });
+        clock.SetUtcNow(truth);
+        Open();
+        EXPECT_EQ(subscriptionEnd() - now(), subscribedFor) << error;
+        EXPECT_EQ(perkEnd() - now(), lentFor) << error;
+        EXPECT_LE(Saved("user_requirements.903.expiry_date").As<int64_t>() - now(), 2 * day) << "no gift either";
+    }
+}
+
+TEST_F(LocalServerAbsence, AStepOfTheStoryThatHasFourMinutesWaitsForWhoeverLeaves) {
+    constexpr int doorbell = 108;
+    server->Act([](State& state) {
+        const ValueDictionary quest = World::Row("story_quests", 1).AsDictionary().Clone();
+        quest["starting_stage_id"] = doorbell;
+        QuestRun::Start({state, 1}, quest);
+    });
+    const auto stage = [&] {
+        int id = 0;
+        server->Act([&](State& state) {
+            for (const QuestRun& run : QuestRun::AllOf({state, 1}))
+                id = run.Quest().Get("quest_id") == Value(1) ? run.StageRun().At("stage_id").As<int>() : id;
+        });
+        return id;
+    };
+    const auto wait = [&](double seconds) {
+        clock.AdvanceSeconds(seconds);
+        server->RunDueEvents();
+    };
+    wait(120);
+    Sleep(8 * hour);
+    server.reset();
+    clock.AdvanceSeconds(7 * day);
+    Open();
+    wait(60);
+    EXPECT_EQ(stage(), doorbell);
+    wait(90);
+    EXPECT_EQ(stage(), 110) << "the time is up";
+}
+
+} // namespace
+} // namespace LocalServer
