@@ -2,7 +2,8 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 
-// The daily reward, along a row of `checkin_reward_tracks`. What a newcomer has is in `data/server/new_player/`.
+// The daily reward, along a row of `checkin_reward_tracks`. The next one comes at midnight, and waits for as long as
+// the player is away. What a newcomer has is in `data/server/new_player/`.
 
 namespace LocalServer {
 namespace {
@@ -11,22 +12,20 @@ constexpr const char* statusKey = "check_in_reward_status";
 constexpr const char* dayKey = "next_check_in_day";
 constexpr const char* timeKey = "next_check_in_time";
 
-constexpr int secondsInADay = 180;
 /// The client knows the time only to a second.
 constexpr int graceSeconds = 2;
 
 void Collect(Call& call, const Player& player) {
     const ValueDictionary status = player.Rows(statusKey);
     const int day = status.At(dayKey).As<int>();
-    if (day > status.At("max_check_in_day").As<int>() || player.Now() + graceSeconds < status.At(timeKey).As<int64_t>())
+    const auto due = status.At(timeKey).As<int64_t>();
+    if (player.Now() + graceSeconds < due)
         throw Refusal("Your next reward is not ready yet.");
     const Value& track = World::Row("checkin_reward_tracks", status.At("track_id").As<int>());
     call.answer["collected_rewards"] = GrantAll(player, ValueList{track.Get("rewards").Get(ToText(day))});
     call.answer["check_in_result"] = ValueDictionary{{"check_in_day", day}, {"reward_reveal_asset", ""}};
-    status[dayKey] = day + 1;
-    status[timeKey] = player.Now() + secondsInADay;
-    if (day == status.At("max_check_in_day").As<int>())
-        player.Schedule(player.Now() + secondsInADay, "check_in_track_begins");
+    status[timeKey] = player.state.MidnightAfter(std::max(player.Now(), due));
+    status[dayKey] = day == status.At("max_check_in_day").As<int>() ? 1 : day + 1;
 }
 
 const Feature feature([](Game& game) {
@@ -34,6 +33,7 @@ const Feature feature([](Game& game) {
     game.AddCall("game/check_in/get_user_check_in_reward_status",
                  [](Call& call, const Player& player) { call.answer[statusKey] = player.Rows(statusKey); });
     game.AddCall("game/check_in/collect_user_check_in_reward", Collect);
+    // Planned by an earlier server.
     game.AddEvent("check_in_track_begins",
                   [](const Player& player, const ValueDictionary&) { player.Rows(statusKey)[dayKey] = 1; });
 });

@@ -18,15 +18,15 @@ protected:
 
 TEST_F(DailyRewardJourney, ItIsCollectedFromTheHudAndFromItsViewDayAfterDay) {
     StartNewGame();
-    const auto coins = [&] { return server.Saved("resources.1.amount").As<int>(); };
-    const int coinsBefore = coins();
+    const auto speedups = [&] { return server.Saved("user_items.102.count").AsOr(0); };
+    const int before = speedups();
     player.SaveScreenshot("daily_reward_hud");
     server.Inject(collectPath, Fault::Delay());
     player.Tap("Daily Reward");
     player.Tap("Daily Reward");
     server.ReleaseDelayed();
     Await([&] { return !player.CanTap("Daily Reward"); });
-    EXPECT_EQ(coins(), coinsBefore + 300);
+    EXPECT_EQ(speedups(), before + 3);
     EXPECT_EQ(CountRequests(collectPath), 1);
     player.Settle();
     player.SaveScreenshot("daily_reward_hud_waiting");
@@ -69,7 +69,7 @@ TEST_F(DailyRewardJourney, ItIsCollectedFromTheHudAndFromItsViewDayAfterDay) {
     Play(2);
     player.SaveScreenshot("daily_reward_last");
     player.PressBack();
-    Skip(180);
+    LetTheDayPass();
     Await([&] { return player.CanTap("Daily Reward"); });
     EXPECT_EQ(server.Saved("check_in_reward_status.next_check_in_day"), LocalServer::Value(1)) << "after the last";
 }

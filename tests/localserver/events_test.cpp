@@ -71,17 +71,32 @@ TEST_F(LocalServerErrands, ACrewsErrandsAreForItsMembersAndNoneBeforeTheyUnfold)
                 HasSubstr("not for you yet"));
 }
 
-TEST_F(LocalServerEvents, TheDailyRewardWaitsForItsDay) {
-    const auto nextDay = [&] {
-        return Post("check_in/get_user_check_in_reward_status", {{"include_rewards", false}})
-            .Get("check_in_reward_status")
-            .Get("next_check_in_day");
+TEST(LocalServerDays, BeginAtMidnightWhereThePlayerIs) {
+    ManualClock clock(DateTime(2026, 3, 1, 21, 50), TimeSpan::FromHours(2));
+    TestServer server;
+    const TestPlayer player = server.CreatePlayer();
+    const auto collects = [&] {
+        return !Json::Parse(server
+                                .Post("game/check_in/collect_user_check_in_reward", {{"include_rewards", false}},
+                                      player.accessToken)
+                                .body)
+                    .Get("collected_rewards")
+                    .IsNull();
     };
-    EXPECT_EQ(nextDay(), 1);
-    Post("check_in/collect_user_check_in_reward", {{"include_rewards", false}});
-    EXPECT_THAT(Post("check_in/collect_user_check_in_reward", {{"include_rewards", false}}).ToString(),
-                HasSubstr("not ready yet"));
-    EXPECT_EQ(nextDay(), 2);
+    const auto nextDay = [&] { return server.Saved("check_in_reward_status.next_check_in_day"); };
+    EXPECT_TRUE(collects());
+    EXPECT_FALSE(collects());
+    clock.AdvanceSeconds(600 - 1);
+    EXPECT_TRUE(collects()) << "the client's clock is not exact";
+    clock.AdvanceSeconds(5);
+    EXPECT_FALSE(collects()) << "that was today's";
+    clock.Advance(TimeSpan::FromDays(9));
+    EXPECT_EQ(nextDay(), 3) << "it waits";
+    for (int day = 3; day <= 7; ++day) {
+        EXPECT_TRUE(collects());
+        clock.Advance(TimeSpan::FromDays(1));
+    }
+    EXPECT_EQ(nextDay(), 1) << "after the last";
 }
 
 /// The first run of each contest has the contest's id. Contest 1 starts after a minute, 2 and 3 run and 4 is over.

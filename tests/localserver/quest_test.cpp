@@ -168,6 +168,7 @@ TEST_F(LocalServerQuests, TheLivingRoomGrowsOnlyOnceTheStoryAsksForIt) {
 }
 
 TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
+    constexpr int day = 86'400;
     EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("requirements"));
     server.SetLivingRoom(2);
     StartAll("[2]");
@@ -182,7 +183,7 @@ TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
     EXPECT_EQ(server.Saved("story_quests.instances.1.result"), 2);
 
     EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("not returned yet"));
-    Wait(1800);
+    Wait(day);
     const Value again = StartAll("[2]");
     EXPECT_TRUE(Rows(again, "instances").AsDictionary().At("1").IsNull());
     EXPECT_EQ(Rows(again, "instances").Get("2").Get("result"), 0);
@@ -191,17 +192,17 @@ TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
         << "the client may have missed it";
     Collect();
     EXPECT_EQ(server.Saved("story_quests.stage_instance_progressions.4.2011.amount"), 1);
-    Wait(1800);
+    Wait(day);
     server.RunDueEvents();
     EXPECT_EQ(server.Saved("story_quests.instances.2.result"), 3) << "the day is over";
 
     StartAll("[2]");
     Collect();
     Collect();
-    const int before = server.Saved("user_items.101.count").As<int>();
-    Wait(1800);
+    const int before = server.Saved("user_items.102.count").As<int>();
+    Wait(day);
     server.RunDueEvents();
-    EXPECT_EQ(server.Saved("user_items.101.count").As<int>(), before + 2) << "what was earned is not lost with the day";
+    EXPECT_EQ(server.Saved("user_items.102.count").As<int>(), before + 2) << "what was earned is not lost with the day";
 }
 
 } // namespace
