@@ -54,7 +54,15 @@ TEST_F(NewcomerJourney, ANewcomerIsLedToTheFirstRewardAlsoAfterLeavingInBetween)
         player.PressBack();
     }
 
-    PlayUntil([] { return JourneyDriver::SeesView(pictures); });
+    // Whoever leaves without a choice is asked again.
+    for (int visits = 0; visits < 2; ++visits) {
+        PlayUntil([] { return JourneyDriver::SeesView(pictures); });
+        if (visits == 0) {
+            Quit();
+            Launch();
+            AwaitGame();
+        }
+    }
     player.Settle();
     player.SaveScreenshot("newcomer_picture");
     player.input.Tap(player.Find("Pictures").GetComponentsInChildren<AvatarWidgetPopulator>().back()->Node());
