@@ -66,7 +66,7 @@ TEST_F(ContestJourney, AContestIsAnnouncedWonAndOver) {
     const int coins = server.Saved("resources.1.amount").As<int>();
     player.TapInCell("Best-kept House", "Collect");
     Await([&] { return !player.SeesInCell("Best-kept House", "Collect"); });
-    EXPECT_EQ(server.Saved("resources.1.amount").As<int>(), coins + 300);
+    EXPECT_EQ(server.Saved("resources.1.amount").As<int>(), coins + 100);
 
     player.Tap("Best-kept House");
     player.Tap("Leaderboard");

@@ -48,8 +48,9 @@ void RaiseLivingRoom(const Player& player, int level) {
 void Begin(const Player& player, const Beginning& beginning) {
     if (!beginning.isNewcomer) {
         CompleteTutorial(player);
-        // So that there is somebody to heal.
+        // So that there is somebody to heal, and nobody has to save up.
         RecordOfHero(player, otto)["health"] = 80;
+        player.RequireRow("resources", 1)["amount"] = 2000;
     }
     if (!beginning.isNewcomer && !beginning.hasDailyQuests)
         HoldBackQuests(player);
