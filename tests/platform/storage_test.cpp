@@ -156,7 +156,7 @@ TEST_F(Secrets, OutOfReachAreNeitherTakenForNoneNorReplaced) {
     keyring.answers = true;
     EXPECT_EQ(locked.Get("token"), "old") << "when asked again";
 
-    WriteFileAtomically(secretFile, R"({"token": "made unawares", "device": "d"})");
+    WriteFileAtomically(secretFile, R"({"token": "made unawares", "device": "d", "newer_than_keyring": true})");
     EXPECT_EQ(Launch(true).Get("token"), "old");
     EXPECT_EQ(keyring.secrets.Get("device"), "d");
 

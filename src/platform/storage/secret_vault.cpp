@@ -7,7 +7,9 @@ namespace Engine {
 namespace {
 
 /// In a file whose secrets are newer than those of the keyring. Any other was made without knowing them.
-constexpr const char* newerMark = "newer_than_keyring";
+constexpr const char* newerMark = "follows_keyring";
+/// With this an earlier build marked them, though it could have missed those of a locked keyring.
+constexpr const char* formerMark = "newer_than_keyring";
 
 void AddUnknown(const ValueDictionary& secrets, std::string name, const Value& secret) {
     while (secrets.Contains(name) && secrets.Get(name) != secret)
@@ -36,6 +38,7 @@ ValueDictionary SecretVault::Salvage() {
 ValueDictionary SecretVault::Read(bool mayLackSecrets) {
     const ValueDictionary missed = fallback.LoadOrThrow();
     const bool isNewer = missed.Remove(newerMark);
+    missed.Remove(formerMark);
     ValueDictionary secrets;
     if (!mayLackSecrets)
         obstacle.clear();
