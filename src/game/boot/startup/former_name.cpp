@@ -4,6 +4,7 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "net/remote_client_configuration.h"
 #include "platform/storage/device_storage.h"
+#include "platform/storage/secret_vault.h"
 
 namespace Pellory {
 namespace {
@@ -19,8 +20,10 @@ void Move(const std::string& former, const std::filesystem::path& path) {
 void CarryOverFrom(const std::string& formerName) {
     const std::string& name = BaseApplication::Instance().ServerConfiguration()->refreshTokenPrefix;
     KeyValueStore& secrets = DeviceStorage::Secrets();
-    secrets.Rename(formerName + "@_", name + "_");
-    secrets.Rename(formerName + "_", name + "_");
+    for (const std::string& former : {formerName + "@_", formerName + "_"}) {
+        secrets.Rename(former, name + "_");
+        secrets.Rename(SecretVault::NameOfOther(former), SecretVault::NameOfOther(name + "_"));
+    }
     secrets.Rename("apple_identity", name + "_apple_identity");
     DeviceStorage::Preferences().Rename(formerName + ":", name + ":");
     Move("TechTreeStore-" + formerName, TechTreeStore::PatchedTechTreePath());
