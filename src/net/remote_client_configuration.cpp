@@ -165,14 +165,13 @@ Ref<RemoteClientConfiguration> RemoteClientConfiguration::Load(const std::filesy
     Ref<RemoteClientConfiguration> configuration = LoadShipped();
     ReadOver(*configuration, file);
     const std::filesystem::path caFile = file.parent_path() / configuration->caFile;
-    std::optional<TrustedCertificate> certificate;
+    TrustedCertificate certificate;
     if (std::filesystem::is_regular_file(caFile))
-        certificate = TrustedCertificate::TryRead(ReadFile(caFile));
-    if (certificate)
-        configuration->certificate = certificate->pem;
+        certificate = TrustedCertificate::Read(ReadFile(caFile));
+    configuration->certificate = certificate.pem;
     Validate(*configuration, file);
     configuration->refreshTokenPrefix = configuration->techTreeCacheDesignation =
-        NameOf(*configuration, certificate ? certificate->publicKey : "");
+        NameOf(*configuration, certificate.publicKey);
     return configuration;
 }
 

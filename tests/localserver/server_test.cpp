@@ -52,7 +52,7 @@ TEST(LocalServer, RenewsItsCertificateWithTheSameKeyUnlessItStartsAnew) {
     const auto keyAtNextStart = [&] {
         const Server server({.folder = folder.Path()});
         saveName = server.SaveName();
-        return TrustedCertificate::TryRead(ReadFile(server.CertificateFile()))->publicKey;
+        return TrustedCertificate::Read(ReadFile(server.CertificateFile())).publicKey;
     };
     const std::string key = keyAtNextStart();
     WriteFileAtomically(folder.Path() / "certificate.pem", "damaged");

@@ -28,15 +28,6 @@ constexpr std::chrono::seconds closeTimeout(5);
 /// A peer that has let this many pings pass in silence is taken for gone.
 constexpr int maxUnansweredPings = 3;
 
-/// Without any, the handshake fails.
-void TrustCertificates(asio::ssl::context& context, const std::string& certificate) {
-    error_code ignored;
-    if (certificate.empty())
-        context.set_default_verify_paths(ignored);
-    else
-        context.add_certificate_authority(asio::buffer(certificate), ignored);
-}
-
 /// False when the expected name cannot be set.
 bool RequireCertificate(TlsStream& stream, const WebSocketRequest& request) {
     SSL* ssl = stream.native_handle();
@@ -56,7 +47,7 @@ class Connection : public std::enable_shared_from_this<Connection<Stream>> {
 public:
     Connection(asio::io_context& context, WebSocketRequest request, WebSocketHandlers handlers)
         : request(std::move(request)), handlers(std::move(handlers)), resolver(context), timer(context),
-          stream(MakeStream(context, this->request.tls)) {}
+          stream(MakeStream(context, this->request.tls.certificate)) {}
 
     void Open() {
         EndAfter(openTimeout, WebSocket::abnormalClosure, "Connection timed out");
@@ -96,10 +87,13 @@ private:
 
     static constexpr bool isSecure = std::is_same_v<Stream, TlsStream>;
 
-    static websocket::stream<Stream, false> MakeStream(asio::io_context& context, const TlsSettings& settings) {
+    static websocket::stream<Stream, false> MakeStream(asio::io_context& context, const std::string& certificate) {
         if constexpr (isSecure) {
             asio::ssl::context tls(asio::ssl::context::tls_client);
-            TrustCertificates(tls, settings.certificate);
+            // Without any to trust, the handshake fails.
+            error_code ignored;
+            certificate.empty() ? tls.set_default_verify_paths(ignored)
+                                : tls.add_certificate_authority(asio::buffer(certificate), ignored);
             return websocket::stream<Stream, false>(context, tls);
         } else {
             return websocket::stream<Stream, false>(context);

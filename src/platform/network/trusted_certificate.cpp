@@ -23,18 +23,16 @@ std::string Written(Writer write) {
 
 } // namespace
 
-std::optional<TrustedCertificate> TrustedCertificate::TryRead(const std::string& text) {
+TrustedCertificate TrustedCertificate::Read(const std::string& text) {
     const Bio source(BIO_new_mem_buf(text.data(), static_cast<int>(text.size())));
     // Without a password, an encrypted one would have the program ask for it on the terminal.
     char noPassword[] = "";
-    const Owned<X509, X509_free> certificate(PEM_read_bio_X509(source.get(), nullptr, nullptr, noPassword));
+    const Owned<X509, X509_free> found(PEM_read_bio_X509(source.get(), nullptr, nullptr, noPassword));
     ERR_clear_error();
-    if (!certificate)
-        return std::nullopt;
-    X509* read = certificate.get();
-    return TrustedCertificate{.pem = Written([read](BIO* out) { PEM_write_bio_X509(out, read); }),
-                              .publicKey =
-                                  Written([read](BIO* out) { i2d_X509_PUBKEY_bio(out, X509_get_X509_PUBKEY(read)); })};
+    if (!found)
+        return {};
+    return {.pem = Written([&](BIO* out) { PEM_write_bio_X509(out, found.get()); }),
+            .publicKey = Written([&](BIO* out) { i2d_X509_PUBKEY_bio(out, X509_get_X509_PUBKEY(found.get())); })};
 }
 
 } // namespace Engine

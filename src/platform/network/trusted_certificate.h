@@ -2,7 +2,6 @@
 
 #include "runtime/namespaces.h"
 
-#include <optional>
 #include <string>
 
 namespace Engine {
@@ -10,8 +9,9 @@ namespace Engine {
 /// A certificate that is trusted although no authority vouches for it.
 struct TrustedCertificate {
     /// The first in a text in PEM form. Whatever else the text holds is not trusted.
-    static std::optional<TrustedCertificate> TryRead(const std::string& text);
+    static TrustedCertificate Read(const std::string& text);
 
+    /// Empty if there is none.
     std::string pem;
     /// With its kind and parameters, as bytes. A certificate that is renewed keeps it.
     std::string publicKey;
