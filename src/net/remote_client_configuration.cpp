@@ -56,10 +56,11 @@ bool IsPort(int number) {
     return number >= 1 && number <= 65535;
 }
 
-/// Whether it names a header, and none by which the client says where a call ends, who sends it and to whom.
+/// Whether it names a header, and none by which the client says where a call ends, which it is, who sends it and to
+/// whom.
 bool IsFreeHeader(const std::string& name) {
-    constexpr std::string_view taken[] = {"Host",       "Content-Length", "Transfer-Encoding",
-                                          "Connection", "Authorization",  "PloverAuthToken"};
+    constexpr std::string_view taken[] = {"Host",          "Content-Length",  "Transfer-Encoding", "Connection",
+                                          "Authorization", "PloverAuthToken", "Idempotency-Key"};
     return !name.empty() && Url::EscapeData(name) == name &&
            std::ranges::none_of(taken, [&](std::string_view each) { return EqualsIgnoreCase(each, name); });
 }
