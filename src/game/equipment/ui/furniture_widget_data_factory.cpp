@@ -53,14 +53,6 @@ ValueDictionary FirstCostOf(const EquipmentProduct& product) {
     return cost;
 }
 
-/// Those that the card has no room for.
-ValueList FurtherCostsOf(const EquipmentProduct& product) {
-    std::vector<Ref<Reward>> costs = product.costs;
-    if (!costs.empty())
-        costs.erase(costs.begin());
-    return RewardDetailWidgetDataFactory::PopulateCosts({}, costs, /*shouldRemoveHiddenRewards=*/false);
-}
-
 ValueDictionary LevelRequiredForNextTier(const UserEquipmentInstance& piece) {
     const Ref<EquipmentUpgradeTrackItem> step = PelloryEquipmentExtension::GetUpgradeTrackItem(
         *Pieces::GetEquipmentTechTree(piece), Track::B, piece.bProgression + 1);
@@ -155,9 +147,10 @@ void FurnitureWidgetDataFactory::PopulateEquipmentProductForSlot(const ValueDict
     data["can_buy"] = isOnOffer && ICloneableRewardExtensions::CanAfford(product->costs);
     data["product_params"] = ValueList{Value(product)};
     data["furniture_item_new_value"] = EquipmentStore::Instance().IsUnviewedEquipmentProduct(*product);
+    // The card has room for one of them.
     data["cost"] = FirstCostOf(*product);
-    data["has_further_costs"] = product->costs.size() > 1;
-    data["further_costs"] = FurtherCostsOf(*product);
+    data["costs"] =
+        RewardDetailWidgetDataFactory::PopulateCosts({}, product->costs, /*shouldRemoveHiddenRewards=*/false);
 }
 
 ValueDictionary FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(const Ref<Piece>& piece) {
