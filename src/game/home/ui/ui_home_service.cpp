@@ -23,31 +23,28 @@
 namespace Pellory {
 namespace {
 
-bool IsAtHome() {
-    return SceneTransitionController::IsHomeSceneRunning() && !HomeSceneLayerManager::Instance().layersDisabled;
-}
-
-void ReturnHome(const Completion<>& onVisible) {
+/// Goes there first if need be.
+void AtHome(const Completion<>& action) {
     SceneTransitionController& transitions = SceneTransitionController::Instance();
-    // A neighbour's home is the same scene, which only this shows anew.
-    if (SceneTransitionController::IsHomeSceneRunning())
-        transitions.TransitionToScene(SceneTransitionController::HomeSceneItemName, {}, onVisible, {}, {},
+    if (!SceneTransitionController::IsHomeSceneRunning())
+        transitions.TransitionToHome({}, action);
+    else if (HomeSceneLayerManager::Instance().layersDisabled) // A neighbour's is the same scene, to be shown anew.
+        transitions.TransitionToScene(SceneTransitionController::HomeSceneItemName, {}, action, {}, {},
                                       {HomeSceneTransitionType::FromNeighbour});
     else
-        transitions.TransitionToHome({}, onVisible);
+        action();
 }
 
 void GoToLayer(LayerType type, const Completion<>& onTransitionComplete) {
-    const auto go = [=] { HomeSceneLayerManager::Instance().GoToLayer(type, 0, onTransitionComplete); };
-    if (!IsAtHome())
-        return ReturnHome(go);
-    // Until a change has ended, the current floor is the one being left.
-    HomeSceneLayerManager& layers = HomeSceneLayerManager::Instance();
-    layers.EndActiveTweens();
-    if (layers.GetCurrentLayerType() != type)
-        go();
-    else
-        onTransitionComplete();
+    AtHome([=] {
+        HomeSceneLayerManager& layers = HomeSceneLayerManager::Instance();
+        // Until a change has ended, the current floor is the one being left.
+        layers.EndActiveTweens();
+        if (layers.GetCurrentLayerType() == type)
+            onTransitionComplete();
+        else
+            layers.GoToLayer(type, 0, onTransitionComplete);
+    });
 }
 
 RemoteFailureCallback<> Alerting(RemoteFailureCallback<> then = {}) {
@@ -83,11 +80,10 @@ void UIHomeService::GoToRazezeLayer(Completion<> onTransitionComplete) {
 }
 
 void UIHomeService::GoToLayerOfPost(int landId, Completion<> onTransitionComplete) {
-    const auto go = [=] {
+    AtHome([=] {
         HomeSceneLayerManager& layers = HomeSceneLayerManager::Instance();
         layers.GoToLayer(layers.GetLayerOfPost(landId), onTransitionComplete);
-    };
-    IsAtHome() ? go() : ReturnHome(go);
+    });
 }
 
 void UIHomeService::PresentRoomUpgrade(int landId) {
