@@ -120,10 +120,8 @@ void RealmService::GoToRealmLocation(int x, int y, Completion<> onDidMove) {
 
 void RealmService::FocusOnRealmObject(const Ref<RealmObject>& realmObject) {
     const Ref<March> march = realmObject.As<March>();
-    // Whoever has left with a rally is where its leader is.
-    const Ref<March> leader = march ? MarchExtension::GetInitiatorMarch(*march) : nullptr;
     if (const Handle<RealmSceneController> scene = RealmSceneController::Current())
-        scene->SetCameraTarget(leader ? leader : realmObject);
+        scene->SetCameraTarget(march ? MarchExtension::GetMarchToDisplay(march) : realmObject);
 }
 
 void RealmService::FocusOnMultiSite(const Ref<MultiSite>& multiSite) {

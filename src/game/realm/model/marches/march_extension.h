@@ -54,6 +54,12 @@ public:
     static Ref<March> GetTargetMarch(const March& march);
     /// The leader of the rally that it is stationed in.
     static Ref<March> GetInitiatorMarch(const March& march);
+    /// Whoever rides with a rally is seen where its leader is, if that one is known.
+    template <class T>
+    static Ref<T> GetMarchToDisplay(const Ref<T>& march) {
+        const Ref<T> leader = GetInitiatorMarch(*march);
+        return leader ? leader : march;
+    }
     static bool IsTargetingMarch(const March& march, const March& other);
     static bool TargetingMyMarch(const March& march);
     static bool TargetingMyCity(const March& march);

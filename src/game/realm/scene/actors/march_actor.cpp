@@ -39,15 +39,10 @@ void MarchActor::OnMarchUpdate(const Ref<March>&, const Ref<March>& newValue) {
     march = newValue;
 }
 
-Ref<March> MarchActor::GetMarchToDisplay() const {
-    const Ref<March> leader = march->InMarch() ? MarchExtension::GetInitiatorMarch(*march) : nullptr;
-    return leader ? leader : march;
-}
-
 void MarchActor::OnUpdate() {
     if (!march)
         return;
-    const Ref<March> shown = GetMarchToDisplay();
+    const Ref<March> shown = MarchExtension::GetMarchToDisplay(march);
     if (std::floor(TimeSyncStore::Instance().CurrentServerTimestamp()) < shown->destinationTime)
         Walk(*shown);
     else

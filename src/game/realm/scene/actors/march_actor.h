@@ -37,7 +37,6 @@ private:
     void OnUpdate() override;
     void OnMarchUpdate(const Ref<March>& oldValue, const Ref<March>& newValue);
     /// One that rides in another is shown where that one is.
-    Ref<March> GetMarchToDisplay() const;
     void Walk(const March& shown);
     void Arrive();
     void EnableTrails(bool enabled);

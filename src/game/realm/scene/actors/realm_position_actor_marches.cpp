@@ -18,12 +18,6 @@
 namespace Pellory {
 namespace {
 
-/// Whoever leads the rally that a march rides in, if that is known; otherwise the march itself.
-Ref<const March> LeaderOf(const Ref<const March>& march) {
-    const Ref<const March> leader = march->InMarch() ? MarchExtension::GetInitiatorMarch(*march) : nullptr;
-    return leader ? leader : march;
-}
-
 std::string PictureOfRival(const WorldPve& pve) {
     const std::vector<Ref<WorldPveHero>> heroes = pve.pveHeroes.Values();
     const Ref<PveHero> hero = heroes.empty() ? nullptr : WorldPveHeroExtension::GetHero(*heroes.front());
@@ -70,7 +64,7 @@ void RealmPositionActor::OnUserMarchUpdate() {
 void RealmPositionActor::ObserveRallyLeaders() {
     HashSet<RealmKey> leaders;
     for (const auto& [key, march] : RealmStore::Instance().userMarches) {
-        if (const Ref<const March> leader = LeaderOf(march); leader != march)
+        if (const Ref<March> leader = MarchExtension::GetMarchToDisplay(march); leader != march)
             leaders.Add(leader->Key());
     }
     if (leaders == observedInitiatorMarches)
@@ -109,7 +103,7 @@ void RealmPositionActor::Classify(const Ref<March>& march) {
 }
 
 void RealmPositionActor::DescribeFight(const March& march) {
-    const Ref<const March> target = LeaderOf(&march);
+    const Ref<const March> target = MarchExtension::GetMarchToDisplay(Ref(&march));
     const Ref<WorldPve> pve = target->TargetType() == SiteType::WORLD_PVE
                                   ? TechTreeStore::Tables().pves[target->TargetGroupId().value_or(0)]
                                   : nullptr;

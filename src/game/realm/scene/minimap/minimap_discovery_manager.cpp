@@ -59,7 +59,7 @@ void MinimapDiscoveryManager::FrameUpdate() {
         const Ref<March> march = RealmStore::Instance().userMarches.Get(key);
         if (!march)
             continue;
-        const Vector3 position = MarchExtension::GetCurrentPosition(*march);
+        const Vector3 position = MarchExtension::GetCurrentPosition(*MarchExtension::GetMarchToDisplay(march));
         pointer->worldPosition = {position.x, 0, position.z};
         Anchor(*pointer);
     }

@@ -160,7 +160,7 @@ Handle<RealmPointer> RealmSceneDiscoveryManager::SpawnPointer() const {
 }
 
 void RealmSceneDiscoveryManager::UpdateMarchPointer(RealmPointer& pointer, const Ref<March>& march) {
-    const Ref<March> leader = MarchExtension::GetInitiatorMarch(*march), shown = leader ? leader : march;
+    const Ref<March> shown = MarchExtension::GetMarchToDisplay(march);
     // The actor walks smoothly where the march's record jumps.
     const Handle<MarchActor> actor = Scene().GetMarchActor(shown->Key());
     const Vector3 position = actor ? actor->Node().LocalPosition() : MarchExtension::GetCurrentPosition(*shown);
