@@ -49,7 +49,8 @@ void ReplaceTimer(ObservableDictionary<int64_t, Ref<Timer>>& timers, const Ref<T
 } // namespace
 
 HeroStore::HeroStore() {
-    storeTrx.AddAll(userHeroes, heroTierTimers, heroRankTimers, heroHealingTimers);
+    // The heroes last, since whoever hears of one may ask for their timers.
+    storeTrx.AddAll(heroTierTimers, heroRankTimers, heroHealingTimers, userHeroes);
     AddResponseHook("user_heroes", {this, &HeroStore::OnUserHeroUpdate});
     AddResponseHook("hero_tier_timer", {this, &HeroStore::OnHeroTierTimerUpdate});
     AddResponseHook("hero_rank_timer", {this, &HeroStore::OnHeroRankTimerUpdate});

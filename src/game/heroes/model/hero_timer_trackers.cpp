@@ -6,18 +6,8 @@
 #include "game/heroes/records/hero.h"
 
 namespace Pellory {
-namespace {
-
-/// An answer announces its heroes before their timers, and whoever hears of a hero may ask for the timer.
-void RefreshBeforeHeroesAreSeen(ObservationSet& observations, const ObserverCallback<>& refresh) {
-    auto& heroes = HeroStore::Instance().userHeroes;
-    observations.ObserveDiff(heroes, IgnoringArguments<Dictionary<int, Ref<UserHero>>>(refresh));
-}
-
-} // namespace
 
 void HeroHealingTimerTrackerManager::StartObserving() {
-    RefreshBeforeHeroesAreSeen(observations, {this, &HeroHealingTimerTrackerManager::RefreshTimers});
     Watch(HeroStore::Instance().heroHealingTimers);
 }
 
@@ -41,7 +31,6 @@ std::optional<TimerModelAssetInfo> HeroHealingTimerTrackerManager::GetTimerModel
 }
 
 void HeroTierTimerTrackerManager::StartObserving() {
-    RefreshBeforeHeroesAreSeen(observations, {this, &HeroTierTimerTrackerManager::RefreshTimers});
     Watch(HeroStore::Instance().heroTierTimers);
 }
 

@@ -18,6 +18,7 @@ struct Hero : Object {
     std::string heroHealCostId;
     std::string equipmentSlotGroupId;
     int rarity = 0;
+    /// The catalogue's own. Players know heroes by `HeroExtension::GetName`.
     std::string name;
     std::string description;
     std::string shortDescription;
