@@ -2,6 +2,7 @@
 #include "game/common/rewards/reward_service.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/unfolding/unfolding_store.h"
+#include "game/inventory/model/holdings.h"
 #include "game/inventory/model/inventory_api.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/inventory/model/resource_update_controller.h"
@@ -122,6 +123,32 @@ TEST_F(InventoryTest, AnObserverOfEnergyHearsReportsAndTicksUntilItStops) {
     ReceiveEnergy(30, 2);
     RunSeconds(2);
     EXPECT_THAT(heard, IsEmpty());
+}
+
+TEST_F(ProductionTest, HoldingsTellOfAllThatCanBePaidWithAndOnlyOfWholeAmounts) {
+    ReceiveTownhall(1);
+    Spy spy;
+    const Callback<> stop = Holdings(spy.Observer<>());
+    ReceiveItem(101, 3);
+    EXPECT_EQ(spy.TakeCount(), 1);
+    Receive(Answers::Points(7));
+    EXPECT_EQ(spy.TakeCount(), 1);
+    ReceiveResource(coins, 100, {{"rate", 0.2}, {"cap", 101}});
+    EXPECT_EQ(spy.TakeCount(), 1);
+    RunSeconds(4);
+    EXPECT_EQ(spy.TakeCount(), 0);
+    RunSeconds(2);
+    EXPECT_EQ(spy.TakeCount(), 1);
+
+    ReceiveEnergy(10, 1);
+    EXPECT_EQ(spy.TakeCount(), 1);
+    RunSeconds(298);
+    EXPECT_EQ(spy.TakeCount(), 0);
+    RunSeconds(3);
+    EXPECT_EQ(spy.TakeCount(), 1);
+    stop();
+    ReceiveItem(101, 4, 2);
+    EXPECT_EQ(spy.TakeCount(), 0);
 }
 
 TEST_F(InventoryTest, ProductionIsAnnouncedOnceItCanBeCollectedAndCollectingEndsIt) {

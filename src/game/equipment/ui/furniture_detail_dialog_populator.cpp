@@ -17,8 +17,7 @@
 #include "game/home/model/city_store.h"
 #include "game/home/model/user_land_state_extension.h"
 #include "game/home/records/building.h"
-#include "game/inventory/model/item_store.h"
-#include "game/inventory/model/resource_store.h"
+#include "game/inventory/model/holdings.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 #include "ui/widgets/widget_utils.h"
@@ -83,8 +82,7 @@ void FurnitureDetailDialogPopulator::StartRuntimePopulating() {
     observations.Observe(KeyIn(UnfoldingStore::Instance().userUnfoldings, recycling),
                          {this, [this] { PopulatePiece(nullptr, FindPiece()); }});
     PopulatePiece(nullptr, FindPiece());
-    KeepFilled(&FurnitureDetailDialogPopulator::RefreshCosts, ItemStore::Instance().userItems,
-               ResourceStore::Instance().displayedResources, RewardService::AmountOf(RewardType::PREMIUM, 1));
+    KeepFilled(&FurnitureDetailDialogPopulator::RefreshCosts, Holdings);
 }
 
 Ref<UserEquipmentInstance> FurnitureDetailDialogPopulator::FindPiece() const {

@@ -1,11 +1,10 @@
 #include "game/equipment/ui/furniture_item_tap_preview_store_child_populator.h"
 
-#include "game/common/records/reward.h"
-#include "game/common/rewards/reward_service.h"
 #include "game/equipment/records/equipment.h"
 #include "game/equipment/records/equipment_product.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
 #include "game/equipment/ui/ui_equipment_service.h"
+#include "game/inventory/model/holdings.h"
 #include "observation/prerequisites/prerequisite_service.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
@@ -26,10 +25,7 @@ void FurnitureItemTapPreviewStoreChildPopulator::RuntimeSetup(const ValueList& a
 
 void FurnitureItemTapPreviewStoreChildPopulator::StartRuntimePopulating() {
     KeepFilled(&FurnitureItemTapPreviewStoreChildPopulator::Refill,
-               PrerequisitesOf<EquipmentProductExtension>(equipmentProduct));
-    for (const Ref<Reward>& cost : equipmentProduct->costs)
-        observations.Observe(RewardService::AmountOf(cost->rewardType, cost->rewardId),
-                             {this, &FurnitureItemTapPreviewStoreChildPopulator::Refill});
+               PrerequisitesOf<EquipmentProductExtension>(equipmentProduct), Holdings);
 }
 
 void FurnitureItemTapPreviewStoreChildPopulator::Refill() {

@@ -2,7 +2,6 @@
 
 #include "engine/controls/recycling_scroller.h"
 #include "foundation/ui/rect_transform_extension.h"
-#include "game/common/rewards/reward_service.h"
 #include "game/common/scenes/vignette_controller.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
 #include "game/common/unfolding/unfolding_service.h"
@@ -17,8 +16,7 @@
 #include "game/equipment/ui/furniture_item_tap_preview_store_child_populator.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
 #include "game/equipment/ui/ui_equipment_service.h"
-#include "game/inventory/model/item_store.h"
-#include "game/inventory/model/resource_store.h"
+#include "game/inventory/model/holdings.h"
 #include "observation/prerequisites/prerequisite_service.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
@@ -87,9 +85,7 @@ void FurnitureSlotInventoryPopupPopulator::StartRuntimePopulating() {
     KeepFilled(&FurnitureSlotInventoryPopupPopulator::PopulateInventoryTab, store.userEquipmentInstances,
                store.unviewedEquipmentInstancesObservable);
     KeepFilled(&FurnitureSlotInventoryPopupPopulator::PopulateStoreTab, store.viewedEquipmentProductsObservable,
-               ItemStore::Instance().userItems, ResourceStore::Instance().displayedResources,
-               RewardService::AmountOf(RewardType::PREMIUM, 1),
-               PrerequisitesOf<EquipmentProductExtension>(eligibleEquipmentProducts));
+               Holdings, PrerequisitesOf<EquipmentProductExtension>(eligibleEquipmentProducts));
 }
 
 void FurnitureSlotInventoryPopupPopulator::StopRuntimePopulating() {

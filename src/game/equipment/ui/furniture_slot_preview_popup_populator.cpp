@@ -1,6 +1,5 @@
 #include "game/equipment/ui/furniture_slot_preview_popup_populator.h"
 
-#include "game/common/rewards/reward_service.h"
 #include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/equipment_utils.h"
@@ -9,8 +8,7 @@
 #include "game/equipment/ui/furniture_widget_data_factory.h"
 #include "game/equipment/ui/ui_equipment_service.h"
 #include "game/home/ui/furniture_slot_widget_data_factory.h"
-#include "game/inventory/model/item_store.h"
-#include "game/inventory/model/resource_store.h"
+#include "game/inventory/model/holdings.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -71,8 +69,7 @@ void FurnitureSlotPreviewPopupPopulator::RuntimeSetup(const ValueList& args) {
 void FurnitureSlotPreviewPopupPopulator::StartRuntimePopulating() {
     EquipmentStore& store = EquipmentStore::Instance();
     KeepFilled(&FurnitureSlotPreviewPopupPopulator::Populate,
-               KeyIn(*store.GetObservableEquipDict(slot.entityType), slot.entityId), ItemStore::Instance().userItems,
-               ResourceStore::Instance().displayedResources, RewardService::AmountOf(RewardType::PREMIUM, 1));
+               KeyIn(*store.GetObservableEquipDict(slot.entityType), slot.entityId), Holdings);
     KeepFilled(&FurnitureSlotPreviewPopupPopulator::PopulateNew, store.unviewedEquipmentInstancesObservable,
                store.viewedEquipmentProductsObservable);
 }

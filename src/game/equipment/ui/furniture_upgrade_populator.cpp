@@ -1,13 +1,12 @@
 #include "game/equipment/ui/furniture_upgrade_populator.h"
 
 #include "foundation/logging/logging.h"
-#include "game/common/records/reward.h"
-#include "game/common/rewards/reward_service.h"
 #include "game/equipment/model/equipment_progression_type_extension.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/ui/furniture_care.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
 #include "game/equipment/ui/progression_vector_config.h"
+#include "game/inventory/model/holdings.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -37,6 +36,7 @@ void FurnitureUpgradePopulator::StartRuntimePopulating() {
     observations.ObserveKey(store.userEquipmentInstances, equipmentInstanceId,
                             {this, &FurnitureUpgradePopulator::OnPieceChanged});
     OnPieceChanged(nullptr, store.userEquipmentInstances.Get(equipmentInstanceId));
+    KeepFilled(&FurnitureUpgradePopulator::RefreshCosts, Holdings);
 }
 
 void FurnitureUpgradePopulator::PopulateTrack() {
@@ -49,7 +49,6 @@ void FurnitureUpgradePopulator::PopulateTrack() {
 }
 
 void FurnitureUpgradePopulator::OnPieceChanged(const Piece& oldPiece, const Piece& newPiece) {
-    costObservations.Clear();
     if (!newPiece)
         return;
     const std::string capName =
@@ -58,15 +57,7 @@ void FurnitureUpgradePopulator::OnPieceChanged(const Piece& oldPiece, const Piec
     FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(widgetData, newPiece);
     FurnitureWidgetDataFactory::PopulateUpgradePreview(widgetData, oldPiece, newPiece, progressionType,
                                                        care->IsUpgrading(), capName);
-    ObserveCosts(*newPiece);
     RefreshCosts();
-}
-
-void FurnitureUpgradePopulator::ObserveCosts(const UserEquipmentInstance& piece) {
-    const auto costs = UserEquipmentInstanceExtension::GetUpgradeCost(piece, progressionType);
-    for (const Ref<Reward>& cost : costs.value_or(std::vector<Ref<Reward>>()))
-        costObservations.Observe(RewardService::AmountOf(cost->rewardType, cost->rewardId),
-                                 {this, &FurnitureUpgradePopulator::RefreshCosts});
 }
 
 void FurnitureUpgradePopulator::RefreshCosts() {

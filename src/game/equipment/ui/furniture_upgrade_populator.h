@@ -27,14 +27,12 @@ protected:
     void RuntimeInitialize() override;
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
-    void StopRuntimePopulating() override { costObservations.Clear(); }
 
 private:
     using Piece = Ref<UserEquipmentInstance>;
 
     void PopulateTrack();
     void OnPieceChanged(const Piece& oldPiece, const Piece& newPiece);
-    void ObserveCosts(const UserEquipmentInstance& piece);
     void RefreshCosts();
     void OnUpgradeSelected();
 
@@ -46,8 +44,6 @@ private:
     int64_t equipmentInstanceId = -1;
     EquipmentProgressionType progressionType{};
     UpgradeCallback onUpgraded;
-    /// These end as soon as the piece has its next price.
-    ObservationSet costObservations;
 };
 
 } // namespace Pellory

@@ -8,8 +8,8 @@
 #include "game/home/model/city_store.h"
 #include "game/home/model/user_land_state_extension.h"
 #include "game/home/scene/home_scene_layer_manager.h"
+#include "game/inventory/model/holdings.h"
 #include "game/inventory/model/item_store.h"
-#include "game/inventory/model/resource_store.h"
 
 namespace Pellory {
 namespace {
@@ -108,8 +108,7 @@ HashSet<int> UnassignedRoomyFloorBadgeDataSource::FloorsWithEmptyPost() {
 
 void UpgradableHeroBadgeDataSource::Observe() {
     HeroBadgeDataSource::Observe();
-    Watch(CityStore::Instance().userLands, HeroStore::Instance().heroTierTimers);
-    Watch(ItemStore::Instance().userItems, ResourceStore::Instance().displayedResources);
+    Watch(CityStore::Instance().userLands, HeroStore::Instance().heroTierTimers, Holdings);
 }
 
 void UpgradableHeroBadgeDataSource::UpdateBadgeCount() {

@@ -2,7 +2,6 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
-#include "game/common/rewards/reward_service.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
@@ -15,6 +14,7 @@
 #include "game/heroes/records/hero.h"
 #include "game/heroes/records/hero_tier.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/inventory/model/holdings.h"
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "runtime/fields.h"
 
@@ -45,11 +45,10 @@ void HeroHealPopulator::RuntimeInitialize() {
 
 void HeroHealPopulator::StartRuntimePopulating() {
     HeroStore& heroes = HeroStore::Instance();
-    KeepFilled(&HeroHealPopulator::Refill, heroes.userHeroes, heroes.heroHealingTimers);
+    KeepFilled(&HeroHealPopulator::Refill, heroes.userHeroes, heroes.heroHealingTimers, Holdings);
 }
 
 void HeroHealPopulator::StopRuntimePopulating() {
-    healCostObservations.Clear();
     HeroStore::Instance().AcknowledgeHeroesForHealBadge();
 }
 
@@ -68,7 +67,6 @@ Ref<UserHero> HeroHealPopulator::CurrentHero() const {
 }
 
 void HeroHealPopulator::Refill() {
-    healCostObservations.Clear();
     if (!CurrentHero())
         CreateLooper();
     const Ref<UserHero> hero = CurrentHero();
@@ -81,13 +79,6 @@ void HeroHealPopulator::Refill() {
     healCosts = Owned::GetHeroHealCosts(*hero, missingHealth);
     PopulateHero(*hero);
     PopulateHealing(*hero);
-
-    const auto onAmountChange = [this, hero] {
-        PopulateHealing(*hero);
-        SetDirty();
-    };
-    for (const Ref<Reward>& cost : healCosts)
-        healCostObservations.Observe(RewardService::AmountOf(cost->rewardType, cost->rewardId), {this, onAmountChange});
 }
 
 void HeroHealPopulator::PopulateHero(const UserHero& hero) {

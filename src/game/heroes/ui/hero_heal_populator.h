@@ -46,7 +46,6 @@ private:
     std::optional<Looper<Ref<UserHero>>> heroLooper;
     int missingHealth = 0;
     std::vector<Ref<Reward>> healCosts;
-    ObservationSet healCostObservations;
 };
 
 } // namespace Pellory

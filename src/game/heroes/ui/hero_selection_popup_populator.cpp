@@ -4,6 +4,7 @@
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_store_utils.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/inventory/model/holdings.h"
 
 namespace Pellory {
 
@@ -22,7 +23,7 @@ void HeroSelectionPopupPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void HeroSelectionPopupPopulator::StartRuntimePopulating() {
-    KeepFilled(&HeroSelectionPopupPopulator::Refill, HeroStore::Instance().userHeroes);
+    KeepFilled(&HeroSelectionPopupPopulator::Refill, HeroStore::Instance().userHeroes, Holdings);
 }
 
 void HeroSelectionPopupPopulator::Refill() {

@@ -7,6 +7,7 @@
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/heroes/ui/hero_rank_up.h"
 #include "game/heroes/ui/razeze_detail_data.h"
+#include "game/inventory/model/holdings.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -19,7 +20,7 @@ void HeroUpgradeRankViewPopulator::RuntimeInitialize() {
 }
 
 void HeroUpgradeRankViewPopulator::StartRuntimePopulating() {
-    KeepFilled(&HeroUpgradeRankViewPopulator::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType));
+    KeepFilled(&HeroUpgradeRankViewPopulator::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType), Holdings);
     // Only to who comes in vain: the last talent may also be completed here.
     const Ref<UserHero> hero = HeroStoreUtils::GetHiredHeroes().Get(heroType);
     if (hero && !UserHeroExtension::GetSkillLevelToUpgrade(*hero))

@@ -6,6 +6,7 @@
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/records/hero.h"
 #include "game/heroes/records/user_hero.h"
+#include "game/inventory/model/holdings.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -45,7 +46,7 @@ void RazezeDetailPopulator::RuntimeSetup(const ValueList& args) {
 void RazezeDetailPopulator::StartRuntimePopulating() {
     if (!HeroExtension::GetHero(heroType))
         return DismissView();
-    KeepFilled(&RazezeDetailPopulator::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType));
+    KeepFilled(&RazezeDetailPopulator::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType), Holdings);
 }
 
 void RazezeDetailPopulator::Refill() {

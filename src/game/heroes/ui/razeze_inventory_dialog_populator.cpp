@@ -10,6 +10,7 @@
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_store_utils.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
+#include "game/inventory/model/holdings.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -21,7 +22,7 @@ void RazezeInventoryDialogPopulator::RuntimeInitialize() {
 }
 
 void RazezeInventoryDialogPopulator::StartRuntimePopulating() {
-    KeepFilled(&RazezeInventoryDialogPopulator::Refill, HeroStore::Instance().userHeroes);
+    KeepFilled(&RazezeInventoryDialogPopulator::Refill, HeroStore::Instance().userHeroes, Holdings);
 }
 
 void RazezeInventoryDialogPopulator::Refill() {

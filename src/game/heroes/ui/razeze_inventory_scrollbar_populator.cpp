@@ -6,6 +6,7 @@
 #include "game/heroes/model/hero_roster.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/ui/razeze_inventory_dialog_populator.h"
+#include "game/inventory/model/holdings.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -20,7 +21,7 @@ void RazezeInventoryScrollbarPopulator::RuntimeInitialize() {
 }
 
 void RazezeInventoryScrollbarPopulator::StartRuntimePopulating() {
-    KeepFilled(&RazezeInventoryScrollbarPopulator::Refill, HeroStore::Instance().userHeroes);
+    KeepFilled(&RazezeInventoryScrollbarPopulator::Refill, HeroStore::Instance().userHeroes, Holdings);
 }
 
 void RazezeInventoryScrollbarPopulator::Refill() {

@@ -5,7 +5,7 @@
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/ui/razeze_detail_data.h"
 #include "game/heroes/ui/razeze_upgrade_level_base_populator.h"
-#include "game/inventory/model/item_store.h"
+#include "game/inventory/model/holdings.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -34,8 +34,7 @@ void RazezeMainLevelUpPopulator::RuntimeSetup(const ValueList& args) {
 void RazezeMainLevelUpPopulator::StartRuntimePopulating() {
     controls->Open();
     HeroStore& heroes = HeroStore::Instance();
-    KeepFilled(&RazezeMainLevelUpPopulator::Refill, heroes.userHeroes, heroes.heroTierTimers,
-               ItemStore::Instance().userItems);
+    KeepFilled(&RazezeMainLevelUpPopulator::Refill, heroes.userHeroes, heroes.heroTierTimers, Holdings);
 }
 
 /// The tabs fill themselves again whenever they are handed their selection.

@@ -3,7 +3,7 @@
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/ui/hero_level_up.h"
 #include "game/heroes/ui/razeze_detail_data.h"
-#include "game/inventory/model/item_store.h"
+#include "game/inventory/model/holdings.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -20,8 +20,8 @@ void RazezeUpgradeLevelViewPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void RazezeUpgradeLevelViewPopulator::StartRuntimePopulating() {
-    KeepFilled(&RazezeUpgradeLevelViewPopulator::UpdateData, ItemStore::Instance().userItems,
-               KeyIn(HeroStore::Instance().userHeroes, heroType));
+    KeepFilled(&RazezeUpgradeLevelViewPopulator::UpdateData, KeyIn(HeroStore::Instance().userHeroes, heroType),
+               Holdings);
 }
 
 void RazezeUpgradeLevelViewPopulator::UpdateData() {

@@ -3,7 +3,7 @@
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/records/user_hero.h"
 #include "game/heroes/ui/razeze_detail_data.h"
-#include "game/inventory/model/item_store.h"
+#include "game/inventory/model/holdings.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -25,8 +25,7 @@ void RazezeUpgradeTierViewPopulator::RuntimeSetup(const ValueList& args) {
 
 void RazezeUpgradeTierViewPopulator::StartRuntimePopulating() {
     HeroStore& heroes = HeroStore::Instance();
-    KeepFilled(&RazezeUpgradeTierViewPopulator::UpdateTierInfo, heroes.userHeroes, heroes.heroTierTimers,
-               ItemStore::Instance().userItems);
+    KeepFilled(&RazezeUpgradeTierViewPopulator::UpdateTierInfo, heroes.userHeroes, heroes.heroTierTimers, Holdings);
 }
 
 void RazezeUpgradeTierViewPopulator::UpdateTierInfo() {

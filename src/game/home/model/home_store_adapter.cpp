@@ -4,7 +4,7 @@
 #include "game/home/model/city_service.h"
 #include "game/home/model/city_store.h"
 #include "game/home/model/home_site.h"
-#include "game/inventory/model/resource_store.h"
+#include "game/inventory/model/holdings.h"
 
 namespace Pellory {
 namespace {
@@ -44,8 +44,7 @@ void HomeStoreOwnerAdapter::StartSharedObservations() {
                                {this, [this] { OnUserLandConstructionUpdated.InvokeLogged(); }});
     sharedObservations.Observe(EquipmentStore::Instance().unequippedEquipmentObservable, refreshRooms);
     sharedObservations.Observe(EquipmentStore::Instance().previewedEquipmentObservable, refreshRooms);
-    sharedObservations.Observe(ResourceStore::Instance().serverResources,
-                               {this, [this] { OnInventoryUpdated.InvokeLogged(); }});
+    sharedObservations.Observe(Holdings, {this, [this] { OnInventoryUpdated.InvokeLogged(); }});
 }
 
 void HomeStoreOwnerAdapter::Reset(int roomId) {

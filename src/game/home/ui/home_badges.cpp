@@ -6,6 +6,7 @@
 #include "game/home/model/city_service.h"
 #include "game/home/model/city_store.h"
 #include "game/home/model/home_timers.h"
+#include "game/inventory/model/holdings.h"
 #include "game/inventory/model/item_store.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/research/model/requirement_store.h"
@@ -46,8 +47,7 @@ bool UpgradableRoomBadgeDataSource::CanObserve() const {
 }
 
 void UpgradableRoomBadgeDataSource::Observe() {
-    Watch(CityStore::Instance().userLands, CityStore::Instance().userConstructions);
-    Watch(ItemStore::Instance().userItems, ResourceStore::Instance().displayedResources);
+    Watch(CityStore::Instance().userLands, CityStore::Instance().userConstructions, Holdings);
     for (const auto& [id, building] : TechTreeStore::Tables().buildings)
         BuildingExtension::ObservePrerequisites(*building, Recount());
 }

@@ -8,6 +8,7 @@
 #include "game/home/model/city_store.h"
 #include "game/home/model/user_land_state_extension.h"
 #include "game/home/ui/land_widget_data_factory.h"
+#include "game/inventory/model/holdings.h"
 
 namespace Pellory {
 namespace {
@@ -38,7 +39,7 @@ void LandSelectionPopupPopulator::RuntimeSetup(const ValueList& args) {
 
 void LandSelectionPopupPopulator::StartRuntimePopulating() {
     KeepFilled(&LandSelectionPopupPopulator::Populate, CityStore::Instance().userLands,
-               HeroStore::Instance().userHeroes);
+               HeroStore::Instance().userHeroes, Holdings);
 }
 
 void LandSelectionPopupPopulator::Populate() {

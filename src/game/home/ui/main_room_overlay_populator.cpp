@@ -70,7 +70,7 @@ void MainRoomOverlayPopulator::StartRuntimePopulating() {
                          {this, &Self::OnRequirementsChanged});
     KeepFilled(&Self::PopulateUnfoldings, UnfoldingStore::Instance().userUnfoldings);
     if (isHealingRoom)
-        KeepFilled(&Self::PopulateHealing, HeroStore::Instance().heroHealingTimers);
+        KeepFilled(&Self::PopulateHealing, HeroStore::Instance().userHeroes, HeroStore::Instance().heroHealingTimers);
 }
 
 void MainRoomOverlayPopulator::PopulateRoom() {

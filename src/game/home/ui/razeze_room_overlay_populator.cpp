@@ -11,6 +11,7 @@
 #include "game/heroes/ui/razeze_power_breakdown_populator.h"
 #include "game/heroes/ui/ui_hero_service.h"
 #include "game/home/ui/ui_home_service.h"
+#include "game/inventory/model/holdings.h"
 #include "game/realm/model/calls/world_service.h"
 #include "game/realm/records/march.h"
 #include "runtime/fields.h"
@@ -44,7 +45,7 @@ void RazezeRoomOverlayPopulator::StartRuntimePopulating() {
         return Logging::LogError("You don't own this roommmate!");
     if (!hero->postId)
         return Logging::LogError("Roommate isn't in a room!");
-    KeepFilled(&RazezeRoomOverlayPopulator::Populate, HeroStore::Instance().userHeroes);
+    KeepFilled(&RazezeRoomOverlayPopulator::Populate, HeroStore::Instance().userHeroes, Holdings);
 }
 
 Ref<UserHero> RazezeRoomOverlayPopulator::Resident() const {

@@ -3,7 +3,6 @@
 #include "foundation/logging/logging.h"
 #include "game/common/ui/alert_popup_controller.h"
 #include "game/common/ui/pellory_view_constants.h"
-#include "game/core/stores/config_store.h"
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
@@ -15,8 +14,7 @@
 #include "game/home/ui/furniture_slot_widget_data_factory.h"
 #include "game/home/ui/land_widget_data_factory.h"
 #include "game/home/ui/room_furniture.h"
-#include "game/inventory/model/item_store.h"
-#include "game/inventory/model/resource_store.h"
+#include "game/inventory/model/holdings.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -69,14 +67,9 @@ void RazezeRoomPopulator::RuntimeInitialize() {
 void RazezeRoomPopulator::StartRuntimePopulating() {
     SetFocused(false);
     EquipmentStore& equipment = EquipmentStore::Instance();
-    // What raising a piece's level is paid in.
-    const int resourceType =
-        ConfigStore::Instance().EquipmentProgressionVectorXpResourceTypes().Get(EquipmentProgressionType::A);
     KeepFilled(&RazezeRoomPopulator::Populate, HeroStore::Instance().userHeroes, CityStore::Instance().userLands,
-               ItemStore::Instance().userItemsByType.GetChildDictionary(CounterUnit::Type::HeroExperienceItem),
                equipment.equippedSlotsByHeroType, equipment.unequippedEquipmentObservable,
-               equipment.unviewedEquipmentInstancesObservable, equipment.viewedEquipmentProductsObservable,
-               KeyIn(ResourceStore::Instance().displayedResources, resourceType));
+               equipment.unviewedEquipmentInstancesObservable, equipment.viewedEquipmentProductsObservable, Holdings);
 }
 
 void RazezeRoomPopulator::StopRuntimePopulating() {

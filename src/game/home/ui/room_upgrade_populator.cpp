@@ -19,6 +19,7 @@
 #include "game/home/model/city_store.h"
 #include "game/home/model/user_land_state_extension.h"
 #include "game/home/ui/ui_home_service.h"
+#include "game/inventory/model/holdings.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "observation/prerequisites/prerequisite_service.h"
@@ -124,8 +125,7 @@ void RoomUpgradePopulator::StartRuntimePopulating() {
     widgetData["ui_trigger_name"] = Format("RoomUpgrade-{0}", landId);
     if (!startRoomLevel)
         startRoomLevel = userLandState->buildingLevel;
-    KeepFilled(&RoomUpgradePopulator::Populate, KeyIn(city.userLands, landId), city.userConstructions,
-               KeyIn(ResourceStore::Instance().displayedResources, firstResource),
+    KeepFilled(&RoomUpgradePopulator::Populate, KeyIn(city.userLands, landId), city.userConstructions, Holdings,
                PrerequisitesOf<BuildingExtension>(UserLandStateExtension::GetBuilding(*userLandState)));
 }
 
@@ -222,9 +222,6 @@ void RoomUpgradePopulator::PopulateUpgradeButton(bool upgrading) {
 }
 
 void RoomUpgradePopulator::OnUpgrade() {
-    // Items are not observed, so the reasons may be out of date.
-    Populate();
-    SetDirty();
     if (!userLandState)
         return;
     if (const auto error = upgradeActionableButtonStateHandler.GetError())

@@ -5,7 +5,7 @@
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
-#include "game/inventory/model/item_store.h"
+#include "game/inventory/model/holdings.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {
@@ -40,16 +40,16 @@ void AmountPickerPopulator::StartRuntimePopulating() {
     widgetData["item_name_text"] = itemDatum.name;
     widgetData["icon_address"] = itemDatum.iconAddress;
     // After a call without an answer, this is where the player looks.
-    KeepFilled(&AmountPickerPopulator::PopulateOwnedCount, ItemStore::Instance().userItems);
-    PopulateAmount();
+    KeepFilled(&AmountPickerPopulator::FollowHoldings, Holdings);
     if (timer)
         KeepFilled(&AmountPickerPopulator::FollowTimer, TimerObservations::Ticks);
 }
 
-void AmountPickerPopulator::PopulateOwnedCount() {
+void AmountPickerPopulator::FollowHoldings() {
     const Reward item(itemDatum.rewardType, itemDatum.rewardId, 1);
     widgetData["owned_count_text"] = LocalizationUtility::FormatItemCount(
         ICloneableRewardInfoExtensions::GetOwnedAmount(item), /*positiveZero=*/true);
+    PopulateAmount();
 }
 
 bool AmountPickerPopulator::IsTimerOver() const {

@@ -28,7 +28,7 @@ protected:
 
     /// An override calls this one.
     void StartRuntimePopulating() override;
-    /// Writes what depends on the amount.
+    /// Writes what depends on the amount, and on what the player has.
     virtual void PopulateAmount() = 0;
     /// The chosen amount was more than is allowed.
     virtual void OnAmountCut() {}
@@ -43,7 +43,7 @@ protected:
     Ref<AbstractTimerTracker> timer;
 
 private:
-    void PopulateOwnedCount();
+    void FollowHoldings();
     void FollowTimer();
 };
 

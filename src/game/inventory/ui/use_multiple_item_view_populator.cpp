@@ -2,7 +2,6 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
-#include "game/common/rewards/reward_service.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/ui/widgets/slider_widget_data_factory.h"
 #include "game/inventory/model/inventory_service.h"
@@ -11,14 +10,18 @@
 namespace Pellory {
 namespace {
 
-/// Nothing unless the item grants a resource or an energy.
-std::optional<Reward> GrantOf(const InventoryItemDatum& entry) {
+std::string NameOfReward(RewardType type, int id) {
+    return ICloneableRewardInfoExtensions::GetDetail(Reward(type, id, 0)).value_or(Reward::Detail()).name;
+}
+
+/// Empty unless the item grants a resource or an energy.
+std::string NameOfGrant(const InventoryItemDatum& entry) {
     const Ref<CounterUnit> item = InventoryService::GetItem(entry.rewardId);
     if (InventoryItemDatumExtension::IsResourceToken(entry))
-        return Reward(RewardType::RESOURCE, item.As<ResourceTokenCounterUnit>()->resourceType, 0);
+        return NameOfReward(RewardType::RESOURCE, item.As<ResourceTokenCounterUnit>()->resourceType);
     if (InventoryItemDatumExtension::IsEnergyToken(entry))
-        return Reward(RewardType::ENERGY, item.As<EnergyCounterUnit>()->energyType, 0);
-    return std::nullopt;
+        return NameOfReward(RewardType::ENERGY, item.As<EnergyCounterUnit>()->energyType);
+    return {};
 }
 
 } // namespace
@@ -47,7 +50,7 @@ ValueList UseMultipleItemViewPopulator::SetupArgsFromCost(const InventoryItemDat
                                                           const Confirmation& confirm, const OnCompleted& onCompleted) {
     return SetupArgs({.entry = entry,
                       .startingAmount = CountCovering(entry, Shortfall(cost)).value_or(0),
-                      .ownedValue = ICloneableRewardInfoExtensions::GetOwnedAmount(cost),
+                      .cost = cost,
                       .targetValue = cost.amount,
                       .confirm = confirm,
                       .onCompleted = onCompleted});
@@ -65,24 +68,13 @@ void UseMultipleItemViewPopulator::RuntimeSetup(const ValueList& args) {
 
 void UseMultipleItemViewPopulator::StartRuntimePopulating() {
     widgetData["is_time_value"] = itemDatum.valueType == InventoryItemDatum::ItemValueType::TIME_IN_SECONDS;
-    const std::optional<Reward> grant = GrantOf(itemDatum);
-    widgetData["value_name_text"] =
-        grant ? ICloneableRewardInfoExtensions::GetDetail(*grant).value_or(Reward::Detail()).name : "";
+    widgetData["value_name_text"] = NameOfGrant(itemDatum);
     widgetData["has_target_value"] = request.targetValue.has_value();
     AmountPickerPopulator::StartRuntimePopulating();
-    if (grant && request.ownedValue)
-        KeepFilled(&UseMultipleItemViewPopulator::FollowOwnedValue,
-                   RewardService::AmountOf(grant->rewardType, grant->rewardId));
-}
-
-void UseMultipleItemViewPopulator::FollowOwnedValue() {
-    if (const std::optional<Reward> grant = GrantOf(itemDatum))
-        request.ownedValue = ICloneableRewardInfoExtensions::GetOwnedAmount(*grant);
-    PopulateAmount();
 }
 
 void UseMultipleItemViewPopulator::PopulateAmount() {
-    const int64_t owned = request.ownedValue.value_or(0);
+    const int64_t owned = request.cost ? ICloneableRewardInfoExtensions::GetOwnedAmount(*request.cost) : 0;
     const double gained = static_cast<double>(currentAmount) * std::floor(itemDatum.value.value_or(1));
     widgetData["slider"] = SliderWidgetDataFactory::PopulateSliderWidget(
         {}, MINIMUM_AMOUNT, static_cast<float>(maximumAmount), static_cast<float>(currentAmount));

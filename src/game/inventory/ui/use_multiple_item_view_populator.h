@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/records/reward.h"
 #include "game/inventory/ui/amount_picker_populator.h"
 
 namespace Pellory {
@@ -17,8 +18,9 @@ public:
         Ref<Object> context = nullptr;
         int64_t startingAmount = MINIMUM_AMOUNT;
         int64_t maximumAmount = entry.amount;
-        /// How much the player has, and needs, of what the item grants.
-        std::optional<int64_t> ownedValue = {};
+        /// What the items are to help pay.
+        std::optional<Reward> cost = {};
+        /// How much is needed of what the item grants.
         std::optional<int64_t> targetValue = {};
         Confirmation confirm = {};
         OnCompleted onCompleted = {};
@@ -41,7 +43,6 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    void FollowOwnedValue();
     void PopulateAmount() override;
     std::string FormatValue(int64_t value) const;
     void OnValueSelected(float value);

@@ -3,6 +3,7 @@
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
+#include "game/inventory/model/holdings.h"
 #include "game/research/model/requirement_extension.h"
 #include "game/research/model/requirement_store.h"
 #include "game/research/model/requirement_user_data_utils.h"
@@ -30,7 +31,7 @@ bool ActionableRequirementBadgeDataSource::CanObserve() const {
 }
 
 void ActionableRequirementBadgeDataSource::Observe() {
-    Watch(RequirementStore::Instance().userRequirements);
+    Watch(RequirementStore::Instance().userRequirements, Holdings);
     if (requirementType == RequirementType::RESEARCH) {
         Watch(RequirementStore::Instance().researches);
         WatchUnfolding(UnfoldingStep::RESEARCH);

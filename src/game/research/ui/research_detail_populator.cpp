@@ -4,7 +4,7 @@
 #include "engine/controls/recycling_scroller.h"
 #include "game/common/ui/cell_list.h"
 #include "game/common/ui/pellory_view_constants.h"
-#include "game/inventory/model/resource_store.h"
+#include "game/inventory/model/holdings.h"
 #include "game/research/model/requirement_extension.h"
 #include "game/research/model/requirement_store.h"
 #include "game/research/model/requirement_tech_tree_utils.h"
@@ -43,8 +43,7 @@ void ResearchDetailPopulator::RuntimeInitialize() {
 void ResearchDetailPopulator::StartRuntimePopulating() {
     RequirementStore& research = RequirementStore::Instance();
     KeepFilled(
-        &ResearchDetailPopulator::OnDataUpdate, research.researches, research.userRequirements,
-        ResourceStore::Instance().displayedResources,
+        &ResearchDetailPopulator::OnDataUpdate, research.researches, research.userRequirements, Holdings,
         PrerequisitesOf<RequirementCategoryExtension>(RequirementTechTreeUtils::GetRequirementCategory(category)),
         PrerequisitesOf<RequirementExtension>(RequirementTechTreeUtils::GetRequirementsByCategory(category).Values()));
 

@@ -7,6 +7,7 @@
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/heroes/model/hero_store.h"
+#include "game/inventory/model/holdings.h"
 #include "game/research/model/requirement_store.h"
 #include "game/research/model/requirement_tech_tree_utils.h"
 #include "game/research/model/requirement_user_data_utils.h"
@@ -69,7 +70,7 @@ void ResearchListPopulator::RuntimeInitialize() {
 void ResearchListPopulator::StartRuntimePopulating() {
     RequirementStore& research = RequirementStore::Instance();
     StoreStore& store = StoreStore::Instance();
-    KeepFilled(&ResearchListPopulator::OnDataUpdate, research.researches, research.userRequirements,
+    KeepFilled(&ResearchListPopulator::OnDataUpdate, research.researches, research.userRequirements, Holdings,
                HeroStore::Instance().userHeroes, store.iapProductDetails, store.localStoreProductDetails,
                store.nativeProducts);
 }

@@ -8,7 +8,7 @@
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
-#include "game/inventory/model/resource_store.h"
+#include "game/inventory/model/holdings.h"
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "game/research/model/requirement_extension.h"
 #include "game/research/model/requirement_store.h"
@@ -60,7 +60,7 @@ void ResearchUpgradePopulator::AddCallbacks() {
 void ResearchUpgradePopulator::StartRuntimePopulating() {
     // A level that the player holds may bring a slot.
     KeepFilled(&ResearchUpgradePopulator::OnDataUpdate, RequirementStore::Instance().researches,
-               RequirementStore::Instance().userRequirements, ResourceStore::Instance().displayedResources,
+               RequirementStore::Instance().userRequirements, Holdings,
                PrerequisitesOf<RequirementExtension>(RequirementTechTreeUtils::GetRequirement(researchId)));
 }
 

@@ -3,18 +3,17 @@
 #include "foundation/routines/coroutine_runner.h"
 #include "game/common/attributes/attribute_store.h"
 #include "game/common/records/cost.h"
-#include "game/common/rewards/reward_service.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/ui/pellory_button_child_widget_populator.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/prerequisites/prerequisite_list_view_populator.h"
 #include "game/common/ui/rewards/cost_list_widget_data_factory.h"
+#include "game/inventory/model/holdings.h"
 #include "game/store/model/abstract_product_details_extension.h"
 #include "game/store/model/abstract_promo_product_details_extension.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
 #include "game/store/model/local_store_product_details_extension.h"
-#include "game/store/model/product_reward_utils.h"
 #include "game/store/ui/buy_count_input_populator.h"
 #include "game/store/ui/product_observations.h"
 #include "game/store/ui/product_widget_data_factory.h"
@@ -102,11 +101,7 @@ void ProductsViewPopulatorHelper::ObserveProduct() {
     observations.Observe(ProductObservations::CooldownTimer(Product()), populate);
     observations.Observe(ProductObservations::PromoTimer(Product()), populate);
     observations.Observe(ProductObservations::AttributeGroups, populate);
-    for (const Ref<Cost>& cost : adapter->GetLocalStoreProductCosts()) {
-        if (ProductRewardUtils::IsKnown(*cost))
-            observations.Observe(RewardService::AmountOf(cost->costType, cost->costId),
-                                 {this, &Self::PopulateOwnAmount});
-    }
+    observations.Observe(Holdings, {this, &Self::PopulateOwnAmount});
     if (buyCountInputPopulator)
         observations.Observe(buyCountInputPopulator->buyAmountObservable, {this, &Self::PopulateOwnAmount});
 }

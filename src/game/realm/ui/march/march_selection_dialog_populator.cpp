@@ -1,6 +1,5 @@
 #include "game/realm/ui/march/march_selection_dialog_populator.h"
 
-#include "game/common/rewards/reward_service.h"
 #include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/heroes/model/hero_service.h"
@@ -10,9 +9,9 @@
 #include "game/heroes/ui/hero_selection_popup_populator.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
 #include "game/heroes/ui/razeze_power_breakdown_populator.h"
+#include "game/inventory/model/holdings.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_store.h"
-#include "game/realm/records/reward_dump.h"
 #include "game/realm/ui/march/march_candidate.h"
 #include "game/realm/ui/march/site_widget_data.h"
 #include "runtime/fields.h"
@@ -88,18 +87,11 @@ void MarchSelectionDialogPopulator::RuntimeSetup(const ValueList& args) {
 void MarchSelectionDialogPopulator::StartRuntimePopulating() {
     using Self = MarchSelectionDialogPopulator;
     RealmStore& store = RealmStore::Instance();
-    if (target->site) {
+    if (target->site)
         observations.ObserveKey(store.sites, target->site->Key(), {this, &Self::OnSiteUpdate});
-        if (const Ref<RewardDump> dump = target->site->GetRewardDump())
-            observations.Observe(RewardService::AmountOf(dump->rewardType, dump->rewardId),
-                                 {this, &Self::PopulateSendMarchButton});
-        // Energy comes back while the player thinks, and no server says so.
-        if (const Ref<WorldPve> pve = target->site->Pve())
-            observations.Observe(RewardService::AmountOf(RewardType::ENERGY, pve->energyType),
-                                 {this, &Self::PopulateSendMarchButton});
-    }
     if (target->march)
         observations.ObserveKey(store.marches, target->march->Key(), {this, &Self::OnTargetMarchUpdate});
+    observations.Observe(Holdings, {this, &Self::PopulateSendMarchButton});
     HeroStore& heroes = HeroStore::Instance();
     KeepFilled(&Self::OnUserHeroUpdate, heroes.userHeroes, heroes.heroHealingTimers, store.userMarches);
     OnTargetUpdate();

@@ -2,6 +2,7 @@
 
 #include "foundation/logging/logging.h"
 #include "game/inventory/model/bank_store.h"
+#include "game/inventory/model/holdings.h"
 #include "game/inventory/model/item_store.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/store/model/abstract_product_details_extension.h"
@@ -19,26 +20,11 @@ bool PurchasableLocalProductBadgeDataSource::CanObserve() const {
     return false;
 }
 
-template <class Holdings>
-void PurchasableLocalProductBadgeDataSource::CheckPurchasableProductsBy(RewardType costType, Holdings& holdings) {
-    const auto check = [this, costType](const typename Holdings::Map& changes) {
-        std::vector<int> costIds;
-        for (const auto& [id, previous] : changes)
-            costIds.push_back(static_cast<int>(id));
-        StoreStore::Instance().seenProducts.RefreshPurchasableProducts(costType, costIds);
-        UpdateBadgeCount();
-    };
-    observations.ObserveDiff(holdings, {this, check});
-}
-
 void PurchasableLocalProductBadgeDataSource::Observe() {
     StoreStore& store = StoreStore::Instance();
     Watch(store.seenProducts.unviewedPurchasableProducts, store.seenProducts.unviewedIapPurchasableProducts,
           store.sortingCategories);
-    CheckPurchasableProductsBy(RewardType::ITEM, ItemStore::Instance().userItems);
-    CheckPurchasableProductsBy(RewardType::RESOURCE, ResourceStore::Instance().displayedResources);
-    CheckPurchasableProductsBy(RewardType::ENERGY, ResourceStore::Instance().userEnergy);
-    CheckPurchasableProductsBy(RewardType::PREMIUM, BankStore::Instance().bankAccountAmounts);
+    observations.Observe(Holdings, {this, [] { StoreStore::Instance().seenProducts.RefreshPurchasableProducts(); }});
 }
 
 void PurchasableLocalProductBadgeDataSource::UpdateBadgeCount() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/common/badges/abstract_typed_badge_data_source.h"
-#include "game/common/records/reward_type.h"
 
 namespace Pellory {
 
@@ -12,10 +11,6 @@ protected:
     bool CanObserve() const override;
     void Observe() override;
     void UpdateBadgeCount() override;
-
-private:
-    template <class Holdings>
-    void CheckPurchasableProductsBy(RewardType costType, Holdings& holdings);
 };
 
 } // namespace Pellory

@@ -7,7 +7,6 @@
 #include "game/common/records/cost.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/core/records/game_state.h"
-#include "game/inventory/records/bank_account.h"
 #include "game/store/model/abstract_product_details_extension.h"
 #include "game/store/model/abstract_promo_product_details_extension.h"
 #include "game/store/model/catalogue/promo_cooldown_expiry_notification_producer.h"
@@ -60,11 +59,6 @@ std::vector<Ref<Product>> WholeProducts(std::vector<Ref<Product>> products) {
     if (broken > 0)
         Logging::LogWarning("Left out {0} products that have null in place of a record", broken);
     return products;
-}
-
-/// What changes when the player has more or less of it. Gems lie in one account, whatever id their costs have.
-int IdOfHolding(const Cost& cost) {
-    return cost.costType == RewardType::PREMIUM ? static_cast<int>(BankAccountType::POINTS) : cost.costId;
 }
 
 PromoRef GetEarliestExpiringPromo(const PromoRef& first, const PromoRef& second) {
@@ -216,7 +210,7 @@ void StoreStore::UpdateLocalStoreProductDetails(
         localStoreProductDetailsByHashedProductIds.Put(HashProductId(*product), product);
         allProductDetailsCache.Set(product->productId, product);
         for (const Ref<Cost>& cost : product->costs)
-            localStoreProductsByCost[cost->costType].Add(IdOfHolding(*cost), product->productId);
+            localStoreProductsByCost[cost->costType].Add(cost->costId, product->productId);
         IndexByHeroType(product, localStoreHeroUnlockProductDetails);
         UpdateCooldown(*product);
     }

@@ -1,0 +1,48 @@
+#include "game/inventory/model/holdings.h"
+
+#include "game/common/timers/timer_observations.h"
+#include "game/inventory/model/bank_store.h"
+#include "game/inventory/model/item_store.h"
+#include "game/inventory/model/resource_store.h"
+#include "game/inventory/model/user_energy_extension.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+namespace {
+
+using Amounts = std::vector<std::pair<int, int64_t>>;
+
+/// In whole numbers, since no screen shows the fractions that production adds.
+Amounts CurrentAmounts() {
+    const ResourceStore& store = ResourceStore::Instance();
+    Amounts amounts{{0, BankStore::Instance().Points()}};
+    for (const auto& [id, item] : ItemStore::Instance().userItems)
+        amounts.emplace_back(id, item->count);
+    for (const auto& [type, resource] : store.displayedResources)
+        amounts.emplace_back(type, SaturatingCast<int64_t>(resource->amount));
+    for (const auto& [type, energy] : store.userEnergy)
+        amounts.emplace_back(type, UserEnergyExtension::GetDisplayedAmount(*energy));
+    return amounts;
+}
+
+} // namespace
+
+Callback<> Holdings(const ObserverCallback<>& callback) {
+    const auto check = [callback, told = std::make_shared<Amounts>(CurrentAmounts())] {
+        if (Amounts now = CurrentAmounts(); std::exchange(*told, now) != now)
+            callback();
+    };
+    const Ref<Object> owner = callback.Owner();
+    const ObserverCallback<> observer = owner ? ObserverCallback<>(owner, check) : ObserverCallback<>(check);
+    ResourceStore& store = ResourceStore::Instance();
+    ObservationSet observations;
+    observations.Observe(ItemStore::Instance().userItems, observer);
+    observations.Observe(BankStore::Instance().bankAccountAmounts, observer);
+    observations.Observe(store.displayedResources, observer);
+    observations.Observe(store.userEnergy, observer);
+    // Energy comes back by itself.
+    observations.Observe(TimerObservations::Ticks, observer);
+    return [observations]() mutable { observations.Clear(); };
+}
+
+} // namespace Pellory
