@@ -138,6 +138,19 @@ TEST_F(ChatScreensTest, AConversationIsPolledFromItsGapAndMarkedReadWhileItIsOpe
     EXPECT_THAT(UntakenCalls(), Not(Contains(messagesPath)));
 }
 
+TEST_F(ChatScreensTest, AMessageIsSelectedOnlyInItsOwnChannel) {
+    Receive(R"({"global_messages": [{"id": 1, "user_id": 8, "username": "Al", "message": "Hello city"}],
+                "cross_global_messages": [{"id": 1, "user_id": 9, "message": "Hello world", "region": -2}]})");
+    Present({"Social/ChatDialog", "dialog"});
+    player.Tap("City");
+    player.Tap("Hello city");
+    player.Settle();
+    EXPECT_TRUE(player.Sees("Report"));
+    player.Tap("World");
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Report"));
+}
+
 TEST_F(ChatScreensTest, OnlyTheAnswerToTheLastNameCounts) {
     constexpr const char* searchPath = "game/user/search_by_name/";
     Present({"Social/CreatePrivateChatDialog", "dialog"});

@@ -58,6 +58,19 @@ TEST_F(HeroBadgeTest, ThoseWhoWaitCountOnlyAsFarAsThereArePosts) {
     EXPECT_EQ(upgradable->GetCount(), 2) << "of the two who could gain a level, only Mabel has a post";
 }
 
+TEST_F(HeroBadgeTest, ATierUpCountsFromWhenItCanBePaidUntilItBegins) {
+    Receive(Answers::Land(11));
+    Receive(Having(mabel, {{"level", 5}, {"level_experience_end", Value()}}));
+    const auto upgradable = Start<UpgradableHeroBadgeDataSource>();
+    Receive(R"({"user_items": {"403": {"counter_unit_id": 403, "count": 2, "last_modified": 1}},
+                "resources": {"1": {"amount": 500}}})");
+    EXPECT_EQ(upgradable->GetCount(), 0);
+    Receive(R"({"resources": {"2": {"amount": 200}}})");
+    EXPECT_EQ(upgradable->GetCount(), 1);
+    Receive(ValueDictionary{{"hero_tier_timer", Timer(mabel, 2, 60)}});
+    EXPECT_EQ(upgradable->GetCount(), 0);
+}
+
 TEST_F(HeroBadgeTest, NobodyIsAskedToHealWhoIsNoLongerInPlay) {
     ReceiveConfig(R"({"hero_health_ratio_to_treat_as_stressed": 0.5, "base_hero_healing_slots": 1})");
     ReceiveTables(R"({"hero": {"2": {"hero_type": 2, "name": "Otto", "rarity": 1, "active": false}}})");

@@ -228,6 +228,20 @@ TEST_F(HeroTest, AnAnswerWithNullTablesOfHeroesOrHealsChangesNothing) {
     EXPECT_TRUE(UserHeroExtension::IsHealing(Held(mabel)));
 }
 
+TEST_F(HeroTest, WhoeverHearsOfAHeroFindsTheirTimersUpToDate) {
+    std::vector<bool> seen;
+    const auto look = [&](const Ref<UserHero>&, const Ref<UserHero>& hero) {
+        seen.push_back(UserHeroExtension::IsHealing(*hero));
+    };
+    HeroStore::Instance().userHeroes.ObserveKey(mabel, {look});
+    const ValueDictionary hurt = Having(mabel, {{"health", 20}}), healed = Having(mabel);
+    hurt["hero_healing_timers"] = Healing(mabel, 600)["hero_healing_timers"];
+    healed["hero_healing_timers"] = ValueDictionary{{"1", Value()}};
+    Receive(hurt);
+    Receive(healed);
+    EXPECT_THAT(seen, ElementsAre(true, false));
+}
+
 TEST_F(HeroTest, NewTablesBringAndWithdrawHeroesWhoAreHeld) {
     constexpr int bear = 21;
     Receive(Having(otto));

@@ -267,6 +267,18 @@ TEST_F(RealmAlertsTest, OneToastStandsForAllAttackersAndEachIsCountedUntilTheyAr
     EXPECT_THAT(TakeToasts(), ElementsAre(testing::HasSubstr("<size=900>")));
 }
 
+TEST_F(RealmAlertsTest, AnAttackOnTheHomeIsAnnouncedBesideOneOnAnIdleHero) {
+    constexpr RealmKey lobby{104, 50};
+    Send({Owned(playerId, myCity), Walk(playerId, {220, 3}, lobby, Intent::IDLE, inSite)});
+    StartToasts();
+    const std::string description = Format("Plaza,,,,,,,{0},{1},3", playerId, static_cast<int>(Intent::IDLE_ATTACK));
+    Send({Walk(strangerId, {220, 1}, lobby, Intent::IDLE_ATTACK,
+               {{"description", description}, {"arrival_time", Now() + 10}})});
+    EXPECT_THAT(TakeToasts(), IsEmpty());
+    Send({Walk(strangerId, {220, 2}, myCity, Intent::SOLO_PVP)});
+    EXPECT_THAT(TakeToasts(), ElementsAre("Kit is bringing drama to your home!"));
+}
+
 TEST_F(RealmAlertsTest, AReportThatCompletesAsWithdrawnIsAnnounced) {
     StartToasts();
     Receive(R"({"encounter_reports": [{"instance_id": 7, "attacker_id": 9, "attacker_name": "Kit", "defender_id": 1,

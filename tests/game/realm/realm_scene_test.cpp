@@ -305,6 +305,28 @@ TEST_F(RealmSceneTest, AMoveIsNotLostOnTheWayBackFromTheMinimap) {
     EXPECT_EQ(CityCamera().CurrentCenter(), (RealmCoordinate{20, 20}));
 }
 
+TEST_F(RealmSceneTest, AMoveLeadsOutOfTheMinimap) {
+    Enter();
+    City().SetRealmDisplayMode(RealmDisplayMode::MINIMAP, true);
+    RunSeconds(4);
+    RealmService::GoToRealmLocation(20, 20);
+    RunSeconds(8);
+    EXPECT_EQ(City().DisplayMode(), RealmDisplayMode::DEFAULT);
+    EXPECT_FALSE(player.SeesView("Realm/Minimap"));
+    EXPECT_EQ(CityCamera().CurrentCenter(), (RealmCoordinate{20, 20}));
+}
+
+TEST_F(RealmSceneTest, AShieldIsShownUntilItRunsOut) {
+    Enter();
+    Send({Owned(playerId, home,
+                {{"x", 32}, {"y", 32}, {"state", 1}, {"state_expiry_time", Now() + 5}, {"row_version", 2}})});
+    RunSeconds(1);
+    const ValueDictionary label = City().instantiatedRealmPositionActors.Get({32, 32})->GetData();
+    EXPECT_EQ(label.Get("shield_enabled"), Value(true));
+    RunSeconds(6);
+    EXPECT_EQ(label.Get("shield_enabled"), Value(false));
+}
+
 TEST_F(RealmSceneTest, TheMapIsTheSameHoweverTheServerCutsItUp) {
     const auto plotsWith = [&](int segmentSize) {
         SendWorld({{"segment_size", segmentSize}, {"meta", ValueDictionary{{"filename", "City"}}}});

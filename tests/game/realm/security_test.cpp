@@ -118,6 +118,18 @@ TEST_F(SecurityTest, TheDefendersAreThoseAtHomeAndThoseWhoCome) {
     EXPECT_TRUE(player.Sees("Wil<b>low"));
 }
 
+TEST_F(SecurityTest, OfTwoHeroesWhomAMateHasHereTheDefenderIsShown) {
+    const ValueList otto{ValueDictionary{{"model_type", 2}, {"component_type", 2}, {"component_id", 2}, {"size", 9}}};
+    Send({Visit(7, mateId, Intent::DEFENSIVE_REINFORCE, 0, {{"stationing_model_type", 1}, {"components", otto}})});
+    Open();
+    TakeCall(heroesCall).Answer(R"({"other_users_heroes_shallow_stats": {"2": [
+        {"hero_type": 1, "health": 45, "stats_map": {"max_health": 90}},
+        {"hero_type": 2, "health": 88, "stats_map": {"max_health": 90}}]}})");
+    player.Settle();
+    EXPECT_TRUE(player.Sees("88"));
+    EXPECT_FALSE(player.Sees("45"));
+}
+
 TEST_F(SecurityTest, TheHudTellsWhenShieldsAreForbiddenAndAllowedAgain) {
     std::vector<ToastType> toasts;
     for (const ToastType type : {ToastType::ShieldPreventionStarted, ToastType::ShieldPreventionExpired})

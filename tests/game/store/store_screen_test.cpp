@@ -3,6 +3,7 @@
 #include "runtime/json.h"
 #include "tests/game/harness/answers.h"
 #include "tests/journeys/journey_fixture.h"
+#include "ui/navigation/navigation_controller.h"
 #include "ui/widgets/collections/enhanced_grid_widget.h"
 
 namespace Pellory {
@@ -123,6 +124,29 @@ TEST_F(StoreScreenTest, ALinkLeadsToItsProductInWhateverTabThatIs) {
     TakeCall("game/android/get_products/").Answer();
     Stock({});
     EXPECT_TRUE(player.Sees("The shelves are empty. Come back soon!"));
+}
+
+TEST_F(StoreScreenTest, CanBeUsedWhileTheWayLeadsToOneOfSeveralProducts) {
+    std::vector<std::string> products;
+    for (int i = 0; i < 60; ++i)
+        products.push_back(Local(Format("Kite {0}", i), Format(R"("sorting_category": 1, "sorting_index": {0})", i)));
+    Stock(products);
+    RecyclingScroller& list = Open()->Node().GetComponentInChildren<EnhancedGridWidget>()->Scroller();
+    NavigationController& navigation = NavigationController::Instance();
+    int changes = 0;
+    navigation.navigationHighlightObservable.Observe({&navigation, [&] {
+                                                          // Or a loop would never end.
+                                                          if (++changes > 500)
+                                                              navigation.SetNavigationTarget(nullptr);
+                                                      }});
+    navigation.SetNavigationTarget(New<NavigationHint>(
+        ValueDictionary{{"name", "store_product"}, {"product_id", ValueList{"Kite 3", "Kite 4", "Kite 10"}}}));
+    player.Advance(1);
+    EXPECT_EQ(changes, 1);
+    list.SetScrollPosition(1900);
+    player.Advance(1);
+    EXPECT_EQ(list.ScrollPosition(), 1900);
+    navigation.SetNavigationTarget(nullptr);
 }
 
 TEST_F(StoreScreenTest, KeepsUpWithThePlayersGemsAndStaysOnTheChosenTab) {

@@ -1,0 +1,55 @@
+#include "game/equipment/ui/furniture_detail_dialog_populator.h"
+#include "game/equipment/ui/furniture_slot_preview_popup_populator.h"
+#include "tests/game/equipment/furniture_fixture.h"
+#include "ui/widgets/widget_model.h"
+
+namespace Pellory {
+namespace {
+
+class HoldingsTest : public FurnitureTest {
+protected:
+    /// Those that say how much of a price the player has, once that is a thousand.
+    std::vector<std::string> Affordable() {
+        std::vector<std::string> prices = player.ShownTexts();
+        std::erase_if(prices, [](const std::string& text) { return !text.starts_with("1k / "); });
+        return prices;
+    }
+};
+
+TEST_F(HoldingsTest, WhatArrivesWhileAPriceIsOnTheScreenCountsTowardsIt) {
+    Own(1, sofa);
+    Receive(R"({"user_heroes": {"1": {"hero_type": 1, "active": true, "unlocked": true, "hero_tier": 1, "hero_rank": 1,
+                                      "level": 5, "health": 20, "post_id": 11}}})");
+    const ValueList piece =
+        FurnitureDetailDialogPopulator::BuildArgs(*EquipmentStore::Instance().userEquipmentInstances.At(1));
+    const std::pair<const char*, ValueList> screens[] = {
+        {"Equipment/FurnitureDetailDialog", piece},
+        {"Home/RoomUpgradePopup", {1}},
+        {"Research/ResearchTierupPopup", {201}},
+        {"Heroes/RazezeHealDialog", {1}},
+        {"Heroes/HeroTierUp", {1}},
+    };
+    for (const auto& [view, args] : screens) {
+        Receive(R"({"resources": {"1": {"amount": 0}, "2": {"amount": 0}, "3": {"amount": 0}}})");
+        Present({view, "dialog"}, args);
+        EXPECT_THAT(Affordable(), testing::IsEmpty()) << view;
+        Receive(R"({"resources": {"1": {"amount": 1000}, "2": {"amount": 1000}, "3": {"amount": 1000}}})");
+        player.Settle();
+        EXPECT_THAT(Affordable(), testing::Not(testing::IsEmpty())) << view;
+        CloseAllViews();
+    }
+}
+
+TEST_F(HoldingsTest, AButtonOpensOnceItCanBePaid) {
+    Own(1, sofa, 1, seat);
+    const auto slot = Present({"Equipment/FurnitureSlotPreviewPopup", "dialog"},
+                              FurnitureSlotPreviewPopupPopulator::BuildArgs(EntityType::Land, 1, seat, {}))
+                          ->GetComponent<WidgetModel>();
+    EXPECT_EQ(slot->Data().Get("is_levelup_ready"), Value(false));
+    GrowRich();
+    player.Settle();
+    EXPECT_EQ(slot->Data().Get("is_levelup_ready"), Value(true));
+}
+
+} // namespace
+} // namespace Pellory
