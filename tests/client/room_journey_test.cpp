@@ -2,6 +2,7 @@
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/home/model/city_store.h"
+#include "game/home/ui/ui_home_service.h"
 #include "game/realm/model/realm_service.h"
 #include "observation/prerequisites/basic_prerequisite.h"
 #include "observation/prerequisites/basic_prerequisite_extension.h"
@@ -229,6 +230,22 @@ TEST_F(RoomJourney, AVisitEndsEvenWhileItBeginsWithARestartOrWithALinkToTheCity)
     EXPECT_FALSE(player.Sees("Leave"));
     player.Tap("Home");
     Await([&] { return player.CanTap("Collect"); });
+}
+
+TEST_F(RoomJourney, ALinkLeadsHomeFromAVisitAndToABedroomsOwnFloor) {
+    StartNewGame();
+    server.ChangePlayer(
+        R"({"user_heroes": {"2": {"post_id": null}}, "user_lands": {"12": {"building_level": 0, "row_version": 2}}})");
+    Await([] { return LevelOf(12) == 0; });
+    VisitHazel();
+    Await([&] { return player.CanTap("Leave"); });
+    ViewPresentorUtility::PresentView(UIHomeService::GetViewParamsForLandId(1));
+    player.WaitFor("Upgrade Living Room");
+    EXPECT_FALSE(player.Sees("Hazel's Home"));
+    Close();
+    player.PressBack();
+    ViewPresentorUtility::PresentView(UIHomeService::GetViewParamsForLandId(12));
+    player.WaitFor("Renovate Green Bedroom");
 }
 
 TEST_F(RoomJourney, ANeighbourIsVisitedAndTheHomeIsFoundAsItWas) {
