@@ -2,6 +2,7 @@
 
 #include "app/base_application.h"
 #include "game/account/model/helpshift_store.h"
+#include "game/boot/pellory_application.h"
 #include "game/chat/model/block_store.h"
 #include "game/chat/model/chat_store.h"
 #include "game/chat/model/notice_store.h"
@@ -63,6 +64,9 @@ void PelloryGameStateObserver::StartObservation() {
 
 // A state can come before the tables that describe it. Whoever shows what the player has shows it anew.
 void PelloryGameStateObserver::OnTechTreeUpdated(const Ref<AccessibleTechTree>&) {
+    // The rules that they would ask about are gone by then.
+    if (PelloryApplication::IsRestarting())
+        return;
     CityStore::Instance().userLands.NotifyObservers();
     StoryQuestStore::Instance().storyQuestInstances.NotifyObservers();
     RequirementStore::Instance().userRequirements.NotifyObservers();
