@@ -197,7 +197,6 @@ TEST_F(RoomJourney, ARenovationThatIsRefusedCanBeCompletedLater) {
     EXPECT_EQ(LevelOf(3), 0);
 
     player.Tap("Complete");
-    player.TapAt("Complete");
     Await([&] { return !player.Sees("Complete"); });
     EXPECT_EQ(CountRequests(completePath), 2);
     EXPECT_EQ(LevelOf(3), 1);
