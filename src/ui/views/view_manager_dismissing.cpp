@@ -1,4 +1,5 @@
 #include "foundation/logging/logging.h"
+#include "ui/views/back_handler.h"
 #include "ui/views/view_layer.h"
 #include "ui/views/view_manager.h"
 
@@ -100,8 +101,14 @@ bool ViewManager::DismissViewIfNotLoading(const std::string& layerName) {
 
 bool ViewManager::DismissTopViewInTopLayer() {
     for (const auto& [key, layer] : layers) {
-        if (layer->config->dismissableOnEscape && DismissViewIfNotLoading(key))
-            return true;
+        const View top = layer->config->dismissableOnEscape ? layer->LoadedTop() : nullptr;
+        if (!top)
+            continue;
+        if (const auto handler = top->controller->GetComponent<IBackHandler>())
+            handler->OnBack();
+        else
+            RemoveView(top);
+        return true;
     }
     return false;
 }
