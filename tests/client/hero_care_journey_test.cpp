@@ -120,10 +120,7 @@ TEST_F(HeroCareJourney, WhoeverIsHiredForARoomMovesIntoThatRoom) {
     player.WaitForView("Heroes/HeroSelectionDialog");
     player.Tap("Juniper");
     player.WaitFor("Meet Juniper!");
-    player.PressBack();
-    player.Tap("Juniper");
-    player.WaitFor("Move in");
-    player.Tap("Move in");
+    player.Tap("Find Them a Room");
     Await([&] { return roomOf(juniper) == room; });
     player.WaitForView("Home/RazezeRoomOverlay");
     EXPECT_FALSE(player.SeesView("Heroes/HeroSelectionDialog"));
