@@ -150,6 +150,7 @@ void PlayerSiteSelectionOverlayPopulator::UpdateLeaderboardInfo() {
 }
 
 void PlayerSiteSelectionOverlayPopulator::UpdateDramaInfo() {
+    widgetData["is_shielded"] = targetSite->IsShielded();
     widgetData["is_solo_pvp_enabled"] = ConfigStore::Config().soloPvpEncounterEnabled;
     widgetData["can_solo_pvp"] =
         MeetsMinLevelForSoloPvp() && UnfoldingService::IsUnfolded(UnfoldingStep::SOLO_PVP_ENCOUNTER);
