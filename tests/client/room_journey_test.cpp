@@ -65,7 +65,7 @@ TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
     player.SaveScreenshot("room_timer");
 
     Skip(40);
-    AwaitText("Living Room upgraded to level 2");
+    AwaitText("Living Room is ready for level 2");
     player.SaveScreenshot("room_ready");
     player.input.Tap(player.Find("Complete"));
     AwaitText("X10");

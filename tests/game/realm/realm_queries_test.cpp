@@ -141,7 +141,7 @@ TEST_F(RealmQueryTest, DescribesMarchesByTheServersTime) {
              {mine(node, 220, "6"), "Heading to {1}"},
              {mine(myCity, 220, "6"), "Returning from {1}"},
              {mine(matesCity, 205, ""), "Sending to {1}"},
-             {mine(boss, 220, "3", {{"level", 2}, {"source_time", Now() + 5}}), "Leave In"},
+             {mine(boss, 220, "3", {{"level", 2}, {"source_time", Now() + 5}}), "Leaves in"},
              {mine(boss, 220, "1", StationedIn(boss)), "Collaborating at {1}"},
              {mine(node, 220, "6", StationedIn({304, 1})), "Collecting  at {1}"},
              {mine(node, 220, "6", StationedIn({304, 2})), "Loading..."},

@@ -40,11 +40,12 @@ Ref<UserDurationQuest> DurationQuestStoreUtils::GetUserDurationQuest(QuestType p
 }
 
 Ref<UserDurationQuest> DurationQuestStoreUtils::GetOngoingQuest(QuestType pool) {
+    Ref<UserDurationQuest> first;
     for (const auto& [id, quest] : GetQuests(pool)) {
-        if (UserDurationQuestExtension::IsOngoing(*quest))
-            return quest;
+        if (UserDurationQuestExtension::IsOngoing(*quest) && (!first || quest->completionDate < first->completionDate))
+            first = quest;
     }
-    return nullptr;
+    return first;
 }
 
 bool DurationQuestStoreUtils::IsDataUnfetched(QuestType pool) {

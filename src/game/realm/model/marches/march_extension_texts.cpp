@@ -56,7 +56,7 @@ std::string WalkingPattern(const March& march, bool isShort) {
     if (march.Returning())
         return Either(isShort, "Returning", "Returning from {0}");
     if (march.Delayed() && !march.StartedMarching())
-        return march.IsRallyInitiator() ? LocalizedString("Leave In").ToString()
+        return march.IsRallyInitiator() ? LocalizedString("Leaves in").ToString()
                                         : Either(isShort, "Walking", "Heading to {0}");
     if (march.IsResourceSending())
         return Either(isShort, "Sending", "Sending to {0}");
