@@ -50,6 +50,10 @@ TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
     EXPECT_TRUE(player.SeesView("Equipment/FurnitureSlotPreviewPopup")) << "the badge is a part of the piece";
     player.PressBack();
     player.WaitForView(overlay);
+    TapInScene(*Room("Living Room").Find("Slots/living_room_picture"));
+    EXPECT_TRUE(player.Sees("Seaside Print")) << "though the sofa is before it";
+    player.PressBack();
+    player.WaitForView(overlay);
     player.Tap("Upgrade");
     player.WaitFor("Upgrade Living Room");
     player.SaveScreenshot("room_upgrade");
