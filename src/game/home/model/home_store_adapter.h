@@ -26,6 +26,8 @@ public:
     virtual bool IsOwnerMode() const = 0;
     virtual bool IsRoomInfoAvailable(int roomId) const = 0;
     virtual int GetRoomLevel(int roomId) const = 0;
+    /// As which level a room is decorated.
+    virtual int GetSplendour(int roomId) const { return GetRoomLevel(roomId); }
     virtual bool CanUpgradeRoom(int roomId) const = 0;
     /// Null for an empty slot.
     virtual Ref<UserEquipmentInstance> GetEquipmentInstance(int roomId, const std::string& slotId) const = 0;
@@ -71,6 +73,8 @@ public:
     bool IsOwnerMode() const override { return false; }
     bool IsRoomInfoAvailable(int) const override { return false; }
     int GetRoomLevel(int) const override { return 1; }
+    /// A visitor is told no more than the level of the whole home.
+    int GetSplendour(int) const override { return GetHomeLevel(); }
     bool CanUpgradeRoom(int) const override { return false; }
     Ref<UserEquipmentInstance> GetEquipmentInstance(int roomId, const std::string& slotId) const override;
 

@@ -150,6 +150,7 @@ void MainRoomPopulator::OnUserLandUpdate(const Ref<UserLandState>&, const Ref<Us
     const Ref<UserLandState> formerState = std::exchange(userLandState, CityStore::Instance().userLands.Get(roomId));
     widgetData["room_info_enabled"] = homeStoreAdapter->IsRoomInfoAvailable(roomId);
     widgetData["level"] = homeStoreAdapter->GetRoomLevel(roomId);
+    widgetData["splendour"] = homeStoreAdapter->GetSplendour(roomId);
     PopulateUpgradeable();
     if (!IsOwnerMode() || !userLandState)
         return;
