@@ -3,6 +3,7 @@
 #include "localserver/story/quest_run.h"
 #include "tests/client/city_fixture.h"
 #include "ui/navigation/navigation_controller.h"
+#include "ui/navigation/navigation_link.h"
 
 namespace Pellory {
 namespace {
@@ -106,13 +107,9 @@ TEST_F(GuidanceJourney, TheStoryShowsTheWayToARoomsProduceToTheBedroomsAndToARiv
     server.ChangePlayer(R"({"story_quests": {"stage_results": {"106": {"stage_id": 106, "completed_count": 1}},
                                              "results": {"1": {"quest_id": 1, "completed_count": 1}}},
                             "user_items": {"102": {"count": 2}}})");
-    while (!player.SeesView("Events/DailyLoginDialog")) {
-        player.WaitFor("Navigation Pointer");
-        player.SaveScreenshot("guidance_calendar");
-        player.TapPointedAt();
-        player.Settle();
-    }
-    player.Tap("Collect");
+    player.WaitFor("Navigation Pointer");
+    player.SaveScreenshot("guidance_calendar");
+    player.TapPointedAt();
     Await([&] { return CountRequests("game/check_in/collect_user_check_in_reward") == 1; });
     while (!player.CanTap("Menu"))
         player.PressBack();
@@ -132,6 +129,36 @@ TEST_F(GuidanceJourney, TheStoryShowsTheWayToARoomsProduceToTheBedroomsAndToARiv
     EXPECT_EQ(IRealmScene::current->CameraCenter(), FindSite(SiteType::WORLD_PVE)->Coordinate());
     EXPECT_FALSE(player.IsGuided());
     player.SaveScreenshot("guidance_rival");
+}
+
+TEST_F(GuidanceJourney, AHandLeadsToTheFirstOfTheErrands) {
+    StartNewGame({.livingRoom = 2});
+    NavigationController::Instance().SetNavigationTarget(
+        New<NavigationHint>(ValueDictionary{{"name", "errand_start"}}));
+    while (!player.SeesView("Events/DurationQuestListDialog")) {
+        player.WaitFor("Navigation Pointer");
+        player.TapPointedAt();
+        player.Settle();
+    }
+    player.WaitFor("Navigation Pointer");
+    Play(2);
+    player.SaveScreenshot("guidance_errands");
+    const float height = NavigationController::Instance().CurrentNavigationLink()->Node().Position().y;
+    for (const Handle<NavigationLink>& link : player.Find("Errand List").GetComponentsInChildren<NavigationLink>())
+        EXPECT_GE(height, link->Node().Position().y);
+}
+
+TEST_F(GuidanceJourney, TheStoryShowsTheRoomThatItSpeaksOf) {
+    StartNewGame({.livingRoom = 3});
+    server.ChangePlayer(R"({"user_lands": {"4": {"building_level": 3}}})");
+    BeginAt(9, 902);
+    player.WaitFor("Next Quest");
+    while (!player.Sees("Buy something for the Conservatory"))
+        player.Tap("Next Quest");
+    player.Tap("Show Me");
+    player.WaitForView("Equipment/FurnitureSlotInventoryPopup");
+    player.WaitFor("Potted Palm");
+    player.SaveScreenshot("guidance_conservatory");
 }
 
 TEST_F(GuidanceJourney, TheStoryShowsFurnitureInItsRoomFromTheCity) {

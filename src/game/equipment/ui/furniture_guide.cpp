@@ -30,7 +30,7 @@ std::vector<FurnitureSlot> AllPlaces() {
     return places;
 }
 
-/// 0 where there is nothing new to buy. That a place is empty counts most, and the player's means count least.
+/// 0 where there is nothing new to buy. What was asked for counts most, and the player's means count least.
 int SuitsPurchase(const FurnitureSlot& place, bool isPreferred) {
     const Ref<UserEquipmentInstance> piece = place.Piece();
     int best = 0;
@@ -41,15 +41,19 @@ int SuitsPurchase(const FurnitureSlot& place, bool isPreferred) {
                                      product->bProgression, product->cProgression);
         if (isAvailable && !(piece && piece->equipmentId == product->equipmentId))
             best = std::max(best,
-                            1 + 4 * !piece + 2 * isPreferred + ICloneableRewardExtensions::CanAfford(product->costs));
+                            1 + 4 * isPreferred + 2 * !piece + ICloneableRewardExtensions::CanAfford(product->costs));
     }
     return best;
 }
 
-/// That a piece can be improved now counts most.
+/// 0 for what cannot get any better. That a piece can be improved now counts most.
 int SuitsImprovement(const FurnitureSlot& place, bool isPreferred) {
     const Ref<UserEquipmentInstance> piece = place.Piece();
-    return piece ? 1 + 2 * UserEquipmentInstanceExtension::CanUpgrade(*piece) + isPreferred : 0;
+    const bool canImprove =
+        piece && std::ranges::any_of(EnumValues<EquipmentProgressionType>(), [&](auto track) {
+            return UserEquipmentInstanceExtension::CanUpgradeTrack(*piece, track, /*ignoreCost=*/true);
+        });
+    return canImprove ? 1 + 2 * UserEquipmentInstanceExtension::CanUpgrade(*piece) + isPreferred : 0;
 }
 
 FurnitureSlot Best(std::string_view preferred, int (*suitability)(const FurnitureSlot&, bool)) {
