@@ -146,7 +146,6 @@ TEST_F(QuestEventJourney, ACrisisOpensByItselfAndIsAvertedOrRunsOut) {
     player.Tap("Crisis");
     player.WaitForView(crisisScreen);
     player.PressBack();
-    player.Tap("Fold What's On");
     player.Settle();
     EXPECT_FALSE(player.Sees("Crisis Quest"));
     ForRunsOf({7}, &FinishTasks);

@@ -87,8 +87,10 @@ TEST_F(MinigameJourney, TheStoryOffersAStreamThatIsLeftThenLostAndThenWon) {
     player.PressBack();
     player.Settle();
     EXPECT_FALSE(player.SeesView(game)) << "left during the count-in";
+    EXPECT_TRUE(player.Sees("Quest Strip")) << "where the reward will wait";
     EXPECT_EQ(Music(), BackgroundState::HOME);
 
+    player.Tap("What's On");
     player.Tap("Go Live");
     GoLive();
     Play(0.5);
@@ -104,6 +106,7 @@ TEST_F(MinigameJourney, TheStoryOffersAStreamThatIsLeftThenLostAndThenWon) {
     player.PressBack();
     player.Tap("End It");
     player.Settle();
+    player.Tap("What's On");
     EXPECT_TRUE(player.CanTap("Go Live")) << "left during a run";
     Play(8);
     EXPECT_FALSE(IsHinting()) << "no hint outlives the game";
@@ -132,6 +135,7 @@ TEST_F(MinigameJourney, TheStoryOffersAStreamThatIsLeftThenLostAndThenWon) {
     Await([&] { return server.Saved("bank_account.points") == Value(gems + 15) && !player.SeesView(game); });
     player.Settle();
     player.SaveScreenshot("minigame_claimed");
+    player.Tap("What's On");
     EXPECT_TRUE(player.CanTap("Go Live")) << "for the next level";
 }
 

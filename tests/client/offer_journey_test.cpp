@@ -31,6 +31,7 @@ TEST_F(OfferJourney, AHighlightAndATimedOfferOpenWhenTheyAreDueAndStayInTheTrayU
     player.Tap("Limited Offer");
     player.WaitForView("Store/TimeProgressOfferModal");
     player.PressBack();
+    player.Tap("What's On");
 
     const int refreshes = CountRequests("game/android/get_products/");
     Skip(900);
@@ -95,6 +96,7 @@ TEST_F(OfferJourney, AStoreQuestLeadsFromTheHudToItsProductAndToItsReward) {
     Await([&] { return CountRequests("game/android/purchase_product/") == 1; });
     player.Settle();
     player.PressBack();
+    player.Tap("What's On");
     player.Tap("Shopping List");
     player.WaitFor("Collect");
     player.SaveScreenshot("offer_store_quest_done");
