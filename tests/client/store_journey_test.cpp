@@ -90,7 +90,7 @@ TEST_F(StoreJourney, GoodsAreTakenForNothingForMoneyAndForGemsUntilTheyRunOut) {
     player.WaitForView("Store/SingleItemProductModal");
     player.Tap("Buy");
     SeeRewards();
-    EXPECT_EQ(server.Saved("user_items.201.count"), 6);
+    EXPECT_EQ(server.Saved("user_items.201.count"), 2);
     EXPECT_FALSE(player.Sees("Free")) << "until its cooldown is over";
     player.SaveScreenshot("store_cooldown");
 
