@@ -9,6 +9,7 @@
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
 #include "localserver/players/profiles.h"
+#include "localserver/story/quest_run.h"
 #include "runtime/format.h"
 #include "runtime/json.h"
 #include "runtime/sort.h"
@@ -290,6 +291,7 @@ void Invite(const Player& player, const Run& run) {
 void Conclude(const Player& player, const Run& run) {
     const std::string title = run.contest.Get("title").AsText();
     if (const ValueList prizes = GivePrizes(player, run); !prizes.IsEmpty()) {
+        CountForQuests(player, "game/competition/collect_rewards/");
         SendMail(player, "Mabel", title,
                  Format("The contest is over, and we did well! This came for you, and I have put it away:\n\n{0}",
                         Describe(player, prizes)));

@@ -1,5 +1,7 @@
 #include "localserver/cast/deeds.h"
+#include "localserver/core/world.h"
 #include "localserver/events/contests.h"
+#include "localserver/story/quest_run.h"
 #include "tests/localserver/game_fixture.h"
 
 #include <gmock/gmock.h>
@@ -161,12 +163,19 @@ TEST_F(LocalServerContests, DeedsEarnPointsStarsAndARankAndAnEndedContestReturns
 TEST_F(LocalServerContests, WhatWasEarnedComesByItselfAlsoAWeekLater) {
     server.ChangePlayer(R"({"bank_account": {"points": 500}})");
     Post("purchase/buy_local_store_product/", {{"product_id", "pellory.ball_invitation"}, {"product_count", 1}});
+    server.WithState([](State& state) {
+        const ValueDictionary story = World::Row("story_quests", 40).AsDictionary().Clone();
+        story["starting_stage_id"] = 4002;
+        QuestRun::Start({state, 1}, story);
+    });
     ScoreFor(1, 1, 60);
     const auto coins = [&] { return server.Saved("resources.1.amount").As<int>(); };
     const int before = coins();
     Wait(7 * 86'400);
     server.RunDueEvents();
     EXPECT_EQ(coins(), before + 100);
+    EXPECT_THAT(server.Saved("story_quests.stage_instance_progressions").ToString(), HasSubstr("40021"))
+        << "the story asks for a prize";
     std::vector<std::string> letters;
     for (const Value& mail : server.Saved("mails").AsList())
         letters.push_back(mail.Get("data").Get("message").AsText());
