@@ -23,7 +23,9 @@ void RequestJoin(Call& call, const Player& player) {
         if (card.At("allow_join") != Value(true))
             throw Refusal("That Crew takes nobody in.");
         const bool isOpen = card.At("auto_accept_join") == Value(true);
-        player[formerCrewKey] = CrewIdOf(player);
+        // An applicant to another crew has left theirs already.
+        if (CrewIdOf(player) || player["group_info"].IsNull())
+            player[formerCrewKey] = CrewIdOf(player);
         EnterCrew(player, crewId, isOpen ? CrewRole::Member : CrewRole::Applicant);
     }
     call.answer["group_info"] = player["group_info"];
@@ -49,9 +51,9 @@ void AcceptJoin(Call& call, const Player& player) {
     call.answer = MemberRecord(applicant);
 }
 
-void ReturnToFormerCrew(const Player& player) {
+void ReturnToFormerCrew(const Player& player, int rejectedBy) {
     const auto crewId = player[formerCrewKey].TryAs<int>();
-    const auto crew = crewId ? player.state.Find("crews", *crewId) : std::nullopt;
+    const auto crew = crewId && *crewId != rejectedBy ? player.state.Find("crews", *crewId) : std::nullopt;
     if (crew && HasRoom(player.state, *crewId) && IsOfWorldOf(player, crew->At("group").AsDictionary()))
         EnterCrew(player, *crewId);
 }
@@ -61,7 +63,7 @@ void RejectJoin(Call& call, const Player& player) {
     const Player applicant = NamedMember(call, "member_id", crewId, true);
     LeaveCrew(applicant);
     Alert(applicant, "{0} has turned your application down.", crewId);
-    ReturnToFormerCrew(applicant);
+    ReturnToFormerCrew(applicant, crewId);
 }
 
 Player NamedJunior(const Call& call, const Player& player, CrewPower power) {
