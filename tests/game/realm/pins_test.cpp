@@ -45,7 +45,8 @@ TEST_F(Pins, APlaceIsPinnedUnderAChosenNameAndUnpinned) {
     player.Type("Pin Name", "  <b>Tea</b> {0} ☕ ");
     player.Tap("Save Pin");
     ExpectCall(create, {{"x", 12}, {"y", 34}, {"name", "<b>Tea</b> {0} ☕"}, {"bookmark_type", 0}}).Refuse("Not now");
-    player.Settle();
+    player.WaitFor("Not now");
+    player.Tap("Okay");
 
     player.Type("Pin Name", "   ");
     player.Tap("Save Pin");
