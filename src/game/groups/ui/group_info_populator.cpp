@@ -76,9 +76,7 @@ void GroupInfoPopulator::StartRuntimePopulating() {
         LoadOther();
     if (!GroupService::IsMyGroup(groupId))
         LoadChestStats();
-    LeaderboardService::GetCachedGroupStatusLeaderboard(
-        /*global=*/false, {this, &GroupInfoPopulator::OnGroupStatusLeaderboardUpdate}, {}, /*force=*/false,
-        /*retry=*/true);
+    LoadStanding();
 }
 
 bool GroupInfoPopulator::IsOwn() const {
@@ -117,6 +115,12 @@ void GroupInfoPopulator::LoadChestStats() {
     };
     ClanRewardAPI::GetClanChestRewardStatsForGroup(
         groupId, {this, onStats}, AskAgainLater({this, &GroupInfoPopulator::LoadChestStats}), /*retry=*/true);
+}
+
+void GroupInfoPopulator::LoadStanding() {
+    LeaderboardService::GetCachedGroupStatusLeaderboard(
+        /*global=*/false, {this, &GroupInfoPopulator::OnGroupStatusLeaderboardUpdate},
+        AskAgainLater({this, &GroupInfoPopulator::LoadStanding}), /*force=*/false, /*retry=*/true);
 }
 
 void GroupInfoPopulator::Refill() {

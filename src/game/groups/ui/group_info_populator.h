@@ -31,6 +31,7 @@ private:
     bool IsOwn() const;
     void LoadOther();
     void LoadChestStats();
+    void LoadStanding();
     void Refill();
     std::string OwnerName() const;
     void OnGroupStatusLeaderboardUpdate(const Ref<LeaderboardPacket>& packet);

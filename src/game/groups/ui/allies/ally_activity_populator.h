@@ -19,8 +19,8 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    /// With what the changed notices were before.
     void LoadEarnings();
+    /// With what the changed notices were before.
     void OnNoticesChanged(const NoticeStore::Notices::Map& diff);
     void Refill();
     void OnCollectableAmountUpdate();
