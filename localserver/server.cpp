@@ -7,6 +7,18 @@
 #include "runtime/json.h"
 
 namespace LocalServer {
+namespace {
+
+/// For a save that has none yet. Earlier builds kept it in a file.
+std::string FirstKey(const std::filesystem::path& folder, const std::string& saveName) {
+    const std::filesystem::path file = folder / ("key-" + saveName + ".pem");
+    // Which any later save would find.
+    if (const std::filesystem::path former = folder / "key.pem"; std::filesystem::exists(former))
+        std::filesystem::rename(former, file);
+    return Certificate::MakeKey(std::filesystem::exists(file) ? ReadFile(file) : "");
+}
+
+} // namespace
 
 Server::Server(const ServerOptions& options) : lock(options.folder) {
     // What this server wrote before it had a database.
@@ -14,11 +26,17 @@ Server::Server(const ServerOptions& options) : lock(options.folder) {
         SetAside(oldSave);
     auto owned = std::make_unique<Dispatcher>(options.folder / "save.db", options.recordsRequests, options.isQuiet);
     dispatcher = owned.get();
+    std::string key;
     dispatcher->Act([&](State& state) {
         clientSecret = Accounts(state).ClientSecret();
         saveName = state.Global().At("save_name").AsText();
+        // A home can only be found with it, so both are kept or lost together.
+        Value& kept = state.Global()["private_key"];
+        if (kept.IsNull())
+            kept = FirstKey(options.folder, saveName);
+        key = kept.AsText();
     });
-    certificate = Certificate::LoadOrCreate(std::filesystem::absolute(options.folder), saveName, options.hostNames);
+    certificate = Certificate::LoadOrCreate(std::filesystem::absolute(options.folder), key, options.hostNames);
     listener = std::make_unique<Listener>(options.port, certificate, std::move(owned));
 }
 

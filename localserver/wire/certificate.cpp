@@ -26,9 +26,10 @@ void Require(bool succeeded) {
         throw IoError(std::string("Cannot make a certificate: ") + ERR_error_string(ERR_get_error(), nullptr));
 }
 
-Key ReadKey(const std::filesystem::path& file) {
-    const Bio source(BIO_new_file(file.c_str(), "r"));
-    Key key(source ? PEM_read_bio_PrivateKey(source.get(), nullptr, nullptr, nullptr) : nullptr);
+/// Null when it is none.
+Key ReadKey(const std::string& text) {
+    const Bio source(BIO_new_mem_buf(text.data(), static_cast<int>(text.size())));
+    Key key(PEM_read_bio_PrivateKey(source.get(), nullptr, nullptr, nullptr));
     ERR_clear_error();
     return key;
 }
@@ -58,7 +59,7 @@ X509Certificate SelfSign(EVP_PKEY* key, const std::vector<std::string>& names) {
     const auto* commonName = reinterpret_cast<const unsigned char*>("Pellory local server");
     Require(X509_set_version(certificate, X509_VERSION_3) && ASN1_INTEGER_set(X509_get_serialNumber(certificate), 1) &&
             // Whatever the clock says, since clients may have a copy.
-            ASN1_TIME_set_string(X509_getm_notBefore(certificate), "20000101000000Z") &&
+            ASN1_TIME_set_string(X509_getm_notBefore(certificate), "19700101000000Z") &&
             ASN1_TIME_set_string(X509_getm_notAfter(certificate), "99991231235959Z") &&
             X509_NAME_add_entry_by_txt(subject, "CN", MBSTRING_ASC, commonName, -1, -1, 0) &&
             X509_set_issuer_name(certificate, subject) && X509_set_pubkey(certificate, key));
@@ -76,32 +77,26 @@ std::string ToPem(Writer write) {
     return std::string(text, length);
 }
 
-Key CreateKey(const std::filesystem::path& file) {
-    Key key(EVP_EC_gen("P-256"));
-    Require(key != nullptr);
-    const auto write = [&](BIO* out) {
-        return PEM_write_bio_PrivateKey(out, key.get(), nullptr, nullptr, 0, nullptr, nullptr);
-    };
-    WriteFileAtomically(file, ToPem(write), FileAccess::OwnerOnly);
-    return key;
-}
-
 } // namespace
 
-Certificate Certificate::LoadOrCreate(const std::filesystem::path& folder, const std::string& saveName,
+std::string Certificate::MakeKey(const std::string& former) {
+    if (ReadKey(former))
+        return former;
+    const Key key(EVP_EC_gen("P-256"));
+    Require(key != nullptr);
+    return ToPem(
+        [&](BIO* out) { return PEM_write_bio_PrivateKey(out, key.get(), nullptr, nullptr, 0, nullptr, nullptr); });
+}
+
+Certificate Certificate::LoadOrCreate(const std::filesystem::path& folder, const std::string& key,
                                       const std::vector<std::string>& names) {
-    const Certificate files{folder / "certificate.pem", folder / ("key-" + saveName + ".pem")};
-    // Earlier builds had the same for every save.
-    if (const std::filesystem::path former = folder / "key.pem"; std::filesystem::exists(former))
-        std::filesystem::rename(former, files.keyFile);
-    Key key = ReadKey(files.keyFile);
-    if (!key)
-        key = CreateKey(files.keyFile);
-    if (!IsUsable(files.file, key.get())) {
-        const X509Certificate certificate = SelfSign(key.get(), names);
-        WriteFileAtomically(files.file, ToPem([&](BIO* out) { return PEM_write_bio_X509(out, certificate.get()); }));
+    const Certificate kept{folder / "certificate.pem", key};
+    const Key ownKey = ReadKey(key);
+    if (!IsUsable(kept.file, ownKey.get())) {
+        const X509Certificate certificate = SelfSign(ownKey.get(), names);
+        WriteFileAtomically(kept.file, ToPem([&](BIO* out) { return PEM_write_bio_X509(out, certificate.get()); }));
     }
-    return files;
+    return kept;
 }
 
 } // namespace LocalServer

@@ -180,7 +180,7 @@ public:
          std::chrono::milliseconds longestSilence)
         : port(port), longestSilence(longestSilence), handler(std::move(handler)) {
         tls.use_certificate_chain_file(certificate.file);
-        tls.use_private_key_file(certificate.keyFile, asio::ssl::context::pem);
+        tls.use_private_key(asio::buffer(certificate.key), asio::ssl::context::pem);
         SetAccepting(true);
         Tick();
         thread = std::thread([this] {

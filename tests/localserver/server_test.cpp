@@ -48,17 +48,18 @@ TEST(LocalServer, ANewDeviceCreatesOnePlayerWhoOutlivesTheServer) {
 
 TEST(LocalServer, RenewsItsCertificateWithTheSameKeyUnlessItStartsAnew) {
     const TempFolder folder;
-    std::string saveName;
     const auto keyAtNextStart = [&] {
         const Server server({.folder = folder.Path()});
-        saveName = server.SaveName();
         return TrustedCertificate::Read(ReadFile(server.CertificateFile())).publicKey;
     };
     const std::string key = keyAtNextStart();
     WriteFileAtomically(folder.Path() / "certificate.pem", "damaged");
     EXPECT_EQ(keyAtNextStart(), key);
     // As an earlier build left it.
-    std::filesystem::rename(folder.Path() / ("key-" + saveName + ".pem"), folder.Path() / "key.pem");
+    Server({.folder = folder.Path()}).WithState([&](State& state) {
+        WriteFileAtomically(folder.Path() / "key.pem", state.Global().At("private_key").AsText());
+        state.Global().Remove("private_key");
+    });
     EXPECT_EQ(keyAtNextStart(), key);
 
     for (const char* save : {"save.db", "save.db-copy"})

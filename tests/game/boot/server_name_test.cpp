@@ -53,12 +53,15 @@ protected:
 
     static std::string Identifiers() { return Device::Current().UniqueIdentifier() + Device::Current().AndroidId(); }
 
-    /// In a folder of that name.
-    std::string MakeCertificate(const std::string& name) const {
-        return LocalServer::Certificate::LoadOrCreate(folder.Path() / name, "save", {"home.test"}).file;
+    /// In a folder of that name, which has a key of its own.
+    std::string MakeCertificate(const std::string& name) {
+        std::string& key = keys[name];
+        key = LocalServer::Certificate::MakeKey(key);
+        return LocalServer::Certificate::LoadOrCreate(folder.Path() / name, key, {"home.test"}).file;
     }
 
     TempFolder folder;
+    std::map<std::string, std::string> keys;
 };
 
 ValueDictionary With(const ValueDictionary& fields, const ValueDictionary& changes) {
