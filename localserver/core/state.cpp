@@ -138,7 +138,9 @@ const std::map<int, ValueDictionary>& State::Cards() {
             const int id = *outdatedCards->begin();
             cards.erase(id);
             try {
-                cards[id] = game.CardOf({*this, id});
+                // A call may have asked for somebody who is not there.
+                if (Find(playersKind, id))
+                    cards[id] = game.CardOf({*this, id});
             } catch (const std::exception& error) {
                 Console::LogWarning(Format("Player {0} can neither be found nor ranked: {1}", id, error));
             }
