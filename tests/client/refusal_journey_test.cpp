@@ -3,6 +3,8 @@
 #include "tests/client/city_fixture.h"
 #include "ui/views/view_manager.h"
 
+#include <gmock/gmock.h>
+
 #include <set>
 
 namespace Pellory {
@@ -24,13 +26,11 @@ protected:
     }
 
     /// Without numbers, since times pass.
-    static std::set<std::string> ShownWords() {
-        std::set<std::string> words;
-        for (std::string text : JourneyDriver::ShownTexts()) {
+    static std::vector<std::string> ShownWords() {
+        std::vector<std::string> words = JourneyDriver::ShownTexts();
+        std::erase_if(words, [](const std::string& text) { return Contains(text, " ago"); });
+        for (std::string& text : words)
             std::erase_if(text, [](char c) { return c >= '0' && c <= '9'; });
-            if (!Contains(text, " ago"))
-                words.insert(text);
-        }
         return words;
     }
 
@@ -62,7 +62,7 @@ TEST_F(RefusalJourney, WhatAScreenIsRefusedForAWhileFillsItAfterwardsWithoutABox
           Screen{{"Social/GiftInboxDialog", "dialog"}}, Screen{{"Hud/ProfileMiniPopup", "sub_dialog"}, {hazel}},
           Screen{{"Social/GroupInfoDialog", "dialog"}, {greenThumbs}}}) {
         std::set<std::string> paths = CallsOf(screen);
-        const std::set<std::string> complete = ShownWords();
+        const std::vector<std::string> complete = ShownWords();
         Close();
         EXPECT_FALSE(paths.empty()) << screen.view.viewAddress;
         // Without it there is no crew to show, so that the card closes and says why.
@@ -75,9 +75,7 @@ TEST_F(RefusalJourney, WhatAScreenIsRefusedForAWhileFillsItAfterwardsWithoutABox
             EXPECT_FALSE(player.Sees("Okay")) << "a box is for what the player does";
             server.ClearFaults();
             Play(12);
-            const std::set<std::string> shown = ShownWords();
-            for (const std::string& text : complete)
-                EXPECT_TRUE(shown.contains(text)) << text;
+            EXPECT_THAT(ShownWords(), testing::IsSupersetOf(complete));
             Close();
         }
     }
