@@ -7,6 +7,7 @@ namespace {
 
 using Toast = Ref<ToastDatum<ToastType>>;
 
+constexpr std::string_view KEY_TITLE = "title";
 constexpr std::string_view KEY_MESSAGE = "message";
 constexpr std::string_view KEY_MESSAGE_PLURAL = "message_plural";
 constexpr std::string_view KEY_NAME = "name";
@@ -35,10 +36,12 @@ ToastList PelloryDefaultToastMergeHandler::MergeSeveral(const ToastList& toasts)
     Dictionary<std::string, Toast> byMessage;
     for (const Toast& toast : toasts) {
         const Value message = OriginalMessage(toast);
+        // Two friends may say the same.
+        const std::string key = Format("{0}\n{1}", toast->args.Get(KEY_TITLE), message);
         if (message.IsNull())
             merged.push_back(toast);
-        else if (!byMessage.TryAdd(message.ToString(), toast))
-            UsePluralMessage(byMessage.At(message.ToString()));
+        else if (!byMessage.TryAdd(key, toast))
+            UsePluralMessage(byMessage.At(key));
     }
     std::ranges::copy(byMessage.Values(), std::back_inserter(merged));
     return merged;
