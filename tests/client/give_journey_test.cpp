@@ -30,18 +30,22 @@ TEST_F(GiveJourney, FurnitureIsGivenToANeighbourDuringAVisit) {
     player.WaitForView("Social/ChooseGiftDialog");
     player.SaveScreenshot("give_items");
 
+    constexpr const char* sendPath = "game/gift/send_gift_request/";
     player.Tap("Home");
-    player.Tap("Sagging Sofa");
+    EXPECT_FALSE(player.Sees("Sagging Sofa")) << "which nobody gives away";
+    player.Tap("Seaside Print");
     player.WaitFor("Details");
     player.SaveScreenshot("give_preview");
     player.Tap("Details");
     player.WaitForView("Equipment/FurnitureDetailDialog");
     player.PressBack();
     player.Tap("Gift");
+    player.Tap("OK");
     Write("It has <b>character</b> 🎉");
     player.SaveScreenshot("give_message");
+    server.Inject(sendPath, LocalServer::Fault::Refuse("They have no wall left."));
     player.Tap("Send");
-    player.WaitFor("That cannot be given away.");
+    player.WaitFor("They have no wall left.");
     player.SaveScreenshot("give_refusal");
     player.Tap("Okay");
     EXPECT_TRUE(player.Sees("It has <b>character</b> 🎉"));
@@ -53,7 +57,7 @@ TEST_F(GiveJourney, FurnitureIsGivenToANeighbourDuringAVisit) {
     player.SaveScreenshot("give_confirmation");
     player.Tap("OK");
     Write("For your evenings.");
-    server.Inject("game/gift/send_gift_request/", LocalServer::Fault::DropInBody());
+    server.Inject(sendPath, LocalServer::Fault::DropInBody());
     player.Tap("Send");
     player.WaitFor("The gift has been sent!");
     Await([&] { return CountOf(print) == 0 && !player.Sees("Details"); });

@@ -15,6 +15,7 @@ using InventoryJourney = LaunchTest;
 
 TEST_F(InventoryJourney, ItemsAreUsedAndBoughtAndWhatIsShortIsExplainedOrMadeUp) {
     StartNewGame();
+    server.ChangePlayer(R"({"user_items": {"201": {"count": 5}}})");
     ViewManager::Instance().PresentView({inventory, "dialog"});
     player.WaitFor("1 Minute Speedup");
     player.SaveScreenshot("inventory_items");

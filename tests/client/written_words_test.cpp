@@ -8,7 +8,7 @@ namespace {
 
 struct Words {
     std::string written;
-    /// A message loses the tags that a label would read.
+    /// A message is one line, and loses the tags that a label would read.
     std::string asMessage = written;
 };
 
@@ -23,7 +23,7 @@ const std::vector<Words> allWords{
     {"שלום לכולם"},
     // Among markup, a picture is a character of its own.
     {"🦊👩‍👩‍👧🏳️‍🌈", "\uFFFC\uFFFC\uFFFC"},
-    {"one\ntwo\n\nthree"},
+    {"one\ntwo\n\nthree", "one two three"},
     {" "},
 };
 
@@ -150,8 +150,7 @@ TEST_F(WrittenWords, ArriveInEveryChatAndOnEveryWall) {
             const ValueDictionary parameters = place.parameters.Clone();
             parameters["message"] = words.written;
             server.Perform(basil, "game/" + std::string(place.call), parameters);
-            const bool isOnOneLine = std::string_view(place.tab) == "Private";
-            AwaitWords(isOnOneLine ? ReplaceAll(ReplaceAll(words.asMessage, "\n\n", " "), "\n", " ") : words.asMessage);
+            AwaitWords(words.asMessage);
         }
         player.SaveScreenshot(Format("words_{0}", ToLower(place.tab)));
     }
@@ -167,7 +166,7 @@ TEST_F(WrittenWords, ArriveInEveryChatAndOnEveryWall) {
     }
     Open("Hud/ProfileMiniPopup", "sub_dialog", {1});
     player.Tap("Wall");
-    AwaitWords("one\ntwo");
+    AwaitWords("one two");
     const std::string wall = Read("Comments");
     for (const Words& words : allWords)
         EXPECT_NE(wall.find(words.asMessage), std::string::npos) << words.written;
