@@ -4,6 +4,7 @@
 #include "game/common/attributes/attribute_group_prerequisites.h"
 #include "game/common/attributes/attribute_tech_tree_utils.h"
 #include "game/research/records/attribute.h"
+#include "observation/observation_set.h"
 #include "observation/prerequisites/prerequisite_service.h"
 
 namespace Pellory {
@@ -12,6 +13,13 @@ AttributeStore::AttributeStore() {
     New<AttributeGroupPrerequisiteDriver>(*this)->OnStoreSetup();
     PrerequisiteService::RegisterPrerequisiteGroupFactory(UserAttributeGroupsPrerequisiteGroupFactory::GROUP,
                                                           New<UserAttributeGroupsPrerequisiteGroupFactory>());
+}
+
+Callback<> AttributeStore::AttributeGroups(const ObserverCallback<>& callback) {
+    auto& groups = Instance().OnAttributeGroupsChanged();
+    const auto onChange = IgnoringArguments<HashSet<std::string>>(callback);
+    groups.Observe(onChange);
+    return {&Instance(), [&groups, onChange] { groups.RemoveObservation(onChange); }};
 }
 
 void AttributeStore::WriteAttributesToStore(const AttributeValues& values, AttributeSourceKey source) {

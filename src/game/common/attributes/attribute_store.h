@@ -24,6 +24,8 @@ public:
 
     /// Tells the names of the attribute groups whose value may have changed.
     IObservable<HashSet<std::string>>& OnAttributeGroupsChanged() { return onAttributeGroupsChanged; }
+    /// The same as a source for `KeepFilled` and `ObservationSet`.
+    static Callback<> AttributeGroups(const ObserverCallback<>& callback);
 
     bool BeginTransaction() override { return !std::exchange(isBatching, true); }
     void CommitTransaction(bool fake = false) override;

@@ -1,5 +1,6 @@
 #include "game/home/ui/home_badges.h"
 
+#include "game/common/attributes/attribute_store.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/home/model/building_extension.h"
@@ -9,7 +10,6 @@
 #include "game/inventory/model/holdings.h"
 #include "game/inventory/model/item_store.h"
 #include "game/inventory/model/resource_store.h"
-#include "game/research/model/requirement_store.h"
 
 namespace Pellory {
 namespace {
@@ -28,7 +28,7 @@ bool ConstructionTimerMenuButtonBadgeDataSource::CanObserve() const {
 }
 
 void ConstructionTimerMenuButtonBadgeDataSource::Observe() {
-    Watch(CityStore::Instance().userConstructions, RequirementStore::Instance().userRequirements);
+    Watch(CityStore::Instance().userConstructions, AttributeStore::AttributeGroups);
 }
 
 void ConstructionTimerMenuButtonBadgeDataSource::UpdateBadgeCount() {
@@ -47,7 +47,8 @@ bool UpgradableRoomBadgeDataSource::CanObserve() const {
 }
 
 void UpgradableRoomBadgeDataSource::Observe() {
-    Watch(CityStore::Instance().userLands, CityStore::Instance().userConstructions, Holdings);
+    Watch(CityStore::Instance().userLands, CityStore::Instance().userConstructions, Holdings,
+          AttributeStore::AttributeGroups);
     for (const auto& [id, building] : TechTreeStore::Tables().buildings)
         BuildingExtension::ObservePrerequisites(*building, Recount());
 }

@@ -1,6 +1,7 @@
 #include "game/home/ui/room_upgrade_populator.h"
 
 #include "foundation/localization/localization_utility.h"
+#include "game/common/attributes/attribute_store.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/toasts/pellory_toast_manager.h"
@@ -125,7 +126,9 @@ void RoomUpgradePopulator::StartRuntimePopulating() {
     widgetData["ui_trigger_name"] = Format("RoomUpgrade-{0}", landId);
     if (!startRoomLevel)
         startRoomLevel = userLandState->buildingLevel;
+    // Perks hire builders, and hurry them.
     KeepFilled(&RoomUpgradePopulator::Populate, KeyIn(city.userLands, landId), city.userConstructions, Holdings,
+               AttributeStore::AttributeGroups,
                PrerequisitesOf<BuildingExtension>(UserLandStateExtension::GetBuilding(*userLandState)));
 }
 

@@ -1,6 +1,5 @@
 #include "game/store/ui/product_observations.h"
 
-#include "game/common/attributes/attribute_store.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/store/model/abstract_product_details_extension.h"
 #include "game/store/model/catalogue/store_store.h"
@@ -45,13 +44,6 @@ ObservationSource ProductObservations::CooldownTimer(const AbstractProductDetail
 
 ObservationSource ProductObservations::PromoTimer(const AbstractProductDetails& product) {
     return StateOf(TimerType::ABSTRACT_PROMO_PRODUCT, product);
-}
-
-Callback<> ProductObservations::AttributeGroups(const ObserverCallback<>& callback) {
-    auto& groups = AttributeStore::Instance().OnAttributeGroupsChanged();
-    const auto onChange = IgnoringArguments<HashSet<std::string>>(callback);
-    groups.Observe(onChange);
-    return {&AttributeStore::Instance(), [&groups, onChange] { groups.RemoveObservation(onChange); }};
 }
 
 } // namespace Pellory

@@ -16,9 +16,6 @@ public:
     // The states of its timers. Their ends are heard when the time has come.
     static ObservationSource CooldownTimer(const AbstractProductDetails& product);
     static ObservationSource PromoTimer(const AbstractProductDetails& product);
-
-    /// Any attribute group. Some products show or sell the perks of one.
-    static Callback<> AttributeGroups(const ObserverCallback<>& callback);
 };
 
 } // namespace Pellory

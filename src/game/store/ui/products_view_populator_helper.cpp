@@ -100,7 +100,8 @@ void ProductsViewPopulatorHelper::ObserveProduct() {
     observations.Observe(ProductObservations::Cooldown(Product()), {this, &Self::Follow});
     observations.Observe(ProductObservations::CooldownTimer(Product()), populate);
     observations.Observe(ProductObservations::PromoTimer(Product()), populate);
-    observations.Observe(ProductObservations::AttributeGroups, populate);
+    // Some products show or sell the perks of one.
+    observations.Observe(AttributeStore::AttributeGroups, populate);
     observations.Observe(Holdings, {this, &Self::PopulateOwnAmount});
     if (buyCountInputPopulator)
         observations.Observe(buyCountInputPopulator->buyAmountObservable, {this, &Self::PopulateOwnAmount});
