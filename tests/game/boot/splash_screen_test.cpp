@@ -30,7 +30,7 @@ TEST_F(SplashScreen, ASecondIntroGoesOnWhereTheFirstLeftOff) {
     first->Destroy();
 
     const Handle<SceneNode> second = Assets::Instantiate("Startup/NarrativeIntro");
-    RunSeconds(2.8);
+    RunSeconds(4.8);
     EXPECT_EQ(ShownPage(*second), (start + 1) % 3);
     RunSeconds(1);
     EXPECT_EQ(ShownPage(*second), (start + 2) % 3);
