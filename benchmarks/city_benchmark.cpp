@@ -1,7 +1,7 @@
 #include "app/base_application.h"
 #include "benchmarks/running_game.h"
 #include "engine/input/input.h"
-#include "game/common/ui/pellory_view_constants.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/realm/model/realm_store.h"
 #include "localserver/home/rooms.h"

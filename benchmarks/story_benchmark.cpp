@@ -2,7 +2,7 @@
 #include "engine/assets/assets.h"
 #include "engine/frame/frame_loop.h"
 #include "engine/scene/scene_manager.h"
-#include "game/common/ui/pellory_view_constants.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/core/tables/tech_tree.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/story/model/quests/story_quest_store.h"

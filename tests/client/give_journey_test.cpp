@@ -1,5 +1,5 @@
 #include "game/equipment/model/equipment_store.h"
-#include "game/groups/model/gift_state_store.h"
+#include "game/groups/ui/gifts/gift_service.h"
 #include "tests/client/room_fixture.h"
 
 namespace Pellory {

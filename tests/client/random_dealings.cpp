@@ -2,7 +2,7 @@
 
 #include "game/boot/pellory_application.h"
 #include "game/chat/model/relationship_store.h"
-#include "game/common/ui/player_facing_errors.h"
+#include "game/common/player_facing_errors.h"
 #include "game/core/stores/user_store.h"
 #include "game/groups/model/gift_state_store.h"
 #include "game/groups/model/group_store.h"

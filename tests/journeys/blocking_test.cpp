@@ -1,4 +1,4 @@
-#include "game/chat/model/block_api.h"
+#include "game/chat/ui/friends/block_api.h"
 #include "tests/journeys/journey_fixture.h"
 
 namespace Pellory {

@@ -8,7 +8,7 @@
 #include "game/common/scenes/loading_display_setting.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/story/model/tutorial/tutorial_api.h"
-#include "game/story/model/tutorial/tutorial_controller.h"
+#include "game/story/ui/tutorial/tutorial_controller.h"
 #include "runtime/fields.h"
 #include "ui/assets/operation_extensions.h"
 #include "ui/views/view_manager.h"

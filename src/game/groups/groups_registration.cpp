@@ -1,7 +1,6 @@
 #include "game/groups/groups_registration.h"
 
 #include "engine/data/type_registry.h"
-#include "game/groups/model/group_badges.h"
 #include "game/groups/ui/allies/ally_activity_populator.h"
 #include "game/groups/ui/allies/ally_detail_populator.h"
 #include "game/groups/ui/allies/ally_display_setting.h"
@@ -13,6 +12,7 @@
 #include "game/groups/ui/create_edit_group_populator.h"
 #include "game/groups/ui/gifts/gift_inbox_populator.h"
 #include "game/groups/ui/gifts/gift_message_populator.h"
+#include "game/groups/ui/group_badges.h"
 #include "game/groups/ui/group_inbox_populator.h"
 #include "game/groups/ui/group_info_menu_child_populator.h"
 #include "game/groups/ui/group_info_populator.h"

@@ -1,7 +1,6 @@
 #include "game/realm/realm_registration.h"
 
 #include "engine/data/type_registry.h"
-#include "game/realm/model/marches/march_display_setting.h"
 #include "game/realm/scene/interior/interior_registration.h"
 #include "game/realm/scene/map/map_registration.h"
 #include "game/realm/scene/minimap/indicator_animator.h"
@@ -36,6 +35,7 @@
 #include "game/realm/ui/coordinates/realm_coordinate_input_populator.h"
 #include "game/realm/ui/coordinates/realm_coordinate_populator.h"
 #include "game/realm/ui/march/insufficient_march_slot_populator.h"
+#include "game/realm/ui/march/march_display_setting.h"
 #include "game/realm/ui/march/march_loot_populator.h"
 #include "game/realm/ui/march/march_overlay_populator.h"
 #include "game/realm/ui/march/march_selection_dialog_populator.h"

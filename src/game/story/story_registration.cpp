@@ -1,12 +1,11 @@
 #include "game/story/story_registration.h"
 
 #include "engine/data/type_registry.h"
-#include "game/story/model/quests/auto_start_story_quest_controller.h"
 #include "game/story/model/quests/story_quest_badges.h"
-#include "game/story/model/tutorial/tutorial_controller.h"
 #include "game/story/scene/conversation_bubble_actor.h"
 #include "game/story/scene/conversation_overlay_controller.h"
 #include "game/story/scene/conversation_review_controller.h"
+#include "game/story/ui/quests/auto_start_story_quest_controller.h"
 #include "game/story/ui/quests/story_quest_cheat_provider.h"
 #include "game/story/ui/quests/story_quest_display_setting.h"
 #include "game/story/ui/quests/story_quest_hud_populator.h"
@@ -15,6 +14,7 @@
 #include "game/story/ui/quests/story_quest_reward_populator.h"
 #include "game/story/ui/quests/story_quest_task_stage_populators.h"
 #include "game/story/ui/quests/task_view_populator.h"
+#include "game/story/ui/tutorial/tutorial_controller.h"
 #include "game/story/ui/tutorial/tutorial_ui_item.h"
 #include "game/story/ui/tutorial/tutorial_ui_trigger.h"
 

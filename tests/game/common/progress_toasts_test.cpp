@@ -1,5 +1,5 @@
+#include "game/common/pellory_view_constants.h"
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "tests/game/heroes/hero_fixture.h"
 
 #include <gmock/gmock.h>

@@ -1,7 +1,7 @@
+#include "game/common/pellory_view_constants.h"
 #include "game/common/records/cost.h"
 #include "game/common/records/reward_description.h"
 #include "game/common/records/reward_model_utility.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/rewards/cost_button_data_key_populator.h"
 #include "game/common/ui/rewards/cost_list_widget_data_factory.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"

@@ -1,6 +1,6 @@
 #include "engine/canvas/rect_transform.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/common/rewards/reward_service.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/rewards/reward_burst_components.h"
 #include "game/inventory/ui/rewards/reward_reveal_factories.h"
 #include "tests/journeys/journey_fixture.h"

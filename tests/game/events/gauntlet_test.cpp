@@ -1,6 +1,6 @@
 #include "engine/scene/scene_node.h"
-#include "game/events/model/gauntlet/gauntlet_quest_reactive_model_manager.h"
 #include "game/events/ui/gauntlet/gauntlet_quest_hud_populator.h"
+#include "game/events/ui/gauntlet/gauntlet_quest_reactive_model_manager.h"
 #include "tests/game/harness/spy.h"
 #include "tests/game/story/story_quest_fixture.h"
 #include "tests/journeys/journey_fixture.h"

@@ -1,4 +1,4 @@
-#include "game/common/ui/pellory_view_constants.h"
+#include "game/common/pellory_view_constants.h"
 #include "tests/game/heroes/hero_fixture.h"
 #include "tests/game/inventory/inventory_fixture.h"
 #include "tests/journeys/journey_fixture.h"

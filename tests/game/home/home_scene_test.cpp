@@ -6,7 +6,7 @@
 #include "engine/render/material.h"
 #include "engine/render/sprite.h"
 #include "engine/render/sprite_renderer.h"
-#include "game/common/ui/pellory_view_constants.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/core/stores/observer_store.h"
 #include "game/home/scene/furniture_slot_controller.h"
 #include "game/home/scene/home_scene_controller.h"

@@ -1,6 +1,6 @@
 #include "engine/assets/assets.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/common/timers/timer_tracking_controller.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/core/records/other_user.h"
 #include "game/core/stores/observer_store.h"
 #include "game/equipment/model/equipment_preview_datum.h"

@@ -1,5 +1,5 @@
+#include "game/common/pellory_view_constants.h"
 #include "game/common/timers/timer_tracking_controller.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/inventory/model/inventory_service.h"
 #include "game/inventory/ui/contextual_inventory_view_populator.h"
 #include "game/inventory/ui/inventory_cheat_provider.h"

@@ -1,5 +1,5 @@
+#include "game/common/pellory_view_constants.h"
 #include "game/common/records/reward.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/inventory/model/item_store.h"
 #include "game/inventory/records/user_counter_unit.h"
 #include "game/realm/ui/march/insufficient_march_slot_populator.h"

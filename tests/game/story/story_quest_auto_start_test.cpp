@@ -1,7 +1,7 @@
 #include "engine/scene/scene_node.h"
 #include "game/common/cheats/chat_cheat.h"
-#include "game/story/model/quests/auto_start_story_quest_controller.h"
 #include "game/story/model/quests/story_quest_badges.h"
+#include "game/story/ui/quests/auto_start_story_quest_controller.h"
 #include "game/story/ui/quests/story_quest_cheat_provider.h"
 #include "tests/game/story/story_quest_fixture.h"
 

@@ -2,7 +2,7 @@
 
 #include "app/stores/base_auth_store.h"
 #include "foundation/localization/localized_string.h"
-#include "game/common/ui/player_facing_errors.h"
+#include "game/common/player_facing_errors.h"
 #include "game/core/records/pellory_config.h"
 #include "game/core/stores/config_store.h"
 #include "net/remote_client_configuration.h"

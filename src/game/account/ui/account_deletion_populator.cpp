@@ -2,9 +2,9 @@
 
 #include "game/account/model/account_deletion_api.h"
 #include "game/boot/pellory_application.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/ui/alert_popup_controller.h"
 #include "game/common/ui/confirmation_popup_controller.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/store/model/catalogue/store_store.h"
 #include "game/store/model/user_subscription_extension.h"
 #include "runtime/fields.h"

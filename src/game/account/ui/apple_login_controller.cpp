@@ -6,7 +6,7 @@
 #include "game/account/model/link_packets.h"
 #include "game/account/ui/link_display_setting.h"
 #include "game/account/ui/ui_link_service.h"
-#include "game/common/ui/player_facing_errors.h"
+#include "game/common/player_facing_errors.h"
 #include "platform/device/apple_sign_in.h"
 
 namespace Pellory {

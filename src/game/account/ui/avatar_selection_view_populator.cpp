@@ -1,8 +1,8 @@
 #include "game/account/ui/avatar_selection_view_populator.h"
 
 #include "foundation/collections/list_extension.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/ui/cell_list.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/core/api/user_api.h"
 #include "game/core/records/user.h"

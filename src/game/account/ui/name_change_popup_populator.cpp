@@ -1,8 +1,8 @@
 #include "game/account/ui/name_change_popup_populator.h"
 
 #include "foundation/localization/localized_string.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/core/api/user_api.h"
 #include "game/core/stores/config_store.h"
 #include "game/inventory/model/inventory_service.h"

@@ -7,9 +7,9 @@
 #include "game/account/model/link_packets.h"
 #include "game/account/ui/link_display_setting.h"
 #include "game/account/ui/ui_link_service.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/page_link.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "runtime/regex.h"
 #include "runtime/unicode.h"
 

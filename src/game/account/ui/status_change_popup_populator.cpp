@@ -2,8 +2,8 @@
 
 #include "foundation/localization/localized_string.h"
 #include "game/chat/model/status_message.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/common/ui/player_facing_errors.h"
 
 namespace Pellory {
 

@@ -5,8 +5,8 @@
 #include "game/account/model/link_packets.h"
 #include "game/account/ui/link_display_setting.h"
 #include "game/boot/pellory_application.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/ui/confirmation_popup_controller.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/user_store.h"
 
 namespace Pellory {

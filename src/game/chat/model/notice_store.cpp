@@ -1,7 +1,7 @@
 #include "game/chat/model/notice_store.h"
 
-#include "game/chat/model/notice_toast_producer.h"
-#include "game/chat/model/social_toast_producers.h"
+#include "game/chat/ui/notice_toast_producer.h"
+#include "game/chat/ui/social_toast_producers.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/core/records/game_state.h"
 #include "game/core/stores/time_sync_store.h"

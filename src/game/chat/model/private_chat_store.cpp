@@ -2,8 +2,8 @@
 
 #include "app/base_application.h"
 #include "game/chat/model/private_chat_api.h"
-#include "game/chat/model/social_toast_producers.h"
 #include "game/chat/records/relationship.h"
+#include "game/chat/ui/social_toast_producers.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/core/api/answered_path.h"
 #include "game/core/records/other_user.h"

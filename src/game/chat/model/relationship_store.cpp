@@ -3,7 +3,7 @@
 #include "engine/frame/routine.h"
 #include "game/chat/model/private_chat_store.h"
 #include "game/chat/model/relationship_api.h"
-#include "game/chat/model/social_toast_producers.h"
+#include "game/chat/ui/social_toast_producers.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/core/api/poll_period.h"
 #include "game/core/records/game_state.h"

@@ -1,6 +1,6 @@
 #include "game/chat/ui/chat_input.h"
 
-#include "game/common/ui/player_facing_errors.h"
+#include "game/common/player_facing_errors.h"
 #include "net/remote_client_utility.h"
 #include "ui/text/native_input_field.h"
 

@@ -5,7 +5,7 @@
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/core/stores/config_store.h"
 #include "game/core/stores/time_sync_store.h"
-#include "game/story/model/tutorial/tutorial_controller.h"
+#include "game/story/ui/tutorial/tutorial_controller.h"
 #include "runtime/numeric.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "game/common/ui/awaited_list.h"
 
-#include "game/common/ui/player_facing_errors.h"
+#include "game/common/player_facing_errors.h"
 #include "ui/widgets/abstract_widget_populator.h"
 
 namespace Pellory {

@@ -1,6 +1,6 @@
 #include "game/common/ui/user_preview_cache.h"
 
-#include "game/common/ui/player_facing_errors.h"
+#include "game/common/player_facing_errors.h"
 #include "game/core/api/user_api.h"
 #include "game/core/records/user_preview.h"
 

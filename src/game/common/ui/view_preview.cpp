@@ -3,7 +3,7 @@
 #include "engine/assets/assets.h"
 #include "engine/scene/scene_manager.h"
 #include "foundation/logging/logging.h"
-#include "game/common/ui/pellory_view_constants.h"
+#include "game/common/pellory_view_constants.h"
 #include "ui/views/view_controller.h"
 #include "ui/views/view_manager.h"
 #include "ui/widgets/abstract_widget_populator.h"

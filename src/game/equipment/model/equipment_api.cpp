@@ -2,8 +2,8 @@
 
 #include "app/base_application.h"
 #include "foundation/localization/localized_string.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/records/reward_collecting_packet.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/equipment/model/equipment_progression_type_extension.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"

@@ -5,13 +5,13 @@
 #include "game/core/records/game_state.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_attribute_driver.h"
-#include "game/equipment/model/equipment_prerequisites.h"
 #include "game/equipment/model/equipment_reward_detail_factory.h"
-#include "game/equipment/model/equipment_toast_producer.h"
 #include "game/equipment/model/equipment_utils.h"
 #include "game/equipment/model/pellory_equipment_extension.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"
 #include "game/equipment/records/equipment.h"
+#include "game/equipment/ui/equipment_prerequisites.h"
+#include "game/equipment/ui/equipment_toast_producer.h"
 
 namespace Pellory {
 

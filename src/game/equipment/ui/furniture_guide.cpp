@@ -1,7 +1,7 @@
 #include "game/equipment/ui/furniture_guide.h"
 
+#include "game/common/pellory_view_constants.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/equipment/model/equipment_utils.h"
 #include "game/equipment/model/pellory_equipment_extension.h"
 #include "game/equipment/model/user_equipment_instance_extension.h"

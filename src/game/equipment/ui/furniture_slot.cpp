@@ -1,7 +1,7 @@
 #include "game/equipment/ui/furniture_slot.h"
 
+#include "game/common/pellory_view_constants.h"
 #include "game/common/scenes/vignette_controller.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/core/stores/observer_store.h"

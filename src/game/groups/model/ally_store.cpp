@@ -3,7 +3,7 @@
 #include "game/common/attributes/attribute_service.h"
 #include "game/core/records/game_state.h"
 #include "game/core/stores/user_store.h"
-#include "game/groups/model/group_prerequisites.h"
+#include "game/groups/ui/group_prerequisites.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {

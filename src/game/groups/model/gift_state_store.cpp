@@ -1,7 +1,5 @@
 #include "game/groups/model/gift_state_store.h"
 
-#include "game/common/ui/ui_unfolding_service.h"
-#include "game/common/unfolding/unfolding_service.h"
 #include "game/core/records/game_state.h"
 #include "game/core/util/store_updates.h"
 #include "game/groups/records/gift_request.h"
@@ -23,27 +21,6 @@ void GiftStateStore::OnGameStateUpdate(const GameState& gameState) {
 
 void GiftStateStore::OnPendingGiftsUpdate(const Dictionary<int64_t, Ref<GiftRequest>>& update) {
     ApplyPartialUpdate(pendingGifts, update);
-}
-
-bool GiftService::IsGiftingUnfolded() {
-    return UnfoldingService::IsUnfolded(UnfoldingStep::GIFTING, 1, true, false);
-}
-
-bool GiftService::IsGiftingVisible() {
-    return UnfoldingService::IsUnfolded(UnfoldingStep::GIFTING_VISIBLE, 1, true, false);
-}
-
-bool GiftService::DisplayViewIfGiftingNotUnfolded() {
-    return UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::GIFTING, 1, false);
-}
-
-bool GiftService::HasFullGiftState() {
-    const GiftStateStore& store = GiftStateStore::Instance();
-    return store.pendingGifts.Count() >= store.numPendingGifts;
-}
-
-bool GiftService::ExistsPendingGiftFromUser(int userId) {
-    return std::ranges::count(GiftStateStore::Instance().pendingGifts.Values(), userId, &GiftRequest::userId) > 0;
 }
 
 } // namespace Pellory

@@ -6,10 +6,10 @@
 #include "game/core/records/user.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/groups/model/group_api.h"
-#include "game/groups/model/group_prerequisites.h"
 #include "game/groups/model/group_service.h"
 #include "game/groups/records/group.h"
 #include "game/groups/records/pellory_group_member.h"
+#include "game/groups/ui/group_prerequisites.h"
 #include "net/remote_client.h"
 
 namespace Pellory {

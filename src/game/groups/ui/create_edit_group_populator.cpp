@@ -1,9 +1,9 @@
 #include "game/groups/ui/create_edit_group_populator.h"
 
 #include "engine/text/input_field.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/confirmation_popup_controller.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/config_store.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_service.h"

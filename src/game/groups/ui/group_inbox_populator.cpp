@@ -1,8 +1,8 @@
 #include "game/groups/ui/group_inbox_populator.h"
 
 #include "foundation/localization/localization_utility.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/ui/cell_list.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/records/group.h"

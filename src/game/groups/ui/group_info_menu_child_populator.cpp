@@ -1,7 +1,7 @@
 #include "game/groups/ui/group_info_menu_child_populator.h"
 
+#include "game/common/player_facing_errors.h"
 #include "game/common/ui/confirmation_popup_controller.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_service.h"

@@ -1,7 +1,7 @@
 #include "game/groups/ui/group_info_populator.h"
 
+#include "game/common/player_facing_errors.h"
 #include "game/common/ui/cell_list.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/config_store.h"
 #include "game/events/model/clanchests/clan_reward_api.h"
 #include "game/events/model/clanchests/clan_reward_store.h"

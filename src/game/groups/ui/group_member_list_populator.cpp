@@ -1,7 +1,7 @@
 #include "game/groups/ui/group_member_list_populator.h"
 
+#include "game/common/pellory_view_constants.h"
 #include "game/common/ui/cell_list.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_service.h"
 #include "game/groups/model/group_store.h"

@@ -1,7 +1,7 @@
 #include "game/groups/ui/group_role_info_populator.h"
 
+#include "game/common/player_facing_errors.h"
 #include "game/common/ui/cell_list.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_service.h"

@@ -1,7 +1,7 @@
 #include "game/groups/ui/join_request_list_populator.h"
 
+#include "game/common/player_facing_errors.h"
 #include "game/common/ui/cell_list.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/core/records/user.h"
 #include "game/groups/model/group_api.h"

@@ -1,8 +1,8 @@
 #include "game/groups/ui/ui_group_service.h"
 
+#include "game/common/player_facing_errors.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/confirmation_popup_controller.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_service.h"
 #include "game/groups/model/group_store.h"

@@ -1,7 +1,7 @@
 #include "game/heroes/model/hero_reward_detail_factories.h"
 
 #include "foundation/localization/localized_string.h"
-#include "game/common/ui/pellory_view_constants.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/core/tables/tech_tree_view.h"
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_service.h"

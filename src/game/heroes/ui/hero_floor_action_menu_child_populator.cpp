@@ -1,7 +1,7 @@
 #include "game/heroes/ui/hero_floor_action_menu_child_populator.h"
 
+#include "game/common/player_facing_errors.h"
 #include "game/common/ui/confirmation_popup_controller.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/home/ui/land_selection_popup_populator.h"

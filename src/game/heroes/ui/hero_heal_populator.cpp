@@ -1,9 +1,9 @@
 #include "game/heroes/ui/hero_heal_populator.h"
 
 #include "foundation/localization/localization_utility.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/timers/timer_tracking_controller.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/heroes/model/hero_api.h"

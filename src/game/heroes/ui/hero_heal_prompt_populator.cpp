@@ -1,6 +1,6 @@
 #include "game/heroes/ui/hero_heal_prompt_populator.h"
 
-#include "game/common/ui/pellory_view_constants.h"
+#include "game/common/pellory_view_constants.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 

@@ -1,8 +1,8 @@
 #include "game/heroes/ui/hero_rank_up.h"
 
 #include "foundation/localization/localized_string.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/heroes/model/hero_extension.h"

@@ -1,7 +1,7 @@
 #include "game/heroes/ui/razeze_inventory_dialog_populator.h"
 
-#include "game/common/ui/pellory_view_constants.h"
-#include "game/common/ui/player_facing_errors.h"
+#include "game/common/pellory_view_constants.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/heroes/model/hero_api.h"

@@ -1,8 +1,8 @@
 #include "game/heroes/ui/ui_hero_service.h"
 
 #include "foundation/localization/localized_string.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/core/tables/tech_tree_view.h"
 #include "game/heroes/model/hero_api.h"
 #include "game/heroes/model/hero_service.h"

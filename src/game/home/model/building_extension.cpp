@@ -3,7 +3,7 @@
 #include "foundation/localization/localized_string.h"
 #include "game/common/attributes/attribute_service.h"
 #include "game/core/tables/tech_tree_store.h"
-#include "game/home/model/home_drivers.h"
+#include "game/home/model/home_attribute_driver.h"
 #include "game/home/records/building.h"
 #include "game/home/records/construction.h"
 #include "game/research/model/requirement_extension.h"

@@ -3,7 +3,6 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "game/home/model/city_service.h"
 #include "game/home/records/building.h"
-#include "game/research/model/requirement_prerequisites.h"
 #include "game/research/model/requirement_tech_tree_utils.h"
 #include "observation/prerequisites/prerequisite_set.h"
 #include "runtime/sort.h"
@@ -80,7 +79,7 @@ Ref<BasicPrerequisite> UnlockRuleOf(const Building& building) {
     const Ref<RequirementLevel> level = requirement ? FirstOf(requirement->levels) : nullptr;
     if (!level || !level->prerequisites)
         return nullptr;
-    return level->prerequisites->prerequisites.Get(RequirementPrerequisiteGroupFactory::GROUP).As<BasicPrerequisite>();
+    return level->prerequisites->prerequisites.Get(Requirement::PREREQUISITE_GROUP).As<BasicPrerequisite>();
 }
 
 uint32_t TablesVersion() {

@@ -6,11 +6,11 @@
 #include "game/core/records/game_state.h"
 #include "game/core/util/store_updates.h"
 #include "game/home/model/building_construction_notification_producer.h"
-#include "game/home/model/city_toast_producer.h"
 #include "game/home/model/construction_speedup_token_consumption_controller.h"
-#include "game/home/model/home_drivers.h"
-#include "game/home/model/home_prerequisites.h"
+#include "game/home/model/home_attribute_driver.h"
 #include "game/home/model/home_timers.h"
+#include "game/home/ui/city_toast_producer.h"
+#include "game/home/ui/home_prerequisites.h"
 #include "observation/prerequisites/prerequisite_service.h"
 
 namespace Pellory {

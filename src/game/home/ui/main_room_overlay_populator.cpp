@@ -1,7 +1,7 @@
 #include "game/home/ui/main_room_overlay_populator.h"
 
+#include "game/common/pellory_view_constants.h"
 #include "game/common/timers/timer_tracking_controller.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/common/ui/ui_unfolding_service.h"
 #include "game/common/unfolding/unfolding_service.h"

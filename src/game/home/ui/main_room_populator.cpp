@@ -1,9 +1,9 @@
 #include "game/home/ui/main_room_populator.h"
 
+#include "game/common/player_facing_errors.h"
 #include "game/common/records/reward.h"
 #include "game/common/records/reward_collecting_packet.h"
 #include "game/common/timers/timer_tracking_controller.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_burst_controller.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/core/stores/config_store.h"

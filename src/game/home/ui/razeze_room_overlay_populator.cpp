@@ -1,8 +1,8 @@
 #include "game/home/ui/razeze_room_overlay_populator.h"
 
 #include "foundation/logging/logging.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/user_hero_extension.h"

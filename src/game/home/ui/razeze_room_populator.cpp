@@ -1,8 +1,8 @@
 #include "game/home/ui/razeze_room_populator.h"
 
 #include "foundation/logging/logging.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/common/ui/alert_popup_controller.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"

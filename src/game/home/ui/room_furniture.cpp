@@ -1,7 +1,7 @@
 #include "game/home/ui/room_furniture.h"
 
+#include "game/common/pellory_view_constants.h"
 #include "game/common/records/reward.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/core/stores/observer_store.h"
 #include "game/equipment/model/equipment_preview_datum.h"
 #include "game/equipment/model/equipment_service.h"

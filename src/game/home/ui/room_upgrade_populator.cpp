@@ -2,12 +2,12 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "game/common/attributes/attribute_store.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/cell_list.h"
 #include "game/common/ui/confirmation_popup_controller.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
 #include "game/common/ui/prerequisites/prerequisite_widget_data_factory.h"
 #include "game/common/ui/prerequisites/ui_prerequisite_service.h"

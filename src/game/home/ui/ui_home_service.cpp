@@ -1,10 +1,10 @@
 #include "game/home/ui/ui_home_service.h"
 
+#include "game/common/pellory_view_constants.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/common/timers/timer_api.h"
 #include "game/common/timers/timer_tracking_controller.h"
-#include "game/common/ui/pellory_view_constants.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_burst_controller.h"
 #include "game/common/ui/widgets/callback_populator.h"
 #include "game/core/api/calls_in_flight.h"

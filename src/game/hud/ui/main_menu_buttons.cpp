@@ -2,10 +2,10 @@
 
 #include "game/account/model/link_api.h"
 #include "game/account/model/link_packets.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
 #include "game/common/timers/timer_tracking_controller.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/common/ui/ui_unfolding_service.h"
 #include "game/common/unfolding/unfolding_service.h"

@@ -5,7 +5,7 @@
 #include "game/common/ui/page_link.h"
 #include "game/core/records/discord_setting.h"
 #include "game/core/stores/config_store.h"
-#include "game/groups/model/gift_state_store.h"
+#include "game/groups/ui/gifts/gift_service.h"
 #include "game/store/model/cross_promo/cross_promo_store.h"
 #include "platform/build_info.h"
 #include "runtime/fields.h"

@@ -1,6 +1,6 @@
 #include "game/inventory/model/inventory_item_datum.h"
 
-#include "game/common/ui/player_facing_errors.h"
+#include "game/common/player_facing_errors.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/inventory/model/counter_unit_extension.h"
 #include "game/inventory/model/inventory_service.h"

@@ -3,9 +3,9 @@
 #include "game/common/rewards/reward_service.h"
 #include "game/core/records/game_state.h"
 #include "game/core/tables/tech_tree_store.h"
-#include "game/inventory/model/inventory_prerequisites.h"
 #include "game/inventory/model/inventory_reward_detail_factories.h"
 #include "game/inventory/model/inventory_service.h"
+#include "game/inventory/ui/inventory_prerequisites.h"
 #include "game/inventory/ui/rewards/reward_reveal_factories.h"
 
 namespace Pellory {

@@ -6,11 +6,11 @@
 #include "game/core/records/game_state.h"
 #include "game/core/stores/config_store.h"
 #include "game/inventory/model/counter_unit_consumption.h"
-#include "game/inventory/model/inventory_prerequisites.h"
 #include "game/inventory/model/inventory_reward_detail_factories.h"
 #include "game/inventory/model/inventory_service.h"
 #include "game/inventory/model/resource_notification_producers.h"
 #include "game/inventory/model/resource_timers.h"
+#include "game/inventory/ui/inventory_prerequisites.h"
 
 namespace Pellory {
 

@@ -2,6 +2,7 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "foundation/utility/string_extension.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/timers/timer_observations.h"
@@ -9,7 +10,6 @@
 #include "game/common/ui/cell_list.h"
 #include "game/common/ui/common_widget_data_factory.h"
 #include "game/common/ui/confirmation_popup_controller.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/core/stores/config_store.h"

@@ -2,8 +2,8 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "foundation/localization/localized_string.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/common/records/reward_model_utility.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/inventory/model/counter_unit_extension.h"
 #include "game/inventory/model/inventory_item_datum.h"
 #include "game/inventory/model/inventory_service.h"

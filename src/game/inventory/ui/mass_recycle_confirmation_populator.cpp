@@ -1,8 +1,8 @@
 #include "game/inventory/ui/mass_recycle_confirmation_populator.h"
 
+#include "game/common/player_facing_errors.h"
 #include "game/common/records/reward_collecting_packet.h"
 #include "game/common/rewards/reward_service.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/equipment/model/equipment_api.h"
 #include "game/inventory/ui/choose_recycle_view_populator.h"
 #include "ui/views/view_manager.h"

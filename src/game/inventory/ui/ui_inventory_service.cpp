@@ -1,11 +1,11 @@
 #include "game/inventory/ui/ui_inventory_service.h"
 
 #include "foundation/localization/localization_utility.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/ui/confirmation_popup_controller.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/inventory/model/bank_store.h"
 #include "game/inventory/model/inventory_service.h"
 #include "game/inventory/model/resource_store.h"

@@ -1,6 +1,6 @@
 #include "game/minigame/model/streamer_settings.h"
 
-#include "game/common/ui/player_facing_errors.h"
+#include "game/common/player_facing_errors.h"
 #include "game/core/stores/preference_store.h"
 #include "game/inventory/model/inventory_api.h"
 #include "game/inventory/model/item_store.h"

@@ -7,13 +7,13 @@
 #include "game/core/records/game_state.h"
 #include "game/core/util/store_updates.h"
 #include "game/realm/model/alerts/realm_notification_producers.h"
-#include "game/realm/model/alerts/realm_toast_producers.h"
 #include "game/realm/model/alerts/shield_timers.h"
 #include "game/realm/model/alerts/shield_token_consumption_controller.h"
 #include "game/realm/model/marches/activity_timers.h"
 #include "game/realm/model/marches/march_timers.h"
 #include "game/realm/model/realm_scene.h"
 #include "game/realm/records/world_state_packet.h"
+#include "game/realm/ui/realm_toast_producers.h"
 
 namespace Pellory {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "app/achievements/achievement_controller.h"
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/realm/model/alerts/realm_toast_producers.h"
+#include "game/realm/ui/realm_toast_producers.h"
 
 namespace Pellory {
 

@@ -2,7 +2,7 @@
 
 #include "game/core/records/game_state.h"
 #include "game/groups/model/group_store.h"
-#include "game/research/model/action_record_prerequisites.h"
+#include "game/research/ui/action_record_prerequisites.h"
 
 namespace Pellory {
 

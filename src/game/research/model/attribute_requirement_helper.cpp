@@ -1,7 +1,6 @@
 #include "game/research/model/attribute_requirement_helper.h"
 
 #include "foundation/logging/logging.h"
-#include "game/research/model/requirement_prerequisites.h"
 #include "observation/prerequisites/prerequisite_set.h"
 
 namespace Pellory {
@@ -31,7 +30,7 @@ void AttributeRequirementHelper::ProcessDepthsForRequirement(int requirementId, 
         // Entered before its rule is followed, so that a cycle ends here.
         if (depths.TryAdd(key, 0)) {
             const Ref<PrerequisiteSet> set = level ? level->prerequisites : nullptr;
-            if (const auto* rule = set ? set->prerequisites.Find(RequirementPrerequisiteGroupFactory::GROUP) : nullptr)
+            if (const auto* rule = set ? set->prerequisites.Find(Requirement::PREREQUISITE_GROUP) : nullptr)
                 depth = std::max(depth, 1 + (*rule ? ProcessDepthsForPrerequisite(**rule) : 0));
             depths.Set(key, depth);
         }

@@ -9,13 +9,13 @@
 #include "game/core/records/game_state.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/research/model/requirement_attribute_driver.h"
-#include "game/research/model/requirement_prerequisites.h"
 #include "game/research/model/requirement_reward_detail_factory.h"
 #include "game/research/model/requirement_timer_managers.h"
 #include "game/research/model/research_notification_producer.h"
 #include "game/research/model/research_speedup_token_consumption_controller.h"
-#include "game/research/model/research_toast_producer.h"
 #include "game/research/model/user_requirement_extension.h"
+#include "game/research/ui/requirement_prerequisites.h"
+#include "game/research/ui/research_toast_producer.h"
 
 namespace Pellory {
 

@@ -43,6 +43,9 @@ struct RequirementLevel : Object {
 
 /// Something unlocked level by level: a research, a building's upgrades, a skill or a hidden flag.
 struct Requirement : Object {
+    /// The group of the conditions that ask for a level of one.
+    static constexpr const char* PREREQUISITE_GROUP = "requirements";
+
     int id = 0;
     RequirementType type = RequirementType::NONE;
     int category = 0;

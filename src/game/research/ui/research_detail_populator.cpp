@@ -2,8 +2,8 @@
 
 #include "engine/canvas/rect_transform.h"
 #include "engine/controls/recycling_scroller.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/common/ui/cell_list.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/inventory/model/holdings.h"
 #include "game/research/model/requirement_extension.h"
 #include "game/research/model/requirement_store.h"

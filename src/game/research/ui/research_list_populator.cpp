@@ -1,10 +1,10 @@
 #include "game/research/ui/research_list_populator.h"
 
 #include "game/common/attributes/pellory_attribute_groups.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/ui/animations/cell_animations.h"
 #include "game/common/ui/cell_list.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/inventory/model/holdings.h"

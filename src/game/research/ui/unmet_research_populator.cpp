@@ -1,7 +1,7 @@
 #include "game/research/ui/unmet_research_populator.h"
 
+#include "game/common/pellory_view_constants.h"
 #include "game/common/records/unfolding.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/ui_unfolding_service.h"
 #include "game/research/model/requirement_tech_tree_utils.h"
 #include "game/research/ui/research_widget_data_factory.h"

@@ -1,9 +1,9 @@
 #include "game/store/ui/product_not_buyable_state_handler.h"
 
+#include "game/common/pellory_view_constants.h"
 #include "game/common/records/cost.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/inventory/ui/rewards/cost_detail_view_populator.h"
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "game/store/model/product_reward_utils.h"

@@ -2,10 +2,10 @@
 
 #include "foundation/routines/coroutine_runner.h"
 #include "game/common/attributes/attribute_store.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/common/records/cost.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/ui/pellory_button_child_widget_populator.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/prerequisites/prerequisite_list_view_populator.h"
 #include "game/common/ui/rewards/cost_list_widget_data_factory.h"
 #include "game/inventory/model/holdings.h"

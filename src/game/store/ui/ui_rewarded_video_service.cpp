@@ -1,8 +1,8 @@
 #include "game/store/ui/ui_rewarded_video_service.h"
 
 #include "app/metrics/shared_metrics_manager.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/timers/abstract_timer_tracker.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/home/ui/ui_home_service.h"
 #include "game/research/ui/ui_requirement_service.h"
 #include "game/store/model/video/rewarded_video_controller.h"

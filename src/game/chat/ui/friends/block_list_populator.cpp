@@ -1,8 +1,8 @@
 #include "game/chat/ui/friends/block_list_populator.h"
 
 #include "foundation/localization/localization_service.h"
-#include "game/chat/model/block_api.h"
 #include "game/chat/model/block_store.h"
+#include "game/chat/ui/friends/block_api.h"
 #include "game/chat/ui/friends/ui_relationship_service.h"
 #include "game/common/ui/user_widget_data_factory.h"
 #include "game/core/records/user.h"

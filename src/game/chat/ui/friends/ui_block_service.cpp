@@ -2,7 +2,7 @@
 
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/groups/model/gift_api.h"
-#include "game/groups/model/gift_state_store.h"
+#include "game/groups/ui/gifts/gift_service.h"
 
 namespace Pellory {
 

@@ -1,11 +1,11 @@
 #include "game/chat/ui/friends/ui_relationship_service.h"
 
 #include "foundation/localization/localized_string.h"
-#include "game/chat/model/block_api.h"
 #include "game/chat/model/relationship_api.h"
 #include "game/chat/model/relationship_store.h"
+#include "game/chat/ui/friends/block_api.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/common/ui/player_facing_errors.h"
 
 namespace Pellory {
 

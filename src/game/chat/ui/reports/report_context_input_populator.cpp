@@ -1,8 +1,8 @@
 #include "game/chat/ui/reports/report_context_input_populator.h"
 
+#include "game/common/pellory_view_constants.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/confirmation_popup_controller.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/core/stores/config_store.h"
 #include "runtime/unicode.h"
 #include "ui/views/view_manager.h"

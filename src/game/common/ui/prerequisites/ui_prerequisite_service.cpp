@@ -2,11 +2,11 @@
 
 #include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/common/ui/alert_popup_populator.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/view_presentor_utility.h"
-#include "game/research/model/requirement_prerequisites.h"
 #include "game/research/model/requirement_tech_tree_utils.h"
+#include "game/research/ui/requirement_prerequisites.h"
 #include "observation/prerequisites/basic_prerequisite_extension.h"
 #include "observation/prerequisites/prerequisite_set.h"
 

@@ -7,7 +7,7 @@
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/realm/records/world_pve.h"
-#include "game/story/model/tutorial/tutorial_controller.h"
+#include "game/story/ui/tutorial/tutorial_controller.h"
 
 #include <algorithm>
 

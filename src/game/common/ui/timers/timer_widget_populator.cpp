@@ -1,8 +1,8 @@
 #include "game/common/ui/timers/timer_widget_populator.h"
 
 #include "foundation/localization/localization_utility.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/common/timers/timer_tracking_controller.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/inventory/model/counter_unit_extension.h"
 #include "game/inventory/model/inventory_item_datum.h"

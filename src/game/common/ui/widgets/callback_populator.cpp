@@ -1,6 +1,6 @@
 #include "game/common/ui/widgets/callback_populator.h"
 
-#include "game/common/ui/pellory_view_constants.h"
+#include "game/common/pellory_view_constants.h"
 
 namespace Pellory {
 

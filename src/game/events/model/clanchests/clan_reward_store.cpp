@@ -7,9 +7,9 @@
 #include "game/core/records/game_state.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/events/model/clanchests/clan_chest_reward_detail_factories.h"
-#include "game/events/model/clanchests/clan_chest_toast_producer.h"
 #include "game/events/model/clanchests/clan_reward_api.h"
 #include "game/events/model/clanchests/clan_reward_utility.h"
+#include "game/events/ui/clanchests/clan_chest_toast_producer.h"
 #include "net/remote_client.h"
 
 namespace Pellory {

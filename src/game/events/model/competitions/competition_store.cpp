@@ -2,8 +2,8 @@
 
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/core/records/game_state.h"
-#include "game/events/model/competitions/competition_prerequisites.h"
 #include "game/events/model/competitions/competition_timers.h"
+#include "game/events/ui/competitions/competition_prerequisites.h"
 
 namespace Pellory {
 

@@ -1,7 +1,7 @@
 #include "game/events/ui/checkin/ui_check_in_service.h"
 
+#include "game/common/player_facing_errors.h"
 #include "game/common/timers/timer_observations.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/core/api/calls_in_flight.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/events/model/checkin/check_in_api.h"

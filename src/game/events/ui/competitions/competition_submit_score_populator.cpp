@@ -2,8 +2,8 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "game/common/attributes/attribute_service.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/equipment/model/equipment_api.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/events/model/competitions/competition_extension.h"

@@ -2,11 +2,11 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "foundation/logging/logging.h"
+#include "game/common/pellory_view_constants.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/records/reward.h"
 #include "game/common/records/reward_collecting_packet.h"
 #include "game/common/ui/alert_popup_populator.h"
-#include "game/common/ui/pellory_view_constants.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_burst_controller.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/common/ui/timers/timer_widget_populator.h"

@@ -9,10 +9,10 @@
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
-#include "game/story/model/quests/story_quest_service.h"
 #include "game/story/model/quests/story_quest_store.h"
 #include "game/story/model/quests/story_quest_utils.h"
 #include "game/story/ui/quests/story_quest_list_populator_utils.h"
+#include "game/story/ui/quests/story_quest_service.h"
 #include "game/story/ui/quests/ui_story_quest_service.h"
 #include "ui/views/view_manager.h"
 

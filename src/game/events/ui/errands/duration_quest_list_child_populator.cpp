@@ -2,11 +2,11 @@
 
 #include "engine/frame/routine.h"
 #include "foundation/localization/localization_utility.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/records/reward.h"
 #include "game/common/records/reward_collecting_packet.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/animations/cell_animations.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_burst_controller.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/common/ui/timers/timer_widget_populator.h"

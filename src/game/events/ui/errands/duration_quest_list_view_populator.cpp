@@ -1,7 +1,7 @@
 #include "game/events/ui/errands/duration_quest_list_view_populator.h"
 
+#include "game/common/pellory_view_constants.h"
 #include "game/common/timers/timer_tracking_controller.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
 #include "game/events/model/errands/duration_quest_api.h"

@@ -1,6 +1,6 @@
 #include "game/events/ui/errands/ui_duration_quest_service.h"
 
-#include "game/common/ui/player_facing_errors.h"
+#include "game/common/player_facing_errors.h"
 #include "game/core/api/calls_in_flight.h"
 #include "game/events/model/errands/duration_quest_api.h"
 #include "game/events/model/errands/duration_quest_store_utils.h"

@@ -4,7 +4,7 @@
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
-#include "game/events/model/gauntlet/gauntlet_quest_reactive_model_manager.h"
+#include "game/events/ui/gauntlet/gauntlet_quest_reactive_model_manager.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 

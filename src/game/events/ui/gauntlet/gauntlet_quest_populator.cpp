@@ -1,11 +1,11 @@
 #include "game/events/ui/gauntlet/gauntlet_quest_populator.h"
 
+#include "game/common/player_facing_errors.h"
 #include "game/common/records/reward_collecting_packet.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_grid_populators.h"
-#include "game/events/model/gauntlet/gauntlet_quest_reactive_model_manager.h"
+#include "game/events/ui/gauntlet/gauntlet_quest_reactive_model_manager.h"
 #include "game/heroes/ui/razeze_detail_populator.h"
 #include "game/story/model/quests/story_quest_api.h"
 #include "game/story/ui/quests/story_quest_list_populator_utils.h"

@@ -1,8 +1,8 @@
 #include "game/groups/ui/allies/ally_activity_populator.h"
 
 #include "foundation/localization/localization_utility.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/core/stores/user_store.h"
 #include "game/groups/ui/allies/ally_detail_populator.h"
 #include "game/groups/ui/allies/ally_display_setting.h"

@@ -2,7 +2,7 @@
 
 #include "engine/text/input_field.h"
 #include "foundation/localization/localization_utility.h"
-#include "game/common/ui/player_facing_errors.h"
+#include "game/common/player_facing_errors.h"
 #include "game/groups/model/ally_api.h"
 #include "game/groups/model/ally_store.h"
 #include "game/groups/ui/allies/ally_display_setting.h"

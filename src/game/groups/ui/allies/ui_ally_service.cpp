@@ -1,10 +1,10 @@
 #include "game/groups/ui/allies/ui_ally_service.h"
 
 #include "foundation/localization/localization_utility.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/alert_popup_populator.h"
 #include "game/common/ui/confirmation_popup_controller.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/ui_unfolding_service.h"
 #include "game/groups/model/ally_api.h"
 #include "game/groups/records/ally.h"

@@ -1,9 +1,9 @@
 #include "game/groups/ui/gifts/gift_inbox_populator.h"
 
+#include "game/common/player_facing_errors.h"
 #include "game/common/records/reward.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/ui/alert_popup_controller.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/rewards/reward_burst_controller.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
 #include "game/core/records/user_preview.h"

@@ -1,9 +1,9 @@
 #include "game/groups/ui/gifts/gift_message_populator.h"
 
 #include "engine/text/input_field.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/core/records/user.h"
 #include "game/groups/model/gift_api.h"
 #include "game/store/ui/buy_count_input_populator.h"

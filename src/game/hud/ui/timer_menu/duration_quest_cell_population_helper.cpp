@@ -1,8 +1,8 @@
 #include "game/hud/ui/timer_menu/duration_quest_cell_population_helper.h"
 
+#include "game/common/pellory_view_constants.h"
 #include "game/common/records/unfolding.h"
 #include "game/common/timers/abstract_timer_tracker.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/events/model/errands/duration_quest_store_utils.h"
 #include "game/events/ui/duration_quest_list_tab.h"

@@ -1,7 +1,7 @@
 #include "game/hud/ui/timer_menu/hero_cell_population_helper.h"
 
+#include "game/common/pellory_view_constants.h"
 #include "game/common/timers/abstract_timer_tracker.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"

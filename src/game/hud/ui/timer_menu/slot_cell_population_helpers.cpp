@@ -1,9 +1,9 @@
 #include "game/hud/ui/timer_menu/slot_cell_population_helpers.h"
 
 #include "game/common/attributes/pellory_attribute_groups.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/common/records/unfolding.h"
 #include "game/common/timers/abstract_timer_tracker.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/home/model/building_extension.h"
 #include "game/home/model/city_service.h"

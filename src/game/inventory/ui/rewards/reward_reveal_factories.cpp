@@ -1,9 +1,9 @@
 #include "game/inventory/ui/rewards/reward_reveal_factories.h"
 
 #include "foundation/logging/logging.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/rewards/reward_service.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/common/ui/rewards/reward_burst_controller.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"

@@ -2,18 +2,11 @@
 
 #include "engine/frame/routine.h"
 #include "game/boot/pellory_application.h"
-#include "game/common/ui/confirmation_popup_controller.h"
-#include "game/inventory/model/counter_unit_consumption.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/records/world_state_packet.h"
 
 namespace Pellory {
 namespace {
-
-const LocalizedString replaceShieldTitle("Existing Do Not Disturb");
-const LocalizedString replaceShieldMessage("Applying a new Do Not Disturb will replace the existing one. Continue?");
-const LocalizedString confirmText("OK");
-const LocalizedString cancelText("Cancel");
 
 WorldService::Failure CatchingUp(const WorldService::Failure& failure) {
     return [failure](const Value& answer, const std::string& message) {
@@ -115,25 +108,6 @@ void WorldService::FindSiteWithBackOff(const SiteFilter& filter, SiteFound succe
 
 bool WorldService::CanUserShield() {
     return RealmStore::Instance().UserCitySite() != nullptr;
-}
-
-void WorldService::UseShield(int shieldCounterUnitId, Success onSuccess, Failure onFailure) {
-    const Ref<Site> site = RealmStore::Instance().UserCitySite();
-    if (!site) {
-        AbstractCounterUnitConsumptionController::Refuse(onFailure);
-        return;
-    }
-    const Ref<UserCity> city = RealmStore::Instance().GetUserCity();
-    const ValueDictionary clientState{{"shield_expiry_time", city->shieldExpiryTime}};
-    const auto apply = [=] {
-        WorldAPI::ApplyInstantSpell(shieldCounterUnitId, site->x, site->y, clientState, onSuccess, onFailure,
-                                    /*retry=*/false);
-    };
-    if (city->ShieldExpired())
-        apply();
-    else
-        ConfirmationPopupController::Instance().Show(replaceShieldTitle, replaceShieldMessage, apply, confirmText,
-                                                     cancelText);
 }
 
 } // namespace Pellory

@@ -1,6 +1,6 @@
 #include "game/realm/ui/buildings/visitor_list_populator.h"
 
-#include "game/common/ui/player_facing_errors.h"
+#include "game/common/player_facing_errors.h"
 #include "game/realm/model/calls/world_api.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/multi_site.h"

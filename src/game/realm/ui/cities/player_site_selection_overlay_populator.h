@@ -1,8 +1,8 @@
 #pragma once
 
 #include "foundation/localization/localized_string.h"
-#include "game/realm/model/marches/march_display_setting.h"
 #include "game/realm/ui/cities/site_selection_overlay_populator.h"
+#include "game/realm/ui/march/march_display_setting.h"
 #include "ui/views/view_hash.h"
 
 namespace Pellory {

@@ -1,9 +1,9 @@
 #include "game/realm/ui/cities/teleport_use_populator.h"
 
 #include "game/chat/ui/share_coordinate_child_populator.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/records/reward_model_utility.h"
 #include "game/common/ui/confirmation_popup_controller.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/inventory/model/inventory_service.h"
 #include "game/inventory/model/item_store.h"
 #include "game/realm/model/calls/world_api.h"

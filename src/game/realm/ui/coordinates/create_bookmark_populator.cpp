@@ -1,6 +1,6 @@
 #include "game/realm/ui/coordinates/create_bookmark_populator.h"
 
-#include "game/common/ui/player_facing_errors.h"
+#include "game/common/player_facing_errors.h"
 #include "game/core/stores/config_store.h"
 #include "game/realm/model/calls/world_api.h"
 #include "game/realm/model/realm_store.h"

@@ -1,6 +1,6 @@
 #include "game/realm/ui/march/march_selection_dialog_populator.h"
 
-#include "game/common/ui/pellory_view_constants.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"

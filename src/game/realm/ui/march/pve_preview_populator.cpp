@@ -10,10 +10,10 @@
 #include "game/heroes/ui/razeze_power_breakdown_populator.h"
 #include "game/heroes/ui/ui_hero_service.h"
 #include "game/realm/model/realm_service.h"
-#include "game/realm/model/world_pve_utils.h"
 #include "game/realm/records/site.h"
 #include "game/realm/records/world_pve.h"
 #include "game/realm/ui/march/site_widget_data.h"
+#include "game/realm/ui/march/world_pve_utils.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 

@@ -1,9 +1,9 @@
 #include "game/realm/ui/march/site_widget_data.h"
 
 #include "game/chat/ui/share_coordinate_child_populator.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/common/records/reward_model_utility.h"
 #include "game/common/rewards/reward_service.h"
-#include "game/common/ui/pellory_view_constants.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/realm/model/realm_scene.h"
 #include "game/realm/records/abstract_pve.h"

@@ -1,10 +1,10 @@
 #include "game/realm/ui/security/security_view_populator.h"
 
+#include "game/common/player_facing_errors.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
 #include "game/core/records/other_user.h"

@@ -2,11 +2,11 @@
 
 #include "foundation/localization/localization_utility.h"
 #include "game/boot/pellory_application.h"
+#include "game/common/pellory_view_constants.h"
+#include "game/common/player_facing_errors.h"
 #include "game/common/timers/timer_observations.h"
 #include "game/common/ui/alert_popup_controller.h"
 #include "game/common/ui/confirmation_popup_controller.h"
-#include "game/common/ui/pellory_view_constants.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/groups/model/group_store.h"
 #include "game/groups/ui/group_info_populator.h"

@@ -3,9 +3,9 @@
 #include "game/core/records/game_state.h"
 #include "game/story/model/conversations/mini_game_conversation.h"
 #include "game/story/model/conversations/review_conversation.h"
-#include "game/story/model/conversations/story_quest_stage_conversation.h"
-#include "game/story/model/tutorial/tutorial_controller.h"
 #include "game/story/model/tutorial/tutorial_conversation_adapter.h"
+#include "game/story/ui/quests/story_quest_stage_conversation.h"
+#include "game/story/ui/tutorial/tutorial_controller.h"
 
 namespace Pellory {
 namespace {

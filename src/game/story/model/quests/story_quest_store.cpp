@@ -8,10 +8,10 @@
 #include "game/events/model/crisis/crisis_quest_expiry_notification_producer.h"
 #include "game/story/model/quests/story_quest_extension.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
-#include "game/story/model/quests/story_quest_prerequisites.h"
 #include "game/story/model/quests/story_quest_timers.h"
-#include "game/story/model/quests/story_quest_toast_producer.h"
 #include "game/story/records/stored_marks.h"
+#include "game/story/ui/quests/story_quest_prerequisites.h"
+#include "game/story/ui/quests/story_quest_toast_producer.h"
 
 namespace Pellory {
 namespace {

@@ -1,8 +1,8 @@
 #include "game/story/ui/quests/story_quest_stage_rewards.h"
 
+#include "game/common/player_facing_errors.h"
 #include "game/common/records/reward_collecting_packet.h"
 #include "game/common/rewards/reward_service.h"
-#include "game/common/ui/player_facing_errors.h"
 #include "game/story/model/quests/story_quest_api.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_stage_extension.h"

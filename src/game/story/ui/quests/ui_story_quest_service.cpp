@@ -1,6 +1,6 @@
 #include "game/story/ui/quests/ui_story_quest_service.h"
 
-#include "game/common/ui/pellory_view_constants.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/story/model/conversations/conversation_store.h"
 #include "game/story/model/quests/story_quest_extension.h"

@@ -1,7 +1,7 @@
 #include "game/story/ui/tutorial/tutorial_ui_item.h"
 
 #include "foundation/logging/logging.h"
-#include "game/story/model/tutorial/tutorial_controller.h"
+#include "game/story/ui/tutorial/tutorial_controller.h"
 #include "runtime/fields.h"
 #include "ui/views/view_controller.h"
 

@@ -1,6 +1,6 @@
 #include "game/story/ui/tutorial/tutorial_ui_trigger.h"
 
-#include "game/story/model/tutorial/tutorial_controller.h"
+#include "game/story/ui/tutorial/tutorial_controller.h"
 #include "runtime/fields.h"
 
 namespace Pellory {

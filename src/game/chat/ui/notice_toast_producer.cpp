@@ -1,0 +1,119 @@
+#include "game/chat/ui/notice_toast_producer.h"
+
+#include "app/base_application.h"
+#include "game/chat/model/notice_store.h"
+#include "game/common/pellory_view_constants.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/groups/ui/gifts/gift_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/records/march.h"
+
+namespace Pellory {
+namespace {
+
+bool IsSentAgain(const Notice& notice, const Ref<Notice>& previous) {
+    return previous && previous->type == notice.type && previous->data == notice.data;
+}
+
+void ShowOwnMessage(ToastType type, const Notice& notice, const char* pluralMessage = nullptr) {
+    const ValueDictionary args{{"message", notice.Message()}};
+    if (pluralMessage)
+        args.Add("message_plural", pluralMessage);
+    PelloryToastManager::Instance().Enqueue(type, args);
+}
+
+void Show(ToastType type, const ValueList& formatArgs = {}, const ValueDictionary& widgetData = {}) {
+    PelloryToastManager::Instance().ShowToastToPlayer(type, formatArgs, widgetData);
+}
+
+Ref<March> FindMarch(const Notice& notice, const Dictionary<RealmKey, Ref<March>>& marches) {
+    const auto id = FromValue<std::optional<int64_t>>(notice.data.Get("march_id"), "march_id");
+    return id ? marches.Get({MarchType::USER_REUSABLE, *id}) : nullptr;
+}
+
+Ref<March> FindOwnReinforcement(const Notice& notice) {
+    const Ref<March> march = FindMarch(notice, RealmStore::Instance().userMarches);
+    return march && march->IsDefensiveReinforce() ? march : nullptr;
+}
+
+void ShowBattle(const Notice& notice) {
+    // Some servers say who won.
+    const Value result = notice.data.Get("battle_result");
+    Show(ToastType::BattleComplete, {}, result.IsNull() ? ValueDictionary() : ValueDictionary{{"message", result}});
+}
+
+void ShowAttackOnDefendedCity(const Notice& notice) {
+    if (const Ref<March> own = FindOwnReinforcement(notice))
+        Show(ToastType::IncomingAttackOnDefendedCity, {own->Size(), own->TargetName()});
+}
+
+void ShowReinforcementReturned(const Notice& notice) {
+    if (const Ref<March> own = FindOwnReinforcement(notice))
+        Show(ToastType::DefensiveReinforcementReturn, {own->Size(), own->TargetName()});
+    else if (const Ref<March> other = FindMarch(notice, RealmStore::Instance().marches))
+        Show(ToastType::DefensiveReinforcementRecall, {other->Size(), other->ownerUsername});
+}
+
+void ShowGift(const Notice& notice) {
+    if (!GiftService::IsGiftingUnfolded())
+        return;
+    const ValueList inbox = ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewGiftInboxDialog);
+    Show(ToastType::GiftReceived, {},
+         {{"title", notice.FromUsername()},
+          {"avatar", AvatarWidgetPopulator::PopulateWidgetData(notice.AvatarId())},
+          {"present_view_params", inbox}});
+}
+
+} // namespace
+
+void NoticeToastProducer::StartProducing() {
+    for (auto& [category, notices] : NoticeStore::Instance().notices) {
+        const auto onChanged = [category](const NoticeStore::Notices::Map& diff) { OnNoticesChanged(category, diff); };
+        observations.ObserveDiff(notices, {this, onChanged});
+    }
+    MarkDefaultNoticesRead();
+}
+
+void NoticeToastProducer::OnNoticesChanged(NoticeCategory category, const Dictionary<int, Ref<Notice>>& diff) {
+    if (BaseApplication::Instance().LoginCompleted()) {
+        for (const auto& [id, previous] : diff) {
+            const Ref<Notice> notice = NoticeStore::Instance().notices.at(category).Get(id);
+            if (notice && !IsSentAgain(*notice, previous) && NoticeExtension::IsUnread(*notice))
+                ProduceToastForNotice(*notice);
+        }
+    }
+    if (category == NoticeCategory::DEFAULT)
+        MarkDefaultNoticesRead();
+}
+
+void NoticeToastProducer::ProduceToastForNotice(const Notice& notice) {
+    switch (notice.type) {
+    case NoticeType::GROUP_ALERT: return ShowOwnMessage(ToastType::GroupAlert, notice);
+    case NoticeType::ALLY_SOLD:
+        return ShowOwnMessage(ToastType::AllySold, notice, "{0} of your allies were hired away");
+    case NoticeType::ALLY_HIRE:
+        return ShowOwnMessage(ToastType::AllyHiredByOther, notice, "{0} of your razezes are now allied");
+    case NoticeType::ALLY_REFUND:
+        return ShowOwnMessage(ToastType::AllyRefundReceived, notice,
+                              "You have received refunds as {0} of your allies are no longer active");
+    case NoticeType::ALLY_DROP:
+        return ShowOwnMessage(ToastType::AllyDroppedByOther, notice, "{0} of your razezes are no longer allied");
+    case NoticeType::COMBAT: return ShowBattle(notice);
+    case NoticeType::SCOUT: return Show(ToastType::ScoutingComplete);
+    case NoticeType::GATHERING: return Show(ToastType::GatheringComplete);
+    case NoticeType::DUMPING: return Show(ToastType::DumpingComplete);
+    case NoticeType::SCOUTED: return Show(ToastType::Scouted, {notice.FromUsername(), notice.TargetName()});
+    case NoticeType::DEFENDED_CITY_UNDER_ATTACK: return ShowAttackOnDefendedCity(notice);
+    case NoticeType::DEFENSIVE_REINFORCEMENT_RETURNED: return ShowReinforcementReturned(notice);
+    case NoticeType::GIFT_REQUEST_RECEIVED: return ShowGift(notice);
+    default: return;
+    }
+}
+
+void NoticeToastProducer::MarkDefaultNoticesRead() {
+    NoticeStore& store = NoticeStore::Instance();
+    store.SetLastViewedId(NoticeCategory::DEFAULT, store.lastIds.At(NoticeCategory::DEFAULT));
+}
+
+} // namespace Pellory

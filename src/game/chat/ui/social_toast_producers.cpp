@@ -1,0 +1,134 @@
+#include "game/chat/ui/social_toast_producers.h"
+
+#include "game/chat/model/block_store.h"
+#include "game/chat/model/notice_store.h"
+#include "game/chat/model/private_chat_store.h"
+#include "game/chat/model/relationship_store.h"
+#include "game/common/pellory_view_constants.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/core/records/player_text.h"
+#include "game/core/stores/user_store.h"
+
+namespace Pellory {
+namespace {
+
+void ShowRelationship(const Ref<Relationship>& other, const char* message, const ViewLayerPair& view,
+                      const ValueList& viewArgs = {}) {
+    PelloryToastManager::Instance().Enqueue(
+        ToastType::RelationshipAdded, {{"title", other->username},
+                                       {"message", message},
+                                       {"avatar", AvatarWidgetPopulator::PopulateWidgetData(other->avatarId, other)},
+                                       {"present_view_params", ViewLayerPairExtension::ToViewParams(view, viewArgs)}});
+}
+
+bool IsFriend(const Ref<Relationship>& other) {
+    return other && RelationshipExtension::IsFriend(*other);
+}
+
+/// The server's plural texts may name a player, so of all their braces only the count's stay a format.
+std::string CountFormat(std::string_view text) {
+    const std::string literal = ReplaceAll(ReplaceAll(text, "{", "{{"), "}", "}}");
+    return ReplaceAll(literal, "{{0}}", "{0}");
+}
+
+} // namespace
+
+void PrivateChatToastProducer::StartProducing() {
+    PrivateChatStore& store = PrivateChatStore::Instance();
+    observations.Observe(store.lastPrivateMessageIdsByUser, {this, &PrivateChatToastProducer::UpdateLastIds});
+    observations.ObserveDiff(store.privateMessageIdList, {this, &PrivateChatToastProducer::ProduceToastsForMessages});
+}
+
+void PrivateChatToastProducer::UpdateLastIds() {
+    const Dictionary<int, int>& lastIds = PrivateChatStore::Instance().lastPrivateMessageIdsByUser.BackingDictionary();
+    if (producedLastIdsByUser.IsEmpty())
+        producedLastIdsByUser = lastIds;
+    // A conversation that has ended may begin anew with any id.
+    for (const int userId : producedLastIdsByUser.Keys()) {
+        if (lastIds.Get(userId) == 0)
+            producedLastIdsByUser[userId] = 0;
+    }
+}
+
+void PrivateChatToastProducer::ProduceToastsForMessages(const Keys& added, const Keys&) {
+    if (producedLastIdsByUser.IsEmpty())
+        return;
+    // One change may bring its messages in any order, so all are held against the marks from before it.
+    const Dictionary<int, int> marks = producedLastIdsByUser;
+    for (const PrivateMessageKey& key : added) {
+        const Ref<PrivateMessage> message =
+            PrivateChatStore::Instance().privateMessagesByUser.At(key.otherUserId).Get(key.messageId);
+        // One may be on its way while the player blocks its sender. What the inbox has told of already is old, and
+        // comes when the player has looked into a conversation and left it before its answer.
+        if (!message || message->fromUserId == UserStore::Instance().UserId() ||
+            message->timestamp <= PrivateChatStore::Instance().lastInboxTimestamp ||
+            message->id < marks.Get(message->fromUserId) || BlockStoreUtils::IsBlockedUser(message->fromUserId))
+            continue;
+        ProduceToastForMessage(*message);
+        int& mark = producedLastIdsByUser[message->fromUserId];
+        mark = std::max(mark, message->id);
+    }
+}
+
+void PrivateChatToastProducer::ProduceToastForMessage(const PrivateMessage& message) {
+    const Ref<User> sender = PrivateChatStore::Instance().users.Get(message.fromUserId);
+    const std::string title = sender ? UserExtension::GetFormattedUsername(*sender) : std::string();
+    const Value avatar = sender ? AvatarWidgetPopulator::PopulateWidgetData(sender->avatarId, sender) : Value();
+    PelloryToastManager::Instance().Enqueue(ToastType::PrivateMessageReceived,
+                                            {{"title", title},
+                                             {"message", PlayerText::WithoutTags(message.message)},
+                                             {"avatar", avatar},
+                                             {"from_user_id", message.fromUserId}});
+}
+
+void RelationshipToastProducer::StartProducing() {
+    RelationshipStore& store = RelationshipStore::Instance();
+    observations.ObserveDiff(store.followed, {this, &RelationshipToastProducer::ProduceToastsForFollowed});
+    observations.ObserveDiff(store.followers, {this, &RelationshipToastProducer::ProduceToastsForFollowers});
+}
+
+void RelationshipToastProducer::ProduceToastsForFollowed(const Dictionary<int, Ref<Relationship>>& diff) {
+    for (const auto& [userId, previous] : diff) {
+        const Ref<Relationship> current = RelationshipStore::Instance().followed.Get(userId);
+        if (IsFriend(current) && !IsFriend(previous))
+            ProduceToastForNewFriend(current);
+    }
+}
+
+void RelationshipToastProducer::ProduceToastsForFollowers(const Dictionary<int, Ref<Relationship>>& diff) {
+    for (const auto& [userId, previous] : diff) {
+        const Ref<Relationship> current = RelationshipStore::Instance().followers.Get(userId);
+        // Who follows back has accepted the player's own request.
+        if (current && !previous && !IsFriend(current) && !RelationshipExtension::IsBlocked(*current))
+            ProduceToastForNewFriendRequest(current);
+    }
+}
+
+void RelationshipToastProducer::ProduceToastForNewFriend(const Ref<Relationship>& other) {
+    ShowRelationship(other, "is now your friend!", PelloryViewConstants::Instance().viewPrivateChatDialog,
+                     {other->userId});
+}
+
+void RelationshipToastProducer::ProduceToastForNewFriendRequest(const Ref<Relationship>& other) {
+    ShowRelationship(other, "has sent you a friend request.", PelloryViewConstants::Instance().viewFriendsDialog);
+}
+
+void TransientNoticeToastProducer::StartProducing() {
+    observations.ObserveDiff(TransientNoticeStore::Instance().transientNotices,
+                             {this, &TransientNoticeToastProducer::ProduceToastForTransientNotice});
+}
+
+void TransientNoticeToastProducer::ProduceToastForTransientNotice(const Notices& added, const Notices&) {
+    for (const Ref<TransientNotice>& notice : added) {
+        if (notice->type != TransientNoticeType::CLAN_TIMER_HELP_RECEIVED)
+            continue;
+        PelloryToastManager::Instance().Enqueue(ToastType::ClanTimerHelpReceived,
+                                                {{"title", notice->title},
+                                                 {"title_plural", CountFormat(notice->titlePlural)},
+                                                 {"message", notice->message},
+                                                 {"message_plural", CountFormat(notice->messagePlural)}});
+    }
+}
+
+} // namespace Pellory

@@ -1,0 +1,45 @@
+#include "game/events/ui/gauntlet/gauntlet_quest_day_model.h"
+
+#include "runtime/sort.h"
+
+#include <algorithm>
+
+namespace Pellory {
+
+bool GauntletQuestDayModel::IsStarted() const {
+    return std::ranges::any_of(trialsGroups, [](const auto& quest) { return quest->IsStarted(); });
+}
+
+void GauntletQuestDayModel::AddQuest(const Ref<StoryQuest>& quest) {
+    const auto model = New<StoryQuestModel>(quest, UiViewIdToIndex(quest->uiViewId.value_or(0)));
+    model->selected = model->Index() == trialsGroupIndex;
+    model->Observe({this, &GauntletQuestDayModel::NotifyObserversSafe});
+    trialsGroups.push_back(model);
+    SortBy(trialsGroups, [](const Ref<StoryQuestModel>& each) { return each->Index(); });
+}
+
+void GauntletQuestDayModel::UpdateQuest(const StoryQuestInstance& instance) {
+    for (const Ref<StoryQuestModel>& quest : trialsGroups) {
+        if (quest->QuestId() == instance.questId)
+            quest->Update(instance);
+    }
+}
+
+void GauntletQuestDayModel::SetTrialsGroup(int index) {
+    trialsGroupIndex = index;
+    for (const Ref<StoryQuestModel>& quest : trialsGroups)
+        quest->selected = quest->Index() == index;
+}
+
+ValueDictionary GauntletQuestDayModel::ToWidgetData(const ValueDictionary& dataTarget) {
+    dataTarget["number"] = number;
+    dataTarget["selected"] = selected;
+    dataTarget["tab_index"] = ValueList{number};
+    dataTarget["day_args"] = ValueList{number, IsStarted()};
+    dataTarget["is_started"] = IsStarted();
+    dataTarget["has_ready_to_collect"] =
+        std::ranges::any_of(trialsGroups, [](const auto& quest) { return quest->HasReadyToCollectTasks(); });
+    return dataTarget;
+}
+
+} // namespace Pellory

@@ -1,0 +1,168 @@
+#include "game/events/ui/gauntlet/gauntlet_quest_model.h"
+
+#include "foundation/logging/logging.h"
+#include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+
+#include <algorithm>
+
+namespace Pellory {
+namespace {
+
+/// The stage to collect from, or else the one that is under way; nothing when there is neither.
+std::optional<ValueList> CurrentStageParams(const StoryQuestModel& quest) {
+    const bool isReady = quest.HasReadyToCollectTasks();
+    for (const auto& [id, task] : quest.Tasks()) {
+        if (isReady ? task->CanCollect() : task->IsStarted() && !task->IsCompleted())
+            return ValueList{task};
+    }
+    return std::nullopt;
+}
+
+} // namespace
+
+GauntletQuestModel::GauntletQuestModel(const StoryQuestInstance& barInstance,
+                                       const std::vector<Ref<StoryQuest>>& dayQuests)
+    : questInstanceId(barInstance.instanceId),
+      barQuest(New<StoryQuestModel>(StoryQuestInstanceExtension::GetStoryQuest(barInstance),
+                                    StoryQuestModel::INVALID_INDEX)),
+      heroId(FindMilestoneHero()) {
+    barQuest->Observe({this, &GauntletQuestModel::NotifyObserversSafe});
+    for (const Ref<StoryQuest>& quest : dayQuests)
+        AddDayQuest(quest);
+    CheckDays();
+    SetDay(days.empty() ? 1 : days.begin()->first);
+}
+
+void GauntletQuestModel::AddDayQuest(const Ref<StoryQuest>& quest) {
+    const int viewId = quest->uiViewId.value_or(0), number = QuestViewIdToDay(viewId);
+    if (number < 1 || GauntletQuestDayModel::UiViewIdToIndex(viewId) < GauntletQuestDayModel::FIRST_TRIALS_GROUP)
+        return Logging::LogError("The gauntlet's quest {0} has no place in a day", quest->questId);
+    Ref<GauntletQuestDayModel>& day = days[number];
+    if (!day) {
+        day = New<GauntletQuestDayModel>(number);
+        day->Observe({this, &GauntletQuestModel::NotifyObserversSafe});
+    }
+    day->AddQuest(quest);
+}
+
+void GauntletQuestModel::CheckDays() {
+    int expected = 1;
+    for (const auto& [number, day] : days) {
+        if (number != expected)
+            Logging::LogError("The gauntlet's day {0} is missing", expected);
+        expected = number + 1;
+    }
+    std::erase_if(days, [](const auto& day) {
+        const bool isIncomplete =
+            day.second->TrialsGroups().front()->Index() != GauntletQuestDayModel::FIRST_TRIALS_GROUP;
+        if (isIncomplete)
+            Logging::LogError("The gauntlet's day {0} lacks its first trials group", day.first);
+        return isIncomplete;
+    });
+}
+
+int GauntletQuestModel::FindMilestoneHero() const {
+    const std::vector<Ref<StoryQuestStageModel>> milestones = barQuest->Tasks().Values();
+    const auto biggest = std::ranges::max_element(milestones, {}, &StoryQuestStageModel::RequiredTasks);
+    if (biggest == milestones.end())
+        return -1;
+    const auto& rewards = (*biggest)->Rewards();
+    const auto shards = std::ranges::find(rewards, RewardType::HERO_SHARD, &StoryQuestStageReward::rewardType);
+    return shards == rewards.end() ? -1 : (*shards)->rewardId;
+}
+
+void GauntletQuestModel::Update(const std::vector<Ref<StoryQuestInstance>>& dayInstances) {
+    const TransactionScope transaction(*this);
+    for (const Ref<StoryQuestInstance>& instance : dayInstances) {
+        for (const auto& [number, day] : days)
+            day->UpdateQuest(*instance);
+    }
+}
+
+void GauntletQuestModel::SetDay(int number) {
+    if (number == selectedDay)
+        return;
+    selectedDay = number;
+    for (const auto& [each, day] : days)
+        day->selected = each == number;
+    selectedTrialsGroup = StoryQuestModel::INVALID_INDEX;
+    SetTrialsGroup(GauntletQuestDayModel::FIRST_TRIALS_GROUP);
+}
+
+void GauntletQuestModel::SetTrialsGroup(int number) {
+    if (number == selectedTrialsGroup)
+        return;
+    selectedTrialsGroup = number;
+    if (const auto day = days.find(selectedDay); day != days.end())
+        day->second->SetTrialsGroup(number);
+    NotifyObserversSafe();
+}
+
+ValueDictionary GauntletQuestModel::ToWidgetData(const ValueDictionary& dataTarget) {
+    FillTopBar(dataTarget);
+    FillProgress(dataTarget);
+    FillDays(dataTarget);
+    return dataTarget;
+}
+
+void GauntletQuestModel::FillTopBar(const ValueDictionary& dataTarget) const {
+    const StoryQuest& quest = barQuest->Quest();
+    dataTarget["quest_title"] = quest.title;
+    dataTarget["description"] = quest.description;
+    dataTarget["character_icon"] = barQuest->IconName();
+    dataTarget["background_image_address"] = quest.style.Get("background_image_address");
+    dataTarget["has_hero_id"] = TechTreeStore::Tables().heroes.Contains(heroId);
+    dataTarget["timer"] = TimerWidgetPopulator::PopulateWidgetData(TimeTracker());
+    dataTarget["is_ready_to_collect"] = barQuest->HasReadyToCollectTasks();
+    dataTarget["quest_detail_params"] = CurrentStageParams(*barQuest);
+}
+
+void GauntletQuestModel::FillProgress(const ValueDictionary& dataTarget) const {
+    int total = 0, progress = 0;
+    for (const auto& [id, milestone] : barQuest->Tasks()) {
+        total += milestone->RequiredTasks();
+        progress += milestone->CompletedTasks();
+    }
+    const auto shareOf = [total](int points) {
+        return total > 0 ? static_cast<float>(points) / static_cast<float>(total) : 0;
+    };
+    const std::string text = Format("{0}/{1}", progress, total);
+    dataTarget["quest_progress"] = shareOf(progress);
+    dataTarget["text_progress"] = text;
+
+    const ValueList thresholds;
+    int points = 0;
+    for (const auto& [id, milestone] : barQuest->Tasks()) {
+        points += milestone->RequiredTasks();
+        const ValueDictionary cell = milestone->ToWidgetData({});
+        cell["position"] = shareOf(points);
+        cell["task_progress_required_number"] = points;
+        thresholds.Add(cell);
+    }
+    if (!thresholds.IsEmpty())
+        thresholds[thresholds.Count() - 1].AsDictionary()["task_progress_required_number"] = text;
+    dataTarget["progress_thresholds"] = thresholds;
+}
+
+void GauntletQuestModel::FillDays(const ValueDictionary& dataTarget) const {
+    const ValueList dayTabs, trialsTabs, tasks;
+    for (const auto& [number, day] : days) {
+        dayTabs.Add(day->ToWidgetData({}));
+        if (!day->selected)
+            continue;
+        for (const Ref<StoryQuestModel>& quest : day->TrialsGroups()) {
+            trialsTabs.Add(quest->ToWidgetData({}));
+            if (!quest->selected)
+                continue;
+            for (const auto& [id, task] : quest->Tasks())
+                tasks.Add(task->ToWidgetData({}));
+        }
+    }
+    dataTarget["days_tabs"] = dayTabs;
+    dataTarget["trials_tabs"] = trialsTabs;
+    dataTarget["task_list"] = tasks;
+}
+
+} // namespace Pellory

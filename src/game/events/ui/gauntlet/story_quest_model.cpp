@@ -1,0 +1,55 @@
+#include "game/events/ui/gauntlet/story_quest_model.h"
+
+#include "foundation/logging/logging.h"
+#include "game/story/model/quests/story_quest_extension.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+
+#include <algorithm>
+
+namespace Pellory {
+
+StoryQuestModel::StoryQuestModel(const Ref<StoryQuest>& quest, int index) : quest(quest), index(index) {
+    for (const Ref<StoryQuestStage>& stage : StoryQuestExtension::EnumerateStages(*quest)) {
+        const auto taskStage = stage.As<StoryQuestTaskStage>();
+        if (!taskStage || taskStage->tasks.empty()) {
+            Logging::LogError("Stage {0} of the gauntlet's quest {1} has no tasks", stage->stageId, quest->questId);
+            continue;
+        }
+        const auto task = New<StoryQuestStageModel>(taskStage);
+        task->Observe({this, &StoryQuestModel::NotifyObserversSafe});
+        tasks.Set(stage->stageId, task);
+    }
+}
+
+void StoryQuestModel::Update(const StoryQuestInstance& instance) {
+    using Runs = StoryQuestInstanceExtension;
+    const TransactionScope transaction(*this);
+    timeTracker = Runs::GetTimerTracker(instance);
+    const bool wasCompleted = std::exchange(isCompleted, Runs::IsCompleted(instance));
+    const bool wasFailed = std::exchange(isFailed, Runs::IsFailed(instance));
+    // It may end without a change of any stage.
+    if (isCompleted != wasCompleted || isFailed != wasFailed)
+        NotifyObserversSafe();
+    for (const Ref<StoryQuestStageInstance>& run : Runs::GetAllStageInstances(instance)) {
+        if (const Ref<StoryQuestStageModel> task = tasks.Get(run->stageId))
+            task->Update(*run);
+    }
+}
+
+bool StoryQuestModel::HasReadyToCollectTasks() const {
+    return std::ranges::any_of(tasks, [](const auto& task) { return task.value->CanCollect(); });
+}
+
+bool StoryQuestModel::IsStarted() const {
+    return std::ranges::any_of(tasks, [](const auto& task) { return task.value->IsStarted(); });
+}
+
+ValueDictionary StoryQuestModel::ToWidgetData(const ValueDictionary& dataTarget) {
+    dataTarget["tab_name"] = quest->description;
+    dataTarget["selected"] = selected;
+    dataTarget["tab_index"] = ValueList{index};
+    dataTarget["has_ready_to_collect"] = HasReadyToCollectTasks();
+    return dataTarget;
+}
+
+} // namespace Pellory

@@ -1,0 +1,95 @@
+#include "game/events/ui/gauntlet/story_quest_stage_model.h"
+
+#include "game/common/ui/prerequisites/ui_prerequisite_service.h"
+#include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+
+namespace Pellory {
+
+using Tasks = StoryQuestStageTaskExtension;
+using Groups = StoryQuestTaskStageExtension;
+using Runs = StoryQuestStageInstanceExtension;
+
+StoryQuestStageModel::StoryQuestStageModel(const Ref<StoryQuestTaskStage>& questStage)
+    : questStage(questStage), taskGroups(Groups::GetTaskGroups(*questStage)),
+      rewardsDataList(
+          RewardDetailWidgetDataFactory::PopulateRewards({}, questStage->rewards, {.useSubCellIdentifiers = true})) {
+    if (const auto& required = taskGroups.front().requiredTasks; !required.empty()) {
+        currentTask = required.front();
+        isAchievementTask = Tasks::IsAchievementTask(*currentTask);
+        requiredTasks = CountRequiredTasks();
+    }
+}
+
+int StoryQuestStageModel::CountRequiredTasks() const {
+    if (!isAchievementTask)
+        return *currentTask->amount;
+    const StoryQuestStageTaskGroup& group = taskGroups.front();
+    return taskGroups.size() > 1 ? 1 : static_cast<int>(group.requiredTasks.size() + group.optionalTasks.size());
+}
+
+int StoryQuestStageModel::CountCompletedTasks(const StoryQuestStageInstance& run, bool canComplete) const {
+    if (Runs::IsCompleted(run))
+        return requiredTasks;
+    const TaskProgressions progressions = Runs::GetProgressions(run);
+    if (!isAchievementTask) {
+        const auto counted = currentTask ? progressions.Get(currentTask->taskId) : nullptr;
+        return counted ? counted->amount : 0;
+    }
+    if (taskGroups.size() > 1)
+        return canComplete;
+    const StoryQuestStageTaskGroup& group = taskGroups.front();
+    const bool isOptionalDone = !group.optionalTasks.empty() && Groups::AreOptionalTasksCompleted(group, progressions);
+    return Groups::GetRequiredTasksCompletedCount(group, progressions) + isOptionalDone;
+}
+
+void StoryQuestStageModel::Update(const StoryQuestStageInstance& run) {
+    const bool canComplete = Runs::IsReadyForCompletion(run);
+    const Progress current{.instanceId = run.instanceId,
+                           .questInstanceId = run.questInstanceId,
+                           .result = run.result,
+                           .canComplete = canComplete,
+                           .canCollect = canComplete && !Rewards().empty() && !run.rewardsCollected,
+                           .completedTasks = CountCompletedTasks(run, canComplete)};
+    if (std::exchange(progress, current) != current)
+        NotifyObserversSafe();
+}
+
+ValueDictionary StoryQuestStageModel::ToWidgetData(const ValueDictionary& dataTarget) {
+    using enum QuestResult;
+    const QuestResult result = progress.result;
+    dataTarget["has_stage_progress"] = true;
+    dataTarget["task_progress_completed_number"] = progress.completedTasks;
+    dataTarget["task_progress_required_number"] = requiredTasks;
+    dataTarget["display_text"] = questStage->description;
+    dataTarget["can_collect_rewards"] = CanCollect();
+    dataTarget["is_unstarted"] = false;
+    dataTarget["can_complete_stage"] = progress.canComplete;
+    dataTarget["is_completed"] = IsCompleted();
+    dataTarget["is_started"] = IsStarted();
+    dataTarget["quest_detail_params"] = ValueList{Ref<StoryQuestStageModel>(this)};
+    dataTarget["is_success"] = result == RESULT_READY_FOR_COMPLETION || result == RESULT_COMPLETED;
+    dataTarget["is_highlighted_task"] = result == RESULT_STARTED || result == RESULT_READY_FOR_COMPLETION;
+    dataTarget["reward_list"] = rewardsDataList;
+    dataTarget["has_location"] = false;
+    dataTarget["has_deep_link"] = false;
+    dataTarget["navigate_button_text"] = Value();
+    if (!IsCompleted())
+        FillNavigation(dataTarget);
+    return dataTarget;
+}
+
+void StoryQuestStageModel::FillNavigation(const ValueDictionary& dataTarget) const {
+    const Ref<StoryQuestStageTask>& task = questStage->tasks.front();
+    dataTarget["deep_link_params"] = ValueList{task, InstanceId()};
+    if (task->navigationHook.Contains("name")) {
+        dataTarget["has_location"] = true;
+        dataTarget["has_deep_link"] = true;
+        dataTarget["navigate_button_text"] = task->navigationHook.Get("button_text");
+    } else if (Tasks::IsAchievementTask(*task)) {
+        dataTarget["has_deep_link"] =
+            UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task->requirements).has_value();
+    }
+}
+
+} // namespace Pellory

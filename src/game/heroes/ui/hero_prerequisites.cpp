@@ -1,0 +1,174 @@
+#include "game/heroes/ui/hero_prerequisites.h"
+
+#include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
+#include "game/common/pellory_view_constants.h"
+#include "game/common/records/reward_model_utility.h"
+#include "game/common/ui/widgets/callback_populator.h"
+#include "game/core/stores/observer_store.h"
+#include "game/heroes/model/hero_extension.h"
+#include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/skill_extension.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero.h"
+#include "game/home/model/city_service.h"
+#include "game/home/records/user_land_state.h"
+#include "game/home/ui/home_event.h"
+#include "game/home/ui/ui_home_service.h"
+#include "game/store/model/catalogue/store_service.h"
+#include "game/store/ui/store_view_populator.h"
+
+namespace Pellory {
+namespace {
+
+using enum UserHeroExtension::ProgressionType;
+
+const LocalizedString POSTED_NAME_FORMAT("{0} Moved In");
+
+std::string TierName(const Ref<Hero>& hero) {
+    return hero ? HeroExtension::GetName(*hero) : "";
+}
+
+/// The hero's page, open at that track if the hero is owned.
+ValueList ProgressionView(int heroType, UserHeroExtension::ProgressionType track) {
+    const ValueList args = UserHeroExtension::IsOwned(heroType) ? ValueList{heroType, track} : ValueList{heroType};
+    return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRazezeDetailListDialog, args);
+}
+
+std::optional<int> PostToShow(const BasicPrerequisite& leaf) {
+    if (leaf.type == PrerequisiteType::EQUAL)
+        return leaf.operand;
+    if (const auto empty = CityService::EmptyPostableUserLands(); !empty.empty())
+        return empty.front()->landId;
+    const auto posts = CityService::PostableUserLands();
+    return posts.empty() ? std::nullopt : std::optional(posts.back()->landId);
+}
+
+/// To the store if it has the hero, or else to what is known of them.
+ValueList WayToMeet(int heroType) {
+    const PelloryViewConstants& views = PelloryViewConstants::Instance();
+    const auto products = StoreService::GetProductsGrantingReward(Reward(RewardType::HERO_UNLOCK, heroType, 1));
+    return products.empty() ? ViewLayerPairExtension::ToViewParams(views.viewRazezeDetailDialog, {heroType})
+                            : ViewLayerPairExtension::ToViewParams(
+                                  views.viewStoreDialog, StoreViewPopulator::BuildArgs(0, products.front()->productId));
+}
+
+} // namespace
+
+std::string AbstractHeroPrerequisiteGroupFactory::GetPrerequisiteName(const BasicPrerequisite& leaf) const {
+    return leaf.HasIdAndOperand() ? NameOf(HeroService::GetHeroTechTree(*leaf.prerequisiteId), *leaf.operand) : "";
+}
+
+int64_t AbstractHeroPrerequisiteGroupFactory::GetPrerequisiteValue(const BasicPrerequisite& leaf) const {
+    return leaf.HasIdAndOperand() ? ValueOf(HeroStore::Instance().userHeroes.Get(*leaf.prerequisiteId)) : 0;
+}
+
+std::string AbstractHeroPrerequisiteGroupFactory::GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const {
+    const Ref<Hero> hero = leaf.HasIdAndOperand() ? HeroService::GetHeroTechTree(*leaf.prerequisiteId) : nullptr;
+    return hero ? HeroExtension::GetAvatar(*hero) : "";
+}
+
+std::optional<ValueList>
+AbstractHeroPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
+    return leaf.HasIdAndOperand() ? ActionFor(*leaf.prerequisiteId) : std::nullopt;
+}
+
+PrerequisiteEvalResult AbstractHeroPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
+    return rule.EvalById([this](int heroType) { return ValueOf(HeroStore::Instance().userHeroes.Get(heroType)); });
+}
+
+int64_t HeroLevelsPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) const {
+    return hero ? hero->level : 0;
+}
+
+std::string HeroLevelsPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int operand) const {
+    return Format("Lv {0} {1}", operand, TierName(hero));
+}
+
+std::optional<ValueList> HeroLevelsPrerequisiteGroupFactory::ActionFor(int heroType) const {
+    if (UserHeroExtension::IsOwned(heroType))
+        return ProgressionView(heroType, HERO_LEVEL);
+    return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRazezeDetailDialog, {heroType});
+}
+
+int64_t HeroRanksPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) const {
+    return hero ? hero->heroRank : 0;
+}
+
+std::string HeroRanksPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int operand) const {
+    const Ref<SkillLevel> level = SkillLevelExtension::GetSkillLevelFromHeroRank(operand);
+    const Ref<Skill> skill = level ? SkillLevelExtension::GetSkill(*level) : nullptr;
+    return skill ? Format("Lv {0} {1} for {2}", level->level, skill->name, TierName(hero)) : TierName(hero);
+}
+
+std::optional<ValueList> HeroRanksPrerequisiteGroupFactory::ActionFor(int heroType) const {
+    return ProgressionView(heroType, HERO_RANK);
+}
+
+int64_t HeroTiersPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) const {
+    return hero ? hero->heroTier : 0;
+}
+
+std::string HeroTiersPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int operand) const {
+    return Format("Tier {0} {1}", operand, TierName(hero));
+}
+
+std::optional<ValueList> HeroTiersPrerequisiteGroupFactory::ActionFor(int heroType) const {
+    return ProgressionView(heroType, HERO_TIER);
+}
+
+int64_t HeroShardsPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) const {
+    return hero ? hero->shards : 0;
+}
+
+std::string HeroShardsPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int operand) const {
+    return Format("{0} {1} shards", operand, TierName(hero));
+}
+
+std::optional<ValueList> HeroShardsPrerequisiteGroupFactory::ActionFor(int heroType) const {
+    return RewardModelUtility::BuildRewardDetailArgs(RewardType::HERO_SHARD, heroType, std::nullopt, true,
+                                                     &PelloryViewConstants::Instance().viewRewardDetailPopup);
+}
+
+std::optional<ValueList>
+HeroPostPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
+    if (!leaf.HasIdAndOperand())
+        return std::nullopt;
+    const int heroType = *leaf.prerequisiteId;
+    if (!UserHeroExtension::IsOwned(heroType) && !HeroService::CanHireHeroType(heroType))
+        return WayToMeet(heroType);
+    const std::optional<int> landId = PostToShow(leaf);
+    if (!landId)
+        return std::nullopt;
+    // Forced, since the value is null before and after.
+    const auto showRoom = [name = HomeEvent::GetShowRoomEventName(*landId)] {
+        ObserverStore::Instance().SetObservableData(name, nullptr, true);
+    };
+    return CallbackPopulator::GetViewParams(
+        [landId = *landId, showRoom] { UIHomeService::GoToLayerOfPost(landId, showRoom); });
+}
+
+int64_t HeroPostPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) const {
+    return hero ? hero->postId.value_or(0) : 0;
+}
+
+std::string HeroPostPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int) const {
+    return hero ? Format(POSTED_NAME_FORMAT, HeroExtension::GetName(*hero)) : "";
+}
+
+int64_t AssignedHeroHealthPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) const {
+    return hero && hero->postId ? hero->health : -1;
+}
+
+std::string AssignedHeroHealthPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int operand) const {
+    return hero ? Format("{0} Moved In with {1} Health", HeroExtension::GetName(*hero),
+                         LocalizationUtility::FormatDecimal(operand))
+                : "";
+}
+
+std::optional<ValueList> AssignedHeroHealthPrerequisiteGroupFactory::ActionFor(int heroType) const {
+    return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRazezeHealDialog, {heroType});
+}
+
+} // namespace Pellory

@@ -1,0 +1,84 @@
+#include "game/heroes/ui/hero_toast_producer.h"
+
+#include "foundation/localization/localized_string.h"
+#include "foundation/logging/logging.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero_tier.h"
+#include "game/heroes/records/user_hero.h"
+
+namespace Pellory {
+namespace {
+
+template <class... Args>
+void Show(ToastType type, const LocalizedString& message, const Args&... arguments) {
+    PelloryToastManager::Instance().ShowToastToPlayer(type, Format(message, arguments...));
+}
+
+/// The present tiers of the heroes whose timers have just gone.
+template <class Timers>
+std::vector<Ref<HeroTier>> TiersAfterEndedTimers(const Timers& timers, const typename Timers::Map& diff) {
+    std::vector<Ref<HeroTier>> tiers;
+    for (const auto& [id, previous] : diff) {
+        if (!previous || timers.Contains(id))
+            continue;
+        const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(static_cast<int>(id));
+        if (const Ref<HeroTier> tier = hero ? UserHeroExtension::GetHeroTier(*hero) : nullptr)
+            tiers.push_back(tier);
+        else
+            Logging::LogError("HeroTier does not exist for user hero {0}", id);
+    }
+    return tiers;
+}
+
+void ShowLevelUp(const UserHero& hero) {
+    const std::string name = UserHeroExtension::GetName(hero);
+    const std::string message = Format(LocalizedString("{0} upgraded to level {1}"), name, hero.level);
+    PelloryToastManager::Instance().Enqueue(ToastType::HeroLeveledUp,
+                                            {{"message", message}, {"name", name}, {"level", hero.level}});
+}
+
+void ShowMove(const UserHero& hero, bool hadRoom) {
+    const std::string name = UserHeroExtension::GetName(hero);
+    if (!hero.postId)
+        Show(ToastType::HeroEvicted, "{0} moved out.", name);
+    else if (hadRoom)
+        Show(ToastType::HeroSwappedRoom, "{0} swapped rooms.", name);
+    else
+        Show(ToastType::HeroMovedIn, "{0} moved in.", name);
+}
+
+} // namespace
+
+void HeroToastProducer::StartProducing() {
+    HeroStore& store = HeroStore::Instance();
+    observations.ObserveDiff(store.heroHealingTimers, {this, &HeroToastProducer::ProduceToastForHeroHealing});
+    observations.ObserveDiff(store.heroTierTimers, {this, &HeroToastProducer::ProduceToastForHeroTierUp});
+    observations.ObserveDiff(store.userHeroes, {this, &HeroToastProducer::ProduceToastForHeroUpdates});
+}
+
+void HeroToastProducer::ProduceToastForHeroHealing(const Dictionary<int64_t, Ref<HeroHealingTimer>>& diff) {
+    for (const Ref<HeroTier>& tier : TiersAfterEndedTimers(HeroStore::Instance().heroHealingTimers, diff))
+        Show(ToastType::HeroHealingComplete, "{0} is fully recovered.", tier->name);
+}
+
+void HeroToastProducer::ProduceToastForHeroTierUp(const Dictionary<int64_t, Ref<HeroTierTimer>>& diff) {
+    for (const Ref<HeroTier>& tier : TiersAfterEndedTimers(HeroStore::Instance().heroTierTimers, diff))
+        Show(ToastType::HeroTieredUp, "{0} promoted to tier {1}", tier->name, tier->heroTier);
+}
+
+void HeroToastProducer::ProduceToastForHeroUpdates(const Dictionary<int, Ref<UserHero>>& diff) {
+    for (const auto& [id, previous] : diff) {
+        const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(id);
+        if (!previous || !hero)
+            continue;
+        // Whoever is hired may have had no level before.
+        if (previous->active && hero->level > previous->level)
+            ShowLevelUp(*hero);
+        if (hero->postId != previous->postId)
+            ShowMove(*hero, previous->postId.has_value());
+    }
+}
+
+} // namespace Pellory

@@ -1,0 +1,82 @@
+#include "game/inventory/ui/inventory_prerequisites.h"
+
+#include "game/common/pellory_view_constants.h"
+#include "game/common/records/reward_model_utility.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/inventory/model/inventory_service.h"
+#include "game/inventory/model/resource_store.h"
+#include "game/inventory/model/resource_utility.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+namespace {
+
+constexpr const char* unknownItem = "Unknown Item";
+
+int64_t HundredthsHeld(int resourceType) {
+    const Ref<UserResource> held = ResourceStore::Instance().serverResources.Get(resourceType);
+    return held ? SaturatingCast<int64_t>(std::trunc(held->amount) * 100.0) : 0;
+}
+
+Ref<CounterUnit> ItemOf(const BasicPrerequisite& leaf) {
+    return leaf.HasIdAndOperand() ? InventoryService::GetItem(*leaf.prerequisiteId) : nullptr;
+}
+
+std::optional<ValueList> RewardDetailParams(RewardType rewardType, const BasicPrerequisite& leaf) {
+    if (!leaf.HasIdAndOperand())
+        return std::nullopt;
+    return RewardModelUtility::BuildRewardDetailArgs(rewardType, *leaf.prerequisiteId, {}, true,
+                                                     &PelloryViewConstants::Instance().viewRewardDetailPopup);
+}
+
+} // namespace
+
+std::string ItemsOwnedPrerequisiteGroupFactory::GetPrerequisiteName(const BasicPrerequisite& leaf) const {
+    if (!leaf.HasIdAndOperand())
+        return unknownItem;
+    const Ref<CounterUnit> item = ItemOf(leaf);
+    return Format("{0} {1}", leaf.operand, item ? item->name : unknownItem);
+}
+
+int64_t ItemsOwnedPrerequisiteGroupFactory::GetPrerequisiteValue(const BasicPrerequisite& leaf) const {
+    return leaf.HasIdAndOperand() ? InventoryService::GetOwnedCount(*leaf.prerequisiteId) : 0;
+}
+
+std::string ItemsOwnedPrerequisiteGroupFactory::GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const {
+    const Ref<CounterUnit> item = ItemOf(leaf);
+    return item ? item->assetName : "";
+}
+
+std::optional<ValueList>
+ItemsOwnedPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
+    return RewardDetailParams(RewardType::ITEM, leaf);
+}
+
+PrerequisiteEvalResult ItemsOwnedPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
+    return rule.EvalById(&InventoryService::GetOwnedCount);
+}
+
+std::string UserResourcesPrerequisiteGroupFactory::GetPrerequisiteName(const BasicPrerequisite& leaf) const {
+    const Ref<ResourceInfo> info =
+        leaf.HasIdAndOperand() ? TechTreeStore::Tables().resourceInfos[*leaf.prerequisiteId] : nullptr;
+    return info ? info->name : "Unknown Resource";
+}
+
+int64_t UserResourcesPrerequisiteGroupFactory::GetPrerequisiteValue(const BasicPrerequisite& leaf) const {
+    return leaf.HasIdAndOperand() ? HundredthsHeld(*leaf.prerequisiteId) : 0;
+}
+
+std::string UserResourcesPrerequisiteGroupFactory::GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const {
+    return leaf.prerequisiteId ? ResourceUtility::GetResourceAssetName(*leaf.prerequisiteId) : "";
+}
+
+std::optional<ValueList>
+UserResourcesPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
+    return RewardDetailParams(RewardType::RESOURCE, leaf);
+}
+
+PrerequisiteEvalResult UserResourcesPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
+    return rule.EvalById(&HundredthsHeld);
+}
+
+} // namespace Pellory

@@ -1,0 +1,21 @@
+#include "game/realm/ui/march/site_research.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/common/ui/prerequisites/ui_prerequisite_service.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/research/model/research_from_attribute_utils.h"
+#include "game/research/records/attribute.h"
+#include "game/research/ui/requirement_prerequisites.h"
+#include "runtime/text.h"
+
+namespace Pellory {
+
+void OpenResearchForSite(const RequirementAttributeProcessed& research) {
+    const Ref<AttributeView> attribute = TechTreeStore::Tables().attributes[research.attributeId];
+    const std::string name = attribute && attribute->style ? attribute->style->name : "";
+    const std::string reason = IsBlank(name) ? "" : Format(LocalizedString("for additional {0}"), name);
+    UIPrerequisiteService::DisplayViewForRequirementAsPrerequisite(
+        research.requirementId, research.level, RequirementPrerequisiteGroupFactory::GROUP, "", reason);
+}
+
+} // namespace Pellory

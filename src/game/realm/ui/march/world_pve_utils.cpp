@@ -1,0 +1,24 @@
+#include "game/realm/ui/march/world_pve_utils.h"
+
+#include "foundation/logging/logging.h"
+#include "game/common/attributes/pellory_attribute_groups.h"
+#include "game/realm/records/world_pve.h"
+#include "game/realm/ui/march/site_research.h"
+
+namespace Pellory {
+
+std::optional<RequirementAttributeProcessed> WorldPveUtils::GetResearchForPveContext(const ValueDictionary& context) {
+    return ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(
+        PelloryAttributeGroups::PVE_LEVEL_UNLOCK_ATTRIBUTE_GROUP, context);
+}
+
+void WorldPveUtils::OpenResearchViewForPveContext(const WorldPve& pve) {
+    if (const auto research = GetResearchForPveContext(WorldPveExtension::GetConflictTypeContext(pve))) {
+        OpenResearchForSite(*research);
+    } else {
+        Logging::LogError(
+            Format("WorldPveUtils - OpenResearchViewForPveContext - Processed Requirement null for {0}", pve.id));
+    }
+}
+
+} // namespace Pellory

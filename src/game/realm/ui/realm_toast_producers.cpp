@@ -1,0 +1,82 @@
+#include "game/realm/ui/realm_toast_producers.h"
+
+#include "app/base_application.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/ui/realm_toast_rules.h"
+#include "game/reports/model/realm_activity_report_store.h"
+
+namespace Pellory {
+namespace {
+
+void Show(const std::optional<RealmToast>& toast) {
+    if (toast)
+        PelloryToastManager::Instance().ShowToastToPlayer(toast->type, toast->arguments, {});
+}
+
+bool IsOldNews(const March& march) {
+    const double oldest = TimeSyncStore::Instance().CurrentServerTimestamp() - RealmToastProducer::MAX_TOAST_DELAY;
+    return (march.IsArriving() && march.sourceTime < oldest) ||
+           (march.IsStationing() && march.destinationTime < oldest);
+}
+
+} // namespace
+
+void RealmToastProducer::StartProducing() {
+    observations.ObserveDiff(RealmStore::Instance().marches, {this, &RealmToastProducer::ProduceToastForMarch});
+}
+
+void RealmToastProducer::ProduceToastForMarch(const Dictionary<RealmKey, Ref<March>>& diff) {
+    if (!BaseApplication::Instance().LoginCompleted())
+        return;
+    for (const auto& [key, previous] : diff) {
+        const Ref<March> march = RealmStore::Instance().marches.Get(key);
+        if (!march)
+            continue;
+        // What comes with old news is old as well.
+        if (IsOldNews(*march))
+            return;
+        Show(RealmToastRules::ForMarch(*march, previous));
+    }
+}
+
+void IncomingAttackToastProducer::StartProducing() {
+    RealmStore& store = RealmStore::Instance();
+    const ObserverCallback<> update{this, &IncomingAttackToastProducer::OnPotentialIncomingAttackUpdate};
+    observations.Observe(store.marches, update);
+    observations.Observe(store.activities, update);
+    observations.Observe(store.userSites, update);
+}
+
+void IncomingAttackToastProducer::OnPotentialIncomingAttackUpdate() {
+    const RealmService::Marches enemies = RealmService::GetAttackers();
+    if (enemies.empty()) {
+        if (std::exchange(hasWarned, false))
+            PelloryToastManager::Instance().DisplayNextToastType();
+    }
+    // One who is after an idle hero has no toast, and must not keep back that of the next.
+    for (size_t i = 0; i < enemies.size() && !hasWarned; ++i) {
+        const std::optional<RealmToast> toast = RealmToastRules::ForIncomingAttack(*enemies[i]);
+        hasWarned = toast.has_value();
+        Show(toast);
+    }
+}
+
+void EncounterToastProducer::StartProducing() {
+    observations.ObserveDiff(RealmActivityReportStore::Instance().encounterReportsByInstanceId,
+                             {this, &EncounterToastProducer::ProduceToastForEncounterReports});
+}
+
+void EncounterToastProducer::ProduceToastForEncounterReports(const Dictionary<int64_t, Ref<EncounterReport>>& diff) {
+    if (!BaseApplication::Instance().LoginCompleted())
+        return;
+    for (const auto& [id, previous] : diff) {
+        const Ref<EncounterReport> report = RealmActivityReportStore::Instance().encounterReportsByInstanceId.Get(id);
+        if (previous && !previous->completed && report && report->completed)
+            Show(RealmToastRules::ForCompletedEncounter(*report));
+    }
+}
+
+} // namespace Pellory

@@ -1,0 +1,231 @@
+#include "game/realm/ui/realm_toast_rules.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/core/stores/user_store.h"
+#include "game/groups/model/group_service.h"
+#include "game/realm/model/marches/march_extension.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/reports/model/encounter_report.h"
+
+namespace Pellory {
+namespace {
+
+using enum ToastType;
+using Choice = std::optional<RealmToast>;
+
+const LocalizedString you("you");
+const LocalizedString anotherUser("Another user");
+
+template <class... Arguments>
+RealmToast Toast(ToastType type, const Arguments&... arguments) {
+    return {type, {Value(arguments)...}};
+}
+
+bool HasIntent(const March& march, const HashSet<Intent>& intents) {
+    const std::optional<Intent> intent = march.GetIntent();
+    return intent && intents.Contains(*intent);
+}
+
+bool IsDynamicAttack(const March& march) {
+    return march.GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC;
+}
+
+bool HasJustSetOut(const Ref<March>& previous) {
+    return !previous || previous->IsLobbying();
+}
+
+bool IsBoundForLesserWonder(const March& march) {
+    const std::optional<SiteType> target = MarchExtension::GetDestinationType(march);
+    return target == SiteType::WONDER_SUB || target == SiteType::WONDER_MINI;
+}
+
+Ref<Site> DestinationAmong(const RealmStore::Objects<Site>& sites, const March& march) {
+    const std::optional<RealmKey> key = march.DestinationSiteKey();
+    return key ? sites.Get(*key) : nullptr;
+}
+
+bool HasJoinedRally(std::optional<int64_t> activityId, bool includeReturning) {
+    return activityId && std::ranges::any_of(RealmService::GetMyMarches(), [&](const Ref<March>& mine) {
+               return (includeReturning || !mine->Returning()) &&
+                      HasIntent(*mine, RealmUtility::offensiveReinforceIntents) &&
+                      mine->TargetActivityId() == activityId;
+           });
+}
+
+Choice JoinsMyRally(const March& march, const Ref<March>& previous) {
+    const std::optional<int64_t> rallyId = march.TargetActivityId();
+    if (!rallyId || !HasIntent(march, RealmUtility::offensiveReinforceIntents) || !march.OwnedByMyClanMember() ||
+        march.Returning() || !HasJustSetOut(previous))
+        return {};
+    for (const ActivityType type : {ActivityType::OFFENSIVE_REINFORCE, ActivityType::OFFENSIVE_REINFORCE_WONDER}) {
+        const Ref<Activity> rally = RealmStore::Instance().userActivities.Get({type, *rallyId});
+        if (rally && rally->IsOngoing())
+            return Toast(IncomingOffensiveReinforcements, march.Size(), march.ownerUsername);
+    }
+    return {};
+}
+
+Choice InterceptsMyGathering(const March& march, const Ref<March>& previous) {
+    if (!HasIntent(march, RealmUtility::gatheringIntents) || march.OwnedByMeOrMyClanMember() || march.Returning() ||
+        !march.InActivity() || (previous && !previous->IsArriving()))
+        return {};
+    for (const auto& [key, activity] : RealmStore::Instance().userActivities) {
+        if (activity->IsGatheringActivity() && !activity->IsStarted() && activity->x == march.destinationX &&
+            activity->y == march.destinationY)
+            return Toast(RewardNodeIntercepted, march.ownerUsername, activity->x, activity->y);
+    }
+    return {};
+}
+
+Choice HeadsForMySite(const March& march, const Ref<March>& previous) {
+    const bool defendsCity = march.IsDefensiveReinforce();
+    const bool holdsWonder = march.GetIntent() == Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
+    if ((!defendsCity && !holdsWonder) || march.OwnedByMe() || march.Returning() || !HasJustSetOut(previous))
+        return {};
+    const Ref<Site> site = DestinationAmong(RealmStore::Instance().userSites, march);
+    if (!site)
+        return {};
+    const bool isCity = site->GetSiteType() == SiteType::USER_CITY;
+    if (march.OwnedByMyClanMember()) {
+        if (isCity && defendsCity)
+            return Toast(IncomingDefensiveReinforcements, march.Size(), march.ownerUsername);
+        if (site->IsWonderSite() && holdsWonder)
+            return Toast(IncomingOffensiveReinforcements, march.Size(), march.ownerUsername);
+    } else if (march.IsScouting() && (isCity || site->GetSiteType() == SiteType::RESOURCE_NODE)) {
+        return Toast(isCity ? IncomingScout : IncomingScoutOnRewardNode, march.ownerUsername);
+    }
+    return {};
+}
+
+Choice StartsOurRally(const March& march, const Ref<March>& previous) {
+    if (HasJustSetOut(previous) && march.OwnedByMyClanMember() && march.IsArriving() && march.IsRallyInitiator())
+        return Toast(AllyOffensiveReinforcementInitiate, march.ownerUsername, march.TargetName());
+    return {};
+}
+
+Choice CallsOffRally(const March& march, const Ref<March>& previous) {
+    const bool hasTurnedBack = previous && previous->IsArriving() && march.Returning() && !march.IsLost();
+    if (!hasTurnedBack || march.OwnedByMe() || !march.GetIntent() || !march.IsRallyInitiator() ||
+        !IsDynamicAttack(march) || !march.TargetActivityId())
+        return {};
+    if (march.OwnedByMyClanMember()) {
+        if (HasJoinedRally(previous->TargetActivityId(), /*includeReturning=*/false))
+            return Toast(AllyOffensiveReinforcementCancel, previous->ownerUsername, previous->TargetName());
+    } else if (MarchExtension::TargetingMySite(*previous)) {
+        return Toast(EnemyOffensiveReinforcementCancel, previous->ownerUsername, you);
+    }
+    return {};
+}
+
+Choice ThreatensOurCity(const March& march, const Site& city) {
+    const Ref<March> mine = RealmService::GetUserMarchToSite(city.Key(), {Intent::DEFENSIVE_REINFORCE});
+    const bool isDefended = mine && mine->InSite();
+    if (march.GetIntent() == Intent::RALLY_PVP) {
+        return Toast(isDefended ? EnemyOffensiveReinforcementInitiateOnDefendedCity
+                                : EnemyOffensiveReinforcementInitiateOnClanMember,
+                     march.ownerUsername, city.ownerUsername);
+    }
+    if (march.GetMarchType() == MarchType::PVE_OFFENSIVE_STATIC) {
+        return Toast(isDefended ? IncomingPveAttackOnDefendedCity : IncomingPveAttackOnClanMemberCity,
+                     march.ownerUsername, city.ownerUsername);
+    }
+    return {};
+}
+
+bool IsHeldByOwner(const Site& wonder) {
+    for (const Ref<March>& march : RealmService::GetMarchesToSite(wonder.Key(), {MarchType::USER_OFFENSIVE_DYNAMIC})) {
+        if (march->HasOwner() && march->ownerUserId == wonder.ownerUserId)
+            return march->InSite();
+    }
+    return false;
+}
+
+Choice ThreatensOurWonder(const March& march, const Site& wonder) {
+    const bool isPve = march.GetMarchType() == MarchType::PVE_OFFENSIVE_DYNAMIC;
+    if (!isPve && !IsDynamicAttack(march))
+        return {};
+    const Ref<March> mine = RealmService::GetUserMarchToSite(wonder.Key(), RealmUtility::offensiveReinforceIntents);
+    if (mine && mine->InMarch()) {
+        return Toast(isPve ? IncomingPveAttackOnJoinedRally : EnemyOffensiveReinforcementInitiateOnJoinedRally,
+                     march.ownerUsername, wonder.name);
+    }
+    if (IsHeldByOwner(wonder)) {
+        return isPve ? Toast(IncomingPveAttackOnClanMemberRallyOnCapturedWonder, march.ownerUsername, wonder.name)
+                     : Toast(EnemyOffensiveReinforcementInitiateOnClanMemberOnCapturedWonder, wonder.name);
+    }
+    return Toast(isPve ? IncomingPveAttackOnClanMemberRally : EnemyOffensiveReinforcementInitiateOnClanMemberRally,
+                 march.ownerUsername, wonder.name);
+}
+
+Choice ThreatensOurSite(const March& march, const Ref<March>& previous) {
+    if (!HasIntent(march, RealmUtility::groupInterestedIntents) || march.OwnedByMeOrMyClanMember() ||
+        march.Returning() || !HasJustSetOut(previous))
+        return {};
+    const Ref<Site> site = DestinationAmong(RealmStore::Instance().clanSites, march);
+    if (site && site->GetSiteType() == SiteType::USER_CITY)
+        return ThreatensOurCity(march, *site);
+    return site && site->IsWonderSite() ? ThreatensOurWonder(march, *site) : Choice();
+}
+
+Choice CapturesWonder(const March& march, const Ref<March>& previous) {
+    if (!previous || !previous->InActivity() || !IsDynamicAttack(march) || !march.OwnedByMeOrMyClanMember())
+        return {};
+    // Whoever takes a lesser wonder stays in it; whoever takes the major one goes home.
+    const Ref<Site> left = previous->DestinationSite();
+    const bool tookMajor =
+        march.Returning() && left && left->GetSiteType() == SiteType::WONDER_MAJOR && left->OwnedByMyClanMember();
+    if (tookMajor || (IsBoundForLesserWonder(march) && march.InSite()))
+        return Toast(ClanMemberCapturedWonder, march.ownerUsername, march.TargetName());
+    return {};
+}
+
+Choice LosesWonder(const March& march, const Ref<March>& previous) {
+    const bool wasHolding = previous && previous->InSite() && !previous->IsLost() && IsBoundForLesserWonder(*previous);
+    if (!wasHolding || !IsDynamicAttack(march) || !march.IsLost() || !march.OwnedByMeOrMyClanMember())
+        return {};
+    return Toast(march.OwnedByMe() ? YouLostCapturedWonder : ClanMemberLostCapturedWonder, anotherUser,
+                 previous->TargetName());
+}
+
+} // namespace
+
+Choice RealmToastRules::ForMarch(const March& march, const Ref<March>& previous) {
+    for (const auto rule : {JoinsMyRally, InterceptsMyGathering, HeadsForMySite, StartsOurRally, CallsOffRally,
+                            ThreatensOurSite, CapturesWonder, LosesWonder}) {
+        if (Choice toast = rule(march, previous))
+            return toast;
+    }
+    return {};
+}
+
+Choice RealmToastRules::ForIncomingAttack(const March& enemy) {
+    const std::optional<SiteType> target = MarchExtension::GetDestinationType(enemy);
+    const bool isRally = enemy.IsRallyInitiator();
+    const std::string& name = enemy.ownerUsername;
+    if (target == SiteType::RESOURCE_NODE)
+        return Toast(isRally ? EnemyOffensiveReinforcementInitiateOnResourceNode : IncomingAttackOnResourceNode, name);
+    if (target == SiteType::USER_CITY)
+        return Toast(isRally ? EnemyOffensiveReinforcementInitiateOnOwnCity : IncomingAttackOnOwnCity, name);
+    if (!target || !SiteTypeExtensions::IsWonderSite(*target))
+        return {};
+    return isRally ? Toast(EnemyOffensiveReinforcementInitiateOnWonder, name, enemy.TargetName())
+                   : Toast(IncomingAttackOnWonder, name);
+}
+
+Choice RealmToastRules::ForCompletedEncounter(const EncounterReport& report) {
+    const int userId = UserStore::Instance().UserId();
+    if (!report.isRally || report.attackerId == userId || report.attackerVictory ||
+        report.result != EncounterReport::Result::VpWithdraw)
+        return {};
+    if (GroupService::IsMyGroup(report.attackerGroupId)) {
+        if (HasJoinedRally(report.instanceId, /*includeReturning=*/true))
+            return Toast(AllyOffensiveReinforcementCancel, report.attackerName, report.defenderName);
+    } else if (report.defenderId == userId) {
+        return Toast(EnemyOffensiveReinforcementCancel, report.attackerName, you);
+    }
+    return {};
+}
+
+} // namespace Pellory

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/research/records/requirement.h"
+#include "observation/prerequisites/prerequisite_group_factory.h"
+
+namespace Pellory {
+
+/// Rules on the level held of a requirement. An expired level still meets them.
+class RequirementPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
+public:
+    static constexpr const char* GROUP = Requirement::PREREQUISITE_GROUP;
+
+    std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override;
+    int64_t GetPrerequisiteValue(const BasicPrerequisite& leaf) const override;
+    std::string GetPrerequisiteGroupName(const BasicPrerequisite& leaf) const override;
+    std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const override;
+    PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
+    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
+    std::optional<ValueList> GetPrerequisiteNotMetErrorParams(const BasicPrerequisite& leaf) const override;
+};
+
+} // namespace Pellory

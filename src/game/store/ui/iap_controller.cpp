@@ -1,0 +1,82 @@
+#include "game/store/ui/iap_controller.h"
+
+#include "foundation/localization/localized_string.h"
+#include "foundation/logging/logging.h"
+#include "game/common/player_facing_errors.h"
+#include "game/store/model/catalogue/store_api.h"
+#include "game/store/model/catalogue/store_service.h"
+#include "game/store/model/catalogue/store_store.h"
+#include "game/story/ui/tutorial/tutorial_controller.h"
+#include "net/remote_client_utility.h"
+#include "runtime/console.h"
+#include "runtime/text.h"
+
+namespace Pellory {
+
+void AndroidNativePurchaseDelegate::DeliverGooglePurchase(const std::string& productId,
+                                                          const ValueDictionary& convertedPayload,
+                                                          PurchaseCompletionHandler completionHandler,
+                                                          ConfirmPendingPurchaseHandler confirmPurchaseHandler) {
+    const auto signedData = convertedPayload.Get("json").TryAs<std::string>();
+    const auto signature = convertedPayload.Get("signature").TryAs<std::string>();
+    if (!signedData || !signature)
+        return FailDelivery(productId, LocalizedString("The receipt could not be read. Please try again later."),
+                            completionHandler);
+
+    const auto onFailure = [=, this](const Value& data, const std::string& message) {
+        if (RemoteClientUtility::IsRefusal(data))
+            FailDelivery(productId, RemoteClientUtility::GetErrorMessage(data, message), completionHandler);
+        else
+            PostponeDelivery(productId, completionHandler);
+    };
+    const auto onSuccess = [=, this](const Value& answer) {
+        if (!answer.IsDictionary())
+            return PostponeDelivery(productId, completionHandler);
+        Logging::Log("{0}: Successfully delivered: {1}", logPrefix, productId);
+        confirmPurchaseHandler();
+        SharedStoreManager::Instance().FetchIAPPurchaseHistory();
+        completionHandler(true, IAPErrorCode::NONE, {});
+        // Only now, since an order that the server has granted must not depend on what there is to show.
+        RunLogged(this,
+                  [&] { PresentDelivery(productId, *BaseAPI::Convert<Ref<ExternalStorePurchaseResult>>(answer)); });
+    };
+    AndroidStoreAPI::PurchaseProduct(*signedData, *signature, {this, onSuccess}, {this, onFailure}, true);
+}
+
+void AndroidNativePurchaseDelegate::PresentDelivery(const std::string& productId,
+                                                    const ExternalStorePurchaseResult& result) const {
+    const std::vector<std::string>& ids = result.productIds;
+    Logging::Log("{0}: Finished transaction: {1}.  Products delivered by server: {2}", logPrefix, productId,
+                 Join(ids, ", "));
+    if (const auto details = ids.empty() ? nullptr : StoreStore::Instance().allProductDetailsCache.Get(ids.back()))
+        StoreService::OnPurchaseRewardPacketReceived(result, *details);
+    else
+        TutorialController::SetIsRewardDisplayOpen(false);
+}
+
+void AndroidNativePurchaseDelegate::FailDelivery(const std::string& productId, const std::string& message,
+                                                 const PurchaseCompletionHandler& completionHandler) const {
+    Logging::LogError("{0}: Failed to deliver purchase of {1}: {2}", logPrefix, productId, message);
+    completionHandler(false, IAPErrorCode::NONE, message);
+    TutorialController::SetIsRewardDisplayOpen(false);
+}
+
+void AndroidNativePurchaseDelegate::PostponeDelivery(const std::string& productId,
+                                                     const PurchaseCompletionHandler& completionHandler) {
+    DeliverOldOrdersLater();
+    FailDelivery(
+        productId,
+        LocalizedString("The game's server could not be reached. Your purchase will arrive as soon as it can be."),
+        completionHandler);
+}
+
+void IAPUIDelegate::ShowErrorMessage(const std::string& errorMessage) {
+    ShowErrorMessageToPlayer(errorMessage);
+}
+
+void IAPUIDelegate::ShowRewardAnimations(const ExternalStorePurchaseResult& purchaseResult) {
+    if (purchaseResult.collectedRewards.empty())
+        TutorialController::SetIsRewardDisplayOpen(false);
+}
+
+} // namespace Pellory

@@ -1,0 +1,115 @@
+#include "foundation/localization/localized_string.h"
+#include "foundation/logging/logging.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/player_facing_errors.h"
+#include "game/common/records/cost.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/core/stores/config_store.h"
+#include "game/research/records/user_requirement.h"
+#include "game/store/model/abstract_product_details_extension.h"
+#include "game/store/model/abstract_promo_product_details_extension.h"
+#include "game/store/model/catalogue/store_api.h"
+#include "game/store/model/catalogue/store_service.h"
+#include "game/store/model/purchasing/base_iap_controller.h"
+#include "game/store/ui/offers/store_highlight_controller.h"
+#include "game/story/ui/tutorial/tutorial_controller.h"
+#include "net/remote_client_configuration.h"
+// Buying a product, and showing what it gave.
+
+namespace Pellory {
+namespace {
+
+const LocalizedString productUnavailableText = "This product is not available right now. Please try again later.";
+const LocalizedString purchasingDisabledText = "Purchasing is currently disabled. Please try again later.";
+const LocalizedString rewardToastText = "You got {0} {1}.";
+
+} // namespace
+
+void StoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<AbstractProductDetails>& productDetails,
+                              LocalProductCallback localProductCallback, IapProductCallback iapProductCallback,
+                              Completion<> failureCallback, int64_t amount) {
+    const bool isLocal = AbstractProductDetailsExtension::IsLocalProduct(productDetails);
+    if (amount > 1 && !isLocal)
+        return failureCallback();
+    if (!isLocal && !productDetails.Is<AppStoreProductDetails>())
+        throw NotImplementedError("Product purchase not supported");
+
+    const ConfigStore& config = ConfigStore::Instance();
+    if (!(isLocal ? config.StorePointsPurchasesEnabled() : config.StoreIapPurchasesEnabled())) {
+        const bool isIapEnabled = PelloryApplication::Instance().ServerConfiguration()->IAPEnabled;
+        ShowErrorMessageToPlayer(isIapEnabled ? productUnavailableText : purchasingDisabledText);
+        failureCallback();
+    } else if (isLocal) {
+        const auto onFailure = [failureCallback](const Value&, const std::string&) { failureCallback(); };
+        PurchaseAPI::BuyLocalStoreProduct(productDetails->productId, amount, localProductCallback,
+                                          GetPlayerFacingFailureCallback(onFailure), false);
+    } else {
+        BaseIAPController::Instance().PurchaseConsumableProduct(
+            caller, productDetails->productId, [iapProductCallback](bool successful, IAPErrorCode, const std::string&) {
+                iapProductCallback(successful);
+            });
+    }
+}
+
+bool StoreService::BuyProductAfterCooldownSpedup(const Handle<SceneNode>& caller, int64_t purchaseCooldownId,
+                                                 LocalProductCallback localProductCallback,
+                                                 IapProductCallback iapProductCallback, Completion<> failureCallback) {
+    const auto product = GetProductDetailsFromProductCooldownId(purchaseCooldownId).As<LocalStoreProductDetails>();
+    if (!product || AbstractPromoProductDetailsExtension::IsInCooldown(*product) || product->costs.empty() ||
+        !CostExtension::IsFree(*product->costs.front()))
+        return false;
+    BuyProduct(caller, product, localProductCallback, iapProductCallback, failureCallback);
+    return true;
+}
+
+void StoreService::OnPurchaseRewardPacketReceived(const RewardCollectingPacket& data,
+                                                  const AbstractProductDetails& productDetails,
+                                                  const Handle<SceneNode>& senderTransform) {
+    const std::vector<Ref<Reward>> rewards = GetRewardsFromRewardPacket(data);
+    const auto context = New<SequentialRewardRevealContext>(productDetails.style, senderTransform);
+    const auto setIsDisplayOpen = [](bool open) {
+        TutorialController::SetIsRewardDisplayOpen(open);
+        if (StoreHighlightController* highlights = StoreHighlightController::TryInstance())
+            highlights->SetIsRewardDisplayOpen(open);
+    };
+    setIsDisplayOpen(true);
+    if (!RewardService::RevealRewards(rewards, productDetails.rewardRevealType, context,
+                                      [=] { setIsDisplayOpen(false); })) {
+        setIsDisplayOpen(false);
+        ShowRewardToast(rewards);
+    }
+    if (TutorialController* tutorial = TutorialController::TryInstance()) {
+        for (const Ref<Reward>& reward : rewards)
+            tutorial->AddTrigger(New<IntTutorialTrigger>(TutorialTriggerType::STORE_PURCHASE_TRIGGER,
+                                                         static_cast<int>(reward->rewardType)));
+    }
+}
+
+std::vector<Ref<Reward>> StoreService::GetRewardsFromRewardPacket(const RewardCollectingPacket& data) {
+    std::vector<Ref<Reward>> rewards = data.collectedRewards;
+    for (const Ref<UserRequirement>& held : data.userRequirements.Values()) {
+        const auto isIt = [&](const Ref<Reward>& reward) {
+            return reward->rewardType == RewardType::REQUIREMENT && reward->rewardId == held->requirementId;
+        };
+        if (held && std::ranges::none_of(data.collectedRewards, isIt))
+            rewards.push_back(New<Reward>(RewardType::REQUIREMENT, held->requirementId, held->level));
+    }
+    return rewards;
+}
+
+void StoreService::ShowRewardToast(const std::vector<Ref<Reward>>& rewards) {
+    for (const Ref<Reward>& reward : rewards) {
+        const bool isKnown = RewardService::HasDetailFactory(reward->rewardType);
+        const auto detail = isKnown ? ICloneableRewardInfoExtensions::GetDetail(*reward) : std::nullopt;
+        if (!detail)
+            Logging::LogError("Reward Detail does not exist for this reward: ({0}, {1})", reward->rewardType,
+                              reward->rewardId);
+        else if (PelloryToastManager* toasts = PelloryToastManager::TryInstance())
+            toasts->ShowToastToPlayer(ToastType::StorePurchaseSuccess,
+                                      Format(rewardToastText, reward->amount, detail->name));
+    }
+}
+
+} // namespace Pellory

@@ -1,0 +1,128 @@
+#include "game/story/ui/quests/auto_start_story_quest_controller.h"
+
+#include "app/base_application.h"
+#include "game/boot/pellory_application.h"
+#include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/timers/timer_observations.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/story/model/quests/story_quest_extension.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "game/story/ui/quests/story_quest_list_populator_utils.h"
+#include "game/story/ui/quests/story_quest_prerequisites.h"
+#include "game/story/ui/quests/story_quest_service.h"
+#include "observation/prerequisites/prerequisite_service.h"
+
+namespace Pellory {
+namespace {
+
+/// The rule reads another clock than this watch, so a quest may be due a little later than its age was reached.
+constexpr double leastAgeWait = 1;
+
+Ref<BasicPrerequisite> AgeRuleOf(const StoryQuest& quest) {
+    return quest.startingPrerequisites
+               ? quest.startingPrerequisites->prerequisites.Get(StoryQuestPrerequisiteGroups::QUEST_AGES)
+                     .As<BasicPrerequisite>()
+               : nullptr;
+}
+
+/// As the rule reads it: of the last run, which the server may have deleted since.
+std::optional<int64_t> LastStartOf(int questId) {
+    const Ref<StoryQuestResult> result = StoryQuestStore::Instance().storyQuestResults.Get(questId);
+    return result ? result->lastStartedDate : std::nullopt;
+}
+
+} // namespace
+
+void AutoStartStoryQuestController::OnEnable() {
+    if (BaseApplication* application = BaseApplication::TryInstance())
+        application->OnApplicationResumed.Add(StoryQuestUpdate());
+}
+
+void AutoStartStoryQuestController::OnDisable() {
+    if (BaseApplication* application = BaseApplication::TryInstance())
+        application->OnApplicationResumed.Remove(StoryQuestUpdate());
+}
+
+void AutoStartStoryQuestController::OnStart() {
+    StoryQuestStore& store = StoryQuestStore::Instance();
+    store.storyQuestInstances.Observe(StoryQuestUpdate());
+    store.storyQuestResults.Observe(StoryQuestUpdate());
+    store.storyQuestResults.Observe({this, &AutoStartStoryQuestController::ObserveStoryQuestAges});
+    StartStoryQuests();
+    ObserveStoryQuestAges();
+}
+
+void AutoStartStoryQuestController::StartStoryQuests() {
+    cooldownObservations.Clear();
+    PrerequisiteService::RemoveObservation(StoryQuestUpdate());
+    // A late answer may still arrive while the session ends.
+    if (!PelloryApplication::IsRestarting() && !std::exchange(areQuestsAutoStarting, true))
+        StartRoutine(TryToStart());
+}
+
+Routine AutoStartStoryQuestController::TryToStart() {
+    // A quest that the server leaves unstarted holds up none that becomes due meanwhile.
+    const std::vector<int> known = StoryQuestService::DueQuestIds();
+    for (float wait = startQuestsBackoff.Current(); wait > 0 && StoryQuestService::DueQuestIds() == known; --wait)
+        co_await RealSeconds(std::min(wait, 1.0f));
+    startQuestsBackoff.MoveNext();
+    if (StoryQuestService::AutoStartUserStoryQuests({this, [this] { OnAttemptEnded(true); }},
+                                                    {this, [this] { OnAttemptEnded(false); }}))
+        co_return;
+    startQuestsBackoff.Reset();
+    areQuestsAutoStarting = false;
+    StartObservingCooldownTimers();
+    StoryQuestListPopulatorUtils::ObserveStartStoryQuestRequirements(StoryQuestUpdate());
+}
+
+void AutoStartStoryQuestController::OnAttemptEnded(bool wasSuccessful) {
+    if (wasSuccessful)
+        startQuestsBackoff.Reset();
+    areQuestsAutoStarting = false;
+    if (!IsDestroyed())
+        StartStoryQuests();
+}
+
+void AutoStartStoryQuestController::StartObservingCooldownTimers() {
+    for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
+        if (StoryQuestExtension::IsCurrentCycleInCooldown(*quest))
+            TimerObservations::ObserveState(cooldownObservations, *StoryQuestExtension::GetCooldownTimerTracker(*quest),
+                                            {this, &AutoStartStoryQuestController::OnCooldownTimerUpdate});
+    }
+}
+
+void AutoStartStoryQuestController::OnCooldownTimerUpdate(TimerState timerState) {
+    if (timerState != TimerState::STATE_RUNNING)
+        StartStoryQuests();
+}
+
+void AutoStartStoryQuestController::ObserveStoryQuestAges() {
+    if (storyQuestAgesRoutine)
+        storyQuestAgesRoutine->Stop();
+    storyQuestAgesRoutine = StartRoutine(CheckStoryQuestAges());
+}
+
+Routine AutoStartStoryQuestController::CheckStoryQuestAges() {
+    while (const std::optional<double> expiry = GetShortestAgeExpiry()) {
+        co_await RealSeconds(std::max(*expiry, leastAgeWait));
+        StartStoryQuests();
+    }
+}
+
+std::optional<double> AutoStartStoryQuestController::GetShortestAgeExpiry() {
+    const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
+    std::optional<double> shortest;
+    for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
+        const Ref<BasicPrerequisite> rule =
+            StoryQuestExtension::IsAvailable(*quest, true) ? AgeRuleOf(*quest) : nullptr;
+        const std::optional<int64_t> start = rule ? LastStartOf(rule->prerequisiteId.value_or(-1)) : std::nullopt;
+        if (!start)
+            continue;
+        const double expiry = static_cast<double>(*start) + rule->operand.value_or(0) - now;
+        shortest = std::min(expiry, shortest.value_or(expiry));
+    }
+    return shortest;
+}
+
+} // namespace Pellory

@@ -1,0 +1,177 @@
+#include "game/story/ui/quests/story_quest_prerequisites.h"
+
+#include "game/core/stores/time_sync_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/story/model/quests/story_quest_stage_extension.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "game/story/records/story_quest.h"
+#include "game/story/ui/quests/ui_story_quest_service.h"
+#include "observation/prerequisites/prerequisite_driver.h"
+#include "observation/prerequisites/prerequisite_group_factory.h"
+#include "observation/prerequisites/prerequisite_service.h"
+#include "runtime/numeric.h"
+
+namespace Pellory {
+namespace {
+
+using Groups = StoryQuestPrerequisiteGroups;
+
+template <auto results, auto count>
+int64_t CountOf(int id) {
+    const auto result = (StoryQuestStore::Instance().*results).Get(id);
+    return result ? static_cast<int32_t>((*result).*count) : 0;
+}
+
+template <auto count>
+constexpr auto questCount = &CountOf<&StoryQuestStore::storyQuestResults, count>;
+template <auto count>
+constexpr auto stageCount = &CountOf<&StoryQuestStore::storyQuestStageResults, count>;
+constexpr auto choiceCount =
+    &CountOf<&StoryQuestStore::storyQuestStageChoiceResults, &StoryQuestStageChoiceResult::count>;
+
+int64_t QuestAge(int questId) {
+    const Ref<StoryQuestResult> result = StoryQuestStore::Instance().storyQuestResults.Get(questId);
+    if (!result)
+        return 0;
+    const auto now = SaturatingCast<int64_t>(TimeSyncStore::CurrentClientTimestamp());
+    return result->lastStartedDate ? now - *result->lastStartedDate : -1;
+}
+
+/// What a rule's id names.
+struct Subject {
+    std::string title;
+    /// The quest that it belongs to.
+    std::optional<int> questId = {};
+    /// Of a stage.
+    std::string questTitle = {};
+};
+
+std::optional<Subject> QuestNamed(int id) {
+    const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[id];
+    return Subject{quest ? quest->title : "", id};
+}
+
+std::optional<Subject> StageNamed(int id) {
+    const Ref<StoryQuestStage> stage = TechTreeStore::Tables().storyQuestStages[id];
+    return stage ? Subject{stage->title, stage->questId, QuestNamed(stage->questId)->title} : Subject{};
+}
+
+std::optional<Subject> ChoiceNamed(int id) {
+    std::optional<Subject> last;
+    for (const auto& [stageId, stage] : TechTreeStore::Tables().storyQuestStages) {
+        const Ref<StoryQuestChoiceStage> question = stage.As<StoryQuestChoiceStage>();
+        if (const auto choice = question ? StoryQuestChoiceStageExtension::GetChoice(*question, id) : nullptr)
+            last = Subject{choice->description};
+    }
+    return last;
+}
+
+struct Group {
+    const char* key;
+    /// Views are found by it.
+    const char* groupName;
+    int64_t (*valueOf)(int id);
+    std::optional<Subject> (*subjectOf)(int id);
+    /// A rule's name below an operand of 2, and from there on: {0} is the title, {1} the operand, {2} the quest's
+    /// title.
+    const char* once;
+    const char* several;
+    /// Whether playing the quest helps to meet the rule.
+    bool leadsToQuest = false;
+};
+
+constexpr Group countedGroups[] = {
+    {Groups::QUESTS_STARTED, "story quests started", questCount<&StoryQuestResult::startedCount>, &QuestNamed,
+     "Started Story: {0}", "Started Story: {0} {1} times", true},
+    {Groups::QUESTS_COMPLETED, "story quests completed", questCount<&StoryQuestResult::completedCount>, &QuestNamed,
+     "Finished Story: {0}", "Finished Story: {0} {1} times", true},
+    {Groups::QUESTS_FAILED, "story quests failed", questCount<&StoryQuestResult::failedCount>, &QuestNamed,
+     "Failed Story: {0}", "Failed Story: {0} {1} times"},
+    {Groups::CHOICES, "story quest choice chosen", choiceCount, &ChoiceNamed, "Chose: {0}", "Chose: {0} {1} times"},
+    {Groups::STAGES_STARTED, "story quest stages started", stageCount<&StoryQuestStageResult::startedCount>,
+     &StageNamed, R"(Reach "{0}" of the "{2}" story)", R"(Reach "{0}" of the "{2}" story {1} times)", true},
+    {Groups::STAGES_COMPLETED, "story quest stages completed", stageCount<&StoryQuestStageResult::completedCount>,
+     &StageNamed, "Finished Story Step: {0}", "Finished Story Step: {0} {1} times", true},
+    {Groups::STAGES_FAILED, "story quest stages failed", stageCount<&StoryQuestStageResult::failedCount>, &StageNamed,
+     "Failed Story Step: {0}", "Failed Story Step: {0} {1} times"},
+};
+
+constexpr const char* ageName = "Quest: {0} started {1} seconds ago";
+constexpr Group ageGroup{Groups::QUEST_AGES, "story quest age", &QuestAge, &QuestNamed, ageName, ageName};
+
+class StoryQuestPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
+public:
+    explicit StoryQuestPrerequisiteGroupFactory(const Group& group) : group(group) {}
+
+    std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override {
+        const auto subject = leaf.HasIdAndOperand() ? group.subjectOf(*leaf.prerequisiteId) : std::nullopt;
+        if (!subject)
+            return {};
+        return Format(*leaf.operand < 2 ? group.once : group.several, subject->title, *leaf.operand,
+                      subject->questTitle);
+    }
+
+    int64_t GetPrerequisiteValue(const BasicPrerequisite& leaf) const override {
+        return leaf.HasIdAndOperand() ? group.valueOf(*leaf.prerequisiteId) : 0;
+    }
+
+    std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return group.groupName; }
+    std::string GetPrerequisiteAssetName(const BasicPrerequisite&) const override { return {}; }
+
+    PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override {
+        return rule.EvalById(group.valueOf);
+    }
+
+    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override {
+        const auto subject =
+            group.leadsToQuest && leaf.HasIdAndOperand() ? group.subjectOf(*leaf.prerequisiteId) : std::nullopt;
+        return subject && subject->questId ? UIStoryQuestService::GetViewParamsForStoryQuest(*subject->questId)
+                                           : std::nullopt;
+    }
+
+private:
+    Group group;
+};
+
+/// The player can only wait, so there is neither progress to show nor a view that helps.
+class StoryQuestAgesPrerequisiteGroupFactory : public StoryQuestPrerequisiteGroupFactory {
+public:
+    StoryQuestAgesPrerequisiteGroupFactory() : StoryQuestPrerequisiteGroupFactory(ageGroup) {}
+
+    bool DisplayPrerequisiteProgress(const BasicPrerequisite&) const override { return false; }
+    std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite&) const override {
+        return ValueList();
+    }
+};
+
+/// Signals together all the groups that one dictionary feeds.
+class StoryQuestPrerequisiteDriver : public AbstractPrerequisiteDriver<StoryQuestStore> {
+public:
+    StoryQuestPrerequisiteDriver(StoryQuestStore& store, IObservable<>& source, std::vector<std::string> groups)
+        : AbstractPrerequisiteDriver(store, std::move(groups)), source(source) {}
+
+private:
+    void Setup() override { Watch(source); }
+
+    IObservable<>& source;
+};
+
+} // namespace
+
+void SetUpStoryQuestPrerequisites(StoryQuestStore& store) {
+    const auto drive = [&](IObservable<>& source, std::vector<std::string> groups) {
+        New<StoryQuestPrerequisiteDriver>(store, source, std::move(groups))->OnStoreSetup();
+    };
+    drive(store.storyQuestResults,
+          {Groups::QUESTS_STARTED, Groups::QUESTS_COMPLETED, Groups::QUESTS_FAILED, Groups::QUEST_AGES});
+    drive(store.storyQuestStageResults, {Groups::STAGES_STARTED, Groups::STAGES_COMPLETED, Groups::STAGES_FAILED});
+    drive(store.storyQuestStageChoiceResults, {Groups::CHOICES});
+    drive(store.storyQuestInstances, {Groups::QUEST_STATES});
+
+    for (const Group& group : countedGroups)
+        PrerequisiteService::RegisterPrerequisiteGroupFactory(group.key,
+                                                              New<StoryQuestPrerequisiteGroupFactory>(group));
+    PrerequisiteService::RegisterPrerequisiteGroupFactory(ageGroup.key, New<StoryQuestAgesPrerequisiteGroupFactory>());
+}
+
+} // namespace Pellory

@@ -1,0 +1,116 @@
+#include "game/story/ui/quests/story_quest_service.h"
+
+#include "game/common/player_facing_errors.h"
+#include "game/core/api/calls_in_flight.h"
+#include "game/core/stores/user_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/story/model/quests/story_quest_api.h"
+#include "game/story/model/quests/story_quest_extension.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "game/story/ui/quests/ui_story_quest_service.h"
+#include "net/remote_client_utility.h"
+
+namespace Pellory {
+namespace {
+
+using StartObservable = SimpleObservable<Ref<StoryQuestInstance>>;
+
+Dictionary<std::string, Ref<StartObservable>> questStartedObservables;
+
+/// By user. A new level of the Living Room has more than one part of the game ask at once.
+CallsInFlight autoStarts;
+
+/// By quest.
+CallsInFlight starts;
+
+bool IsDue(const StoryQuest& quest) {
+    return quest.autoStart && quest.entityType == StoryQuest::EntityType::USER && StoryQuestExtension::CanView(quest) &&
+           StoryQuestExtension::CanStart(quest) && StoryQuestExtension::IsAvailable(quest, true);
+}
+
+/// An answer may also have the earlier runs of a quest, as one has that is given again.
+bool IsUnderWay(const Ref<StoryQuestInstance>& instance) {
+    return instance && !StoryQuestInstanceExtension::IsEnded(*instance);
+}
+
+void AnnounceStarts(const StoryQuestGameState& answer, const HashSet<int>& questIds) {
+    for (const auto& [id, instance] : answer.instances) {
+        if (!IsUnderWay(instance) || !questIds.Contains(instance->questId))
+            continue;
+        const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*instance);
+        if (const Ref<StartObservable> observers = quest ? questStartedObservables.Get(quest->uiView) : nullptr)
+            observers->NotifyObserversSafe(instance);
+    }
+}
+
+} // namespace
+
+void StoryQuestService::ObserveQuestStarted(const std::string& uiView, const StartObserver& observer) {
+    Ref<StartObservable>& observers = questStartedObservables[uiView];
+    if (!observers)
+        observers = New<StartObservable>();
+    observers->Observe(observer);
+}
+
+void StoryQuestService::RemoveObservationQuestStarted(const std::string& uiView, const StartObserver& observer) {
+    if (const Ref<StartObservable> observers = questStartedObservables.Get(uiView))
+        observers->RemoveObservation(observer);
+}
+
+void StoryQuestService::StartStoryQuest(int questId, int entityId) {
+    const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[questId];
+    if (!quest || starts.Contains(questId))
+        return;
+    const auto ending = starts.Begin(questId);
+    const auto onStarted = [quest](const Ref<StoryQuestGameStatePacket>& answer) {
+        StoryQuestStore::Instance().ViewStoryQuest(quest->questId);
+        UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, FindInstance(answer, quest->questId));
+    };
+    StoryQuestAPI::StartStoryQuest(quest->entityType, entityId, questId, ending(onStarted),
+                                   ending(GetPlayerFacingFailureCallback()), true);
+}
+
+Ref<StoryQuestInstance> StoryQuestService::FindInstance(const Ref<StoryQuestGameStatePacket>& answer, int questId) {
+    if (!answer || !answer->storyQuests)
+        return nullptr;
+    for (const auto& [id, instance] : answer->storyQuests->instances) {
+        if (IsUnderWay(instance) && instance->questId == questId)
+            return instance;
+    }
+    return nullptr;
+}
+
+std::vector<int> StoryQuestService::DueQuestIds() {
+    std::vector<int> ids;
+    for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
+        if (IsDue(*quest))
+            ids.push_back(quest->questId);
+    }
+    return ids;
+}
+
+bool StoryQuestService::AutoStartUserStoryQuests(Completion<> onSuccess, Completion<> onFailure) {
+    const UserStore* users = UserStore::TryInstance();
+    if (!users || !users->GetGameUser() || !TechTreeStore::TryTables() || autoStarts.Contains(users->UserId()))
+        return false;
+    const std::vector<int> questIds = DueQuestIds();
+    if (questIds.empty())
+        return false;
+    const auto onStarted = [=](const Ref<StoryQuestGameStatePacket>& answer) {
+        // What the server leaves unstarted is asked for again, which must not go on in every frame.
+        questIds == DueQuestIds() ? onFailure() : onSuccess();
+        if (answer && answer->storyQuests)
+            AnnounceStarts(*answer->storyQuests, HashSet<int>(questIds));
+    };
+    const auto onRefused = [onFailure](const Value& data, const std::string& message) {
+        onFailure();
+        RemoteClientUtility::LogFailure(data, message);
+    };
+    const auto ending = autoStarts.Begin(users->UserId());
+    StoryQuestAPI::StartStoryQuests(StoryQuest::EntityType::USER, users->UserId(), questIds, ending(onStarted),
+                                    ending(onRefused), true);
+    return true;
+}
+
+} // namespace Pellory

@@ -1,0 +1,196 @@
+#include "game/story/ui/quests/story_quest_stage_conversation.h"
+
+#include "engine/frame/routine.h"
+#include "engine/scene/component.h"
+#include "game/common/records/reward_collecting_packet.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
+#include "game/common/rewards/reward_service.h"
+#include "game/common/ui/prerequisites/ui_prerequisite_service.h"
+#include "game/inventory/ui/ui_inventory_service.h"
+#include "game/story/model/conversations/conversation_store.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/model/quests/story_quest_stage_extension.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "game/story/scene/conversation_overlay_controller.h"
+#include "game/story/ui/quests/story_quest_stage_rewards.h"
+#include "game/story/ui/quests/story_quest_widget_data_populator.h"
+#include "game/story/ui/quests/ui_story_quest_service.h"
+#include "net/remote_client_utility.h"
+
+namespace Pellory {
+namespace {
+
+/// The question of a choice stage, which comes with its characters in its style.
+class StoryQuestChoiceStageConversationStageAdapter final : public StyledConversationStageAdapter {
+public:
+    explicit StoryQuestChoiceStageConversationStageAdapter(const Ref<StoryQuestChoiceStage>& stage)
+        : StyledConversationStageAdapter(stage->style), choiceStage(stage) {}
+
+    std::vector<Character> GetCharacters() const override {
+        std::vector<Character> characters;
+        for (const Value& giver : style.Get(Keys::STYLE_KEY_QUEST_GIVERS).AsOr<ValueList>()) {
+            const auto text = [&](std::string_view key) { return giver.Get(key).AsOr<std::string>(); };
+            characters.push_back({text(Keys::STYLE_CHARACTER_KEY_3D_ADDRESS), text(Keys::STYLE_CHARACTER_KEY_NAME_TEXT),
+                                  text(Keys::STYLE_KEY_MOOD_DATA),
+                                  ConvertToPosition(text(Keys::STYLE_CHARACTER_KEY_POSITION))});
+        }
+        return characters;
+    }
+    std::string GetBubbleMessage() const override { return choiceStage->description; }
+
+private:
+    Ref<StoryQuestChoiceStage> choiceStage;
+};
+
+} // namespace
+
+StoryQuestStageConversationAdapter::StoryQuestStageConversationAdapter(
+    const Ref<StoryQuestStage>& stage, const Ref<StoryQuestStageInstance>& stageInstance)
+    : storyQuestStage(stage), storyQuestStageInstance(stageInstance) {
+    if (const auto dialogue = stage.As<StoryQuestDialogueStage>()) {
+        for (const Ref<StoryQuestStageConversationStage>& line : dialogue->conversationStages)
+            conversationStageAdapters.push_back(New<ConversationStageAdapter>(line));
+    } else if (const auto choice = stage.As<StoryQuestChoiceStage>()) {
+        conversationStageAdapters.push_back(New<StoryQuestChoiceStageConversationStageAdapter>(choice));
+    } else {
+        throw ArgumentError(Format("Story quest stage type {0} is not a conversation", stage->stageType));
+    }
+    observations.ObserveKey(StoryQuestStore::Instance().storyQuestStageInstances, stageInstance->instanceId,
+                            {this, &StoryQuestStageConversationAdapter::OnStoryQuestStageInstanceUpdate});
+}
+
+void StoryQuestStageConversationAdapter::OnStoryQuestStageInstanceUpdate(const Ref<StoryQuestStageInstance>&,
+                                                                         const Ref<StoryQuestStageInstance>& current) {
+    if (current)
+        storyQuestStageInstance = current;
+    // The server would refuse it for ever. One that is completed is about to hear so from its own call.
+    if (!current || StoryQuestStageInstanceExtension::IsFailed(*current))
+        RemoveFromStore();
+}
+
+void StoryQuestStageConversationAdapter::PopulateWidgetData(const ValueDictionary& widgetData) {
+    if (const auto choiceStage = storyQuestStage.As<StoryQuestChoiceStage>())
+        StoryQuestWidgetDataPopulator::PopulateChoices(widgetData,
+                                                       StoryQuestChoiceStageExtension::GetSortedChoices(*choiceStage));
+}
+
+bool StoryQuestStageConversationAdapter::CanAutoEndConversation() const {
+    const auto choiceStage = storyQuestStage.As<StoryQuestChoiceStage>();
+    return !choiceStage || choiceStage->choices.empty();
+}
+
+// Ending the stage
+
+void StoryQuestStageConversationAdapter::PreComplete(const Handle<Component>&, const ValueList& args,
+                                                     Completion<> complete, Completion<> cancel) {
+    const auto choiceStage = storyQuestStage.As<StoryQuestChoiceStage>();
+    if (!choiceStage || storyQuestStageInstance->choiceIdChosen)
+        return CompleteStoryQuestStage(complete, cancel);
+    const auto choiceId = args.Get(0).TryAs<int>();
+    if (!choiceId) {
+        RemoveFromStore();
+        return;
+    }
+    const Ref<StoryQuestStageChoice> choice = StoryQuestChoiceStageExtension::GetChoice(*choiceStage, *choiceId);
+    if (choice && choice->prerequisites && !choice->prerequisites->AreMet())
+        ExplainLock(*choice);
+    else if (choice && !ICloneableRewardExtensions::CanAfford(choice->costs))
+        OfferMissingCosts(choice->costs);
+    else if (choiceStage->preCompleteHandler)
+        choiceStage->preCompleteHandler(*choiceId, complete, cancel);
+    else
+        Choose(*choiceId, complete, cancel);
+}
+
+void StoryQuestStageConversationAdapter::ExplainLock(const StoryQuestStageChoice& choice) {
+    // There may be nothing else to choose, and what is lacking cannot be had during a conversation.
+    RemoveFromStore();
+    UIPrerequisiteService::DisplayViewIfUnmet(choice.prerequisites, choice.description);
+}
+
+void StoryQuestStageConversationAdapter::OfferMissingCosts(const std::vector<Ref<Reward>>& costs) {
+    // The view would lie beneath the conversation, which is played again once the player can pay.
+    const auto playAgain = [this] { RunningRoutine::Start(&ConversationStore::Instance(), PlayAgain(this)); };
+    RemoveFromStore();
+    UIInventoryService::DisplayViewIfCostsUnmet(costs, {}, {this, playAgain});
+}
+
+Routine StoryQuestStageConversationAdapter::PlayAgain(Ref<StoryQuestStageConversationAdapter> self) {
+    // What was bought is about to be revealed, and would lie beneath it too.
+    co_await NextFrame();
+    co_await Until([] { return !RewardService::rewardRevealOngoing.Val(); });
+    if (!StoryQuestStageInstanceExtension::IsEnded(*self->storyQuestStageInstance))
+        ConversationStore::Instance().InjectStoryQuestConversation(self->storyQuestStage,
+                                                                   self->storyQuestStageInstance);
+}
+
+StoryQuestAPI::Collected StoryQuestStageConversationAdapter::KeepingRewards(const Completion<>& complete) {
+    return {this, [this, complete](const Ref<RewardCollectingPacket>& answer) {
+                rewardCollectingPacket = answer;
+                complete();
+            }};
+}
+
+void StoryQuestStageConversationAdapter::Choose(int choiceId, const Completion<>& complete,
+                                                const Completion<>& cancel) {
+    const auto refused = [cancel](const Value& data, const std::string& message) {
+        RemoteClientUtility::LogFailure(data, message);
+        cancel();
+    };
+    StoryQuestAPI::ChooseChoice(storyQuestStageInstance->questInstanceId, choiceId, true, KeepingRewards(complete),
+                                refused, true);
+}
+
+void StoryQuestStageConversationAdapter::CompleteStoryQuestStage(const Completion<>& complete,
+                                                                 const Completion<>& cancel) {
+    const Ref<StoryQuestInstance> quest = StoryQuestStageInstanceExtension::GetQuestInstance(*storyQuestStageInstance);
+    // It may have moved on already.
+    if (!quest || quest->stageInstanceId != storyQuestStageInstance->instanceId)
+        return complete();
+    const auto refused = [this, cancel](const Value& data, const std::string& message) {
+        RemoteClientUtility::LogFailure(data, message);
+        cancel();
+        RemoveFromStore();
+    };
+    StoryQuestAPI::CompleteStoryQuestStage(quest->instanceId, KeepingRewards(complete), {this, refused}, true);
+}
+
+// Going on
+
+void StoryQuestStageConversationAdapter::PostComplete(const Handle<Component>& caller) {
+    if (!rewardCollectingPacket || rewardCollectingPacket->collectedRewards.empty()) {
+        if (RemoveFromStore())
+            PresentNextStage();
+        return;
+    }
+    const RewardRevealType revealType = StoryQuestStageExtension::GetRewardRevealType(storyQuestStage);
+    const Handle<SceneNode> origin = &caller->Node();
+    if (revealType == RewardRevealType::REWARD_BURSTING) {
+        RemoveFromStore();
+        StoryQuestStageRewards::Reveal(rewardCollectingPacket, revealType, origin, {});
+        return PresentNextStage();
+    }
+    // Any other reveal fills the screen, and the next conversation, which the store would start now, would hide it.
+    const auto overlay = caller->GetComponentInParent<ConversationOverlayController>();
+    if (overlay)
+        overlay->PauseConversation();
+    RemoveFromStore();
+    const auto goOn = [this, overlay] {
+        PresentNextStage();
+        if (overlay)
+            overlay->ResumeConversation();
+    };
+    StoryQuestStageRewards::Reveal(rewardCollectingPacket, revealType, origin, {this, goOn});
+}
+
+bool StoryQuestStageConversationAdapter::RemoveFromStore() {
+    return ConversationStore::Instance().RemoveStoryQuestConversation(this);
+}
+
+void StoryQuestStageConversationAdapter::PresentNextStage() const {
+    UIStoryQuestService::PresentQuestExcludingGrowthUiView(
+        StoryQuestStageExtension::GetStoryQuest(*storyQuestStage),
+        StoryQuestStageInstanceExtension::GetQuestInstance(*storyQuestStageInstance));
+}
+
+} // namespace Pellory

@@ -1,0 +1,85 @@
+#include "game/story/ui/quests/story_quest_toast_producer.h"
+
+#include "foundation/localization/localized_string.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/model/quests/story_quest_stage_extension.h"
+#include "game/story/model/quests/story_quest_store.h"
+#include "game/story/model/quests/story_quest_utils.h"
+#include "game/story/records/story_quest.h"
+#include "game/story/records/story_quest_stage.h"
+#include "observation/prerequisites/prerequisite_service.h"
+
+namespace Pellory {
+namespace {
+
+/// Null for any other kind of stage.
+Ref<StoryQuestTaskStage> TaskStageOf(const Ref<StoryQuestStageInstance>& run) {
+    return run ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*run).As<StoryQuestTaskStage>() : nullptr;
+}
+
+void ShowSuccess(ToastType type, const std::string& icon, const std::string& message) {
+    const ValueDictionary args{{"title", LocalizedString("Success!")}, {"message", message}};
+    if (!icon.empty())
+        args.Add("toast_icon", icon);
+    PelloryToastManager::Instance().Enqueue(type, args);
+}
+
+} // namespace
+
+void StoryQuestToastProducer::StartProducing() {
+    InitializeProducedIds();
+    StoryQuestStore& store = StoryQuestStore::Instance();
+    observations.ObserveDiff(store.storyQuestInstances,
+                             {this, &StoryQuestToastProducer::ProduceToastForStoryQuestInstance});
+
+    const ObserverCallback<> scan{this, &StoryQuestToastProducer::ProduceToastForStoryQuestStageInstance};
+    observations.Observe(store.storyQuestStageInstanceProgressions, scan);
+    for (const auto& [id, stage] : TechTreeStore::Tables().storyQuestStages) {
+        if (const Ref<StoryQuestTaskStage> taskStage = stage.As<StoryQuestTaskStage>())
+            StoryQuestTaskStageExtension::ObserveTaskRequirements(*taskStage, scan);
+    }
+    observations.Add([scan] { PrerequisiteService::RemoveObservation(scan); });
+}
+
+void StoryQuestToastProducer::InitializeProducedIds() {
+    for (const auto& [id, instance] : StoryQuestStore::Instance().storyQuestInstances) {
+        if (StoryQuestInstanceExtension::IsCompleted(*instance))
+            producedStoryQuestInstanceIds.Add(id);
+    }
+    for (const auto& [id, run] : StoryQuestStore::Instance().storyQuestStageInstances) {
+        if (StoryQuestStageInstanceExtension::IsReadyForCompletion(*run))
+            producedStoryQuestStageInstanceIds.Add(id);
+    }
+}
+
+void StoryQuestToastProducer::ProduceToastForStoryQuestInstance(
+    const Dictionary<int64_t, Ref<StoryQuestInstance>>& diff) {
+    using Instances = StoryQuestInstanceExtension;
+    for (const auto& [id, previous] : diff) {
+        const Ref<StoryQuestInstance> current = StoryQuestStore::Instance().storyQuestInstances.Get(id);
+        if (!previous || !current || Instances::IsCompleted(*previous) || !Instances::IsCompleted(*current))
+            continue;
+        const Ref<StoryQuest> quest = Instances::GetStoryQuest(*current);
+        const Ref<StoryQuestTaskStage> stage = TaskStageOf(Instances::GetStageInstance(*current));
+        if (quest && stage && producedStoryQuestInstanceIds.Add(id))
+            ShowSuccess(ToastType::StoryQuestComplete, StoryQuestUtils::GetQuestGiverImageAddress(*quest, stage),
+                        Format(LocalizedString("{0} complete"), quest->title));
+    }
+}
+
+void StoryQuestToastProducer::ProduceToastForStoryQuestStageInstance() {
+    for (const auto& [id, run] : StoryQuestStore::Instance().storyQuestStageInstances) {
+        const Ref<StoryQuestTaskStage> stage = TaskStageOf(run);
+        if (!stage || producedStoryQuestStageInstanceIds.Contains(id) ||
+            !StoryQuestStageInstanceExtension::IsReadyForCompletion(*run))
+            continue;
+        producedStoryQuestStageInstanceIds.Add(id);
+        ShowSuccess(ToastType::StoryQuestStageReadyToComplete,
+                    stage->style.Get("quest_giver_image_address").AsOr<std::string>(),
+                    Format(LocalizedString("{0} is ready to collect!"), stage->title));
+    }
+}
+
+} // namespace Pellory

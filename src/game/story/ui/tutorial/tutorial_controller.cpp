@@ -1,0 +1,371 @@
+#include "game/story/ui/tutorial/tutorial_controller.h"
+
+#include "app/base_application.h"
+#include "foundation/logging/logging.h"
+#include "game/common/pellory_view_constants.h"
+#include "game/common/scenes/vignette_controller.h"
+#include "game/core/stores/user_store.h"
+#include "game/core/tables/tech_tree_store.h"
+#include "game/story/model/conversations/conversation_store.h"
+#include "game/story/model/quests/story_quest_extension.h"
+#include "game/story/model/tutorial/tech_tree_store_utility.h"
+#include "game/story/model/tutorial/tutorial_conversation_extension.h"
+#include "game/story/model/tutorial/tutorial_service.h"
+#include "game/story/model/tutorial/tutorial_store.h"
+#include "game/story/ui/quests/story_quest_service.h"
+#include "game/story/ui/tutorial/tutorial_ui_item.h"
+#include "net/remote_client.h"
+#include "runtime/fields.h"
+#include "ui/navigation/navigation_controller.h"
+#include "ui/views/view_manager.h"
+
+#include <algorithm>
+
+namespace Pellory {
+namespace {
+
+/// The furthest whose triggers are met, whatever the earlier ones say.
+int ReachedSubStepIndex(const TutorialStage& stage, const ActiveTutorialTriggers& triggers) {
+    int index = static_cast<int>(stage.subSteps.size()) - 1;
+    while (index >= 0 && !TutorialSubStepExtension::AreTriggersMet(*stage.subSteps[index], triggers))
+        --index;
+    return index;
+}
+
+/// Sub-steps count from 1 here; 0 is the time before the first.
+bool IsInWindow(const TutorialHook& hook, int subStep) {
+    return hook.startSubStep.value_or(subStep) <= subStep && subStep < hook.endSubStep.value_or(INT32_MAX);
+}
+
+/// Hooks begin again whenever the tutorial has paused, and a quest starts only once.
+void StartStoryQuest(int questId) {
+    const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[questId];
+    if (quest && StoryQuestExtension::IsAvailable(*quest, true))
+        StoryQuestService::StartStoryQuest(questId, UserStore::Instance().UserId());
+}
+
+} // namespace
+
+TutorialController* TutorialController::RunningInstance() {
+    TutorialController* controller = TryInstance();
+    return controller && controller->IsRunning() ? controller : nullptr;
+}
+
+void TutorialController::StartRunning() {
+    if (state != State::STOPPED)
+        return;
+    state = State::RUNNING;
+    AddTrigger(New<TutorialTrigger>(TriggerType::INITIAL_TRIGGER));
+    ObserveGame();
+    TryCheck();
+}
+
+void TutorialController::StopRunning() {
+    state = State::STOPPED;
+    for (const auto& [number, track] : tracks) {
+        for (const auto& [hook, routine] : track.pendingHooks)
+            StopRoutine(routine);
+    }
+    tracks.Clear();
+    activeTriggers.Clear();
+    activeHookInstanceCounts.Clear();
+    UpdateHighlight();
+    tutorialUIItemsByName.Clear();
+}
+
+void TutorialController::SetIsFullScreenPromoOpen(bool open) {
+    if (TutorialController* controller = TryInstance()) {
+        controller->isFullScreenPromoOpen = open;
+        controller->TryCheck(true);
+    }
+}
+
+void TutorialController::SetIsRewardDisplayOpen(bool open) {
+    if (TutorialController* controller = TryInstance()) {
+        controller->isRewardDisplayOpen = open;
+        controller->TryCheck(true);
+    }
+}
+
+void TutorialController::TryCheck(bool force) {
+    const bool mustPause = isFullScreenPromoOpen || isRewardDisplayOpen;
+    if (state == State::STOPPED || (state == State::PAUSED && mustPause))
+        return;
+    state = mustPause ? State::PAUSED : State::RUNNING;
+    isCheckForced |= force;
+    if (!std::exchange(isCheckScheduled, true))
+        StartRoutine(Check());
+}
+
+Routine TutorialController::Check() {
+    co_await NextFrame();
+    isCheckScheduled = false;
+    const bool force = std::exchange(isCheckForced, false);
+    if (state != State::STOPPED)
+        CheckTracks(force);
+}
+
+void TutorialController::CheckTracks(bool force) {
+    const TutorialStore& store = TutorialStore::Instance();
+    std::vector<int> numbers = TechTreeStore::Tables().tutorials.Keys();
+    std::ranges::sort(numbers);
+    for (const int track : numbers) {
+        const int next = store.currentTutorialStage.Get(track) + 1;
+        // The server can complete a stage by itself.
+        if (tracks[track].stage < next)
+            EndStage(tracks[track]);
+        if (store.completedTutorials.Contains(track))
+            continue;
+        const Ref<TutorialStage> stage = TutorialStore::FindStage(track, next);
+        if (!stage) {
+            Logging::LogError("{0}: Missing Tutorial! track:{1} stage:{2}", Logging::GetLogPrefix(this), track, next);
+        } else if (TutorialShouldBeStarted(*stage)) {
+            CheckTutorialStage(stage, force);
+            break;
+        }
+    }
+    const auto isCompleted = [&](int track) { return store.completedTutorials.Contains(track); };
+    if (std::ranges::all_of(TechTreeStoreUtility::ValidTutorialTracks(), isCompleted)) {
+        observations.Clear();
+        if (!forceContinueRunning)
+            StopRunning();
+    }
+}
+
+bool TutorialController::TutorialShouldBeStarted(const TutorialStage& stage) {
+    return tracks[stage.tutorialTrack].subStepIndex || TutorialStageExtension::CanStart(stage, activeTriggers);
+}
+
+void TutorialController::CheckTutorialStage(Ref<TutorialStage> stage, bool force) {
+    const int number = stage->tutorialTrack;
+    Track& track = tracks[number];
+    if (state == State::PAUSED)
+        return DisableHooks(track);
+    // The next one does not wait for the server to confirm this one.
+    while (TutorialStageExtension::IsComplete(*stage)) {
+        OnStageCompleted(*stage);
+        stage = TutorialStore::FindStage(number, stage->tutorialStage + 1);
+        if (!stage || !TutorialShouldBeStarted(*stage))
+            return;
+    }
+
+    track.stage = stage->tutorialStage;
+    const int index = ReachedSubStepIndex(*stage, activeTriggers);
+    const std::optional<int> previous = std::exchange(track.subStepIndex, index);
+    if (previous == index && !force)
+        return;
+    Ref<TutorialConversation> conversation;
+    if (index >= 0 && !suppressConversation)
+        conversation = stage->subSteps[index]->conversation;
+    if (conversation && TutorialConversationExtension::ShouldDisplay(*conversation, previous.value_or(-2), index))
+        ConversationStore::Instance().InjectTutorialConversation(conversation);
+    UpdateHooks(*stage, index + 1, conversation);
+    if (!previous)
+        TutorialService::ReportTutorialStageStart(number, stage->tutorialStage);
+}
+
+void TutorialController::OnStageCompleted(const TutorialStage& stage) {
+    // Until the server confirms it, every check comes by here, when the next stage is under way already.
+    std::vector<int>& toSubmit = completedTutorialsToSubmit[stage.tutorialTrack];
+    if (std::ranges::find(toSubmit, stage.tutorialStage) != toSubmit.end())
+        return;
+    toSubmit.push_back(stage.tutorialStage);
+    EndStage(tracks[stage.tutorialTrack]);
+    ClearTriggerType(TriggerType::NAVIGATION_COMPLETION_TRIGGER);
+    if (!std::exchange(isSubmitting, true))
+        SubmitNextStage();
+}
+
+void TutorialController::EndStage(Track& track) {
+    DisableHooks(track);
+    track.subStepIndex.reset();
+}
+
+void TutorialController::SubmitNextStage() {
+    std::optional<std::pair<int, int>> next;
+    for (const auto& [track, stages] : completedTutorialsToSubmit) {
+        if (!stages.empty())
+            next = {track, stages.front()};
+    }
+    isSubmitting = next.has_value();
+    if (!next)
+        return;
+    const auto onConfirmed = [this, next](const Value&) {
+        std::erase(completedTutorialsToSubmit[next->first], next->second);
+        resubmitDelay = leastResubmitDelay;
+        SubmitNextStage();
+    };
+    const auto onFailed = [this](const Value&, const std::string&) {
+        resubmitDelay = std::min(resubmitDelay * 2, maxResubmitDelay);
+        StartRoutine(SubmitLater(resubmitDelay));
+    };
+    TutorialService::ReportTutorialStage(next->first, next->second, {this, onConfirmed}, {this, onFailed});
+}
+
+Routine TutorialController::SubmitLater(float delay) {
+    co_await Seconds(delay);
+    SubmitNextStage();
+}
+
+void TutorialController::UpdateHooks(const TutorialStage& stage, int subStep,
+                                     const Ref<TutorialConversation>& conversation) {
+    const int number = stage.tutorialTrack;
+    Track& track = tracks[number];
+    // New tables bring new hooks, even where they say the same. The old ones end too.
+    const HashSet<Ref<TutorialHook>> listed(stage.hooks);
+    std::vector<Ref<TutorialHook>> hooks = stage.hooks;
+    for (const std::vector<Ref<TutorialHook>>& begun : {track.activeHooks.ToVector(), track.pendingHooks.Keys()})
+        hooks.insert(hooks.end(), begun.begin(), begun.end());
+    for (const Ref<TutorialHook>& hook : hooks) {
+        if (listed.Contains(hook) && IsInWindow(*hook, subStep))
+            continue;
+        if (track.activeHooks.Remove(hook))
+            EndHook(hook);
+        StopRoutine(track.pendingHooks.Get(hook));
+        track.pendingHooks.Remove(hook);
+    }
+
+    const bool isTalking = conversation && !TutorialConversationExtension::IsOver(*conversation);
+    for (const Ref<TutorialHook>& hook : stage.hooks) {
+        const bool isWaiting = isTalking && hook->startSubStep == subStep;
+        if (!IsInWindow(*hook, subStep) || isWaiting || track.activeHooks.Contains(hook) ||
+            track.pendingHooks.Contains(hook))
+            continue;
+        if (!hook->IsValid()) {
+            Logging::LogError("Invalid tutorial hook (track {0} stage {1} substeps {2}-{3} type {4})", number,
+                              stage.tutorialStage, hook->startSubStep, hook->endSubStep, hook->hookType);
+        } else if (hook->delay > 0) {
+            track.pendingHooks.Set(hook, StartRoutine(BeginHookLater(number, hook)));
+        } else {
+            track.activeHooks.Add(hook);
+            BeginHook(hook);
+        }
+    }
+}
+
+void TutorialController::DisableHooks(Track& track) {
+    for (const Ref<TutorialHook>& hook : std::exchange(track.activeHooks, {}))
+        EndHook(hook);
+    for (const auto& [hook, routine] : std::exchange(track.pendingHooks, {}))
+        StopRoutine(routine);
+}
+
+Routine TutorialController::BeginHookLater(int track, Ref<TutorialHook> hook) {
+    co_await Seconds(hook->delay);
+    tracks[track].pendingHooks.Remove(hook);
+    tracks[track].activeHooks.Add(hook);
+    BeginHook(hook);
+}
+
+void TutorialController::BeginHook(const Ref<TutorialHook>& hook) {
+    if (++activeHookInstanceCounts[hook] > 1)
+        return;
+    const PelloryViewConstants& views = PelloryViewConstants::Instance();
+    switch (hook->hookType) {
+    case HookType::SET_TUTORIAL_CHECKPOINT:
+        return TutorialService::MarkTutorialCheckpoint(*hook.As<TutorialCheckpointHook>());
+    case HookType::CLEAR_TUTORIAL_TRIGGER_TYPE:
+        return ClearTriggerType(static_cast<TriggerType>(hook.As<IntTutorialHook>()->intParameter));
+    case HookType::START_STORY_QUEST: return StartStoryQuest(hook.As<IntTutorialHook>()->intParameter);
+    case HookType::ENABLE_TUTORIAL_HTTP_HEADER:
+        return BaseApplication::Instance().GetRemoteClient().CustomHeaders().Set(TUTORIAL_RUNNING_HTTP_HEADER, "1");
+    case HookType::FORCE_NAME_CHANGE: ViewManager::Instance().PresentView(views.viewNameChangePopup); return;
+    case HookType::FORCE_SELECT_AVATAR:
+        ViewManager::Instance().PresentView(views.viewAvatarSelectionModal, {hook.As<IntTutorialHook>()->intParameter});
+        return;
+    case HookType::NAVIGATION:
+        return NavigationController::Instance().SetNavigationTarget(
+            New<NavigationHint>(*hook.As<JSONTutorialHook>()->jsonParameter));
+    case HookType::HIGHLIGHT_GAMEOBJECT: return UpdateHighlight();
+    }
+}
+
+void TutorialController::EndHook(const Ref<TutorialHook>& hook) {
+    if (--activeHookInstanceCounts[hook] > 0)
+        return;
+    activeHookInstanceCounts.Remove(hook);
+    if (hook->hookType == HookType::ENABLE_TUTORIAL_HTTP_HEADER) {
+        BaseApplication::Instance().GetRemoteClient().CustomHeaders().Remove(TUTORIAL_RUNNING_HTTP_HEADER);
+    } else if (hook->hookType == HookType::NAVIGATION) {
+        NavigationController& navigation = NavigationController::Instance();
+        if (NavigationHint(*hook.As<JSONTutorialHook>()->jsonParameter).Completes(navigation.NavigationTarget()))
+            navigation.SetNavigationTarget(nullptr);
+    } else if (hook->hookType == HookType::HIGHLIGHT_GAMEOBJECT) {
+        UpdateHighlight();
+    }
+}
+
+void TutorialController::OnNavigationTargetUpdate() {
+    NavigationController& navigation = NavigationController::Instance();
+    if (navigation.NavigationTarget())
+        return;
+    for (const auto& [hook, count] : activeHookInstanceCounts) {
+        if (hook->hookType != HookType::NAVIGATION)
+            continue;
+        const auto target = New<NavigationHint>(*hook.As<JSONTutorialHook>()->jsonParameter);
+        if (!activeTriggers.Contains(
+                New<JSONTutorialTrigger>(TriggerType::NAVIGATION_COMPLETION_TRIGGER, target->ToJSON())))
+            return navigation.SetNavigationTarget(target);
+    }
+}
+
+void TutorialController::AddTrigger(const Ref<TutorialTrigger>& trigger) {
+    if (activeTriggers.Add(trigger))
+        TryCheck();
+}
+
+void TutorialController::RemoveTrigger(const Ref<TutorialTrigger>& trigger) {
+    if (activeTriggers.Remove(trigger))
+        TryCheck();
+}
+
+void TutorialController::SetTrigger(const Ref<TutorialTrigger>& trigger, bool isPresent) {
+    isPresent ? AddTrigger(trigger) : RemoveTrigger(trigger);
+}
+
+void TutorialController::ClearTriggerType(TriggerType type) {
+    if (activeTriggers.RemoveWhere([type](const auto& trigger) { return trigger->triggerType == type; }) > 0)
+        TryCheck();
+}
+
+void TutorialController::AddTutorialUIItem(TutorialUIItem& item) {
+    if (IsRunning() && tutorialUIItemsByName[item.TutorialItemName()].Add(&item))
+        UpdateHighlight();
+}
+
+void TutorialController::RemoveTutorialUIItem(TutorialUIItem& item) {
+    if (tutorialUIItemsByName[item.TutorialItemName()].Remove(&item))
+        UpdateHighlight();
+}
+
+void TutorialController::UpdateHighlight() {
+    const Handle<TutorialUIItem> item = FindHighlightedItem();
+    VignetteController* vignette = VignetteController::TryInstance();
+    if (!vignette || item == highlightedItem)
+        return;
+    highlightedItem = item;
+    if (item)
+        vignette->FocusObject(item->Node());
+    else
+        vignette->ClearObjectFocus();
+}
+
+Handle<TutorialUIItem> TutorialController::FindHighlightedItem() const {
+    for (const auto& [hook, count] : activeHookInstanceCounts) {
+        if (hook->hookType != HookType::HIGHLIGHT_GAMEOBJECT)
+            continue;
+        for (const Handle<TutorialUIItem>& item :
+             tutorialUIItemsByName.Get(*hook.As<StringTutorialHook>()->strParameter)) {
+            if (item && item->CanBeHighlighted())
+                return item;
+        }
+    }
+    return nullptr;
+}
+
+void TutorialController::Describe(Fields<TutorialController>& fields) {
+    fields.Add("forceContinueRunning", &TutorialController::forceContinueRunning)
+        .Add("suppressConversation", &TutorialController::suppressConversation);
+}
+
+} // namespace Pellory
