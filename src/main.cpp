@@ -13,6 +13,8 @@
 
 #include <CLI/CLI.hpp>
 
+#include <malloc.h>
+
 namespace {
 
 using namespace Pellory;
@@ -60,6 +62,11 @@ std::string CheckSeconds(const std::string& text) {
 } // namespace
 
 int main(int argc, char** argv) {
+    // Each worker thread would keep as much memory as the largest pictures that it ever drew. It still keeps enough for
+    // the common ones, and only what is as large as a page of textures has a mapping of its own.
+    mallopt(M_TRIM_THRESHOLD, 4 << 20);
+    mallopt(M_MMAP_THRESHOLD, 16 << 20);
+
     Options options;
     CLI::App commandLine("Pellory, a strategy and city-building game.", "pellory");
     commandLine

@@ -5,8 +5,6 @@
 #include "runtime/console.h"
 #include "runtime/numeric.h"
 
-#include <malloc.h>
-
 namespace Engine {
 namespace {
 
@@ -58,13 +56,6 @@ void Write(const TextureCopies::Copy& copy, Vector2Int corner, const Bitmap& pix
 TextureCopies::Key::Key(const DrawBatch::State& state)
     : texture(state.texture.Identity()), isGray(state.isGray && !state.texture.Is<RenderTexture>()),
       scale(state.textureScale) {}
-
-TextureCopies::TextureCopies(SDL_Renderer* renderer) : renderer(renderer) {
-    // Each worker thread would keep as much memory as its largest pictures ever took. It still keeps enough for the
-    // common ones, and only a page has a mapping of its own.
-    mallopt(M_TRIM_THRESHOLD, 4 << 20);
-    mallopt(M_MMAP_THRESHOLD, 16 << 20);
-}
 
 void TextureCopies::MakePageAhead() {
     const auto next = std::ranges::find_if(pages, [](const Page& page) { return !page.texture; });

@@ -47,7 +47,7 @@ public:
     /// The middle of the white pixel that every page has for plain colour.
     static constexpr Vector2 whiteUv{1.5f / PagePacker::side, 1.5f / PagePacker::side};
 
-    explicit TextureCopies(SDL_Renderer* renderer);
+    explicit TextureCopies(SDL_Renderer* renderer) : renderer(renderer) {}
 
     /// Makes a page now rather than when it is needed.
     void MakePageAhead();
