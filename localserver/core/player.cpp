@@ -35,10 +35,8 @@ void Merge(const ValueDictionary& target, const ValueDictionary& patch) {
 Player::Player(State& state, int id) : state(state), id(id), saved(Find(state, id)) {}
 
 Player& Player::operator=(const Player& other) {
-    if (this != &other) {
-        std::destroy_at(this);
-        std::construct_at(this, other);
-    }
+    id = other.id;
+    saved = other.saved;
     return *this;
 }
 

@@ -11,7 +11,7 @@ public:
     /// Refuses the call when there is no such player.
     Player(State& state, int id);
     Player(const Player&) = default;
-    /// So that lists of players can be sorted and shortened.
+    /// For lists, which hold players of one state.
     Player& operator=(const Player& other);
 
     /// Those who play just now. For all players there are only `State::Cards`.
