@@ -9,17 +9,6 @@
 #include "runtime/sort.h"
 
 namespace Pellory {
-namespace {
-
-std::vector<Ref<PrivateMessage>> PreviewsOldestFirst() {
-    std::vector<Ref<PrivateMessage>> previews;
-    for (const int userId : PrivateChatStoreUtils::SortedPreviewUserIds())
-        previews.push_back(PrivateChatStore::Instance().previewsByUser.At(userId));
-    std::ranges::reverse(previews);
-    return previews;
-}
-
-} // namespace
 
 ChatStoreUtils::Messages ChatStoreUtils::FilterChatMessages(const ChatMessageList& channel) {
     Messages messages = channel.Messages();
@@ -41,6 +30,14 @@ ChatStoreUtils::Messages ChatStoreUtils::FilteredGroupChats() {
     return FilterChatMessages(ChatStore::Instance().groupChats);
 }
 
+std::vector<Ref<PrivateMessage>> ChatStoreUtils::PrivatePreviews() {
+    std::vector<Ref<PrivateMessage>> previews;
+    for (const int userId : PrivateChatStoreUtils::SortedPreviewUserIds())
+        previews.push_back(PrivateChatStore::Instance().previewsByUser.At(userId));
+    std::ranges::reverse(previews);
+    return previews;
+}
+
 std::vector<Ref<Object>> ChatStoreUtils::CombineChatMessages() {
     std::vector<std::pair<int64_t, Ref<Object>>> byTime;
     const auto add = [&](const auto& messages) {
@@ -48,7 +45,7 @@ std::vector<Ref<Object>> ChatStoreUtils::CombineChatMessages() {
             byTime.emplace_back(message->timestamp, message);
     };
     // Those of one moment stay in this order.
-    add(PreviewsOldestFirst());
+    add(PrivatePreviews());
     add(FilteredGroupChats());
     add(FilteredCrossGlobalMessages());
     add(FilteredGlobalMessages());

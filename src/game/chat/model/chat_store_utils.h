@@ -9,6 +9,7 @@ namespace Pellory {
 
 class ChatMessageList;
 struct ChatMessage;
+struct PrivateMessage;
 
 /// The chat as the screens show it. The lists are short, so each is made when it is asked for.
 class ChatStoreUtils {
@@ -21,7 +22,9 @@ public:
     static Messages FilteredCrossGlobalMessages();
     static Messages FilteredGroupChats();
 
-    /// Those three and the newest `PrivateMessage` of each conversation, merged by time. The newest is last.
+    /// The newest `PrivateMessage` of each conversation, the oldest first.
+    static std::vector<Ref<PrivateMessage>> PrivatePreviews();
+    /// All of these, merged by time. The newest is last.
     static std::vector<Ref<Object>> CombineChatMessages();
     /// Of the global categories or of the others, the oldest first.
     static Messages CombineAnnouncements(bool global);

@@ -70,11 +70,7 @@ void ChatPreviewPopulator::StartRuntimePopulating() {
     auto& previews = PrivateChatStore::Instance().previewsByUser;
     auto& users = PrivateChatStore::Instance().users;
     auto& blocked = BlockStore::Instance().blockedUsers;
-    KeepFilled(&Self::OnGlobalMessagesUpdate, chat.globalMessages.idList, blocked);
-    KeepFilled(&Self::OnGroupChatsUpdate, chat.groupChats.idList, blocked);
-    KeepFilled(&Self::OnCrossGlobalMessagesUpdate, chat.crossGlobalMessages.idList, blocked);
-    KeepFilled(&Self::OnPrivateMessagesUpdate, previews, users, blocked);
-    KeepFilled(&Self::OnAnyMessagesUpdate, chat.globalMessages.idList, chat.groupChats.idList,
+    KeepFilled(&Self::OnMessagesUpdate, chat.globalMessages.idList, chat.groupChats.idList,
                chat.crossGlobalMessages.idList, previews, users, blocked);
     KeepFilled(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings);
 }
@@ -88,28 +84,18 @@ void ChatPreviewPopulator::OnLateUpdate() {
     ChildWidgetPopulator::OnLateUpdate();
 }
 
-void ChatPreviewPopulator::OnGlobalMessagesUpdate() {
+void ChatPreviewPopulator::OnMessagesUpdate() {
+    const Dictionary<Ref<Object>, ValueDictionary> former = std::exchange(rowsByMessage, {});
+    for (const Ref<Object>& message : ChatStoreUtils::CombineChatMessages()) {
+        // What was said stays as it is, but the name of a private message's sender may only now be known.
+        const ValueDictionary* row = message.Is<PrivateMessage>() ? nullptr : former.Find(message);
+        rowsByMessage.Set(message, row ? *row : RowOf(message));
+    }
+    Fill(combinedMessageDataList, rowsByMessage.Keys());
     Fill(globalMessageDataList, ChatStoreUtils::FilteredGlobalMessages());
-}
-
-void ChatPreviewPopulator::OnGroupChatsUpdate() {
     Fill(groupChatDataList, ChatStoreUtils::FilteredGroupChats());
-}
-
-void ChatPreviewPopulator::OnCrossGlobalMessagesUpdate() {
     Fill(crossGlobalMessageDataList, ChatStoreUtils::FilteredCrossGlobalMessages());
-}
-
-void ChatPreviewPopulator::OnPrivateMessagesUpdate() {
-    std::vector<Ref<Object>> previews;
-    for (const int userId : PrivateChatStoreUtils::SortedPreviewUserIds())
-        previews.push_back(PrivateChatStore::Instance().previewsByUser.At(userId));
-    std::ranges::reverse(previews);
-    Fill(privateMessageDataList, previews);
-}
-
-void ChatPreviewPopulator::OnAnyMessagesUpdate() {
-    Fill(combinedMessageDataList, ChatStoreUtils::CombineChatMessages());
+    Fill(privateMessageDataList, ChatStoreUtils::PrivatePreviews());
     widgetData["is_empty"] = combinedMessageDataList.IsEmpty();
 }
 
@@ -122,7 +108,7 @@ template <class Messages>
 void ChatPreviewPopulator::Fill(const ValueList& rows, const Messages& messages) const {
     rows.Clear();
     for (const auto& message : std::views::reverse(messages))
-        rows.Add(RowOf(message));
+        rows.Add(rowsByMessage.At(message));
 }
 
 ValueDictionary ChatPreviewPopulator::RowOf(const Ref<Object>& message) const {

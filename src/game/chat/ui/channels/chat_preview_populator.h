@@ -24,11 +24,7 @@ private:
     void StartRuntimePopulating() override;
     void OnLateUpdate() override;
 
-    void OnGlobalMessagesUpdate();
-    void OnGroupChatsUpdate();
-    void OnCrossGlobalMessagesUpdate();
-    void OnPrivateMessagesUpdate();
-    void OnAnyMessagesUpdate();
+    void OnMessagesUpdate();
     void OnUnfoldingsUpdate();
 
     template <class Messages>
@@ -49,6 +45,8 @@ private:
     Color privateColor = Color::White();
     Color crossGlobalColor = Color::White();
 
+    /// Those of all messages, the oldest first.
+    Dictionary<Ref<Object>, ValueDictionary> rowsByMessage;
     // The tabs' rows.
     const ValueList combinedMessageDataList;
     const ValueList globalMessageDataList;
