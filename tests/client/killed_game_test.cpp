@@ -6,14 +6,16 @@
 #include "ui/views/view_manager.h"
 
 #include <fcntl.h>
+#include <poll.h>
 #include <spawn.h>
+#include <sys/inotify.h>
 #include <sys/prctl.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <csignal>
 #include <fstream>
-#include <thread>
 
 // A process of its own plays, with its server inside it as in the shipped game, until this one kills it.
 
@@ -104,6 +106,7 @@ TEST_F(GameToKill, DISABLED_BuysAndUsesUntilTheEnd) {
 class KilledGame : public testing::Test {
 protected:
     void Start() {
+        std::filesystem::create_directories(folder.Path() / "server");
         const std::string filter = "--gtest_filter=GameToKill.*", output = folder.Path() / "output";
         std::vector<char*> arguments{const_cast<char*>("game"), const_cast<char*>(filter.c_str()),
                                      const_cast<char*>("--gtest_also_run_disabled_tests"), nullptr};
@@ -115,16 +118,22 @@ protected:
         posix_spawn_file_actions_destroy(&actions);
     }
 
-    /// At the latest a moment after the player has seen that many further deeds.
+    /// While the server saves something, soon after the player has seen that many further deeds.
     void Kill(size_t deeds) {
+        const int end = static_cast<int>(syscall(SYS_pidfd_open, game, 0)), writes = inotify_init1(IN_CLOEXEC);
+        inotify_add_watch(writes, (folder.Path() / "server").c_str(), IN_MODIFY);
         const size_t enough = Confirmed().size() + deeds;
-        while (Confirmed().size() < enough) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            ASSERT_EQ(waitpid(game, nullptr, WNOHANG), 0) << ReadFile(folder.Path() / "output");
+        for (int further = Random::Shared().Range(1, 20); further > 0; further -= Confirmed().size() >= enough) {
+            pollfd events[] = {{end, POLLIN, 0}, {writes, POLLIN, 0}};
+            poll(events, std::size(events), -1);
+            ASSERT_FALSE(events[0].revents) << ReadFile(folder.Path() / "output");
+            char ignored[4096];
+            EXPECT_GT(read(writes, ignored, sizeof ignored), 0);
         }
-        std::this_thread::sleep_for(std::chrono::microseconds(Random::Shared().Range(0, 100'000)));
         kill(game, SIGKILL);
         waitpid(game, nullptr, 0);
+        close(writes);
+        close(end);
     }
 
     std::vector<Deeds> Confirmed() const {

@@ -13,7 +13,6 @@
 #include "ui/views/view_manager.h"
 
 #include <span>
-#include <thread>
 
 namespace Pellory {
 namespace {
@@ -208,7 +207,7 @@ TEST_F(Session, AStateThatWasAnsweredInAPauseIsAskedForAgainAndTheClockIsRight) 
             RunFrames(1);
         FrameLoop::SetPaused(true);
         // As without frames, the answer arrives and waits.
-        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        EXPECT_TRUE(MainThread::WaitForWork(TimeSpan::FromSeconds(20)));
         server.Perform(neighbour, "game/group/leave_group/", {{"group_id", 1}});
         clock.AdvanceSeconds(600);
         FrameLoop::SetPaused(false);
