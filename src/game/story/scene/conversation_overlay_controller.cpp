@@ -147,6 +147,7 @@ Routine ConversationOverlayController::StartConversation() {
         PlayOutroAnimation({Position::Left, Position::Right});
         co_return;
     }
+    runningUserConversation->Begin();
     isConversationRunning.SetVal(true);
     EventSystem::Guard().OnSurprise(Node());
     UpdateStage();

@@ -20,6 +20,8 @@ public:
     virtual int GetSortRank() const = 0;
     virtual std::string GetConversationName() const = 0;
     virtual const Stages& GetStageAdapters() = 0;
+    /// Its first stage is about to be shown.
+    virtual void Begin() {}
     /// Runs before each stage is shown.
     virtual void PopulateWidgetData(const ValueDictionary& /*widgetData*/) {}
     virtual bool CanStart(const Categories& /*active*/) const { return true; }
@@ -57,7 +59,7 @@ public:
     bool CanStart(const Categories& active) const override {
         return !wasPlayed && DefinedConversationAdapter::CanStart(active);
     }
-    void PopulateWidgetData(const ValueDictionary&) override { hasBegun = true; }
+    void Begin() override { hasBegun = true; }
     void PostComplete(const Handle<Component>&) override { wasPlayed = true; }
 
     /// Also once it was played.
