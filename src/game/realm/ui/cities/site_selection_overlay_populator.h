@@ -9,8 +9,8 @@ namespace Pellory {
 enum class ConflictType : int32_t;
 struct Site;
 
-/// Base of the menus of what the player can do about a place in the city. They follow the place while it stays where
-/// it is and with whom it belongs to.
+/// Base of the menus of what the player can do about a place in the city. They follow the place wherever it moves, for
+/// as long as it has the same owner.
 class SiteSelectionOverlayPopulator : public ClosingViewPopulator {
 public:
     /// The action runs once the view has closed.
