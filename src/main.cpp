@@ -12,7 +12,6 @@
 #include "runtime/console.h"
 
 #include <CLI/CLI.hpp>
-
 #include <malloc.h>
 
 namespace {
