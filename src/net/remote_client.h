@@ -1,5 +1,6 @@
 #pragma once
 
+#include "net/client_information_provider.h"
 #include "net/remote_callbacks.h"
 #include "net/response_hook.h"
 #include "observation/simple_observable.h"

@@ -195,8 +195,9 @@ struct Codec<Ref<T>> {
         if constexpr (Described<T> && std::is_default_constructible_v<T>) {
             const FieldTable& table = FieldsOf<T>();
             if (reader.IsAtObject() && !table.ChoosesSubclass() && !table.HasCustomRead()) {
-                target = New<T>();
-                return table.TryStream(reader, target.Get(), context);
+                const auto record = New<T>();
+                target = record;
+                return table.TryStream(reader, &*record, context);
             }
         }
         return false;
@@ -223,14 +224,14 @@ private:
             context.Fail(ShortTypeName(typeid(T)) + " cannot be made from data");
         if (result) {
             const auto [table, record] = Locate(*result);
-            table->Read(data, record, context);
+            table->Read(data, const_cast<void*>(record), context);
         }
         return result;
     }
 
-    static std::pair<const FieldTable*, void*> Locate(T& record) {
+    static std::pair<const FieldTable*, const void*> Locate(const T& record) {
         if (const FieldTable* subclass = FieldsOf<T>().FindSubclass(typeid(record)))
-            return {subclass, dynamic_cast<void*>(&record)};
+            return {subclass, dynamic_cast<const void*>(&record)};
         return {&FieldsOf<T>(), &record};
     }
 };

@@ -129,6 +129,10 @@ private:
     Detail::Lifeline* lifeline;
 };
 
+/// Base of the records of tables, which other threads read too. Only the `Draft` that `New` gives of one can be
+/// written: every other reference only reads.
+struct SharedRecord : Object {};
+
 namespace Detail {
 
 [[noreturn]] void ThrowNullReference(const std::type_info& pointerType);

@@ -4,6 +4,7 @@
 
 #include <concepts>
 #include <cstddef>
+#include <type_traits>
 #include <utility>
 
 namespace Engine {
@@ -18,6 +19,10 @@ namespace Detail {
 /// Spelt so that `To` may be incomplete when the two are the same.
 template <class From, class To>
 concept PointsTo = std::same_as<From, To> || std::convertible_to<From*, To*>;
+
+/// What a reference to a `T` reaches.
+template <class T>
+using Reached = std::conditional_t<std::is_base_of_v<SharedRecord, T>, const T, T>;
 
 /// What `Ref` and `Handle` share. Copying, testing and dropping one needs only a declaration of `T`.
 template <class T, bool isWeak>
@@ -40,7 +45,7 @@ public:
                 lifeline = other.lifeline;
             }
         } else {
-            *this = Pointer(other.Get(), other.lifeline);
+            *this = Pointer(other ? other.pointer : nullptr, other.lifeline);
         }
     }
 
@@ -56,7 +61,7 @@ public:
     }
 
     /// The target or null. Not to be stored.
-    T* Get() const { return *this ? pointer : nullptr; }
+    auto* Get() const { return static_cast<Reached<T>*>(*this ? pointer : nullptr); }
     Object* GetObject() const { return *this ? lifeline->Target() : nullptr; }
 
     explicit operator bool() const {
@@ -64,12 +69,12 @@ public:
     }
 
     /// Throws `NullReferenceError` when null.
-    T* operator->() const {
+    auto* operator->() const {
         if (!*this) [[unlikely]]
             ThrowNullReference(typeid(T*));
-        return pointer;
+        return static_cast<Reached<T>*>(pointer);
     }
-    T& operator*() const { return *operator->(); }
+    auto& operator*() const { return *operator->(); }
 
     template <class U>
     bool Is() const {
@@ -130,7 +135,33 @@ public:
 
 private:
     template <class U, class... Args>
-    friend Ref<U> New(Args&&... args);
+    friend auto New(Args&&... args);
+};
+
+/// A new `SharedRecord`, to be written before it is handed on as a `Ref`.
+template <class T>
+class Draft : public Ref<T> {
+public:
+    Draft(std::nullptr_t) {}
+    template <std::derived_from<T> U>
+    Draft(const Draft<U>& other) : Ref<T>(other) {}
+
+    T* operator->() const { return const_cast<T*>(Ref<T>::operator->()); }
+    T& operator*() const { return *operator->(); }
+
+    template <class U>
+    Draft<U> As() const {
+        return Draft<U>(Ref<T>::template As<U>());
+    }
+
+private:
+    template <class>
+    friend class Draft;
+
+    explicit Draft(const Ref<T>& made) : Ref<T>(made) {}
+
+    template <class U, class... Args>
+    friend auto New(Args&&... args);
 };
 
 /// A weak reference, which reads as null once its target is gone or destroyed. Parents, siblings
@@ -156,21 +187,26 @@ Ref(T*) -> Ref<T>;
 template <class T>
 Handle(T*) -> Handle<T>;
 
-/// Constructs a `T`, then runs its `OnConstructed`.
+/// Constructs a `T`, then runs its `OnConstructed`. Gives a `Ref`, or a `Draft` of a `SharedRecord`.
 template <class T, class... Args>
-Ref<T> New(Args&&... args) {
+auto New(Args&&... args) {
     Ref<T> result;
     result.pointer = new T(std::forward<Args>(args)...);
     result.lifeline = result.pointer->GetLifeline();
     Detail::Construction::MarkMadeByNew(*result.pointer);
     Detail::Construction::RunSecondStep(*result.pointer);
-    return result;
+    if constexpr (std::is_base_of_v<SharedRecord, T>)
+        return Draft<T>(result);
+    else
+        return result;
 }
 
 template <class T>
 inline constexpr bool isRef = false;
 template <class T>
 inline constexpr bool isRef<Ref<T>> = true;
+template <class T>
+inline constexpr bool isRef<Draft<T>> = true;
 
 template <class T>
 inline constexpr bool isHandle = false;

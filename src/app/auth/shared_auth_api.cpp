@@ -15,6 +15,10 @@ Ref<ILoginAuth> SharedAuthAPI::ChooseLogin() {
     return New<TemporaryLogin>();
 }
 
+void SharedAuthAPI::LoginAsChosen(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {
+    OauthLogin(*ChooseLogin(), std::move(success), std::move(failure));
+}
+
 void SharedAuthAPI::OauthLogin(const ILoginAuth& login, RemoteSuccessCallback<> success,
                                RemoteFailureCallback<> failure) {
     AuthParameters loginParams = authParametersFactory->CreateAuthParameters();

@@ -16,7 +16,7 @@ public:
     /// With the auth store's override, else with its refresh token, else as this device.
     template <class T>
     static void Login(RemoteSuccessCallback<T> success, RemoteFailureCallback<> failure) {
-        OauthLogin(*ChooseLogin(), Wrap(success), failure);
+        LoginAsChosen(Wrap(success), failure);
     }
 
     template <class T>
@@ -35,6 +35,7 @@ private:
     friend class ILoginAuth;
 
     static Ref<ILoginAuth> ChooseLogin();
+    static void LoginAsChosen(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure);
     static void OauthLogin(const ILoginAuth& login, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure);
     static ValueDictionary BuildUserParameters(const std::optional<std::string>& refreshToken,
                                                const std::optional<std::string>& username);

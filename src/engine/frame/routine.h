@@ -122,7 +122,7 @@ private:
     friend class FrameLoop;
     friend class Routine;
     template <class T, class... Args>
-    friend Ref<T> New(Args&&...);
+    friend auto New(Args&&...);
 
     RunningRoutine(Handle<Object> owner, Routine routine);
 

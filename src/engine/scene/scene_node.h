@@ -182,7 +182,7 @@ private:
     friend class Component;
     friend class Lifecycle;
     template <class T, class... Args>
-    friend Ref<T> New(Args&&...);
+    friend auto New(Args&&...);
 
     enum class Reach { Self, Children, Parents };
 

@@ -5,6 +5,10 @@
 
 namespace Nuvo {
 
+CanvasGroup& PoolableUIObject::GetCanvasGroup() const {
+    return *canvasGroup;
+}
+
 void PoolableUIObject::Describe(Fields<PoolableUIObject>& fields) {
     fields.Inherit<BasePoolableObject>().Add("shouldEnableBlocksRaycasts",
                                              &PoolableUIObject::shouldEnableBlocksRaycasts);

@@ -17,7 +17,7 @@ public:
 
     static void Describe(Fields<PoolableUIObject>& fields);
 
-    CanvasGroup& GetCanvasGroup() const { return *canvasGroup; }
+    CanvasGroup& GetCanvasGroup() const;
     RectTransform& GetRectTransform() const;
 
 protected:

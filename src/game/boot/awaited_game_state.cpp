@@ -2,6 +2,7 @@
 
 #include "game/chat/model/block_store.h"
 #include "game/core/records/game_state.h"
+#include "game/core/records/user.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/records/user_equipment_instance.h"
 #include "game/events/model/checkin/check_in_store.h"

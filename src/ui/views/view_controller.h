@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/canvas/ui_component.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/canvas_group.h"
 #include "engine/scene/scene_event.h"
 #include "ui/views/transition_action.h"
 #include "ui/views/view_hash.h"

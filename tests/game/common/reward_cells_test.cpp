@@ -29,7 +29,8 @@ protected:
 TEST_F(RewardCellsTest, AListResolvesItsRewardsAndReusesItsCells) {
     const ValueDictionary first, second;
     const ValueList list{first, second, 7, ValueDictionary(), ValueDictionary()};
-    const std::vector rewards{New<Reward>(ITEM, 102, 1500), New<Reward>(ITEM, 999, 1), New<Reward>(REWARD_PROXY, 1, 2)};
+    const std::vector<Ref<Reward>> rewards{New<Reward>(ITEM, 102, 1500), New<Reward>(ITEM, 999, 1),
+                                           New<Reward>(REWARD_PROXY, 1, 2)};
 
     Cells::PopulateRewards(list, rewards, {.shouldRemoveHiddenRewards = false, .useSubCellIdentifiers = true});
     EXPECT_THAT(log.TakeErrors(),
@@ -61,8 +62,8 @@ TEST_F(RewardCellsTest, ADescriptionShowsItsRangeOrNoAmount) {
     ExpectMembers(cells[1], {{"reward_amount_text", nullptr}, {"is_special", false}});
 
     // The proxy stood for the first resource then.
-    const ValueList past =
-        Cells::PopulateRewardDescriptions({}, std::vector{New<Reward>(REWARD_PROXY, 1, 9)}, true, false, 1000);
+    const ValueList past = Cells::PopulateRewardDescriptions(
+        {}, std::vector<Ref<Reward>>{New<Reward>(REWARD_PROXY, 1, 9)}, true, false, 1000);
     ExpectMembers(past[0], {{"reward_name_text", "Coins"}, {"reward_description_amount_number", 9}});
 }
 
@@ -103,7 +104,7 @@ TEST_F(RewardCellsTest, ACostIsSetAgainstWhatIsOwned) {
 
 TEST_F(RewardCellsTest, APriceListTakesTheFirstRuleThatApplies) {
     using Prices = CostListWidgetDataFactory;
-    const std::vector costs{New<Cost>(ITEM, 101, 20), New<Cost>(PREMIUM, 1, 1500)};
+    const std::vector<Ref<Cost>> costs{New<Cost>(ITEM, 101, 20), New<Cost>(PREMIUM, 1, 1500)};
     const auto summary = [](const ValueList& entries) {
         std::string text;
         for (const Value& entry : entries)
@@ -114,8 +115,8 @@ TEST_F(RewardCellsTest, APriceListTakesTheFirstRuleThatApplies) {
     };
     EXPECT_EQ(summary(Prices::PopulateCostListWidget(costs, 1, "$1.99")), "$1.99;");
     EXPECT_EQ(summary(Prices::PopulateCostListWidget(std::nullopt)), "");
-    EXPECT_EQ(summary(Prices::PopulateCostListWidget(std::vector{New<Cost>(ITEM, 101, 0)})), "0 free;");
-    EXPECT_EQ(summary(Prices::PopulateCostListWidget(std::vector{New<Cost>(RewardType(9999), 1, 5)})), "5 short;");
+    EXPECT_EQ(summary(Prices::PopulateCostListWidget({{New<Cost>(ITEM, 101, 0)}})), "0 free;");
+    EXPECT_EQ(summary(Prices::PopulateCostListWidget({{New<Cost>(RewardType(9999), 1, 5)}})), "5 short;");
     EXPECT_EQ(summary(Prices::PopulateCostListWidget(costs, -3)), "20;1,500;");
     EXPECT_EQ(summary(Prices::PopulateCostListWidget(costs, 2)), "40;3,000 short;");
     EXPECT_EQ(summary(Prices::PopulateCostListWidget(costs, 2, {}, true)), "40 and more;");

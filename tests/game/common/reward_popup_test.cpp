@@ -49,7 +49,7 @@ protected:
 
 TEST_F(RewardPopupTest, TheKitShowsRewardsAndCostsAndATapExplainsThem) {
     HavePoints(120);
-    const std::vector costs{New<Cost>(PREMIUM, 1, 100), New<Cost>(RESOURCE, 3, 2500)};
+    const std::vector<Ref<Cost>> costs{New<Cost>(PREMIUM, 1, 100), New<Cost>(RESOURCE, 3, 2500)};
     const ValueDictionary data{
         {"costs", RewardDetailWidgetDataFactory::PopulateCosts({}, costs)},
         {"prices", CostListWidgetDataFactory::PopulateCostListWidget(costs, 3)},

@@ -12,7 +12,7 @@ namespace {
 
 TEST(Reward, IsEqualByTypeIdAmountAndInstance) {
     const Ref<Reward> reward = New<Reward>(RewardType::ITEM, 3, 10);
-    const Ref<Reward> instance = New<Reward>(*reward);
+    const auto instance = New<Reward>(*reward);
     instance->properties = ValueDictionary{{"rarity", 2}};
     EXPECT_TRUE(reward->Equals(*instance));
     instance->instanceId = 7;

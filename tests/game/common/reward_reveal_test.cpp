@@ -202,8 +202,9 @@ TEST_F(RewardRevealTest, TwoOfAKindTakeOneStepAndTheSummary) {
     using enum RewardType;
     Receive(R"({"user_heroes": {"4": {"hero_type": 4, "unlocked": true, "shards": 10, "rank_shards_end": 10}}})");
     const Rewards shards{New<Reward>(HERO_SHARD, 4, 4), New<Reward>(HERO_SHARD, 4, 6)};
-    const Rewards sofas{New<Reward>(EQUIPMENT, 1001, 1), New<Reward>(EQUIPMENT, 1001, 1)};
-    sofas[1]->properties = ValueDictionary{{"c_progression", 4}};
+    const auto better = New<Reward>(EQUIPMENT, 1001, 1);
+    better->properties = ValueDictionary{{"c_progression", 4}};
+    const Rewards sofas{New<Reward>(EQUIPMENT, 1001, 1), better};
     for (const auto& [rewards, amount] : {std::pair(shards, 10), {sofas, 1}}) {
         const auto steps = Sequential::BuildSequence(rewards, {});
         ASSERT_EQ(steps.size(), 2);

@@ -5,6 +5,7 @@
 #include "observation/observable_dictionary.h"
 #include "runtime/sort.h"
 #include "tests/game/harness/game_fixture.h"
+#include "tests/game/harness/writable.h"
 
 namespace Pellory {
 namespace {
@@ -78,14 +79,15 @@ TEST_F(RewardServiceTest, ATypeKeepsItsFirstFactoryAndOneWithoutIsAnError) {
     EXPECT_FALSE(RewardService::RegisterRewardTypeDetailFactory(TROOP, New<PlainFactory>()));
     Own(1, 10);
     EXPECT_TRUE(ICloneableRewardExtensions::CanAfford(Cost(TROOP, 1, 10)));
-    EXPECT_FALSE(ICloneableRewardExtensions::CanAfford(std::vector{New<Cost>(TROOP, 1, 1), New<Cost>(TROOP, 2, 1)}));
+    EXPECT_FALSE(
+        ICloneableRewardExtensions::CanAfford(std::vector<Ref<Cost>>{New<Cost>(TROOP, 1, 1), New<Cost>(TROOP, 2, 1)}));
     EXPECT_THAT([] { ICloneableRewardInfoExtensions::GetDetail(Reward(ROLL, 1, 1)); },
                 testing::ThrowsMessage<ArgumentOutOfRangeError>("Unsupported reward type!ROLL"));
 }
 
 TEST_F(RewardServiceTest, AProxyStandsForTheRewardOfItsOpenWindow) {
     ReceiveProxy({{1, 100, 200}, {hiddenId, 200, 300}});
-    const std::vector rewards{New<Reward>(REWARD_PROXY, 5, 4), New<Reward>(CHEST, 2, 1)};
+    const std::vector<Ref<Reward>> rewards{New<Reward>(REWARD_PROXY, 5, 4), New<Reward>(CHEST, 2, 1)};
     const auto resolve = [&](int at, bool hide) { return Texts(RewardService::ResolveRewards(rewards, hide, at)); };
 
     EXPECT_THAT(resolve(199, true), ElementsAre("(TROOP, 1, 4)", "(CHEST, 2, 1)"));
@@ -108,7 +110,8 @@ TEST_F(RewardServiceTest, AProxyAnswersForItsTargetAndFollowsTheTables) {
 }
 
 TEST_F(RewardServiceTest, MergingAddsUpCopiesInOrderOfFirstAppearance) {
-    const std::vector rewards{New<Reward>(ITEM, 1, 2), New<Reward>(RESOURCE, 1, 5), New<Reward>(ITEM, 1, 3)};
+    const std::vector<Ref<Reward>> rewards{New<Reward>(ITEM, 1, 2), New<Reward>(RESOURCE, 1, 5),
+                                           New<Reward>(ITEM, 1, 3)};
     EXPECT_THAT(Texts(RewardService::MergeRewards(rewards)), ElementsAre("(ITEM, 1, 5)", "(RESOURCE, 1, 5)"));
     EXPECT_EQ(rewards[0]->amount, 2);
 }
@@ -116,7 +119,7 @@ TEST_F(RewardServiceTest, MergingAddsUpCopiesInOrderOfFirstAppearance) {
 TEST_F(RewardServiceTest, ObservesTheAmountsThatCanBeObservedUntilToldToStop) {
     std::vector<std::pair<int64_t, int64_t>> heard;
     const Callback<> stop = RewardService::AddObservationOnAmountChangeSafe(
-        std::vector{New<Cost>(CHEST, 1, 1), New<Cost>(TROOP, 1, 1), New<Cost>(TROOP, 2, 1)},
+        std::vector<Ref<Cost>>{New<Cost>(CHEST, 1, 1), New<Cost>(TROOP, 1, 1), New<Cost>(TROOP, 2, 1)},
         [&](int64_t before, int64_t after) { heard.emplace_back(before, after); });
     Own(1, 4);
     Own(2, 6);
@@ -132,7 +135,7 @@ TEST_F(RewardServiceTest, DescriptionsWithASortOrderComeFirstEvenWhenReversed) {
     for (const std::optional<int> sortOrder : {std::optional<int>(), {2}, {}, {1}}) {
         const Reward reward(TROOP, static_cast<int>(descriptions.size()), 1);
         descriptions.push_back(ICloneableRewardExtensions::AsRewardDescription(reward));
-        descriptions.back()->sortOrder = sortOrder;
+        Writable(*descriptions.back()).sortOrder = sortOrder;
     }
     const auto& [a, b, c, d] = std::array{descriptions[0], descriptions[1], descriptions[2], descriptions[3]};
     Sort(descriptions, RewardDescriptionComparer());
@@ -143,7 +146,7 @@ TEST_F(RewardServiceTest, DescriptionsWithASortOrderComeFirstEvenWhenReversed) {
 
 TEST_F(RewardServiceTest, ARevealIsOngoingUntilItCompletesFailsOrIsCutShortByARestart) {
     const ObservableObject<bool>& ongoing = RewardService::rewardRevealOngoing;
-    const std::vector rewards{New<Reward>(TROOP, 1, 1)};
+    const std::vector<Ref<Reward>> rewards{New<Reward>(TROOP, 1, 1)};
     const auto reveal = New<HeldReveal>();
     RewardService::RegisterRewardRevealFactory(testReveal, reveal);
 

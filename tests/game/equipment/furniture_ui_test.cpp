@@ -188,7 +188,7 @@ TEST_F(FurnitureUI, WhatHasBeenWithdrawnIsListedNowhere) {
     withdrawn->active = false;
     ReceiveTables(Format(R"({{"equipment": {{"2002": {0}}}, "equipment_slot_groups": {{
         "living_room": {{"living_room_picture": null, "living_room_lamp": null}}}}}})",
-                         ToJson(withdrawn)));
+                         ToJson(*withdrawn)));
     const auto piecesIn = [](const EquipmentUtils::PiecesBySlot& listed) {
         std::vector<int64_t> ids;
         for (const auto& [slot, pieces] : listed)
@@ -222,7 +222,7 @@ TEST_F(FurnitureUI, TheDotsFollowSlotsAndNewTables) {
 
     const auto kind = New<Equipment>(*PelloryEquipmentExtension::Find(velvetSofa));
     kind->active = false;
-    ReceiveTables(Format(R"({{"equipment": {{"1002": {0}}}}})", ToJson(kind)));
+    ReceiveTables(Format(R"({{"equipment": {{"1002": {0}}}}})", ToJson(*kind)));
     EXPECT_EQ(placeable->GetCount(), 0);
 
     EquipmentStore::Instance().MarkEquipmentInstancesViewedForSlot(EntityType::Land, seat);

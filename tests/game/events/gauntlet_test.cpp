@@ -2,6 +2,7 @@
 #include "game/events/ui/gauntlet/gauntlet_quest_hud_populator.h"
 #include "game/events/ui/gauntlet/gauntlet_quest_reactive_model_manager.h"
 #include "tests/game/harness/spy.h"
+#include "tests/game/harness/writable.h"
 #include "tests/game/story/story_quest_fixture.h"
 #include "tests/journeys/journey_fixture.h"
 
@@ -19,7 +20,7 @@ protected:
     void SetUp() override {
         StoryQuestScreenTest::SetUp();
         for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests)
-            quest->uiView = "";
+            Writable(*quest).uiView = "";
     }
 
     static std::string QuestJson(int id, int viewId) {

@@ -5,6 +5,7 @@
 #include "game/heroes/records/skill_attribute.h"
 #include "game/heroes/records/user_hero.h"
 #include "runtime/fields.h"
+#include "tests/game/harness/writable.h"
 #include "tests/support/log_capture.h"
 
 #include <gmock/gmock.h>
@@ -32,14 +33,14 @@ TEST(HeroLevelCurve, BracketsAnExperienceTotal) {
 
 TEST(HeroLevelCurve, AnUpdateReplacesActiveLevelsAndRemovesInactiveOnes) {
     const Ref<HeroLevelCurve> curve = ThreeLevels();
-    curve->ApplyPartialUpdate(FromJson<Ref<HeroLevelCurve>>(R"({"level_curve_id": 1, "levels": {
+    Writable(*curve).ApplyPartialUpdate(FromJson<Ref<HeroLevelCurve>>(R"({"level_curve_id": 1, "levels": {
         "2": {"experience_required": 120, "active": true}, "3": {"active": false}, "4": {"active": true}}})"));
     EXPECT_THAT(curve->levels->Keys(), ElementsAre(1, 2, 4));
     EXPECT_EQ(curve->levels->At(2)->experienceRequired, 120);
 
     LogCapture log;
-    curve->ApplyPartialUpdate(nullptr);
-    curve->ApplyPartialUpdate(FromJson<Ref<HeroLevelCurve>>(R"({"level_curve_id": 7})"));
+    Writable(*curve).ApplyPartialUpdate(nullptr);
+    Writable(*curve).ApplyPartialUpdate(FromJson<Ref<HeroLevelCurve>>(R"({"level_curve_id": 7})"));
     EXPECT_THAT(log.TakeWarnings(), ElementsAre(testing::HasSubstr("levelCurveId 7 has no levels")));
     EXPECT_EQ(curve->levels->Count(), 3);
 }

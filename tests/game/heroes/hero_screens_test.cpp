@@ -107,7 +107,7 @@ TEST_F(HeroScreensTest, SomebodyNewCanBeMetAtOnce) {
     Present(views.viewRazezeListDialog);
     Present(views.viewRazezeDetailListDialog, {mabel});
     for (const auto& [hero, isNew] : {std::pair{wren, false}, {juniper, true}}) {
-        const std::vector rewards{New<Reward>(RewardType::HERO_SHARD, hero, 10)};
+        const std::vector<Ref<Reward>> rewards{New<Reward>(RewardType::HERO_SHARD, hero, 10)};
         const auto close = [](const Handle<ViewController>& view) {
             ViewManager::Instance().DismissView(view->viewHash);
         };

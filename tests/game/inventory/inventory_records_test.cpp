@@ -2,6 +2,7 @@
 #include "game/inventory/model/user_resource_extension.h"
 #include "game/inventory/records/resource.h"
 #include "runtime/fields.h"
+#include "tests/game/harness/writable.h"
 
 #include <gmock/gmock.h>
 
@@ -62,7 +63,7 @@ TEST(CounterUnitExtension, ATokenServesOnlyWhatItNames) {
     EXPECT_TRUE(CounterUnitExtension::IsTokenGrantingReward(*resource, RewardType::RESOURCE, 2));
     EXPECT_FALSE(CounterUnitExtension::IsTokenGrantingReward(*resource, RewardType::RESOURCE, 1));
     EXPECT_FALSE(CounterUnitExtension::IsTokenGrantingReward(*resource, RewardType::ENERGY, 2));
-    resource->active = false;
+    Writable(*resource).active = false;
     EXPECT_FALSE(CounterUnitExtension::IsTokenGrantingReward(*resource, RewardType::RESOURCE, 2));
 
     // Exploration is timer type 0, which must not be taken for "every timer".

@@ -1,9 +1,11 @@
 #include "game/core/tables/tech_tree_store.h"
+#include "game/heroes/records/skill.h"
 #include "game/reports/model/encounter_hero_extensions.h"
 #include "game/reports/model/encounter_model_extensions.h"
 #include "game/reports/model/realm_activity_report_store.h"
 #include "runtime/fields.h"
 #include "tests/game/harness/game_fixture.h"
+#include "tests/game/harness/writable.h"
 
 namespace Pellory {
 namespace {
@@ -97,7 +99,7 @@ TEST_F(BattleReportTest, TheSummaryAddsUpTheTurnsAndDecidesTheRewardTier) {
     ReceiveTables(R"({"pves": {"50": {"id": 50, "pve_reward_tiers": {
         "1": {"reward_tier": 1, "required_score": 250}, "2": {"reward_tier": 2, "required_score": 300}}}}})");
     EXPECT_EQ(Facts::GetHighestTierAwarded(*report), 1);
-    report->encounterLoot.back()->rewardTier = 3;
+    Writable(*report->encounterLoot.back()).rewardTier = 3;
     EXPECT_EQ(Facts::GetHighestTierAwarded(*report), 3);
     report->defenderType = EncounterParticipantType::User;
     EXPECT_EQ(Facts::GetHighestTierAwarded(*report), 0) << "the defender's crew only has the same id";

@@ -1,6 +1,7 @@
 #include "game/common/records/reward.h"
 #include "game/research/model/requirement_extension.h"
 #include "runtime/fields.h"
+#include "tests/game/harness/writable.h"
 
 #include <gmock/gmock.h>
 
@@ -13,7 +14,7 @@ TEST(Requirement, IsNamedWithItsLevelOnlyWhenItHasSeveral) {
     const auto requirement = FromJson<Ref<Requirement>>(R"({"name": "Naps", "levels": {"2": {}, "1": {}}})");
     EXPECT_EQ(RequirementExtension::GetName(*requirement, 1), "Naps Lv. 1");
     EXPECT_THAT(RequirementExtension::GetLevelAttributeMap(*requirement).Keys(), ElementsAre(1, 2));
-    requirement->levels.Remove(2);
+    Writable(*requirement).levels.Remove(2);
     EXPECT_EQ(RequirementExtension::GetName(*requirement, 1), "Naps");
 }
 

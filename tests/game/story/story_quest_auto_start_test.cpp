@@ -3,6 +3,7 @@
 #include "game/story/model/quests/story_quest_badges.h"
 #include "game/story/ui/quests/auto_start_story_quest_controller.h"
 #include "game/story/ui/quests/story_quest_cheat_provider.h"
+#include "tests/game/harness/writable.h"
 #include "tests/game/story/story_quest_fixture.h"
 
 namespace Pellory {
@@ -18,7 +19,7 @@ protected:
     void SetUp() override {
         StoryQuestScreenTest::SetUp();
         for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests)
-            quest->active = false;
+            Writable(*quest).active = false;
     }
 
     /// Quests that start by themselves.

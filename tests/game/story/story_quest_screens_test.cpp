@@ -4,6 +4,7 @@
 #include "game/story/ui/quests/story_quest_service.h"
 #include "game/story/ui/quests/task_view_populator.h"
 #include "game/story/ui/quests/ui_story_quest_service.h"
+#include "tests/game/harness/writable.h"
 #include "tests/game/story/story_quest_fixture.h"
 #include "tests/journeys/journey_fixture.h"
 
@@ -24,7 +25,7 @@ protected:
     void SetUp() override {
         WithInterface::SetUp();
         for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests)
-            quest->active = false;
+            Writable(*quest).active = false;
         ReceiveConfig(R"({"max_num_of_ended_quests_to_keep_per_ui_view": {"STORY QUEST": 2, "DAILY": 1}})");
     }
 
@@ -245,7 +246,7 @@ TEST_F(StoryQuestScreens, TheStripStaysAwayWithoutQuests) {
     ReceiveRun(1, 901, 911);
     player.Settle();
     EXPECT_TRUE(player.Sees("Pick Task"));
-    Quest(901)->active = false;
+    Writable(*Quest(901)).active = false;
     ReceiveRows(R"("instances": {"1": null}, "stage_instances": {"1": null})");
     player.Settle();
     EXPECT_FALSE(player.Sees("All Quests"));

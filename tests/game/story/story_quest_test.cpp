@@ -14,6 +14,7 @@
 #include "observation/prerequisites/basic_prerequisite_extension.h"
 #include "observation/prerequisites/prerequisite_service.h"
 #include "tests/game/harness/game_fixture.h"
+#include "tests/game/harness/writable.h"
 
 #include <gmock/gmock.h>
 
@@ -30,7 +31,7 @@ using Queries = StoryQuestStoreUtils;
 class StoryQuestTest : public GameTest {
 protected:
     static StoryQuestStore& Store() { return StoryQuestStore::Instance(); }
-    static StoryQuest& Quest(int id) { return *TechTreeStore::Tables().storyQuests[id]; }
+    static StoryQuest& Quest(int id) { return Writable(*TechTreeStore::Tables().storyQuests[id]); }
     static StoryQuestStageInstance& StageRun(int id) { return *Store().storyQuestStageInstances.At(id); }
     static std::string Rows(const std::string& members) { return R"({"story_quests": {)" + members + "}}"; }
 
@@ -44,8 +45,8 @@ protected:
     /// So that a test finds only its own quests.
     static void HideSampleQuests() {
         for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
-            quest->active = false;
-            quest->uiView.clear();
+            Writable(*quest).active = false;
+            Writable(*quest).uiView.clear();
         }
     }
 

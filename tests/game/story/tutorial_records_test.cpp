@@ -1,6 +1,7 @@
 #include "game/story/records/tutorial_hook.h"
 #include "game/story/records/tutorial_stage.h"
 #include "runtime/fields.h"
+#include "tests/game/harness/writable.h"
 
 #include <gmock/gmock.h>
 
@@ -72,7 +73,7 @@ TEST(TutorialSubStep, AnUnknownTriggerIsMetButIncompatibleUnlessExcused) {
     EXPECT_FALSE(TutorialSubStepExtension::AreTriggersMet(step, {}));
     EXPECT_TRUE(TutorialSubStepExtension::AreTriggersMet(step, {New<TutorialTrigger>(INITIAL_TRIGGER)}));
     EXPECT_FALSE(TutorialSubStepExtension::IsCompatible(step));
-    step.triggers.front()->ignoreCompatibility = true;
+    Writable(*step.triggers.front()).ignoreCompatibility = true;
     EXPECT_TRUE(TutorialSubStepExtension::IsCompatible(step));
 }
 

@@ -11,6 +11,7 @@
 #include "game/common/scenes/loading_display_setting.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/core/records/login_packet.h"
+#include "game/core/records/startup_notice.h"
 #include "game/core/split_tests/split_test_asset_manager.h"
 #include "game/core/stores/auth_store.h"
 #include "net/client_information_utility.h"

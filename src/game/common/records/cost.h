@@ -8,7 +8,7 @@ namespace Pellory {
 struct Reward;
 
 /// An amount of something that the player pays.
-struct Cost : Object, ICloneableReward {
+struct Cost : SharedRecord, ICloneableReward {
     RewardType costType = RewardType::ROLL;
     int costId = 0;
     int amount = 0;

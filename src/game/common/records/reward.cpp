@@ -6,7 +6,7 @@
 namespace Pellory {
 
 Ref<ICloneableRewardInfo> Reward::Clone() const {
-    const Ref<Reward> copy = New<Reward>(rewardType, rewardId, amount);
+    const auto copy = New<Reward>(rewardType, rewardId, amount);
     copy->properties = properties;
     return copy;
 }

@@ -6,7 +6,7 @@
 namespace Pellory {
 
 /// An amount of something that the player is given.
-struct Reward : Object, ICloneableReward {
+struct Reward : SharedRecord, ICloneableReward {
     /// How one reward id is shown.
     struct Detail {
         std::string name;

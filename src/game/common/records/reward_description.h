@@ -8,7 +8,7 @@ namespace Pellory {
 struct Reward;
 
 /// A reward as a preview shows it: perhaps a range of amounts, with texts and a place in the list.
-struct RewardDescription : Object, ICloneableRewardInfo {
+struct RewardDescription : SharedRecord, ICloneableRewardInfo {
     RewardType rewardType = RewardType::ROLL;
     /// The reward id.
     int rewardAssetId = 0;

@@ -6,7 +6,7 @@
 namespace Pellory {
 
 /// Makes a reward id stand for another reward from `startDate` up to, but not including, `endDate`.
-struct RewardProxy : Object, ICloneableRewardInfo {
+struct RewardProxy : SharedRecord, ICloneableRewardInfo {
     /// Orders by start, then by end; null comes before any window.
     class DateComparer {
     public:

@@ -10,7 +10,7 @@ struct PrerequisiteSet;
 namespace Pellory {
 
 /// What unlocks one level of one feature.
-struct Unfolding : Object {
+struct Unfolding : SharedRecord {
     std::string key;
     int level = 0;
     /// What the player is told they cannot do yet.

@@ -11,7 +11,7 @@ bool ICloneableRewardExtensions::CanAfford(const ICloneableReward& reward) {
 }
 
 Ref<RewardDescription> ICloneableRewardExtensions::AsRewardDescription(const ICloneableReward& reward) {
-    const Ref<RewardDescription> description = New<RewardDescription>();
+    const auto description = New<RewardDescription>();
     description->rewardType = reward.GetRewardType();
     description->rewardAssetId = reward.RewardId();
     description->minCount = description->maxCount = reward.Amount();

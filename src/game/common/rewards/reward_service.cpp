@@ -118,10 +118,11 @@ Ref<RewardProxy> RewardService::GetCurrentlyActiveRewardProxy(int proxyId, std::
 std::vector<Ref<Reward>> RewardService::MergeRewards(const std::vector<Ref<Reward>>& rewards) {
     Dictionary<std::pair<RewardType, int>, Ref<Reward>> merged;
     for (const Ref<Reward>& reward : rewards) {
-        if (Ref<Reward>& total = merged[{reward->rewardType, reward->rewardId}])
-            total->amount = WrappingAdd(total->amount, reward->amount);
-        else
-            total = reward->Clone().As<Reward>();
+        Ref<Reward>& total = merged[{reward->rewardType, reward->rewardId}];
+        const auto sum = New<Reward>(total ? *total : *reward);
+        if (total)
+            sum->amount = WrappingAdd(sum->amount, reward->amount);
+        total = sum;
     }
     return merged.Values();
 }

@@ -34,10 +34,14 @@ public:
     static void Merge(Dictionary<int, Ref<HeroLevelCurve>>& current, const Dictionary<int, Ref<HeroLevelCurve>>& update,
                       bool) {
         for (const auto& [key, record] : update) {
-            if (const Ref<HeroLevelCurve> existing = current.Get(key))
-                existing->ApplyPartialUpdate(record);
-            else
-                current.Set(key, record);
+            Ref<HeroLevelCurve>& present = current[key];
+            if (present) {
+                const auto updated = New<HeroLevelCurve>(*present);
+                updated->ApplyPartialUpdate(record);
+                present = updated;
+            } else {
+                present = record;
+            }
         }
     }
 

@@ -22,7 +22,7 @@ struct PelloryEquipmentEquipability : Object {
 /// The catalogue record of one kind of piece; the screens call it furniture.
 ///
 /// A cost or sell curve with a determinant is two-dimensional: that track's value picks the curve to use.
-struct Equipment : Object {
+struct Equipment : SharedRecord {
     int64_t equipmentId = 0;
     std::string name;
     std::string description;

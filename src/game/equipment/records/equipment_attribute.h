@@ -8,14 +8,14 @@
 
 namespace Pellory {
 
-struct EquipmentAttributePoolItem : Object {
+struct EquipmentAttributePoolItem : SharedRecord {
     std::string attributeClusterId;
 
     static void Describe(Fields<EquipmentAttributePoolItem>& fields);
 };
 
 /// The clusters of attributes from which an unlock draws one.
-struct EquipmentAttributePool : Object {
+struct EquipmentAttributePool : SharedRecord {
     /// The track that picks the curve, when the clusters name two-dimensional ones.
     std::optional<EquipmentProgressionType> vector2d;
     /// The track whose value the curve is read at.
@@ -27,7 +27,7 @@ struct EquipmentAttributePool : Object {
     static void Describe(Fields<EquipmentAttributePool>& fields);
 };
 
-struct EquipmentAttributeClusterItem : Object {
+struct EquipmentAttributeClusterItem : SharedRecord {
     std::string attribute;
     std::string attributeCurveId;
     /// Applies to every entity of the wearer's type.
@@ -36,7 +36,7 @@ struct EquipmentAttributeClusterItem : Object {
     static void Describe(Fields<EquipmentAttributeClusterItem>& fields);
 };
 
-struct EquipmentAttribute1DCurveItem : Object {
+struct EquipmentAttribute1DCurveItem : SharedRecord {
     int64_t value = 0;
     bool active = false;
 
@@ -44,7 +44,7 @@ struct EquipmentAttribute1DCurveItem : Object {
 };
 
 /// Names the attribute curve that applies at one value of the determinant track, and rescales it.
-struct EquipmentAttribute2DCurve : Object {
+struct EquipmentAttribute2DCurve : SharedRecord {
     std::string attribute1dCurveId;
     int addition = 0;
     /// In ten-thousandths.

@@ -18,7 +18,7 @@ struct EquipmentAttributeUnlockCondition {
 };
 
 /// Attributes that a piece gains when its three tracks meet these conditions.
-struct AbstractEquipmentAttributeUnlock : Object {
+struct AbstractEquipmentAttributeUnlock : SharedRecord {
     std::string conditionA;
     int requiredA = 0;
     std::string conditionB;

@@ -15,7 +15,7 @@ struct Reward;
 struct UserEquipmentInstance;
 
 /// A store offer of one piece, at these values of its tracks.
-struct EquipmentProduct : Object {
+struct EquipmentProduct : SharedRecord {
     int64_t equipmentId = 0;
     std::string productId;
     int aProgression = 0;

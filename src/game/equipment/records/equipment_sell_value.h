@@ -11,7 +11,7 @@ namespace Pellory {
 struct RewardDescription;
 
 /// One part of what selling a piece pays: a fixed reward or, for a roll, `rewardDescriptions`.
-struct EquipmentSellValue1DCurve : Object {
+struct EquipmentSellValue1DCurve : SharedRecord {
     std::string curveId;
     int progressionLevel = 0;
     RewardType rewardType{};
@@ -24,7 +24,7 @@ struct EquipmentSellValue1DCurve : Object {
 };
 
 /// Names the sell curve that applies at one value of the determinant track.
-struct EquipmentSellValue2DCurve : Object {
+struct EquipmentSellValue2DCurve : SharedRecord {
     std::string curveId;
     int progressionLevel = 0;
     std::string sellValue1dCurveId;

@@ -7,7 +7,7 @@
 
 namespace Pellory {
 
-struct EquipmentSlotItemStyle : Object {
+struct EquipmentSlotItemStyle : SharedRecord {
     std::string emptySlotPrefabAssetName;
     std::optional<std::string> slotDisplayName;
     std::string slotIconAssetName;
@@ -17,7 +17,7 @@ struct EquipmentSlotItemStyle : Object {
 };
 
 /// One slot of a hero's or a room's slot group.
-struct EquipmentSlotItemView : Object {
+struct EquipmentSlotItemView : SharedRecord {
     bool active = false;
     /// Empty when the slot asks for no level.
     std::string equipEligibilityGroupId;
@@ -41,7 +41,7 @@ struct ProgressionConditionType {
 };
 
 /// The level that a wearer needs for a piece whose three tracks meet these conditions.
-struct EquipEligibilityGroupItem : Object {
+struct EquipEligibilityGroupItem : SharedRecord {
     bool active = false;
     std::string groupId;
     std::optional<std::string> conditionA;

@@ -7,7 +7,7 @@
 
 namespace Pellory {
 
-struct PelloryEquipmentStyleDetails : Object {
+struct PelloryEquipmentStyleDetails : SharedRecord {
     /// The piece's picture.
     std::string assetName;
     /// What stands in the slot of a room.
@@ -17,7 +17,7 @@ struct PelloryEquipmentStyleDetails : Object {
     static void Describe(Fields<PelloryEquipmentStyleDetails>& fields);
 };
 
-struct PelloryEquipmentStyleCompatibility : Object {
+struct PelloryEquipmentStyleCompatibility : SharedRecord {
     std::optional<int> requiredEntityType;
     std::optional<std::string> requiredSlotId;
 
@@ -25,7 +25,7 @@ struct PelloryEquipmentStyleCompatibility : Object {
 };
 
 /// How a piece looks.
-struct PelloryEquipmentStyle : Object {
+struct PelloryEquipmentStyle : SharedRecord {
     std::string styleId;
     bool active = false;
     Ref<PelloryEquipmentStyleDetails> style;

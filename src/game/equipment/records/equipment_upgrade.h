@@ -11,7 +11,7 @@ namespace Pellory {
 
 struct Reward;
 
-struct EquipmentXPCurveItem : Object {
+struct EquipmentXPCurveItem : SharedRecord {
     /// The total experience at which the track reaches this row's value.
     int64_t xpRequired = 0;
     bool active = false;
@@ -20,7 +20,7 @@ struct EquipmentXPCurveItem : Object {
 };
 
 /// The step that raises a track to one value, with the least that each track must have first.
-struct EquipmentUpgradeTrackItem : Object {
+struct EquipmentUpgradeTrackItem : SharedRecord {
     int costTime = 0;
     int minA = 0;
     int minB = 0;
@@ -41,7 +41,7 @@ public:
 };
 
 /// One part of the price of raising a track to `progressionLevel`.
-struct EquipmentUpgradeCost1DCurve : Object {
+struct EquipmentUpgradeCost1DCurve : SharedRecord {
     std::string curveId;
     int progressionLevel = 0;
     RewardType rewardType{};
@@ -59,7 +59,7 @@ public:
 };
 
 /// Names the cost curve that applies at one value of the determinant track.
-struct EquipmentUpgradeCost2DCurve : Object {
+struct EquipmentUpgradeCost2DCurve : SharedRecord {
     std::string curveId;
     int progressionLevel = 0;
     std::string upgradeCost1dCurveId;

@@ -14,6 +14,7 @@
 #include "game/equipment/ui/ui_equipment_service.h"
 #include "game/heroes/model/hero_store_utils.h"
 #include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/user_hero.h"
 #include "game/home/model/city_store.h"
 #include "game/home/model/user_land_state_extension.h"
 #include "game/home/records/building.h"

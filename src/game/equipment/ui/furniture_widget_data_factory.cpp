@@ -249,9 +249,10 @@ ValueDictionary FurnitureWidgetDataFactory::PopulateLevelCapAttribute(const Piec
                                                                       Track track, Track gatingTrack,
                                                                       const std::string& name) {
     const auto attribute = New<AttributeView>();
-    attribute->style = New<AttributeRenderOptions>();
-    attribute->style->name = name;
-    attribute->style->displayRule = AttributeDisplayRule::DisplayInt;
+    const auto style = New<AttributeRenderOptions>();
+    style->name = name;
+    style->displayRule = AttributeDisplayRule::DisplayInt;
+    attribute->style = style;
     const auto capOf = [=](const Piece& any) {
         return static_cast<float>(Pieces::GetMaxUngatedProgression(any, track, gatingTrack));
     };

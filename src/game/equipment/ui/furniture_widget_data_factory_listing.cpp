@@ -2,6 +2,7 @@
 #include "game/equipment/model/equipment_listing_config.h"
 #include "game/equipment/model/equipment_utils.h"
 #include "game/equipment/records/equipment.h"
+#include "game/equipment/records/user_equipment_instance.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
 #include "game/inventory/ui/inventory_widget_data_factory.h"
 #include "runtime/sort.h"

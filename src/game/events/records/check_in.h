@@ -19,7 +19,7 @@ struct CheckInReward : Reward {
 };
 
 /// What each day's check-in pays.
-struct CheckInRewardTrack : Object {
+struct CheckInRewardTrack : SharedRecord {
     int id = 0;
     /// By day, from 1.
     Dictionary<int, Ref<CheckInReward>> rewards;

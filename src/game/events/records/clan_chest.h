@@ -10,7 +10,7 @@ namespace Pellory {
 struct RewardDescription;
 
 /// The definition of a chest that reaches the player through the group; the screens call it a gift package.
-struct ClanChest : Object {
+struct ClanChest : SharedRecord {
     int id = 0;
     std::string name;
     std::string displayedAsset;
@@ -23,7 +23,7 @@ struct ClanChest : Object {
 };
 
 /// A tab of chests. Equal by id.
-struct ClanChestGroup : Object {
+struct ClanChestGroup : SharedRecord {
     enum class DisplayMode { INLINE_DISPLAY_MODE = 1, FULLSCREEN_DISPLAY_MODE = 2 };
 
     static constexpr int LOYALTY_GIFT_GROUP_ID = 240001;

@@ -12,7 +12,7 @@ struct CompetitionProperties;
 struct CompetitionReward;
 
 /// The base points of one kind of action.
-struct CompetitionScoreType : Object {
+struct CompetitionScoreType : SharedRecord {
     int scoreType = 0;
     int points = 0;
     std::optional<int> progressId;
@@ -22,7 +22,7 @@ struct CompetitionScoreType : Object {
 };
 
 /// The definition of a timed contest for points, with star tiers and leaderboards.
-struct Competition : Object {
+struct Competition : SharedRecord {
     int id = 0;
     std::string title;
     std::string description;

@@ -14,7 +14,7 @@ struct CompetitionRewardGroup;
 NAMED_ENUM(CompetitionLeaderboardKind, TOP);
 NAMED_ENUM(ContributionScope, USER);
 
-struct CompetitionLeaderboardType : Object {
+struct CompetitionLeaderboardType : SharedRecord {
     using Type = CompetitionLeaderboardKind;
 
     Type type = Type::TOP;
@@ -23,7 +23,7 @@ struct CompetitionLeaderboardType : Object {
     static void Describe(Fields<CompetitionLeaderboardType>& fields);
 };
 
-struct ContributionTypeInfo : Object {
+struct ContributionTypeInfo : SharedRecord {
     ContributionScope scope = ContributionScope::USER;
     std::string name;
 
@@ -31,7 +31,7 @@ struct ContributionTypeInfo : Object {
 };
 
 /// One way to earn points.
-struct CompetitionAction : Object {
+struct CompetitionAction : SharedRecord {
     /// None for every class.
     std::optional<int> classId;
     std::optional<int> actionGroupId;
@@ -51,7 +51,7 @@ struct CompetitionAction : Object {
 };
 
 /// Ways to earn points that are shown together.
-struct CompetitionActionGroupSet : Object {
+struct CompetitionActionGroupSet : SharedRecord {
     std::string title;
     std::string icon;
     std::vector<std::optional<int>> actionGroupIds;
@@ -60,7 +60,7 @@ struct CompetitionActionGroupSet : Object {
 };
 
 /// A competition's rules and looks. An empty image or text means the screen's default.
-struct CompetitionProperties : Object {
+struct CompetitionProperties : SharedRecord {
     struct ParticipantType {
         static constexpr const char* USER = "user";
         static constexpr const char* GROUP = "group";

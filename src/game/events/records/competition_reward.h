@@ -15,7 +15,7 @@ NAMED_ENUM(CompetitionThresholdType, SCORE_ABSOLUTE = 1, RANK = 2);
 NAMED_ENUM(CompetitionCollectableMode, NOT_USER_COLLECTABLE, USER_COLLECTABLE_POST_EVENT, USER_COLLECTABLE_ANYTIME);
 
 /// Where one of these is empty, the screens make their own.
-struct CompetitionRewardProperties : Object {
+struct CompetitionRewardProperties : SharedRecord {
     std::string title;
     std::string subtitle;
     std::string icon;
@@ -24,7 +24,7 @@ struct CompetitionRewardProperties : Object {
 };
 
 /// One reward level: a star tier that a score reaches, or a band of leaderboard ranks.
-struct CompetitionReward : Object {
+struct CompetitionReward : SharedRecord {
     using ThresholdType = CompetitionThresholdType;
     using CollectableMode = CompetitionCollectableMode;
 
@@ -46,7 +46,7 @@ struct CompetitionReward : Object {
 };
 
 /// Star tiers that are shown together.
-struct CompetitionRewardGroup : Object {
+struct CompetitionRewardGroup : SharedRecord {
     int id = 0;
     std::string name;
     std::string description;

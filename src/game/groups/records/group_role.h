@@ -30,7 +30,7 @@ NAMED_ENUM(GroupRolePower,
            CHANGE_LANGUAGE = 25);
 
 /// How a power is shown.
-struct GroupPermission : Object {
+struct GroupPermission : SharedRecord {
     GroupRolePower permissionId{};
     std::string name;
     std::string description;
@@ -40,7 +40,7 @@ struct GroupPermission : Object {
 };
 
 /// A rank within a group.
-struct GroupRole : Object {
+struct GroupRole : SharedRecord {
     /// The role number of a player who is in no group.
     static constexpr int NO_ROLE = -1;
 

@@ -10,7 +10,7 @@
 namespace Pellory {
 
 /// The catalogue record of one hero type.
-struct Hero : Object {
+struct Hero : SharedRecord {
     int heroType = 0;
     /// Seconds per 10,000 heal points, before attributes.
     int heroHealTime = 0;
@@ -31,7 +31,7 @@ struct Hero : Object {
     static void Describe(Fields<Hero>& fields);
 };
 
-struct HeroHealCost : Object {
+struct HeroHealCost : SharedRecord {
     RewardType rewardType{};
     int64_t rewardId = 0;
     /// Per 10,000 heal points.

@@ -7,7 +7,7 @@
 
 namespace Pellory {
 
-struct HeroLevelCurveItem : Object {
+struct HeroLevelCurveItem : SharedRecord {
     int level = 0;
     /// The total experience at which the level begins.
     int64_t experienceRequired = 0;
@@ -27,7 +27,7 @@ struct HeroLevelRange {
     bool operator==(const HeroLevelRange&) const = default;
 };
 
-struct HeroLevelCurve : Object {
+struct HeroLevelCurve : SharedRecord {
     int levelCurveId = 0;
     std::optional<Dictionary<int, Ref<HeroLevelCurveItem>>> levels;
 
@@ -41,7 +41,7 @@ struct HeroLevelCurve : Object {
 };
 
 /// Names the attribute curve that gives one stat of a hero type by level.
-struct HeroLevelStat : Object {
+struct HeroLevelStat : SharedRecord {
     int heroType = 0;
     int statCurveId = 0;
     std::string stat;

@@ -9,7 +9,7 @@
 namespace Pellory {
 
 /// One rank of a hero type. The costs and requirements are those of reaching it.
-struct HeroRank : Object {
+struct HeroRank : SharedRecord {
     int heroType = 0;
     int heroRank = 0;
     std::string name;
@@ -32,7 +32,7 @@ struct HeroRank : Object {
     static void Describe(Fields<HeroRank>& fields);
 };
 
-struct HeroAbility : Object {
+struct HeroAbility : SharedRecord {
     int heroAbilityId = 0;
     std::string name;
     std::string description;

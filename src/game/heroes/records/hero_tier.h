@@ -10,7 +10,7 @@
 namespace Pellory {
 
 /// A cost of a tier-up beyond the four resources.
-struct HeroTierCost : Object {
+struct HeroTierCost : SharedRecord {
     RewardType rewardType{};
     int rewardId = 0;
     int amount = 0;
@@ -19,7 +19,7 @@ struct HeroTierCost : Object {
 };
 
 /// An attribute that a tier grants: `addition`, plus the curve's value at the hero's level.
-struct HeroTierLevelAttribute : Object {
+struct HeroTierLevelAttribute : SharedRecord {
     std::string attribute;
     std::optional<int> attributeCurveId;
     float addition = 0;
@@ -29,7 +29,7 @@ struct HeroTierLevelAttribute : Object {
     static void Describe(Fields<HeroTierLevelAttribute>& fields);
 };
 
-struct HeroTierStat : Object {
+struct HeroTierStat : SharedRecord {
     int heroType = 0;
     int heroTier = 0;
     std::string stat;
@@ -38,7 +38,7 @@ struct HeroTierStat : Object {
     static void Describe(Fields<HeroTierStat>& fields);
 };
 
-struct HeroTierRelicSlotAttribute : Object {
+struct HeroTierRelicSlotAttribute : SharedRecord {
     std::string attribute;
     float value = 0;
     bool isGlobal = false;
@@ -46,7 +46,7 @@ struct HeroTierRelicSlotAttribute : Object {
     static void Describe(Fields<HeroTierRelicSlotAttribute>& fields);
 };
 
-struct HeroTierRelicSlot : Object {
+struct HeroTierRelicSlot : SharedRecord {
     /// From 1 to 31.
     int slotId = 0;
     int relicId = 0;
@@ -65,7 +65,7 @@ struct HeroTierRelicSlot : Object {
 };
 
 /// One tier of a hero type. The costs and `levelRequired` are those of reaching it.
-struct HeroTier : Object {
+struct HeroTier : SharedRecord {
     int heroType = 0;
     int heroTier = 0;
     int heroGroupId = 0;

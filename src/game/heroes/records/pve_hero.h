@@ -9,7 +9,7 @@
 namespace Pellory {
 
 /// A hero of the world's own, met in battle.
-struct PveHero : Object {
+struct PveHero : SharedRecord {
     int heroType = 0;
     std::string name;
     std::vector<std::string> tags;
@@ -18,7 +18,7 @@ struct PveHero : Object {
     static void Describe(Fields<PveHero>& fields);
 };
 
-struct PveHeroStat : Object {
+struct PveHeroStat : SharedRecord {
     int heroType = 0;
     std::string stat;
     int value = 0;

@@ -6,7 +6,7 @@
 namespace Pellory {
 
 /// A power that hero tiers grant; the screens call it a talent.
-struct Skill : Object {
+struct Skill : SharedRecord {
     std::string skillId;
     std::string name;
     ValueDictionary style;
@@ -15,7 +15,7 @@ struct Skill : Object {
     static void Describe(Fields<Skill>& fields);
 };
 
-struct SkillLevel : Object {
+struct SkillLevel : SharedRecord {
     std::string skillId;
     /// The hero rank from which this level applies.
     int heroRank = 0;
@@ -28,7 +28,7 @@ struct SkillLevel : Object {
 };
 
 /// Grants a skill to a tier.
-struct HeroTierSkill : Object {
+struct HeroTierSkill : SharedRecord {
     int heroType = 0;
     int heroTier = 0;
     std::string skillId;

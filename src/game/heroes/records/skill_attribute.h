@@ -16,7 +16,7 @@ struct HeroScope {
 };
 
 /// One attribute of a skill, at every level.
-struct SkillAttribute : Object {
+struct SkillAttribute : SharedRecord {
     static constexpr int TRIGGER_SCALE = 100;
 
     /// The attribute source types under which a skill supports other heroes.
@@ -39,7 +39,7 @@ struct SkillAttribute : Object {
 };
 
 /// An attribute of a skill that acts in battle.
-struct SkillEncounterAttribute : Object {
+struct SkillEncounterAttribute : SharedRecord {
     static constexpr int TRIGGER_SCALE = SkillAttribute::TRIGGER_SCALE;
 
     std::string skillId;

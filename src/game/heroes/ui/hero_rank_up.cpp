@@ -9,6 +9,7 @@
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/skill_extension.h"
 #include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
 #include "game/heroes/ui/ui_hero_service.h"
 

@@ -16,6 +16,7 @@
 #include "game/heroes/model/hero_tier_extension.h"
 #include "game/heroes/model/skill_extension.h"
 #include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero.h"
 #include "game/heroes/records/hero_tier.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
 #include "game/heroes/ui/razeze_detail_data.h"

@@ -3,6 +3,7 @@
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_tier_extension.h"
 #include "game/heroes/model/skill_extension.h"
+#include "game/heroes/records/hero.h"
 #include "game/heroes/records/hero_tier.h"
 #include "game/heroes/records/skill.h"
 #include "game/heroes/ui/hero_ability_detail_populator.h"

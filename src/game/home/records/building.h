@@ -9,7 +9,7 @@
 namespace Pellory {
 
 /// One level of a building. The costs are those of reaching it.
-struct BuildingStats : Object {
+struct BuildingStats : SharedRecord {
     std::string name;
     std::string assetName;
     std::string descriptionText;
@@ -43,7 +43,7 @@ NAMED_ENUM(BuildingType, NONE = 0, TOWNHALL = 1, RESOURCE = 2, RESEARCH = 3, TRA
            ALLY = 9, DEFENCE = 10, ARTIFACT = 11, HOME = 100);
 
 /// The catalogue record of what a land can hold. Any type but `HOME` makes the land a post for a hero.
-struct Building : Object {
+struct Building : SharedRecord {
     using Type = BuildingType;
 
     int id = 0;

@@ -11,7 +11,7 @@ namespace Pellory {
 struct Reward;
 
 /// What exploring a land takes and yields.
-struct LandDetail : Object {
+struct LandDetail : SharedRecord {
     int landId = 0;
     int64_t costRes1 = 0;
     int64_t costRes2 = 0;
@@ -27,7 +27,7 @@ struct LandDetail : Object {
 };
 
 /// Names the furniture slots of a land.
-struct LandEquipmentSlotGroup : Object {
+struct LandEquipmentSlotGroup : SharedRecord {
     std::string equipmentSlotGroupId;
     bool active = false;
 

@@ -6,7 +6,7 @@
 namespace Pellory {
 
 /// The catalogue record of a lobby, a site where heroes wait between marches.
-struct Lobby : Object {
+struct Lobby : SharedRecord {
     std::string name;
     std::string displayedAsset;
 

@@ -7,6 +7,7 @@
 #include "game/home/model/city_service.h"
 #include "game/home/model/city_store.h"
 #include "game/home/model/home_timers.h"
+#include "game/home/records/building.h"
 #include "game/inventory/model/holdings.h"
 #include "game/inventory/model/item_store.h"
 #include "game/inventory/model/resource_store.h"

@@ -28,7 +28,7 @@ NAMED_ENUM(CounterUnitType, Consumable = 1, Avatar = 2, Relic = 3, Rename = 4, D
            BlueprintInk = 111, HeroTierItem = 200, RaidEnergy = 1001, MiniGameItem = 20000);
 
 /// The catalogue record of one kind of item. It is read as the subclass that its `type` calls for.
-struct CounterUnit : Object {
+struct CounterUnit : SharedRecord {
     using Type = CounterUnitType;
 
     int id = 0;

@@ -8,7 +8,7 @@
 namespace Pellory {
 
 /// The catalogue record of a kind of energy.
-struct Energy : Object {
+struct Energy : SharedRecord {
     enum class Type { PVE = 1, TROOP_HEAL = 2 };
 
     std::string name;

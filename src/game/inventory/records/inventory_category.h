@@ -6,7 +6,7 @@
 namespace Pellory {
 
 /// A tab of the inventory.
-struct InventoryCategory : Object {
+struct InventoryCategory : SharedRecord {
     int id = 0;
     std::string name;
     int sortOrder = 0;

@@ -14,7 +14,7 @@ NAMED_ENUM(ResourceType, RES1 = 1, RES2, RES3, RES4);
 NAMED_ENUM(NullableResourceType, Null, RES1, RES2, RES3, RES4);
 
 /// The catalogue record of a resource.
-struct ResourceInfo : Object {
+struct ResourceInfo : SharedRecord {
     using Type = ResourceType;
 
     Type type{};

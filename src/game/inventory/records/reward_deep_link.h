@@ -9,7 +9,7 @@
 namespace Pellory {
 
 /// Links a reward to the store products that offer it.
-struct RewardDeepLink : Object {
+struct RewardDeepLink : SharedRecord {
     struct Properties : Object {
         std::vector<std::string> productIds;
         std::vector<std::string> additionalProductIds;

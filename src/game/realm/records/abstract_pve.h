@@ -9,7 +9,7 @@ namespace Pellory {
 struct RewardDescription;
 
 /// Base of the definitions of computer-controlled targets.
-struct AbstractPve : Object {
+struct AbstractPve : SharedRecord {
     enum class Classification { NONE, ELITE, BOSS, MASTER };
 
     int id = 0;
@@ -36,7 +36,7 @@ struct AbstractPve : Object {
 };
 
 /// How one of a target's tags is shown.
-struct Tag : Object {
+struct Tag : SharedRecord {
     std::string tag;
     std::string tagName;
     ValueDictionary styleSettings;

@@ -6,7 +6,7 @@
 namespace Pellory {
 
 /// What a building of several floors is called and looks like inside.
-struct InteriorMapping : Object {
+struct InteriorMapping : SharedRecord {
     int interiorType = 0;
     int ringId = 0;
     int interiorId = 0;
@@ -43,7 +43,7 @@ public:
     static std::string GetMultiSiteLevel(int interiorType, int zone);
 };
 
-struct InteriorTag : Object {
+struct InteriorTag : SharedRecord {
     int interiorId = 0;
     std::string tag;
     bool active = false;

@@ -48,8 +48,9 @@ std::vector<Ref<ResourceGatheringLoot>> ResourceGathering::DroppedRewards() cons
             continue;
         }
         if (loot->amount > gathered) {
-            dropped.push_back(New<ResourceGatheringLoot>(rewardType, rewardId, loot->amount - gathered));
-            dropped.back()->amountNotCollected = loot->amountNotCollected;
+            const auto rest = New<ResourceGatheringLoot>(rewardType, rewardId, loot->amount - gathered);
+            rest->amountNotCollected = loot->amountNotCollected;
+            dropped.push_back(rest);
         }
         gathered = std::max<int64_t>(gathered - loot->amount, 0);
     }

@@ -12,7 +12,7 @@ struct RewardDescription;
 struct WorldStatePacket;
 
 /// The definition of a site that marches gather a reward from.
-struct ResourceNode : Object {
+struct ResourceNode : SharedRecord {
     /// What `loadPerReward` is multiplied by.
     static constexpr float INTERNAL_SCALE = 100;
 

@@ -10,7 +10,7 @@ struct Cost;
 struct RewardDescription;
 
 /// The definition of a site that takes a reward from marches, up to its capacity.
-struct RewardDump : Object {
+struct RewardDump : SharedRecord {
     int id = 0;
     std::string name;
     std::string description;

@@ -11,7 +11,7 @@ struct PveHero;
 /// Whether a target is fought or worked with.
 NAMED_ENUM(ConflictType, ADVERSARIAL, COLLABORATIVE);
 
-struct WorldPveHero : Object {
+struct WorldPveHero : SharedRecord {
     int id = 0;
     int pveId = 0;
     int heroType = 0;
@@ -58,7 +58,7 @@ struct WorldPveHeroData {
     Ref<WorldPveHero> hero;
 };
 
-struct WorldPveRewardTier : Object {
+struct WorldPveRewardTier : SharedRecord {
     int rewardTier = 0;
     int64_t requiredScore = 0;
     std::vector<Ref<RewardDescription>> rewardDescriptions;

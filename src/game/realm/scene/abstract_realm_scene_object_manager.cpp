@@ -5,6 +5,10 @@
 
 namespace Pellory {
 
+RealmSceneController& AbstractRealmSceneObjectManager::Scene() const {
+    return *realmSceneController;
+}
+
 void AbstractRealmSceneObjectManager::Setup(RealmSceneController& scene, RealmDisplayMode initialDisplayMode) {
     realmSceneController = &scene;
     displayMode = initialDisplayMode;

@@ -47,7 +47,7 @@ public:
     static void Describe(Fields<AbstractRealmSceneObjectManager>& fields);
 
 protected:
-    RealmSceneController& Scene() const { return *realmSceneController; }
+    RealmSceneController& Scene() const;
     /// Keeps the scene's `isLoading` in step.
     void SetIsLoading(bool value);
 

@@ -12,6 +12,7 @@
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
+#include "game/realm/records/world_state_packet.h"
 #include "game/realm/scene/actors/realm_position_actor.h"
 #include "game/realm/scene/minimap/minimap_grid.h"
 #include "game/realm/scene/pointers/realm_ui_canvas_controller.h"
@@ -50,6 +51,10 @@ void Dismiss(std::optional<ViewHash>& hash) {
 
 RealmSceneController::RealmSceneController() = default;
 RealmSceneController::~RealmSceneController() = default;
+
+RealmCameraController& RealmSceneController::GetCameraController() const {
+    return *cameraController;
+}
 
 Handle<RealmSceneController> RealmSceneController::Current() {
     return dynamic_cast<RealmSceneController*>(SceneTransitionController::GetRealmSceneController().Get());

@@ -47,7 +47,7 @@ public:
     /// Null while another scene is the active one.
     static Handle<RealmSceneController> Current();
 
-    RealmCameraController& GetCameraController() const { return *cameraController; }
+    RealmCameraController& GetCameraController() const;
     const Handle<RealmUICanvasController>& GetRealmUICanvasController() const { return realmUICanvasController; }
 
     /// What the object managers fill, with a margin round what the camera sees.

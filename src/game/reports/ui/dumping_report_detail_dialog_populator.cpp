@@ -53,8 +53,9 @@ void DumpingReportDetailDialogPopulator::PopulateLoot() {
     using Factory = RewardDetailWidgetDataFactory;
     widgetData["has_rewards"] = !rewardDumping->rewards.empty();
     widgetData["reward_list"] = Factory::PopulateRewards({}, rewardDumping->rewards);
-    const std::vector dumped{New<Reward>(rewardDumping->GetRewardType(), rewardDumping->rewardId.value_or(0),
-                                         SaturatingCast<int64_t>(rewardDumping->amountDumped))};
+    const std::vector<Ref<Reward>> dumped{New<Reward>(rewardDumping->GetRewardType(),
+                                                      rewardDumping->rewardId.value_or(0),
+                                                      SaturatingCast<int64_t>(rewardDumping->amountDumped))};
     widgetData["dumped_list"] = Factory::PopulateRewards({}, dumped);
 }
 

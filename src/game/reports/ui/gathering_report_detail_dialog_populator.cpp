@@ -62,7 +62,7 @@ void GatheringReportDetailDialogPopulator::PopulateLoot() {
     const auto dropped = resourceGathering->DroppedRewards();
     widgetData["enable_rewards"] = !dropped.empty();
     widgetData["rewards_list_gathering"] = Factory::PopulateRewards({}, dropped);
-    const std::vector gathered{
+    const std::vector<Ref<Reward>> gathered{
         New<Reward>(resourceGathering->rewardType, resourceGathering->rewardId, resourceGathering->amountGathered)};
     widgetData["stuff_gathered"] = Factory::PopulateRewards({}, gathered);
 }

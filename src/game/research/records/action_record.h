@@ -6,7 +6,7 @@
 namespace Pellory {
 
 /// Names an action that the server counts.
-struct ActionRecord : Object {
+struct ActionRecord : SharedRecord {
     int actionId = 0;
     std::string actionName;
 

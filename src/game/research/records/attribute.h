@@ -23,7 +23,7 @@ NAMED_ENUM(AttributeDisplayRule,
            DisplayPercentSigned);
 
 /// How an attribute is shown.
-struct AttributeRenderOptions : Object {
+struct AttributeRenderOptions : SharedRecord {
     std::string name;
     std::string category;
     int sortOrder = 0;
@@ -38,7 +38,7 @@ struct AttributeRenderOptions : Object {
 };
 
 /// The definition of one attribute.
-struct AttributeView : Object {
+struct AttributeView : SharedRecord {
     std::string name;
     /// Applies to the rules that have no context of their own.
     std::optional<ValueDictionary> context;
@@ -53,7 +53,7 @@ struct AttributeView : Object {
 NAMED_ENUM(AttributeMathType, ADDITION, BONUS, BOOST);
 
 /// One rule of the attribute group `name`.
-struct AttributeGroup : Object {
+struct AttributeGroup : SharedRecord {
     /// An addition is added to the value; a bonus multiplies and a boost divides it, both in basis points.
     using MathType = AttributeMathType;
 
@@ -69,7 +69,7 @@ struct AttributeGroup : Object {
 };
 
 /// An attribute's amount at each level.
-struct AttributeCurve : Object {
+struct AttributeCurve : SharedRecord {
     int curveId = 0;
     Dictionary<int, float> levels;
 

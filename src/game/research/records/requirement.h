@@ -18,7 +18,7 @@ NAMED_ENUM(RequirementType, NONE, HIDDEN, RESEARCH, BUILDING, SKILL);
 /// Category numbers of the research tree. The categories themselves come from the tables.
 enum class ResearchCategories { COMBAT = 1, RESOURCES, BUILDINGS };
 
-struct RequirementLevel : Object {
+struct RequirementLevel : SharedRecord {
     /// What must hold before this level can be started; null when nothing must.
     Ref<PrerequisiteSet> prerequisites;
     std::string description;
@@ -42,7 +42,7 @@ struct RequirementLevel : Object {
 };
 
 /// Something unlocked level by level: a research, a building's upgrades, a skill or a hidden flag.
-struct Requirement : Object {
+struct Requirement : SharedRecord {
     /// The group of the conditions that ask for a level of one.
     static constexpr const char* PREREQUISITE_GROUP = "requirements";
 
@@ -67,7 +67,7 @@ struct Requirement : Object {
     static void Describe(Fields<Requirement>& fields);
 };
 
-struct RequirementCategory : Object {
+struct RequirementCategory : SharedRecord {
     RequirementType type = RequirementType::NONE;
     int category = 0;
     int sortRank = 0;

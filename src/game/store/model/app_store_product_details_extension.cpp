@@ -67,8 +67,9 @@ std::vector<Ref<Reward>> AppStoreProductDetailsExtension::AsRewardList(const Pro
 std::vector<Ref<RewardDescription>> AppStoreProductDetailsExtension::AsRewardDescriptionList(const Product& product) {
     std::vector<Ref<RewardDescription>> descriptions;
     const auto describe = [&](const Reward& reward, std::optional<int> sortOrder) {
-        descriptions.push_back(ICloneableRewardExtensions::AsRewardDescription(reward));
-        descriptions.back()->sortOrder = sortOrder;
+        const auto description = New<RewardDescription>(*ICloneableRewardExtensions::AsRewardDescription(reward));
+        description->sortOrder = sortOrder;
+        descriptions.push_back(description);
     };
     if (product.productPoints > 0)
         describe({RewardType::PREMIUM, 1, product.productPoints}, product.pointsPriority);

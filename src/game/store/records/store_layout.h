@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-struct StoreDisplayTab : Object {
+struct StoreDisplayTab : SharedRecord {
     int displayTab = 0;
     std::string tabName;
     bool active = false;

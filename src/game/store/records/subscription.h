@@ -13,7 +13,7 @@ struct UserSubscription : Object {
 };
 
 /// An attribute that a subscription grants.
-struct IapSubscriptionAttribute : Object {
+struct IapSubscriptionAttribute : SharedRecord {
     std::string productId;
     std::string attributeKey;
     int attributeValue = 0;

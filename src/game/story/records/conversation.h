@@ -10,7 +10,7 @@
 namespace Pellory {
 
 /// One spoken message of a conversation.
-struct ConversationStage : Object {
+struct ConversationStage : SharedRecord {
     static constexpr const char* STYLE_KEY_MOOD_DATA = "mood_data";
     static constexpr const char* STYLE_KEY_BACKGROUND_IMAGE_ADDRESS = "background_image_address";
     static constexpr const char* STYLE_KEY_BUBBLE_ALIGNMENT = "bubble_alignment";
@@ -53,7 +53,7 @@ struct ConversationStage : Object {
 };
 
 /// A scripted dialogue, played over the running scene.
-struct BaseConversation : Object {
+struct BaseConversation : SharedRecord {
     std::string conversationName;
     /// Lower plays first.
     int sortRank = 0;

@@ -19,7 +19,7 @@ struct UIView {
 };
 
 /// The definition of a quest: a chain of stages that the server runs. Times are in seconds.
-struct StoryQuest : Object {
+struct StoryQuest : SharedRecord {
     struct EntityType {
         static constexpr const char* USER = "USER";
         static constexpr const char* GROUP = "GROUP";
@@ -68,7 +68,7 @@ struct StoryQuest : Object {
 };
 
 /// A tab of the quest list.
-struct StoryQuestTab : Object {
+struct StoryQuestTab : SharedRecord {
     int tabId = 0;
     std::string tabName;
     ValueDictionary style;

@@ -6,7 +6,7 @@
 namespace Pellory {
 namespace {
 
-Ref<StoryQuestStage> NewStage(std::string_view type) {
+Draft<StoryQuestStage> NewStage(std::string_view type) {
     if (type == StoryQuestStage::StageType::DIALOGUE)
         return New<StoryQuestDialogueStage>();
     if (type == StoryQuestStage::StageType::TASK)
@@ -18,7 +18,7 @@ Ref<StoryQuestStage> NewStage(std::string_view type) {
 
 Ref<StoryQuestStage> ChooseStage(const ValueDictionary& data, ReadContext& context) {
     const auto type = TypeTag::Find<std::string>(data, "stageType", "stage_type", context);
-    const Ref<StoryQuestStage> stage = NewStage(type);
+    const auto stage = NewStage(type);
     stage->stageType = type;
     return stage;
 }

@@ -19,7 +19,7 @@ struct StoryQuestStageReward : Reward {
 };
 
 /// The definition of one stage of a quest. It is read as the subclass that its `stageType` calls for.
-struct StoryQuestStage : Object {
+struct StoryQuestStage : SharedRecord {
     struct StageType {
         static constexpr const char* DIALOGUE = "DIALOGUE";
         static constexpr const char* TASK = "TASK";
@@ -45,7 +45,7 @@ struct StoryQuestStage : Object {
     static void Describe(Fields<StoryQuestStage>& fields);
 };
 
-struct StoryQuestStageTask : Object {
+struct StoryQuestStageTask : SharedRecord {
     int taskId = 0;
     std::string title;
     std::string description;
@@ -81,7 +81,7 @@ struct StoryQuestDialogueStage : StoryQuestStage {
     static void Describe(Fields<StoryQuestDialogueStage>& fields);
 };
 
-struct StoryQuestStageChoice : Object {
+struct StoryQuestStageChoice : SharedRecord {
     int choiceId = 0;
     Ref<PrerequisiteSet> prerequisites;
     std::vector<Ref<Reward>> costs;

@@ -6,7 +6,7 @@
 namespace Pellory {
 namespace {
 
-Ref<TutorialHook> NewHook(TutorialHookType type) {
+Draft<TutorialHook> NewHook(TutorialHookType type) {
     switch (type) {
     case TutorialHookType::HIGHLIGHT_GAMEOBJECT: return New<StringTutorialHook>();
     case TutorialHookType::SET_TUTORIAL_CHECKPOINT: return New<TutorialCheckpointHook>();
@@ -20,7 +20,7 @@ Ref<TutorialHook> NewHook(TutorialHookType type) {
 
 Ref<TutorialHook> ChooseHook(const ValueDictionary& data, ReadContext& context) {
     const auto type = TypeTag::Find<TutorialHookType>(data, "hookType", "hook_type", context);
-    const Ref<TutorialHook> hook = NewHook(type);
+    const auto hook = NewHook(type);
     hook->hookType = type;
     return hook;
 }

@@ -14,7 +14,7 @@ NAMED_ENUM(TutorialHookType, HIGHLIGHT_GAMEOBJECT = 2002, SET_TUTORIAL_CHECKPOIN
 
 /// Something that the client does while a tutorial stage is under way. Hooks are equal when their
 /// class, type and parameters are.
-struct TutorialHook : Object {
+struct TutorialHook : SharedRecord {
     using HookType = TutorialHookType;
 
     /// As a checkpoint hook's second parameter, keeps the checkpoint on the device.

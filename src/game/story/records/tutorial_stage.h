@@ -29,7 +29,7 @@ struct TutorialConversation : BaseConversation {
     static void Describe(Fields<TutorialConversation>& fields);
 };
 
-struct TutorialSubStep : Object {
+struct TutorialSubStep : SharedRecord {
     Ref<TutorialConversation> conversation;
     std::vector<Ref<TutorialTrigger>> triggers;
 
@@ -44,7 +44,7 @@ public:
 };
 
 /// One stage of a tutorial track; a track's stages count from 1. Equal by track and stage.
-struct TutorialStage : Object {
+struct TutorialStage : SharedRecord {
     int tutorialTrack = 0;
     int tutorialStage = 0;
     std::string name;

@@ -24,7 +24,7 @@ bool ParametersMatch(const Value& a, const Value& b) {
 
 } // namespace
 
-Ref<TutorialTrigger> TutorialTrigger::GetTriggerObject(TriggerType type) {
+Draft<TutorialTrigger> TutorialTrigger::GetTriggerObject(TriggerType type) {
     switch (type) {
     case TriggerType::UI_TRIGGER:
     case TriggerType::USER_MARCH_TRIGGER:

@@ -15,13 +15,13 @@ NAMED_ENUM(TutorialTriggerType, INITIAL_TRIGGER = 1, UI_TRIGGER = 1000, TIMER_TR
 
 /// A fact about the game that a tutorial step waits for. Triggers are equal when their class, type
 /// and parameters are; the two flags take no part.
-struct TutorialTrigger : Object {
+struct TutorialTrigger : SharedRecord {
     using TriggerType = TutorialTriggerType;
 
     explicit TutorialTrigger(TriggerType type = {}) : triggerType(type) {}
 
     /// A trigger of the class that goes with the type, with its parameters empty.
-    static Ref<TutorialTrigger> GetTriggerObject(TriggerType type);
+    static Draft<TutorialTrigger> GetTriggerObject(TriggerType type);
 
     TriggerType triggerType;
     /// Satisfied while it is absent instead of present.

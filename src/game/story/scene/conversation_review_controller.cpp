@@ -15,7 +15,7 @@ void ConversationReviewController::ShowReviewStory(ReviewStoryType type, Complet
     if (story == reviewStories.end())
         return Logging::LogError("Can't find story type {0} in ConversationReviewController.reviewStories.",
                                  EnumName(type));
-    const Ref<ReviewStage> stage = New<ReviewStage>();
+    const auto stage = New<ReviewStage>();
     stage->stageMessage = story->message;
     stage->character = {story->characterPrefabAddress, story->characterName, story->mood};
     stage->bubblePosition = story->bubblePosition;

@@ -185,7 +185,7 @@ HashSet<std::optional<int>> ActionGroupIds(const CompetitionProperties& properti
 
 /// For a contest that does not sort its ways to earn points.
 Ref<CompetitionActionGroupSet> EverythingElse(const HashSet<std::optional<int>>& actionGroupIds) {
-    const Ref<CompetitionActionGroupSet> set = New<CompetitionActionGroupSet>();
+    const auto set = New<CompetitionActionGroupSet>();
     set->title = LocalizedString("Other");
     set->actionGroupIds = actionGroupIds.ToVector();
     return set;

@@ -3,6 +3,7 @@
 #include "foundation/logging/logging.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/records/reward_collecting_packet.h"
+#include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/common/ui/timers/timer_widget_populator.h"

@@ -1,5 +1,6 @@
 #include "game/events/ui/gauntlet/gauntlet_quest_hud_populator.h"
 
+#include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/common/unfolding/unfolding_service.h"

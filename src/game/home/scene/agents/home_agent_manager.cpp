@@ -7,6 +7,7 @@
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_store_utils.h"
 #include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/records/hero.h"
 #include "game/heroes/records/user_hero.h"
 #include "game/home/model/city_service.h"
 #include "game/home/model/city_store.h"

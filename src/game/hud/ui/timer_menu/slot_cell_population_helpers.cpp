@@ -8,6 +8,7 @@
 #include "game/home/model/building_extension.h"
 #include "game/home/model/city_service.h"
 #include "game/home/model/city_store.h"
+#include "game/home/records/building.h"
 #include "game/home/ui/ui_home_service.h"
 #include "game/research/model/requirement_extension.h"
 #include "game/research/model/requirement_store.h"

@@ -19,7 +19,7 @@ void TutorialStory::Describe(Fields<TutorialStory>& fields) {
 }
 
 void TutorialStory::Show(const Callback<>& onRead) const {
-    const Ref<MiniGameStage> stage = New<MiniGameStage>();
+    const auto stage = New<MiniGameStage>();
     stage->stageMessage = message;
     stage->bubbleAddress = bubblePrefabAddress;
     stage->bubblePosition = bubblePosition;

@@ -16,6 +16,14 @@
 
 namespace Pellory {
 
+MultiSiteInteriorAgentManager& MultiSiteInteriorController::GetAgentManager() const {
+    return *agentManager;
+}
+
+InteriorCameraController& MultiSiteInteriorController::GetInteriorCamera() const {
+    return *interiorCamera;
+}
+
 void MultiSiteInteriorController::OnCreate() {
     interiorCamera = interiorBaseCamera->GetComponent<InteriorCameraController>();
     cameraInputController = interiorBaseCamera->GetComponent<BaseCameraInputController>();

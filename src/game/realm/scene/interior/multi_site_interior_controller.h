@@ -40,8 +40,8 @@ public:
     /// To the character itself; nothing without one.
     void MoveCameraToMarch(RealmKey marchKey);
 
-    MultiSiteInteriorAgentManager& GetAgentManager() const { return *agentManager; }
-    InteriorCameraController& GetInteriorCamera() const { return *interiorCamera; }
+    MultiSiteInteriorAgentManager& GetAgentManager() const;
+    InteriorCameraController& GetInteriorCamera() const;
     const Ref<MultiSite>& GetMultiSite() const { return multiSite; }
     RealmCoordinate GetRealmCoordinate() const;
 

@@ -12,6 +12,7 @@
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/model/hero_extension.h"
+#include "game/heroes/records/hero.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"

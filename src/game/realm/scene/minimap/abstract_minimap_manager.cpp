@@ -1,5 +1,7 @@
 #include "game/realm/scene/minimap/abstract_minimap_manager.h"
 
+#include "engine/camera/camera.h"
+#include "engine/canvas/canvas.h"
 #include "game/realm/scene/minimap/minimap_pointer.h"
 #include "game/realm/scene/pointers/realm_ui_canvas_controller.h"
 #include "game/realm/scene/realm_camera_controller.h"

@@ -1,5 +1,6 @@
 #include "game/realm/scene/minimap/minimap_indicator_manager.h"
 
+#include "engine/camera/camera.h"
 #include "engine/canvas/canvas.h"
 #include "foundation/pools/base_object_pool.h"
 #include "game/realm/model/realm_utility.h"

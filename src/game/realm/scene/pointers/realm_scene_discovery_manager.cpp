@@ -1,5 +1,6 @@
 #include "game/realm/scene/pointers/realm_scene_discovery_manager.h"
 
+#include "engine/canvas/canvas.h"
 #include "foundation/pools/base_object_pool.h"
 #include "game/common/scenes/persistent_reference_singleton.h"
 #include "game/heroes/records/hero_tier.h"

@@ -3,6 +3,7 @@
 #include "foundation/localization/localized_string.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/heroes/model/hero_extension.h"
+#include "game/heroes/records/hero.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/multi_site.h"
 #include "game/realm/model/realm_store.h"

@@ -63,7 +63,7 @@ void UserCityPreviewPopulator::StartRuntimePopulating() {
 }
 
 void UserCityPreviewPopulator::UpdateWithLoots() {
-    const Ref<RewardDescription> loot = New<RewardDescription>();
+    const auto loot = New<RewardDescription>();
     loot->rewardType = RewardType::RESOURCE;
     loot->rewardAssetId = static_cast<int>(ResourceType::RES4);
     widgetData["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData({loot});

@@ -2,6 +2,7 @@
 #include "game/common/attributes/attribute_service.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/inventory/model/reward_deep_link_extension.h"
+#include "game/inventory/records/reward_deep_link.h"
 #include "game/research/model/requirement_extension.h"
 #include "game/store/model/abstract_product_details_extension.h"
 #include "game/store/model/abstract_promo_product_details_extension.h"

@@ -10,6 +10,7 @@
 #include "game/story/model/quests/story_quest_extension.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_store.h"
+#include "game/story/ui/quests/story_quest_display_setting.h"
 #include "game/story/ui/quests/story_quest_widget_data_populator.h"
 #include "runtime/fields.h"
 #include "ui/navigation/navigation_controller.h"

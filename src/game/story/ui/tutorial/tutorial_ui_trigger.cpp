@@ -58,7 +58,7 @@ void TutorialUITrigger::OnDespawned() {
 }
 
 Ref<TutorialTrigger> TutorialUITrigger::BuildTrigger() const {
-    const Ref<TutorialTrigger> trigger = TutorialTrigger::GetTriggerObject(triggerType);
+    const auto trigger = TutorialTrigger::GetTriggerObject(triggerType);
     if (const auto number = trigger.As<IntTutorialTrigger>())
         number->intParameter = intParameter1;
     if (const auto numbers = trigger.As<TwoIntTutorialTrigger>()) {
