@@ -39,6 +39,12 @@ function(add_layer name)
   target_precompile_headers(${name} REUSE_FROM ${precompiled_headers})
 endfunction()
 
+# Nothing refers to what adds itself, so whoever links <name> has the linker keep all of the layer.
+function(keep_whole name layer)
+  add_library(${name} INTERFACE)
+  target_link_libraries(${name} INTERFACE $<LINK_LIBRARY:WHOLE_ARCHIVE,${layer}>)
+endfunction()
+
 function(add_program name)
   cmake_parse_arguments(PARSE_ARGV 1 program "" "" "SOURCES;USES")
   add_executable(${name} ${program_SOURCES})

@@ -3,11 +3,24 @@
 #include "engine/engine_registration.h"
 
 namespace Engine {
+namespace {
+
+constinit const Registration* lastRegistration = nullptr;
+
+} // namespace
+
+Registration::Registration(Share share) noexcept : share(share), next(std::exchange(lastRegistration, this)) {}
+
+void Registration::AddAll(TypeRegistry& registry) {
+    for (const Registration* each = lastRegistration; each; each = each->next)
+        each->share(registry);
+}
 
 TypeRegistry& TypeRegistry::Instance() {
     static TypeRegistry registry = [] {
         TypeRegistry fresh;
         RegisterEngineTypes(fresh);
+        Registration::AddAll(fresh);
         return fresh;
     }();
     return registry;
@@ -15,7 +28,8 @@ TypeRegistry& TypeRegistry::Instance() {
 
 void TypeRegistry::AddType(TypeInfo info) {
     const auto shared = std::make_shared<const TypeInfo>(std::move(info));
-    if (!byName.TryAdd(shared->name, shared) && *byName.At(shared->name)->type != *shared->type)
+    // Classes of one name in the unnamed namespaces of two files have equal type infos.
+    if (!byName.TryAdd(shared->name, shared) && byName.At(shared->name)->create != shared->create)
         throw ArgumentError("Two types are registered as " + shared->name);
     byType.TryAdd(*shared->type, shared);
 }
@@ -33,13 +47,13 @@ const TypeInfo* TypeRegistry::Find(const std::type_info& type) const {
 }
 
 const MethodInfo* TypeRegistry::FindMethod(const Object& target, std::string_view name) const {
-    // Subclasses register after their bases, so the last match is the most specific.
-    const MethodInfo* found = nullptr;
     if (const auto* candidates = methods.Find(name)) {
-        for (const auto& [owner, method] : *candidates)
-            found = method.isOwner(target) ? &method : found;
+        for (const auto& [owner, method] : *candidates) {
+            if (method.isOwner(target))
+                return &method;
+        }
     }
-    return found;
+    return nullptr;
 }
 
 const TypeRegistry::AssetLoader* TypeRegistry::FindLoader(std::string_view extensionOrScheme,

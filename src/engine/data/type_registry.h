@@ -29,16 +29,12 @@ struct MethodInfo {
 class Component;
 
 /// What data may name: components and settings assets with their fields, bindable methods, and the
-/// kinds of asset file. Each area fills it in one function of its own; doing so twice is harmless.
-///
-///     void RegisterShopTypes(TypeRegistry& registry) {
-///         registry.Add<ShopSettings>().Add<ShopDoor>().Method("Open", &ShopDoor::Open);
-///     }
+/// kinds of asset file. It is filled in no particular order, and adding something twice is harmless.
 class TypeRegistry {
 public:
     using AssetLoader = std::function<Ref<Object>(const std::string& source)>;
 
-    /// Holds the engine's own types from the start.
+    /// Holds the engine's own types and every `Registration` from the start.
     static TypeRegistry& Instance();
 
     /// Under its class's name unless another is given.
@@ -49,7 +45,7 @@ public:
         return *this;
     }
 
-    /// Also serves the subclasses. Arguments beyond those that the method takes are ignored.
+    /// Also serves the subclasses, which add none of that name. Arguments that the method doesn't take are ignored.
     template <class T, class R, class... Args>
     TypeRegistry& Method(std::string_view name, R (T::*method)(Args...)) {
         AddMethod(name, typeid(T),
@@ -63,7 +59,7 @@ public:
 
     /// The usual wiring of `T` and its subclasses, which data then need not spell out. It runs on
     /// every new instance, loaded or cloned: after all fields are set and the instance is in its
-    /// place (though still inactive), before any creation hook.
+    /// place (though still inactive), before any creation hook. A base's may run after its subclass's.
     template <class T>
     TypeRegistry& Wire(void (*wire)(T&)) {
         wirings.Set(typeid(T),
@@ -117,6 +113,27 @@ private:
     /// Those that serve each class, found at its first instance.
     mutable std::unordered_map<std::type_index, std::vector<std::function<void(Object&)>>> wiringsOfTypes;
     Dictionary<std::string, Dictionary<std::type_index, AssetLoader>> loaders;
+};
+
+/// A file's share of what data may name, which is there once the file is linked:
+///
+///     const Registration shopDoor([](TypeRegistry& types) {
+///         types.Add<ShopDoor>().Method("Open", &ShopDoor::Open);
+///     });
+///
+/// Only the game is linked whole. Elsewhere the linker may drop a file that nothing refers to.
+class Registration {
+public:
+    using Share = void (*)(TypeRegistry&);
+
+    explicit Registration(Share share) noexcept;
+    Registration(const Registration&) = delete;
+
+    static void AddAll(TypeRegistry& registry);
+
+private:
+    Share share;
+    const Registration* next;
 };
 
 } // namespace Engine

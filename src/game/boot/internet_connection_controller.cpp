@@ -1,5 +1,6 @@
 #include "game/boot/internet_connection_controller.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/routines/coroutine_runner.h"
 #include "game/core/stores/connectivity_store.h"
 
@@ -15,5 +16,7 @@ Routine InternetConnectionController::CheckRepeatedly() {
         co_await Seconds(INTERNET_CONNECTIVITY_CHECK_INTERVAL);
     }
 }
+
+const Registration internetConnectionController([](TypeRegistry& types) { types.Add<InternetConnectionController>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/boot/nudge_notification_producer.h"
 
+#include "engine/data/type_registry.h"
 #include "game/core/notifications/notification_producer_helper.h"
 #include "platform/device/local_notifications.h"
 #include "runtime/fields.h"
@@ -48,5 +49,7 @@ void NudgeNotificationProducer::ScheduleNudges() const {
              .largeIcon = nudge.icon});
     }
 }
+
+const Registration nudgeNotificationProducer([](TypeRegistry& types) { types.Add<NudgeNotificationProducer>(); });
 
 } // namespace Pellory

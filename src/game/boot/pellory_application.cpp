@@ -1,6 +1,7 @@
 #include "game/boot/pellory_application.h"
 
 #include "app/launch_settings.h"
+#include "engine/data/type_registry.h"
 #include "engine/frame/frame_loop.h"
 #include "engine/frame/main_thread.h"
 #include "engine/input/event_system.h"
@@ -243,5 +244,7 @@ void PelloryApplication::OnSubscriptionDisconnected() {
     }
     BaseApplication::OnSubscriptionDisconnected();
 }
+
+const Registration pelloryApplication([](TypeRegistry& types) { types.Add<PelloryApplication>(); });
 
 } // namespace Pellory

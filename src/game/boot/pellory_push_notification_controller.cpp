@@ -1,5 +1,6 @@
 #include "game/boot/pellory_push_notification_controller.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
 
@@ -20,5 +21,9 @@ void PelloryPushNotificationController::InitializeIfUnfolded() {
     observations.Clear();
     Initialize();
 }
+
+const Registration pelloryPushNotificationController([](TypeRegistry& types) {
+    types.Add<PelloryPushNotificationController>();
+});
 
 } // namespace Pellory

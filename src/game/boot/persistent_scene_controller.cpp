@@ -1,6 +1,7 @@
 #include "game/boot/persistent_scene_controller.h"
 
 #include "engine/camera/camera.h"
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/boot/pellory_application.h"
 #include "game/boot/startup/notice_controller.h"
@@ -132,5 +133,10 @@ void PersistentSceneController::Describe(Fields<PersistentSceneController>& fiel
         .Add("failedDownloadNoticeMessage", &PersistentSceneController::failedDownloadNoticeMessage)
         .Add("failedDownloadNoticeAction", &PersistentSceneController::failedDownloadNoticeAction);
 }
+
+const Registration persistentSceneController([](TypeRegistry& types) {
+    types.Add<PersistentSceneController>().Method("SetUICameraRenderType",
+                                                  &PersistentSceneController::SetUICameraRenderType);
+});
 
 } // namespace Pellory

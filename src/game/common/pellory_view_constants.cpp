@@ -1,5 +1,6 @@
 #include "game/common/pellory_view_constants.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -65,5 +66,7 @@ void PelloryViewConstants::Describe(Fields<PelloryViewConstants>& fields) {
         .Add("viewAvatarSelectionModal", &Self::viewAvatarSelectionModal)
         .Add("viewNameChangePopup", &Self::viewNameChangePopup);
 }
+
+const Registration pelloryViewConstants([](TypeRegistry& types) { types.Add<PelloryViewConstants>(); });
 
 } // namespace Pellory

@@ -1,9 +1,20 @@
-#include "game/account/model/helpshift_badge_data_source.h"
-
+#include "engine/data/type_registry.h"
 #include "game/account/model/helpshift_manager.h"
+#include "game/common/badges/abstract_badge_data_source.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {
+namespace {
+
+/// Counts the help desk's unread messages.
+class HelpshiftBadgeDataSource : public AbstractBadgeDataSource {
+protected:
+    bool CanObserve() const override;
+    void Observe() override;
+    void UpdateBadgeCount() override;
+};
+
+} // namespace
 
 bool HelpshiftBadgeDataSource::CanObserve() const {
     return HelpshiftManager::TryInstance() != nullptr;
@@ -16,5 +27,7 @@ void HelpshiftBadgeDataSource::Observe() {
 void HelpshiftBadgeDataSource::UpdateBadgeCount() {
     SetCount(SaturatingCast<int>(HelpshiftManager::Instance().observableUnreadMessageCount.Val()));
 }
+
+const Registration helpshiftBadgeDataSource([](TypeRegistry& types) { types.Add<HelpshiftBadgeDataSource>(); });
 
 } // namespace Pellory

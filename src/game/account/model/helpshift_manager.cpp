@@ -1,6 +1,7 @@
 #include "game/account/model/helpshift_manager.h"
 
 #include "app/base_application.h"
+#include "engine/data/type_registry.h"
 #include "game/account/model/helpshift_events_listener.h"
 #include "game/account/model/helpshift_store.h"
 #include "game/common/toasts/pellory_toast_manager.h"
@@ -136,5 +137,7 @@ void HelpshiftManager::OnDestroy() {
         HelpDesk::Current().Logout();
     SingletonBehaviour::OnDestroy();
 }
+
+const Registration helpshiftManager([](TypeRegistry& types) { types.Add<HelpshiftManager>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/account/model/helpshift_push_notification_event_hook.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/account/model/helpshift_manager.h"
 #include "runtime/text.h"
@@ -25,5 +26,9 @@ Routine HelpshiftPushNotificationEventHook::Register(std::string token) {
     else
         Logging::LogWarning("{0}: There is no help desk to take the push token", Logging::GetLogPrefix(this));
 }
+
+const Registration helpshiftPushNotificationEventHook([](TypeRegistry& types) {
+    types.Add<HelpshiftPushNotificationEventHook>();
+});
 
 } // namespace Pellory

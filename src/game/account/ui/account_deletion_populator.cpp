@@ -1,5 +1,6 @@
 #include "game/account/ui/account_deletion_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/account/model/account_deletion_api.h"
 #include "game/boot/pellory_application.h"
 #include "game/common/player_facing_errors.h"
@@ -65,5 +66,7 @@ void AccountDeletionPopulator::Restart() {
     DismissView();
     PelloryApplication::Restart();
 }
+
+const Registration accountDeletionPopulator([](TypeRegistry& types) { types.Add<AccountDeletionPopulator>(); });
 
 } // namespace Pellory

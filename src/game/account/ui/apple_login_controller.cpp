@@ -1,6 +1,7 @@
 #include "game/account/ui/apple_login_controller.h"
 
 #include "app/auth/login_auth.h"
+#include "engine/data/type_registry.h"
 #include "game/account/model/link_api.h"
 #include "game/account/model/link_authentication.h"
 #include "game/account/model/link_packets.h"
@@ -72,5 +73,11 @@ void AppleLoginController::LinkUsers(int selectedGameId, int selectedUserId,
         [login = GetAuthenticator(authentication)](const Value&) { UILinkService::RestartWithLogin(login); },
         GetPlayerFacingFailureCallback(), true);
 }
+
+const Registration appleLoginController([](TypeRegistry& types) {
+    types.Add<AppleLoginController>()
+        .Method("AttemptLink", &AppleLoginController::AttemptLink)
+        .Method("AppleLogin", &AppleLoginController::AppleLogin);
+});
 
 } // namespace Pellory

@@ -1,8 +1,8 @@
-#include "game/account/ui/avatar_selection_view_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/collections/list_extension.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/ui/cell_list.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/core/api/user_api.h"
 #include "game/core/records/user.h"
@@ -12,6 +12,25 @@
 
 namespace Pellory {
 namespace {
+
+/// The player's choice of a picture. Closing it keeps the one that is selected.
+class AvatarSelectionViewPopulator final : public ViewWidgetPopulator {
+public:
+    static ValueList BuildArgs(int preselectedAvatarId) { return {preselectedAvatarId}; }
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+
+private:
+    void Refill();
+    void OnAvatarClicked(int avatarId);
+    void OnConfirm();
+
+    int selectedAvatarId = 0;
+};
 
 constexpr int itemAvatarType = 1;
 
@@ -67,5 +86,7 @@ void AvatarSelectionViewPopulator::OnConfirm() {
     UserAPI::SelectAvatar(itemAvatarType, selectedAvatarId, {this, [this](const Value&) { DismissView(); }},
                           GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
+
+const Registration avatarSelectionViewPopulator([](TypeRegistry& types) { types.Add<AvatarSelectionViewPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/account/ui/link_display_setting.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -11,5 +12,7 @@ void LinkDisplaySetting::Describe(Fields<LinkDisplaySetting>& fields) {
         .Add("swapConfirmMessage", &LinkDisplaySetting::swapConfirmMessage)
         .Add("noUsersToLinkErrorMessage", &LinkDisplaySetting::noUsersToLinkErrorMessage);
 }
+
+const Registration linkDisplaySetting([](TypeRegistry& types) { types.Add<LinkDisplaySetting>(); });
 
 } // namespace Pellory

@@ -1,8 +1,8 @@
-#include "game/account/ui/name_change_popup_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localized_string.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/core/api/user_api.h"
 #include "game/core/stores/config_store.h"
 #include "game/inventory/model/inventory_service.h"
@@ -10,6 +10,22 @@
 
 namespace Pellory {
 namespace {
+
+/// Spends a rename token on a new name. What makes a good name is for the server to say.
+class NameChangePopupPopulator final : public ViewWidgetPopulator {
+protected:
+    void RuntimeInitialize() override;
+    void DesignerInitialize() override;
+    void StartRuntimePopulating() override;
+
+private:
+    void Refill();
+    void OnInputReceived(const std::string& text);
+    void OnChangeClicked(const std::string& text);
+    void OnRenamed();
+
+    std::string currentNameInput;
+};
 
 std::optional<int> TokenId() {
     return ConfigStore::Config().tutorialRenameTokenId;
@@ -63,5 +79,7 @@ void NameChangePopupPopulator::OnRenamed() {
     PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, LocalizedString("Rename Success!"));
     DismissView();
 }
+
+const Registration nameChangePopupPopulator([](TypeRegistry& types) { types.Add<NameChangePopupPopulator>(); });
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/account/ui/nuvo_id_populator.h"
 
 #include "app/auth/login_auth.h"
+#include "engine/data/type_registry.h"
 #include "engine/text/input_field.h"
 #include "game/account/model/link_api.h"
 #include "game/account/model/link_authentication.h"
@@ -158,5 +159,7 @@ void NuvoIdPopulator::LinkUsers(int selectedGameId, int selectedUserId, const Nu
         authentication, {{selectedGameId, selectedUserId}},
         [login](const Value&) { UILinkService::RestartWithLogin(login); }, GetPlayerFacingFailureCallback(), true);
 }
+
+const Registration nuvoIdPopulator([](TypeRegistry& types) { types.Add<NuvoIdPopulator>(); });
 
 } // namespace Pellory

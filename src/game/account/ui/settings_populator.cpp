@@ -1,6 +1,6 @@
-#include "game/account/ui/settings_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
 #include "game/account/model/forum_utility.h"
 #include "game/account/model/helpshift_manager.h"
 #include "game/account/model/link_api.h"
@@ -13,6 +13,7 @@
 #include "game/common/ui/alert_popup_controller.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/page_link.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/common/ui/widgets/slider_widget_data_factory.h"
 #include "game/common/unfolding/unfolding_service.h"
@@ -33,10 +34,66 @@
 #include "platform/device/url_opener.h"
 #include "platform/runtime_platform.h"
 #include "runtime/fields.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
+
+/// The settings of this device and of the account.
+class SettingsPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<SettingsPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void AddCallbacks() override;
+    void DesignerInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void PopulateBuild();
+
+    void OnBlockedUsersUpdate();
+    void PopulateVolumes();
+    void OnMasterSliderChanged(float value);
+    void OnMusicSliderChanged(float value);
+
+    void LoadLinks();
+    void OnLinksLoaded(const LinkDisplayInfoPacket& packet);
+    void PopulateEmail();
+    void OnMarketingOptIn(bool optsIn);
+    void OnConsentUpdated(bool consented);
+
+    void OnDeviceDisconnect();
+    void DisconnectDevice();
+
+    ViewLayerPair accountDeletionView;
+    ViewLayerPair citiesView;
+    ViewLayerPair transferInfoView;
+    ViewLayerPair accountView;
+    ViewLayerPair blockListView;
+    ViewLayerPair logView;
+    Ref<DiscordSetting> discordSetting;
+    std::string siteUrl;
+    std::string termsUrl;
+    std::string privacyUrl;
+    std::string reportUrl;
+    LocalizedString linkDisplayErrorMessage = "Failed to get account info";
+    LocalizedString optedInToEmailCommunicationMessage = "Successfully opted in to email communications.";
+    LocalizedString optedOutOfEmailCommunicationMessage = "Successfully opted out of email communications.";
+    LocalizedString disconnectConfirmationTitle = "Are you sure?";
+    LocalizedString disconnectConfirmationMessage =
+        "Do you want to disconnect this device?\n\n'Confirm' will unlink your account for a fresh game on this device, "
+        "but don't worry, your existing game data stays safe with your login.\n\n'Cancel' to continue with your "
+        "current "
+        "account.\n\n";
+    LocalizedString disconnectConfirmationYes = "Confirm";
+
+    /// Null until the server has told it.
+    Ref<EmailMeta> emailMeta;
+};
 
 constexpr const char* testExceptionMessage =
     "This is a developer-only test exception. If you're seeing this, something has gone wrong. Please file a support "
@@ -239,5 +296,7 @@ void SettingsPopulator::DisconnectDevice() {
     LinkAPI::DisconnectCurrentDevice([](const Value&) { PelloryApplication::Restart(); },
                                      GetPlayerFacingFailureCallback());
 }
+
+const Registration settingsPopulator([](TypeRegistry& types) { types.Add<SettingsPopulator>(); });
 
 } // namespace Pellory

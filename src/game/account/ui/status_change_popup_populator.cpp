@@ -1,5 +1,6 @@
 #include "game/account/ui/status_change_popup_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localized_string.h"
 #include "game/chat/model/status_message.h"
 #include "game/common/player_facing_errors.h"
@@ -37,5 +38,7 @@ void StatusChangePopupPopulator::OnChanged(const StatusMessage& status) {
     PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, LocalizedString("Status Updated!"));
     DismissView();
 }
+
+const Registration statusChangePopupPopulator([](TypeRegistry& types) { types.Add<StatusChangePopupPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/account/ui/store_review_controller.h"
 
+#include "engine/data/type_registry.h"
 #include "game/account/model/helpshift_manager.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
@@ -104,5 +105,7 @@ Routine StoreReviewController::ShowNativeAndroidPrompt() {
     const Ref<ReviewService::Operation> review = ReviewService::Current().LaunchReviewFlow();
     co_await Until([review] { return review->isDone; });
 }
+
+const Registration storeReviewController([](TypeRegistry& types) { types.Add<StoreReviewController>(); });
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/boot/polls/poll_controller.h"
 
 #include "app/base_application.h"
+#include "engine/data/type_registry.h"
 #include "game/boot/polls/realm_completion_polls.h"
 #include "game/boot/polls/single_polled_action.h"
 #include "game/boot/polls/timer_completion_polls.h"
@@ -275,5 +276,7 @@ Routine PollController::PollWorldRepeatedly() {
         co_await Seconds(hasPolled ? PollPeriod(&GameConfig::worldPollPeriod) : 1);
     }
 }
+
+const Registration pollController([](TypeRegistry& types) { types.Add<PollController>(); });
 
 } // namespace Pellory

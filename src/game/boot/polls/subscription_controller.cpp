@@ -1,6 +1,7 @@
 #include "game/boot/polls/subscription_controller.h"
 
 #include "app/base_application.h"
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/boot/polls/poll_controller.h"
 #include "game/chat/model/chat_api.h"
@@ -287,5 +288,7 @@ Routine SubscriptionController::ExpireSegmentsRepeatedly() {
         }
     }
 }
+
+const Registration subscriptionController([](TypeRegistry& types) { types.Add<SubscriptionController>(); });
 
 } // namespace Pellory

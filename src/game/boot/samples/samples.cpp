@@ -1,6 +1,7 @@
 #include "game/boot/samples/samples.h"
 
 #include "engine/data/instantiate.h"
+#include "engine/data/type_registry.h"
 #include "engine/tween/tweens.h"
 #include "foundation/json/json_object_utils.h"
 #include "game/common/records/reward.h"
@@ -75,5 +76,14 @@ void FollowTester::OnStart() {
     Node().SetPosition(OnDiagonal(4));
     movementTween = Tweens::Move(Node(), OnDiagonal(16), secondsEachWay).WithLoops(Tween::forever, LoopType::Yoyo);
 }
+
+const Registration samples([](TypeRegistry& types) {
+    types.Add<LoadAddressableController>()
+        .Add<FollowTester>()
+        .Add<InputBlockerTestViewPopulator>()
+        .Add<NestedWidgetPopulator>()
+        .Add<RewardTestController>()
+        .Method("ShowRewards", &RewardTestController::ShowRewards);
+});
 
 } // namespace Pellory

@@ -1,11 +1,21 @@
-#include "game/boot/samples/ui_testing_scene_controller.h"
-
+#include "engine/data/type_registry.h"
+#include "foundation/singletons/singleton_behaviour.h"
 #include "game/common/badges/badge_controller.h"
 #include "game/core/api/api_status_manager.h"
 #include "ui/utility/sprite_atlas_loader.h"
 #include "ui/widgets/abstract_widget_populator.h"
 
 namespace Pellory {
+namespace {
+
+/// Gives a scene that previews views the little of the game that they cannot do without.
+class UITestingSceneController final : public SingletonBehaviour<UITestingSceneController> {
+protected:
+    void OnCreate() override;
+    void OnStart() override;
+};
+
+} // namespace
 
 void UITestingSceneController::OnCreate() {
     BadgeController::BadgeDriverDataSourcesAvailable = !AbstractWidgetPopulator::useDesignerData;
@@ -16,5 +26,7 @@ void UITestingSceneController::OnStart() {
     if (SpriteAtlasLoader* loader = SpriteAtlasLoader::TryInstance())
         loader->OnAssetSystemInitialized();
 }
+
+const Registration uiTestingSceneController([](TypeRegistry& types) { types.Add<UITestingSceneController>(); });
 
 } // namespace Pellory

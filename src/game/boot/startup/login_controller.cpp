@@ -2,6 +2,7 @@
 
 #include "app/auth/login_auth.h"
 #include "app/storage/base_user_key_value_storage.h"
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/account/ui/nuvo_id_populator.h"
 #include "game/boot/pellory_application.h"
@@ -205,5 +206,11 @@ Routine LoginController::CountDown(std::string text, std::string message, float 
         co_await Seconds(1);
     }
 }
+
+const Registration loginController([](TypeRegistry& types) {
+    types.Add<LoginController>()
+        .Method("OnNewUserPlayClicked", &LoginController::OnNewUserPlayClicked)
+        .Method("OnNewUserSignInClicked", &LoginController::OnNewUserSignInClicked);
+});
 
 } // namespace Pellory

@@ -1,14 +1,41 @@
-#include "game/boot/startup/narrative_intro_controller.h"
-
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/image.h"
+#include "engine/data/type_registry.h"
 #include "engine/frame/frame_loop.h"
 #include "engine/render/sprite.h"
+#include "engine/scene/component.h"
 #include "engine/tween/tweens.h"
+#include "runtime/date_time.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
 namespace {
+
+/// The story that a new player reads while the game loads: `<Include address="Startup/NarrativeIntro"/>`.
+/// All instances share the page and its timing, so the loading screen goes on where the splash left off.
+class NarrativeIntroController : public Component {
+public:
+    void SetPage(int newPage, bool instant);
+
+    static void Describe(Fields<NarrativeIntroController>& fields);
+
+protected:
+    void OnStart() override;
+
+private:
+    Routine StartAutoScrolling(double initialWait, double waitDuration);
+    Routine AutoScroll(double waitDuration);
+    void ShowPage(int page, bool isShown, bool instant);
+
+    /// Seconds: of a fade, and between turns.
+    float easing = 0.5f;
+    float autoScrollDelay = 5;
+    int totalPages = 1;
+    std::vector<Handle<CanvasGroup>> backgrounds;
+    std::vector<Handle<Image>> pagination;
+    Ref<Sprite> activePaginationSprite;
+    Ref<Sprite> inactivePaginationSprite;
+};
 
 int currentPage = 0;
 std::optional<DateTime> lastAutoScroll;
@@ -67,5 +94,7 @@ Routine NarrativeIntroController::AutoScroll(double waitDuration) {
         co_await Seconds(waitDuration);
     }
 }
+
+const Registration narrativeIntroController([](TypeRegistry& types) { types.Add<NarrativeIntroController>(); });
 
 } // namespace Pellory

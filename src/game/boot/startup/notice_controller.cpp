@@ -1,6 +1,7 @@
 #include "game/boot/startup/notice_controller.h"
 
 #include "engine/controls/button.h"
+#include "engine/data/type_registry.h"
 #include "engine/text/text.h"
 #include "game/core/records/startup_notice.h"
 #include "runtime/fields.h"
@@ -53,5 +54,11 @@ void NoticeController::OnDismissTriggered() {
     Hide();
     onDismiss.InvokeIfSet();
 }
+
+const Registration noticeController([](TypeRegistry& types) {
+    types.Add<NoticeController>()
+        .Method("OnActionTriggered", &NoticeController::OnActionTriggered)
+        .Method("OnDismissTriggered", &NoticeController::OnDismissTriggered);
+});
 
 } // namespace Pellory

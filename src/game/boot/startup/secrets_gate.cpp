@@ -1,6 +1,7 @@
 #include "game/boot/startup/secrets_gate.h"
 
 #include "app/stores/base_preference_store.h"
+#include "engine/data/type_registry.h"
 #include "engine/scene/scene_manager.h"
 #include "foundation/localization/localization_service.h"
 #include "foundation/localization/localized_string.h"
@@ -76,5 +77,7 @@ void SecretsGate::PassWithoutSecrets() {
     DeviceStorage::Secrets().Salvage();
     SceneManager::LoadScene(firstScene);
 }
+
+const Registration secretsGate([](TypeRegistry& types) { types.Add<SecretsGate>(); });
 
 } // namespace Pellory

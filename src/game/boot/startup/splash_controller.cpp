@@ -1,6 +1,7 @@
 #include "game/boot/startup/splash_controller.h"
 
 #include "engine/controls/slider.h"
+#include "engine/data/type_registry.h"
 #include "engine/text/text.h"
 #include "foundation/localization/localized_string.h"
 #include "game/common/scenes/simulated_progress_setting.h"
@@ -76,5 +77,9 @@ void SplashController::SetNewUserMessage(const std::string& message) {
 void SplashController::OnDiscordClicked() {
     UrlOpener::Open(discordSetting->inviteUrl);
 }
+
+const Registration splashController([](TypeRegistry& types) {
+    types.Add<SplashController>().Method("OnDiscordClicked", &SplashController::OnDiscordClicked);
+});
 
 } // namespace Pellory

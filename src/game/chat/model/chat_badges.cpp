@@ -1,5 +1,6 @@
 #include "game/chat/model/chat_badges.h"
 
+#include "engine/data/type_registry.h"
 #include "game/chat/model/block_store.h"
 #include "game/chat/model/mail_store.h"
 #include "game/chat/model/notice_store.h"
@@ -70,5 +71,12 @@ void IncomingFriendRequestBadgeDataSource::UpdateBadgeCount() {
         count += !RelationshipExtension::IsFriend(*follower) && !RelationshipExtension::IsBlocked(*follower);
     SetCount(count);
 }
+
+const Registration chatBadges([](TypeRegistry& types) {
+    types.Add<AnnouncementBadgeDataSource>()
+        .Add<CombatNoticeBadgeDataSource>()
+        .Add<IncomingFriendRequestBadgeDataSource>()
+        .Add<AggregatePrivateChatBadgeDataSource>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/chat/model/notice_poll_controller.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "foundation/routines/coroutine_runner.h"
 #include "game/chat/model/notice_store.h"
@@ -91,5 +92,7 @@ void NoticePollController::Poll(bool isForGap) {
     isGapPollInFlight |= isForGap;
     PollAPI::PollNotices(NoticeStoreUtils::GetNoticeIdsToPoll(), {this, onSuccess}, {this, onFailure}, true);
 }
+
+const Registration noticePollController([](TypeRegistry& types) { types.Add<NoticePollController>(); });
 
 } // namespace Pellory

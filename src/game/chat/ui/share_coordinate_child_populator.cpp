@@ -1,5 +1,6 @@
 #include "game/chat/ui/share_coordinate_child_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/chat/model/chat_api.h"
 #include "game/chat/records/chat_message.h"
 #include "game/common/toasts/pellory_toast_manager.h"
@@ -67,5 +68,9 @@ void ShareCoordinateChildPopulator::Describe(Fields<ShareCoordinateChildPopulato
         .Add("emptySiteName", &Self::emptySiteName)
         .Add("messageFormat", &Self::realmLocationMessageFormat);
 }
+
+const Registration shareCoordinateChildPopulator([](TypeRegistry& types) {
+    types.Add<ShareCoordinateChildPopulator>();
+});
 
 } // namespace Pellory

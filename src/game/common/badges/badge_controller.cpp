@@ -1,6 +1,7 @@
 #include "game/common/badges/badge_controller.h"
 
 #include "app/base_application.h"
+#include "engine/data/type_registry.h"
 #include "engine/text/text.h"
 #include "foundation/localization/localized_string.h"
 #include "runtime/fields.h"
@@ -82,5 +83,7 @@ void BadgeController::ForEachSource(void (AbstractBadgeDataSource::*step)()) {
             (*source.*step)();
     }
 }
+
+const Registration badgeController([](TypeRegistry& types) { types.Add<BadgeController>(); });
 
 } // namespace Pellory

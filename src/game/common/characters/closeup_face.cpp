@@ -1,6 +1,7 @@
 #include "game/common/characters/closeup_face.h"
 
 #include "engine/camera/camera.h"
+#include "engine/data/type_registry.h"
 #include "engine/frame/frame_time.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
@@ -289,5 +290,7 @@ void CloseupFace::Describe(Fields<CloseupFace>& fields) {
 void CloseupFace::BlendShape::Describe(Fields<BlendShape>& fields) {
     fields.Inherit<FacePose>().Add("name", &BlendShape::name).Add("driver", &BlendShape::driver);
 }
+
+const Registration closeupFace([](TypeRegistry& types) { types.Add<CloseupFace>(); });
 
 } // namespace Pellory

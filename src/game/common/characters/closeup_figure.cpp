@@ -1,9 +1,34 @@
-#include "game/common/characters/closeup_figure.h"
-
 #include "engine/camera/camera.h"
+#include "engine/data/type_registry.h"
+#include "engine/scene/component.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
+
+/// The body of a close-up that is made of pictures. However its parent turns, it faces the nearest camera that shows
+/// it. What is left of the turn moves the parts that are nearer to the viewer against those behind them.
+class CloseupFigure final : public Component {
+public:
+    struct Part {
+        Handle<SceneNode> node;
+        /// How near the viewer it is, in units of its parent. It moves sideways by that much at most.
+        float depth = 0;
+
+        static void Describe(Fields<Part>& fields);
+    };
+
+    static void Describe(Fields<CloseupFigure>& fields);
+
+private:
+    void OnLateUpdate() override;
+
+    Handle<Camera> FindCamera() const;
+
+    std::vector<Part> parts;
+};
+
+} // namespace
 
 Handle<Camera> CloseupFigure::FindCamera() const {
     Handle<Camera> nearest;
@@ -38,5 +63,7 @@ void CloseupFigure::Part::Describe(Fields<Part>& fields) {
 void CloseupFigure::Describe(Fields<CloseupFigure>& fields) {
     fields.Add("parts", &CloseupFigure::parts);
 }
+
+const Registration closeupFigure([](TypeRegistry& types) { types.Add<CloseupFigure>(); });
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/common/characters/conversation_closeup_actor.h"
 
 #include "engine/animation/animator.h"
+#include "engine/data/type_registry.h"
 #include "engine/tween/tweens.h"
 #include "foundation/logging/logging.h"
 #include "game/common/characters/actor_content_settings.h"
@@ -102,5 +103,9 @@ void ConversationCloseupActor::Wire(ConversationCloseupActor& actor) {
     if (!actor.alphaMaterialGroup)
         actor.alphaMaterialGroup = actor.GetComponentInChildren<AlphaMaterialGroup>(Inactive::Include);
 }
+
+const Registration conversationCloseupActor([](TypeRegistry& types) {
+    types.Add<ConversationCloseupActor>().Wire(&ConversationCloseupActor::Wire);
+});
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/common/characters/flat_figure.h"
 
 #include "engine/camera/camera.h"
+#include "engine/data/type_registry.h"
 
 namespace Pellory {
 
@@ -17,5 +18,7 @@ void FlatFigure::OnLateUpdate() {
     Node().SetRotation(view);
     Node().SetLocalScale(scale);
 }
+
+const Registration flatFigure([](TypeRegistry& types) { types.Add<FlatFigure>(); });
 
 } // namespace Pellory

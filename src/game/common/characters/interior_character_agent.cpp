@@ -1,6 +1,7 @@
 #include "game/common/characters/interior_character_agent.h"
 
 #include "engine/animation/animator.h"
+#include "engine/data/type_registry.h"
 #include "engine/render/renderer.h"
 #include "game/common/characters/flat_figure.h"
 #include "runtime/fields.h"
@@ -51,5 +52,7 @@ void InteriorCharacterAgent::Describe(Fields<InteriorCharacterAgent>& fields) {
         .Add("characterRenderSortingOrder", &InteriorCharacterAgent::characterRenderSortingOrder)
         .Add("shadowRenderSortingOrder", &InteriorCharacterAgent::shadowRenderSortingOrder);
 }
+
+const Registration interiorCharacterAgent([](TypeRegistry& types) { types.Add<InteriorCharacterAgent>(); });
 
 } // namespace Pellory

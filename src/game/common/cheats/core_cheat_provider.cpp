@@ -1,5 +1,6 @@
 #include "game/common/cheats/core_cheat_provider.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 #include "runtime/format.h"
 #include "runtime/text.h"
@@ -35,5 +36,9 @@ void CoreCheatProvider::EnterString(const std::string& command, const std::strin
         uiManager->ShowTextEntry("Enter A String", "Enter a string to replace argument " + argument, "", onSubmit,
                                  ICheatDebugUIManager::REGEX_ALL);
 }
+
+const Registration coreCheatProvider([](TypeRegistry& types) {
+    types.Add<CoreCheatProvider>().Add<ArtifactCheatProvider>();
+});
 
 } // namespace Pellory

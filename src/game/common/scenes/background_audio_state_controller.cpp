@@ -1,5 +1,6 @@
 #include "game/common/scenes/background_audio_state_controller.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
@@ -58,5 +59,9 @@ void BackgroundAudioStateController::UpdateBackgroundState() const {
     if (const BackgroundState state = WantedState(); music && state != BackgroundState::INVALID)
         music->StartBackgroundAudio(state);
 }
+
+const Registration backgroundAudioStateController([](TypeRegistry& types) {
+    types.Add<BackgroundAudioStateController>();
+});
 
 } // namespace Pellory

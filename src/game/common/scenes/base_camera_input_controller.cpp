@@ -1,6 +1,7 @@
 #include "game/common/scenes/base_camera_input_controller.h"
 
 #include "engine/camera/camera.h"
+#include "engine/data/type_registry.h"
 #include "engine/input/gestures.h"
 #include "game/common/scenes/persistent_reference_singleton.h"
 #include "runtime/fields.h"
@@ -128,5 +129,7 @@ void BaseCameraInputController::Describe(Fields<BaseCameraInputController>& fiel
         .Add("thresholdUnits", &BaseCameraInputController::thresholdUnits)
         .Add("releaseOnTap", &BaseCameraInputController::releaseOnTap);
 }
+
+const Registration baseCameraInputController([](TypeRegistry& types) { types.Add<BaseCameraInputController>(); });
 
 } // namespace Pellory

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/canvas_group.h"
 #include "engine/controls/slider.h"
+#include "engine/data/type_registry.h"
 #include "engine/text/text.h"
 #include "engine/tween/tweens.h"
 #include "game/common/scenes/loading_display_setting.h"
@@ -148,5 +149,9 @@ void LoadingController::Describe(Fields<LoadingController>& fields) {
         .Add("simulatedProgressSetting", &LoadingController::simulatedProgressSetting)
         .Add("cameraStack", &LoadingController::cameraStack);
 }
+
+const Registration loadingController([](TypeRegistry& types) {
+    types.Add<LoadingController>().Method("OnDiscordClicked", &LoadingController::OnDiscordClicked);
+});
 
 } // namespace Pellory

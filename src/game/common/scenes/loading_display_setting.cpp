@@ -1,5 +1,6 @@
 #include "game/common/scenes/loading_display_setting.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/collections/list_extension.h"
 #include "runtime/fields.h"
 
@@ -52,5 +53,7 @@ void LoadingDisplaySetting::Describe(Fields<LoadingDisplaySetting>& fields) {
         .Add("sequences", &Self::sequences)
         .AfterRead(&Self::RandomizeCurrentSequence);
 }
+
+const Registration loadingDisplaySetting([](TypeRegistry& types) { types.Add<LoadingDisplaySetting>(); });
 
 } // namespace Pellory

@@ -2,6 +2,7 @@
 
 #include "engine/camera/camera.h"
 #include "engine/canvas/rect_transform.h"
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -54,5 +55,9 @@ void PersistentReferenceSingleton::OnUpdate() {
 void PersistentReferenceSingleton::Describe(Fields<PersistentReferenceSingleton>& fields) {
     fields.Add("uiCamera", &PersistentReferenceSingleton::uiCamera);
 }
+
+const Registration persistentReferenceSingleton([](TypeRegistry& types) {
+    types.Add<PersistentReferenceSingleton>().Add<UIHitbox>();
+});
 
 } // namespace Pellory

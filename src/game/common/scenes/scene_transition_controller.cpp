@@ -3,6 +3,7 @@
 #include "app/metrics/shared_metrics_manager.h"
 #include "engine/assets/assets.h"
 #include "engine/camera/camera.h"
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/common/scenes/loading_controller.h"
 #include "game/core/stores/config_store.h"
@@ -232,5 +233,7 @@ Ref<Task> SceneTransitionController::PlayPresent() {
 Ref<Task> SceneTransitionController::PlayActiveTransition() {
     return loadingController->PlayActiveTransition();
 }
+
+const Registration sceneTransitionController([](TypeRegistry& types) { types.Add<SceneTransitionController>(); });
 
 } // namespace Pellory

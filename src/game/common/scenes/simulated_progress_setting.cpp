@@ -1,5 +1,6 @@
 #include "game/common/scenes/simulated_progress_setting.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -32,5 +33,7 @@ void SimulatedProgressSetting::Describe(Fields<SimulatedProgressSetting>& fields
         .Add("iterationDelay", &SimulatedProgressSetting::iterationDelay)
         .Add("iterationDelayIncrement", &SimulatedProgressSetting::iterationDelayIncrement);
 }
+
+const Registration simulatedProgressSetting([](TypeRegistry& types) { types.Add<SimulatedProgressSetting>(); });
 
 } // namespace Pellory

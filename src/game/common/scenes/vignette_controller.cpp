@@ -2,6 +2,7 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_group.h"
+#include "engine/data/type_registry.h"
 #include "engine/tween/tweens.h"
 #include "foundation/ui/rect_transform_extension.h"
 #include "game/common/scenes/vignette_overlay.h"
@@ -161,5 +162,7 @@ void VignetteController::GrowCircle() {
 void VignetteController::OnGrown() {
     highlightGroup->SetAlpha(0);
 }
+
+const Registration vignetteController([](TypeRegistry& types) { types.Add<VignetteController>(); });
 
 } // namespace Pellory

@@ -1,5 +1,7 @@
 #include "game/common/scenes/vignette_overlay.h"
 
+#include "engine/data/type_registry.h"
+
 #include <cmath>
 #include <numbers>
 
@@ -34,5 +36,7 @@ void VignetteOverlay::FillMesh(MeshBuilder& mesh) {
     if (hole.outerRadius < pastTheCorners)
         addRing(hole.outerRadius, solid, pastTheCorners);
 }
+
+const Registration vignetteOverlay([](TypeRegistry& types) { types.Add<VignetteOverlay>(); });
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/common/timers/timer_tracking_controller.h"
 
 #include "app/base_application.h"
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "foundation/utility/base_utility.h"
 #include "game/core/stores/time_sync_store.h"
@@ -157,5 +158,7 @@ std::optional<TimerModelAssetInfo> TimerTrackerExtension::GetModelAssetInfo(cons
     const TimerType timerType = tracker.GetTimerType();
     return TimerTrackingController::Instance().GetManager(timerType).GetTimerModelAssetInfo(timerType, tracker.Id());
 }
+
+const Registration timerTrackingController([](TypeRegistry& types) { types.Add<TimerTrackingController>(); });
 
 } // namespace Pellory

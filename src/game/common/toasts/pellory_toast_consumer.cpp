@@ -1,5 +1,6 @@
 #include "game/common/toasts/pellory_toast_consumer.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -67,5 +68,7 @@ void PelloryToastConsumer::Describe(Fields<PelloryToastConsumer>& fields) {
     fields.Add("default", &PelloryToastConsumer::defaultToastDisplaySetting)
         .Add("settings", &PelloryToastConsumer::toastDisplaySettings);
 }
+
+const Registration pelloryToastConsumer([](TypeRegistry& types) { types.Add<PelloryToastConsumer>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
 #include "game/common/toasts/pellory_toast_consumer.h"
@@ -58,5 +59,7 @@ Ref<ToastAsset> PelloryToastManager::GetToastAsset(ToastType type) const {
 void PelloryToastManager::Describe(Fields<PelloryToastManager>& fields) {
     fields.Add("toastAssets", &PelloryToastManager::toastAssets);
 }
+
+const Registration pelloryToastManager([](TypeRegistry& types) { types.Add<PelloryToastManager>(); });
 
 } // namespace Pellory

@@ -1,9 +1,30 @@
-#include "game/common/toasts/toast_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "game/common/toasts/pellory_toast_consumer.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/core/audio/audio_controller.h"
 
 namespace Pellory {
+namespace {
+
+/// Shows a toast's arguments. The view's own are the toast and its `ToastDisplaySetting`.
+class ToastPopulator final : public ViewWidgetPopulator {
+public:
+    static constexpr const char* TOAST_AUDIO_DATUM_KEY = "audio_asset";
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    /// Runs the toast's "toast_action_method", a `Callback<>`, if it has one, and closes it.
+    void ToastAction();
+
+    ValueDictionary toastArgs;
+    std::string defaultIcon;
+};
+
+} // namespace
 
 void ToastPopulator::RuntimeInitialize() {
     AddCallback("on_toast_action", &ToastPopulator::ToastAction);
@@ -30,5 +51,7 @@ void ToastPopulator::ToastAction() {
     widgetData.Get("toast_action_method").AsOr<Callback<>>().InvokeIfSet();
     DismissView();
 }
+
+const Registration toastPopulator([](TypeRegistry& types) { types.Add<ToastPopulator>(); });
 
 } // namespace Pellory

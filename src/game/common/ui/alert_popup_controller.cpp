@@ -1,5 +1,6 @@
 #include "game/common/ui/alert_popup_controller.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -17,5 +18,7 @@ void AlertPopupController::Show(const ValueList& args) const {
 void AlertPopupController::Describe(Fields<AlertPopupController>& fields) {
     fields.Add("popup", &AlertPopupController::alertViewLayerPair);
 }
+
+const Registration alertPopupController([](TypeRegistry& types) { types.Add<AlertPopupController>(); });
 
 } // namespace Pellory

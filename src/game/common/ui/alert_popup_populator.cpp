@@ -1,5 +1,7 @@
 #include "game/common/ui/alert_popup_populator.h"
 
+#include "engine/data/type_registry.h"
+
 namespace Pellory {
 
 ValueList AlertPopupPopulator::BuildArgs(const std::string& title, const std::string& message,
@@ -21,5 +23,7 @@ void AlertPopupPopulator::OnViewDismiss(TransitionType transition) {
     if (transition == TransitionType::Dismiss)
         closeAction.RunOnce();
 }
+
+const Registration alertPopupPopulator([](TypeRegistry& types) { types.Add<AlertPopupPopulator>(); });
 
 } // namespace Pellory

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/rect_transform.h"
 #include "engine/controls/scrollbar.h"
+#include "engine/data/type_registry.h"
 #include "engine/layout/layout_rebuilder.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
@@ -45,5 +46,7 @@ void BubblePopoverWidgetPopulator::PlaceArrow(TransitionType transition) {
     const float x = track.Node().InverseTransformPoint(targetWorldPosition).x;
     arrowTrack->SetValue(InverseLerp(0, track.Width(), track.Pivot().x * track.Width() + x));
 }
+
+const Registration bubblePopoverWidgetPopulator([](TypeRegistry& types) { types.Add<BubblePopoverWidgetPopulator>(); });
 
 } // namespace Pellory

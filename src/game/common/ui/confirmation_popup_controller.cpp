@@ -1,5 +1,6 @@
 #include "game/common/ui/confirmation_popup_controller.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
@@ -38,5 +39,9 @@ void ConfirmationPopupController::Show(ConfirmationPopupType type, const ValueLi
 void ConfirmationPopupController::Describe(Fields<ConfirmationPopupController>& fields) {
     fields.Add("popups", &ConfirmationPopupController::popups);
 }
+
+const Registration confirmationPopupController([](TypeRegistry& types) {
+    types.Add<ConfirmationPopupController>().Add<ConfirmationPopupTemplate>();
+});
 
 } // namespace Pellory

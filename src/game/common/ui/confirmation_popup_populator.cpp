@@ -1,5 +1,6 @@
 #include "game/common/ui/confirmation_popup_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/timers/timer_observations.h"
 
 namespace Pellory {
@@ -50,5 +51,7 @@ void ConfirmationPopupPopulator::FollowSubject() {
     else
         DismissView();
 }
+
+const Registration confirmationPopupPopulator([](TypeRegistry& types) { types.Add<ConfirmationPopupPopulator>(); });
 
 } // namespace Pellory

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/canvas_group.h"
 #include "engine/data/instantiate.h"
+#include "engine/data/type_registry.h"
 #include "game/core/api/api_status_manager.h"
 #include "game/core/api/input_blocker_handle.h"
 #include "runtime/fields.h"
@@ -106,5 +107,7 @@ SceneNode& InputBlockerGlobal::VisualParent() const {
 void InputBlockerGlobal::OnCreate() {
     inputMask = Instantiate(*inputMaskTemplate, &Node());
 }
+
+const Registration inputBlocker([](TypeRegistry& types) { types.Add<InputBlocker>().Add<InputBlockerGlobal>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/common/ui/input_validators.h"
 
+#include "engine/data/type_registry.h"
 #include "game/core/records/user.h"
 
 namespace Pellory {
@@ -19,5 +20,7 @@ Ref<InputValidator> LoadInputValidator(const std::string& name) {
         return New<RichTextUsernameInputValidator>();
     throw KeyNotFoundError("There is no input validator named " + name);
 }
+
+const Registration inputValidators([](TypeRegistry& types) { types.Scheme("validator:", &LoadInputValidator); });
 
 } // namespace Pellory

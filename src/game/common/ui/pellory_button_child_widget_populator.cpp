@@ -1,5 +1,7 @@
 #include "game/common/ui/pellory_button_child_widget_populator.h"
 
+#include "engine/data/type_registry.h"
+
 #include <algorithm>
 
 namespace Pellory {
@@ -43,5 +45,9 @@ void PelloryButtonChildWidgetPopulator::OnBaseDictionaryChangeFromParent(const V
     }
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
 }
+
+const Registration pelloryButtonChildWidgetPopulator([](TypeRegistry& types) {
+    types.Add<PelloryButtonChildWidgetPopulator>();
+});
 
 } // namespace Pellory

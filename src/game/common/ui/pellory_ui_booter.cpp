@@ -1,5 +1,6 @@
 #include "game/common/ui/pellory_ui_booter.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
@@ -17,5 +18,11 @@ void PelloryUIBooter::ClearViews() {
 void PelloryUIBooter::Describe(Fields<PelloryUIBooter>& fields) {
     fields.Add("views", &PelloryUIBooter::viewsToBoot);
 }
+
+const Registration pelloryUiBooter([](TypeRegistry& types) {
+    types.Add<PelloryUIBooter>()
+        .Method("LoadViews", &PelloryUIBooter::LoadViews)
+        .Method("ClearViews", &PelloryUIBooter::ClearViews);
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/common/ui/search_item_popup_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/text/input_field.h"
 #include "runtime/fields.h"
 #include "runtime/text.h"
@@ -51,5 +52,11 @@ void SearchItemPopupPopulator::UpdateClearButtonVisibility() {
     widgetData["has_input_value"] = !inputField->GetText().empty();
     SetDirty();
 }
+
+const Registration searchItemPopupPopulator([](TypeRegistry& types) {
+    types.Add<SearchItemPopupPopulator>()
+        .Method("DoSearch", &SearchItemPopupPopulator::DoSearch)
+        .Method("ClearInputField", &SearchItemPopupPopulator::ClearInputField);
+});
 
 } // namespace Pellory

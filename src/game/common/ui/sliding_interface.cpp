@@ -2,6 +2,7 @@
 
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/rect_transform.h"
+#include "engine/data/type_registry.h"
 #include "engine/tween/tweens.h"
 #include "runtime/fields.h"
 
@@ -57,5 +58,9 @@ void SlidingInterface::Wire(SlidingInterface& interface) {
     if (!interface.group)
         interface.group = interface.Node().GetOrAddComponent<CanvasGroup>();
 }
+
+const Registration slidingInterface([](TypeRegistry& types) {
+    types.Add<SlidingInterface>().Wire(&SlidingInterface::Wire);
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/common/ui/subview_widget_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "ui/views/view_controller.h"
 
@@ -25,5 +26,9 @@ void SubviewWidgetPopulator::OnHostDidTransition(TransitionType transition) {
     if (!IsShowTransition(transition))
         StopPopulating();
 }
+
+const Registration subviewWidgetPopulator([](TypeRegistry& types) {
+    types.Add<SubviewWidgetPopulator>().Wire(&SubviewWidgetPopulator::Wire);
+});
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/common/ui/tab_metrics_view_populator.h"
 
 #include "app/metrics/shared_metrics_manager.h"
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "runtime/fields.h"
 
@@ -42,5 +43,7 @@ void TabMetricsViewPopulator::DropReferences() {
     ViewWidgetPopulator::DropReferences();
     tabData = ValueList();
 }
+
+const Registration tabMetricsViewPopulator([](TypeRegistry& types) { types.Add<TabMetricsViewPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/common/ui/view_layer_pair_presenter.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/ui/ui_unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
 #include "game/core/stores/config_store.h"
@@ -25,5 +26,9 @@ void ViewLayerPairPresenter::Describe(Fields<ViewLayerPairPresenter>& fields) {
         .Add("pair", &ViewLayerPairPresenter::viewPairToPresent)
         .Add("unfoldingStep", &ViewLayerPairPresenter::unfoldingStep);
 }
+
+const Registration viewLayerPairPresenter([](TypeRegistry& types) {
+    types.Add<ViewLayerPairPresenter>().Method("PresentViewLayerPair", &ViewLayerPairPresenter::PresentViewLayerPair);
+});
 
 } // namespace Pellory

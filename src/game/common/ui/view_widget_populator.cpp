@@ -1,6 +1,7 @@
 #include "game/common/ui/view_widget_populator.h"
 
 #include "app/metrics/shared_metrics_manager.h"
+#include "engine/data/type_registry.h"
 #include "engine/input/input.h"
 #include "foundation/logging/logging.h"
 #include "game/common/pellory_view_constants.h"
@@ -163,5 +164,12 @@ void ViewWidgetPopulator::PresentChild(const ValueList& args, int firstViewArgum
     const ValueList viewArguments(std::vector(args.begin() + firstViewArgument, args.end()));
     ViewManager::Instance().PresentChildView(args[0].AsOr<std::string>(), *controller, position, viewArguments);
 }
+
+const Registration viewWidgetPopulator([](TypeRegistry& types) {
+    types.Add<ViewWidgetPopulator>()
+        .Wire(&ViewWidgetPopulator::Wire)
+        .Method("StartViewPopulating", &ViewWidgetPopulator::StartViewPopulating)
+        .Method("StopViewPopulating", &ViewWidgetPopulator::StopViewPopulating);
+});
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/core/audio/audio_controller.h"
 
 #include "app/base_application.h"
+#include "engine/data/type_registry.h"
 #include "game/core/stores/preference_store.h"
 
 namespace Pellory {
@@ -29,5 +30,7 @@ void AudioController::OnDisable() {
     if (BaseApplication* application = BaseApplication::TryInstance())
         application->OnApplicationResumed.Remove({this, &AudioController::OnApplicationResumed});
 }
+
+const Registration audioController([](TypeRegistry& types) { types.Add<AudioController>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/core/audio/background_audio_controller.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/core/stores/preference_store.h"
@@ -77,5 +78,7 @@ void BackgroundAudioController::OnVolumeSettingsChanged(float /*newVolume*/) {
     if (AudioController* audio = AudioController::TryInstance(); audio && currentState != BackgroundState::INVALID)
         audio->SetVolume(musicPlayerEventName, Volume());
 }
+
+const Registration backgroundAudioController([](TypeRegistry& types) { types.Add<BackgroundAudioController>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/core/records/pellory_config.h"
 
+#include "engine/data/type_registry.h"
 #include "net/remote_client_configuration.h"
 #include "runtime/fields.h"
 
@@ -20,5 +21,7 @@ const Ref<RemoteClientConfiguration>& PelloryConfig::ServerConfiguration() {
 void PelloryConfig::SetServerConfiguration(Ref<RemoteClientConfiguration> configuration) {
     serverConfiguration = std::move(configuration);
 }
+
+const Registration pelloryConfig([](TypeRegistry& types) { types.Add<PelloryConfig>(); });
 
 } // namespace Pellory

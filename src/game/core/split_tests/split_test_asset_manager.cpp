@@ -1,6 +1,7 @@
 #include "game/core/split_tests/split_test_asset_manager.h"
 
 #include "engine/assets/assets.h"
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/core/split_tests/experiment_store.h"
 #include "ui/assets/addressable_mapping.h"
@@ -50,5 +51,7 @@ Routine SplitTestAssetManager::LoadEffectiveAddressableMappings(Ref<SplitTestAdd
             co_await LoadVariation(entry, variation);
     }
 }
+
+const Registration splitTestAssetManager([](TypeRegistry& types) { types.Add<SplitTestAddressableConfig>(); });
 
 } // namespace Pellory

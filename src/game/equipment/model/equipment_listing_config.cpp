@@ -1,5 +1,6 @@
 #include "game/equipment/model/equipment_listing_config.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -45,5 +46,7 @@ std::string EquipmentListingConfig::GetSlotDisplayName(const std::string& mainId
     const int slot = GetSlotIndex(mainId, slotId);
     return slot < 0 ? slotId : std::string(mainGroups[GetMainIndex(mainId)].slotGroups[slot].displayName);
 }
+
+const Registration equipmentListingConfig([](TypeRegistry& types) { types.Add<EquipmentListingConfig>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/equipment/ui/equipment_badges.h"
 
+#include "engine/data/type_registry.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_store_utils.h"
@@ -62,5 +63,9 @@ void UnviewedEquipmentBadgeDataSource::Observe() {
 bool UnviewedEquipmentBadgeDataSource::IsLit() const {
     return EquipmentStore::Instance().ExistsUnviewedEquipmentForEntityType(equipmentEntityType);
 }
+
+const Registration equipmentBadges([](TypeRegistry& types) {
+    types.Add<EquippableEquipmentBadgeDataSource>().Add<UnviewedEquipmentBadgeDataSource>();
+});
 
 } // namespace Pellory

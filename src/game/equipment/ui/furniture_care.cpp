@@ -1,5 +1,6 @@
 #include "game/equipment/ui/furniture_care.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/particles/particle_system.h"
 #include "game/common/records/reward_collecting_packet.h"
 #include "game/common/toasts/pellory_toast_manager.h"
@@ -106,5 +107,7 @@ void FurnitureCare::Recycle(int64_t instanceId, const Completion<void(const std:
         ConfirmationPopupController::Instance().Show(*recycleLastFurnitureWarningTemplate, {this, confirm},
                                                      {record->name});
 }
+
+const Registration furnitureCare([](TypeRegistry& types) { types.Add<FurnitureCare>(); });
 
 } // namespace Pellory

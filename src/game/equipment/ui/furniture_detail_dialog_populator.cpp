@@ -1,5 +1,6 @@
 #include "game/equipment/ui/furniture_detail_dialog_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
 #include "game/common/unfolding/unfolding_service.h"
@@ -189,5 +190,9 @@ void FurnitureDetailDialogPopulator::OnRecycleClicked() {
     };
     care->Recycle(targetEquipmentInstanceId, onSold);
 }
+
+const Registration furnitureDetailDialogPopulator([](TypeRegistry& types) {
+    types.Add<FurnitureDetailDialogPopulator>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/equipment/ui/furniture_item_tap_preview_inventory_child_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/equipment/model/equipment_store.h"
@@ -100,5 +101,9 @@ void FurnitureItemTapPreviewInventoryChildPopulator::Describe(
         .Add("equipText", &Self::equipModeButtonText)
         .Add("swapText", &Self::swapModeButtonText);
 }
+
+const Registration furnitureItemTapPreviewInventoryChildPopulator([](TypeRegistry& types) {
+    types.Add<FurnitureItemTapPreviewInventoryChildPopulator>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/equipment/ui/furniture_item_tap_preview_store_child_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/equipment/records/equipment.h"
 #include "game/equipment/records/equipment_product.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
@@ -51,5 +52,9 @@ void FurnitureItemTapPreviewStoreChildPopulator::Describe(Fields<FurnitureItemTa
     fields.Inherit<ViewWidgetPopulator>().Add("detailsView",
                                               &FurnitureItemTapPreviewStoreChildPopulator::detailsViewPair);
 }
+
+const Registration furnitureItemTapPreviewStoreChildPopulator([](TypeRegistry& types) {
+    types.Add<FurnitureItemTapPreviewStoreChildPopulator>();
+});
 
 } // namespace Pellory

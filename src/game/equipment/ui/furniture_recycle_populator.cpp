@@ -1,5 +1,6 @@
 #include "game/equipment/ui/furniture_recycle_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
 #include "game/equipment/model/equipment_service.h"
@@ -56,5 +57,7 @@ void FurnitureRecyclePopulator::OnRecycle() {
     };
     care->Recycle(equipmentInstanceId, onSold);
 }
+
+const Registration furnitureRecyclePopulator([](TypeRegistry& types) { types.Add<FurnitureRecyclePopulator>(); });
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/equipment/ui/furniture_slot_inventory_popup_populator.h"
 
 #include "engine/controls/recycling_scroller.h"
+#include "engine/data/type_registry.h"
 #include "foundation/ui/rect_transform_extension.h"
 #include "game/common/scenes/vignette_controller.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
@@ -273,5 +274,11 @@ void FurnitureSlotInventoryPopupPopulator::Describe(Fields<FurnitureSlotInventor
         .Add("scrollTweenType", &Self::scrollTweenType)
         .Add("scrollTweenTime", &Self::scrollTweenTime);
 }
+
+const Registration furnitureSlotInventoryPopupPopulator([](TypeRegistry& types) {
+    types.Add<FurnitureSlotInventoryPopupPopulator>()
+        .Method("PopulateInventoryTab", &FurnitureSlotInventoryPopupPopulator::PopulateInventoryTab)
+        .Method("PopulateDummyInventoryData", &FurnitureSlotInventoryPopupPopulator::PopulateDummyInventoryData);
+});
 
 } // namespace Pellory

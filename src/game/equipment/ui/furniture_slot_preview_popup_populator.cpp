@@ -1,5 +1,6 @@
 #include "game/equipment/ui/furniture_slot_preview_popup_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/equipment_utils.h"
@@ -187,5 +188,9 @@ void FurnitureSlotPreviewPopupPopulator::Describe(Fields<FurnitureSlotPreviewPop
         .Add("tierUpView", &Self::tierUpViewPair)
         .Add("recycleView", &Self::recycleViewPair);
 }
+
+const Registration furnitureSlotPreviewPopupPopulator([](TypeRegistry& types) {
+    types.Add<FurnitureSlotPreviewPopupPopulator>();
+});
 
 } // namespace Pellory

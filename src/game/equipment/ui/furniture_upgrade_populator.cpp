@@ -1,5 +1,6 @@
 #include "game/equipment/ui/furniture_upgrade_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/equipment/model/equipment_progression_type_extension.h"
 #include "game/equipment/model/equipment_store.h"
@@ -73,5 +74,7 @@ void FurnitureUpgradePopulator::OnUpgradeSelected() {
     };
     care->Upgrade(equipmentInstanceId, progressionType, tellGain);
 }
+
+const Registration furnitureUpgradePopulator([](TypeRegistry& types) { types.Add<FurnitureUpgradePopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/equipment/ui/gift_furniture_item_tap_preview_inventory_child_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/equipment/model/equipment_service.h"
 #include "game/equipment/model/equipment_store.h"
@@ -71,5 +72,9 @@ void GiftFurnitureItemTapPreviewInventoryChildPopulator::OnGift() {
         Format(equipGiftConfirmationMessageFormat, UserEquipmentInstanceExtension::GetAttachedEntityName(piece)),
         openGiftMessageView, LocalizedString("OK"), LocalizedString("Cancel"));
 }
+
+const Registration giftFurnitureItemTapPreviewInventoryChildPopulator([](TypeRegistry& types) {
+    types.Add<GiftFurnitureItemTapPreviewInventoryChildPopulator>();
+});
 
 } // namespace Pellory

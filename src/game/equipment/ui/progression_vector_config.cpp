@@ -1,5 +1,6 @@
 #include "game/equipment/ui/progression_vector_config.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 
 #include <algorithm>
@@ -21,5 +22,7 @@ ProgressionVectorConfig::GetProgressionVectorProperties(EquipmentProgressionType
 void ProgressionVectorConfig::Describe(Fields<ProgressionVectorConfig>& fields) {
     fields.Add("progressionVectors", &ProgressionVectorConfig::progressionVectors);
 }
+
+const Registration progressionVectorConfig([](TypeRegistry& types) { types.Add<ProgressionVectorConfig>(); });
 
 } // namespace Pellory

@@ -2,6 +2,7 @@
 
 #include "engine/controls/recycling_scroller.h"
 #include "engine/controls/scroll_view.h"
+#include "engine/data/type_registry.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/equipment/model/pellory_equipment_extension.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
@@ -81,5 +82,7 @@ void ChooseGiftPopulator::ClearChildView() {
     if (const auto closed = std::exchange(currentChildView, std::nullopt))
         ViewManager::Instance().DismissView(*closed);
 }
+
+const Registration chooseGiftPopulator([](TypeRegistry& types) { types.Add<ChooseGiftPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/groups/ui/create_edit_group_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/text/input_field.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/toasts/pellory_toast_manager.h"
@@ -207,5 +208,7 @@ void CreateEditGroupPopulator::OnDisbandClicked() {
                                                  displaySettings->disbandConfirmMessage, disband, LocalizedString("OK"),
                                                  LocalizedString("Cancel"), {.isLoss = true});
 }
+
+const Registration createEditGroupPopulator([](TypeRegistry& types) { types.Add<CreateEditGroupPopulator>(); });
 
 } // namespace Pellory

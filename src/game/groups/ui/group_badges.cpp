@@ -1,5 +1,6 @@
 #include "game/groups/ui/group_badges.h"
 
+#include "engine/data/type_registry.h"
 #include "game/chat/model/notice_store.h"
 #include "game/chat/model/notice_store_utils.h"
 #include "game/common/unfolding/unfolding_service.h"
@@ -82,5 +83,12 @@ void AllyBadgeDataSource::UpdateBadgeCount() {
         return;
     SetCount(std::max<int>(NoticeStoreUtils::GetAllyNoticeCount(true), CanCollectAllyResource()));
 }
+
+const Registration groupBadges([](TypeRegistry& types) {
+    types.Add<GroupBadgeDataSource>()
+        .Add<GroupInviteBadgeDataSource>()
+        .Add<PendingGiftRequestBadgeDataSource>()
+        .Add<AllyBadgeDataSource>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/groups/ui/group_display_setting.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -32,5 +33,9 @@ void GroupInputSetting::Describe(Fields<GroupInputSetting>& fields) {
         .Add("maxNameLength", &GroupInputSetting::maxNameLength)
         .Add("maxDescriptionLength", &GroupInputSetting::maxDescriptionLength);
 }
+
+const Registration groupDisplaySetting([](TypeRegistry& types) {
+    types.Add<GroupDisplaySetting>().Add<GroupInputSetting>();
+});
 
 } // namespace Pellory

@@ -1,17 +1,45 @@
-#include "game/groups/ui/group_inbox_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/player_facing_errors.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/cell_list.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/records/group.h"
 #include "game/groups/records/group_invitation.h"
 #include "game/groups/ui/group_info_populator.h"
+#include "net/remote_callbacks.h"
 #include "runtime/fields.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+namespace {
+
+/// The groups that have invited the player.
+class GroupInboxPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<GroupInboxPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+
+private:
+    void FetchInvites();
+    void Refill();
+    void OnAccept(const Ref<Group>& group, int inviteId);
+    void OnReject(const Ref<Group>& group, int inviteId);
+    /// For an invitation that may have run out.
+    RemoteFailureCallback<> ExplainAndReload();
+
+    ViewLayerPair groupInfoView;
+    AwaitedList list{*this, widgetData};
+    std::vector<Ref<ReceivedGroupInvitation>> groupInvites;
+};
+
+} // namespace
 
 void GroupInboxPopulator::Describe(Fields<GroupInboxPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>().Add("groupInfoView", &GroupInboxPopulator::groupInfoView);
@@ -79,5 +107,7 @@ void GroupInboxPopulator::OnReject(const Ref<Group>& group, int inviteId) {
 RemoteFailureCallback<> GroupInboxPopulator::ExplainAndReload() {
     return GetPlayerFacingFailureCallback({this, [this](const Value&, const std::string&) { FetchInvites(); }});
 }
+
+const Registration groupInboxPopulator([](TypeRegistry& types) { types.Add<GroupInboxPopulator>(); });
 
 } // namespace Pellory

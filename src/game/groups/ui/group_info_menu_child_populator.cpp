@@ -1,18 +1,42 @@
-#include "game/groups/ui/group_info_menu_child_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/view_presentor_utility.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_service.h"
 #include "game/groups/model/group_store.h"
 #include "game/groups/records/group.h"
 #include "game/groups/ui/create_edit_group_populator.h"
 #include "runtime/fields.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
+
+/// The menu over a group's card. Its argument is the group's id.
+class GroupInfoMenuChildPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<GroupInfoMenuChildPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void Refill();
+    void LeaveTo(const ViewLayerPair& view, const ValueList& args = {});
+    void OnLeave();
+
+    Ref<GroupDisplaySetting> settings;
+    ViewLayerPair editView;
+    ViewLayerPair groupInviteView;
+    ViewLayerPair joinRequestView;
+    ViewLayerPair groupListView;
+    int groupId = 0;
+};
 
 /// Null until it is known.
 Ref<Group> Card() {
@@ -84,5 +108,7 @@ void GroupInfoMenuChildPopulator::OnLeave() {
     else
         confirm(settings->ownerLeaveConfirmTitle, settings->ownerLeaveConfirmMessage, &GroupAPI::LeaveGroup);
 }
+
+const Registration groupInfoMenuChildPopulator([](TypeRegistry& types) { types.Add<GroupInfoMenuChildPopulator>(); });
 
 } // namespace Pellory

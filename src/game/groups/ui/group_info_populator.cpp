@@ -1,5 +1,6 @@
 #include "game/groups/ui/group_info_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/ui/cell_list.h"
 #include "game/core/stores/config_store.h"
@@ -178,5 +179,7 @@ void GroupInfoPopulator::OnRequestJoin() {
     if (group)
         UIGroupService::RequestJoin(group, settings);
 }
+
+const Registration groupInfoPopulator([](TypeRegistry& types) { types.Add<GroupInfoPopulator>(); });
 
 } // namespace Pellory

@@ -1,8 +1,11 @@
-#include "game/groups/ui/group_invitation_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/cell_list.h"
+#include "game/common/ui/player_search.h"
+#include "game/common/ui/tab_metrics_view_populator.h"
 #include "game/common/ui/user_widget_data_factory.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
@@ -15,10 +18,47 @@
 #include "game/groups/records/group_invitation.h"
 #include "game/profile/ui/profile_mini_populator.h"
 #include "runtime/fields.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
+
+/// The invitations that the player's group has sent, and a search for more players to invite.
+class GroupInvitationPopulator final : public TabMetricsViewPopulator {
+public:
+    static void Describe(Fields<GroupInvitationPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+    void OnTabChanged(int selectedIndex) override;
+
+private:
+    enum GroupInvitationTabs { INVITES, SEARCH };
+
+    void LoadSentInvitations();
+    void OnCancelInvite(const Ref<User>& user);
+
+    void OnUsernameChanged(const std::string& name);
+    void OnUsernameEndEdit(const std::string& name);
+    void OnUsernameClear();
+    void ShowFound();
+
+    void OnSendGroupInvite(const Ref<User>& user);
+    void OnViewProfile(int avatarId, const Ref<User>& user);
+
+    ViewLayerPair profileMiniView;
+    LocalizedString groupInviteSentSuccessMessage = "Your invitation is on its way!";
+    LocalizedString groupInviteUnavailableMessage = "You need a crew to invite somebody to.";
+
+    const ValueDictionary sentInvitationContents;
+    const ValueDictionary searchContents;
+    AwaitedList sentInvitations{*this, sentInvitationContents};
+    AwaitedList players{*this, searchContents};
+    PlayerSearch search{players, {this, &GroupInvitationPopulator::ShowFound}};
+    int currentTabIndex = INVITES;
+};
 
 ValueDictionary DataOf(const SentGroupInvitation& invitation) {
     const User& invited = *invitation.toUser;
@@ -154,5 +194,7 @@ void GroupInvitationPopulator::OnSendGroupInvite(const Ref<User>& user) {
 void GroupInvitationPopulator::OnViewProfile(int, const Ref<User>& user) {
     ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
 }
+
+const Registration groupInvitationPopulator([](TypeRegistry& types) { types.Add<GroupInvitationPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,5 @@
-#include "game/groups/ui/group_list_populator.h"
-
+#include "engine/data/type_registry.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/cell_list.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_service.h"
@@ -7,11 +7,37 @@
 #include "game/groups/records/group.h"
 #include "game/groups/records/groups_packet.h"
 #include "game/groups/ui/create_edit_group_populator.h"
+#include "game/groups/ui/group_choice_populator.h"
 #include "game/groups/ui/group_widget_data_factory.h"
 #include "net/remote_client_utility.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+namespace {
+
+/// Groups to join, and the ways to found one, to search and to the player's invitations.
+class GroupListPopulator final : public GroupChoicePopulator {
+public:
+    static void Describe(Fields<GroupListPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+
+private:
+    void FetchGroups();
+    void Refill();
+
+    ViewLayerPair createGroupView;
+    ViewLayerPair groupInboxView;
+    ViewLayerPair groupSearchView;
+
+    AwaitedList list{*this, widgetData};
+    /// Null until they have come.
+    Ref<GroupsPacket> recommendedGroups;
+};
+
+} // namespace
 
 void GroupListPopulator::Describe(Fields<GroupListPopulator>& fields) {
     using Self = GroupListPopulator;
@@ -61,5 +87,7 @@ void GroupListPopulator::Refill() {
     widgetData["groups"] = cells;
     list.SetEmpty(cells.IsEmpty());
 }
+
+const Registration groupListPopulator([](TypeRegistry& types) { types.Add<GroupListPopulator>(); });
 
 } // namespace Pellory

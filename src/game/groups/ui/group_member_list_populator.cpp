@@ -1,5 +1,6 @@
 #include "game/groups/ui/group_member_list_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/ui/cell_list.h"
 #include "game/groups/model/group_api.h"
@@ -129,5 +130,7 @@ void GroupMemberListPopulator::OnLocate(const Ref<PelloryGroupMember>& member) {
     ViewManager::Instance().DismissAllViewsAboveLayer(overlay);
     ViewManager::Instance().DismissAllViewsInLayer(overlay);
 }
+
+const Registration groupMemberListPopulator([](TypeRegistry& types) { types.Add<GroupMemberListPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/groups/ui/group_role_info_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/ui/cell_list.h"
 #include "game/core/tables/tech_tree_store.h"
@@ -56,5 +57,7 @@ void GroupRoleInfoPopulator::Refill() {
     }
     widgetData["grid_list"] = cells;
 }
+
+const Registration groupRoleInfoPopulator([](TypeRegistry& types) { types.Add<GroupRoleInfoPopulator>(); });
 
 } // namespace Pellory

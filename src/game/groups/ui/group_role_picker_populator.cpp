@@ -1,5 +1,6 @@
 #include "game/groups/ui/group_role_picker_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/cell_list.h"
@@ -151,5 +152,7 @@ void GroupRolePickerPopulator::OnViewRole(const Ref<GroupRole>& role) {
     if (const Ref<Group> card = GroupStore::Instance().group.Val())
         ViewManager::Instance().PresentView(roleInfoView, GroupRoleInfoPopulator::BuildArgs(card, role, members));
 }
+
+const Registration groupRolePickerPopulator([](TypeRegistry& types) { types.Add<GroupRolePickerPopulator>(); });
 
 } // namespace Pellory

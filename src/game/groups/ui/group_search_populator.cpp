@@ -1,15 +1,35 @@
-#include "game/groups/ui/group_search_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_service.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/cell_list.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_store.h"
 #include "game/groups/records/group.h"
 #include "game/groups/records/groups_packet.h"
+#include "game/groups/ui/group_choice_populator.h"
 #include "runtime/culture.h"
 #include "runtime/sort.h"
 
 namespace Pellory {
+namespace {
+
+/// Finds groups by name.
+class GroupSearchPopulator final : public GroupChoicePopulator {
+protected:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+
+private:
+    void Refill();
+    void OnUsernameEndEdit(const std::string& name);
+    void OnUsernameClear();
+
+    AwaitedList list{*this, widgetData};
+    std::vector<Ref<Group>> matchingGroups;
+    std::string searchQuery;
+};
+
+} // namespace
 
 void GroupSearchPopulator::RuntimeInitialize() {
     GroupChoicePopulator::RuntimeInitialize();
@@ -55,5 +75,7 @@ void GroupSearchPopulator::OnUsernameClear() {
     list.Reset();
     Refill();
 }
+
+const Registration groupSearchPopulator([](TypeRegistry& types) { types.Add<GroupSearchPopulator>(); });
 
 } // namespace Pellory

@@ -1,7 +1,8 @@
-#include "game/groups/ui/join_request_list_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "game/common/player_facing_errors.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/cell_list.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/core/records/user.h"
 #include "game/groups/model/group_api.h"
@@ -11,6 +12,28 @@
 
 namespace Pellory {
 namespace {
+
+/// The players who have asked to join the player's group.
+class JoinRequestListPopulator final : public ViewWidgetPopulator {
+public:
+    void OnJoinRequestsUpdate(const std::vector<Ref<User>>& users);
+
+protected:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+
+private:
+    void FetchRequests();
+    void OnAccept(const Ref<User>& user);
+    void OnReject(const Ref<User>& user);
+    void Remove(const User& user);
+
+    AwaitedList list{*this, widgetData};
+    std::vector<Ref<User>> joinRequests;
+    /// A rejection changes the group, but its answer does not say how.
+    bool shouldPollGroupStatus = false;
+};
 
 std::optional<int> GroupId() {
     return GroupStore::Instance().activeGroupId.Val();
@@ -83,5 +106,7 @@ void JoinRequestListPopulator::Remove(const User& user) {
     std::erase_if(others, [&](const Ref<User>& other) { return other->userId == user.userId; });
     OnJoinRequestsUpdate(others);
 }
+
+const Registration joinRequestListPopulator([](TypeRegistry& types) { types.Add<JoinRequestListPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/groups/ui/timer_display_setting.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/core/tables/tech_tree_store.h"
@@ -91,5 +92,7 @@ void TimerDisplaySetting::Describe(Fields<TimerDisplaySetting>& fields) {
     fields.Add("timerTypes", &TimerDisplaySetting::timerTypeDisplaySettings)
         .Add("default", &TimerDisplaySetting::defaultDisplaySetting);
 }
+
+const Registration timerDisplaySetting([](TypeRegistry& types) { types.Add<TimerDisplaySetting>(); });
 
 } // namespace Pellory

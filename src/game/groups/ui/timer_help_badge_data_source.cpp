@@ -1,5 +1,6 @@
 #include "game/groups/ui/timer_help_badge_data_source.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/timers/timer_service.h"
 #include "game/common/timers/timer_store.h"
 
@@ -16,5 +17,7 @@ void TimerHelpBadgeDataSource::Observe() {
 void TimerHelpBadgeDataSource::UpdateBadgeCount() {
     SetCount(TimerService::GetHelpableGroupHelpRequestCount());
 }
+
+const Registration timerHelpBadgeDataSource([](TypeRegistry& types) { types.Add<TimerHelpBadgeDataSource>(); });
 
 } // namespace Pellory

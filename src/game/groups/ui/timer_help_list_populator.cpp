@@ -1,15 +1,37 @@
-#include "game/groups/ui/timer_help_list_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "game/common/timers/timer_api.h"
 #include "game/common/timers/timer_service.h"
 #include "game/common/timers/timer_store.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/cell_list.h"
 #include "game/common/ui/common_widget_data_factory.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/groups/ui/timer_display_setting.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
+
+/// Lists the player's own requests for help with timers, then those of the group that they can still help.
+class TimerHelpListPopulator : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<TimerHelpListPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+
+private:
+    void FetchRequests();
+    void Refill();
+    ValueDictionary DataOf(const TimerHelpRequest& request) const;
+
+    AwaitedList list{*this, widgetData};
+    Ref<TimerDisplaySetting> settings;
+};
+
+} // namespace
 
 void TimerHelpListPopulator::Describe(Fields<TimerHelpListPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>().Add("settings", &TimerHelpListPopulator::settings);
@@ -63,5 +85,7 @@ ValueDictionary TimerHelpListPopulator::DataOf(const TimerHelpRequest& request) 
             {"help_received_number", received},
             {"help_received_cap", cap}};
 }
+
+const Registration timerHelpListPopulator([](TypeRegistry& types) { types.Add<TimerHelpListPopulator>(); });
 
 } // namespace Pellory

@@ -2,6 +2,7 @@
 
 #include "engine/camera/camera.h"
 #include "engine/canvas/image.h"
+#include "engine/data/type_registry.h"
 #include "engine/particles/particle_system.h"
 #include "engine/render/sprite_renderer.h"
 #include "engine/scene/layers.h"
@@ -285,5 +286,7 @@ void RazezeDetailContent::Describe(Fields<RazezeDetailContent>& fields) {
         .Add("heroOutGlowDelay", &Self::heroOutGlowDelay)
         .Add("mainUi", &Self::mainUi);
 }
+
+const Registration razezeDetailContent([](TypeRegistry& types) { types.Add<RazezeDetailContent>(); });
 
 } // namespace Pellory

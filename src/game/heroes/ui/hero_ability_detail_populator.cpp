@@ -1,6 +1,7 @@
 #include "game/heroes/ui/hero_ability_detail_populator.h"
 
 #include "engine/canvas/rect_transform.h"
+#include "engine/data/type_registry.h"
 #include "game/common/attributes/attribute_tech_tree_utils.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/records/skill.h"
@@ -87,5 +88,7 @@ void HeroAbilityDetailPopulator::PopulateAttribute() {
     widgetData["name"] = attribute->style->name;
     widgetData["detail"] = attribute->style->description;
 }
+
+const Registration heroAbilityDetailPopulator([](TypeRegistry& types) { types.Add<HeroAbilityDetailPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/heroes/ui/hero_badges.h"
 
+#include "engine/data/type_registry.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_store_utils.h"
@@ -114,5 +115,14 @@ void UpgradableHeroBadgeDataSource::Observe() {
 void UpgradableHeroBadgeDataSource::UpdateBadgeCount() {
     SetCount(CityService::PostableUserLands().empty() ? 0 : CountValidHeroes(&IsUpgradable));
 }
+
+const Registration heroBadges([](TypeRegistry& types) {
+    types.Add<AwayHeroBadgeDataSource>()
+        .Add<HeroHealTimerMenuButtonBadgeDataSource>()
+        .Add<RoomyHealBadgeDataSource>()
+        .Add<UnassignedHeroBadgeDataSource>()
+        .Add<UnassignedRoomyFloorBadgeDataSource>()
+        .Add<UpgradableHeroBadgeDataSource>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/heroes/ui/hero_cheat_provider.h"
 
+#include "engine/data/type_registry.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/records/hero.h"
 #include "runtime/sort.h"
@@ -28,5 +29,7 @@ std::vector<std::string> HeroCheatProvider::SearchOptions() {
         options.push_back(IdOption(hero->name, hero->heroType));
     return options;
 }
+
+const Registration heroCheatProvider([](TypeRegistry& types) { types.Add<HeroCheatProvider>(); });
 
 } // namespace Pellory

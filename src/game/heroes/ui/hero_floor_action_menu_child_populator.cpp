@@ -1,5 +1,6 @@
 #include "game/heroes/ui/hero_floor_action_menu_child_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/heroes/model/hero_store.h"
@@ -62,5 +63,9 @@ void HeroFloorActionMenuChildPopulator::Describe(Fields<HeroFloorActionMenuChild
         .Add("swapAwayError", &Self::swapMarchingHeroError)
         .Add("evictAwayError", &Self::evictMarchingHeroError);
 }
+
+const Registration heroFloorActionMenuChildPopulator([](TypeRegistry& types) {
+    types.Add<HeroFloorActionMenuChildPopulator>();
+});
 
 } // namespace Pellory

@@ -1,11 +1,12 @@
-#include "game/heroes/ui/hero_heal_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/heroes/model/hero_api.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_store.h"
@@ -17,11 +18,50 @@
 #include "game/inventory/model/holdings.h"
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "runtime/fields.h"
+#include "ui/utility/looper.h"
 
 #include <algorithm>
 
 namespace Pellory {
 namespace {
+
+/// Heals the heroes who live with the player. It shows one at a time, the weakest first, and opens at one of them if it
+/// is told to.
+class HeroHealPopulator final : public ViewWidgetPopulator {
+public:
+    /// Negative when `first` comes before `second`.
+    static int UserHeroHealthRemainingComparison(const UserHero& first, const UserHero& second);
+
+    static void Describe(Fields<HeroHealPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, startingHeroType); }
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+
+private:
+    void CreateLooper();
+    /// As the store has them now. Null while nobody lives here.
+    Ref<UserHero> CurrentHero() const;
+
+    void Refill();
+    void PopulateHero(const UserHero& hero);
+    void PopulateHealing(const UserHero& hero);
+
+    void ShowNextRoommate();
+    void ShowPreviousRoommate();
+    void OnHealClicked();
+    void OnSpeedupHealClicked(const Ref<AbstractTimerTracker>& tracker);
+
+    LocalizedString awayMessage = "This roommate is out and about. Wait for them to come home before healing.";
+
+    std::optional<int> startingHeroType;
+    /// Keeps its order, and its place, for as long as the view lives.
+    std::optional<Looper<Ref<UserHero>>> heroLooper;
+    int missingHealth = 0;
+    std::vector<Ref<Reward>> healCosts;
+};
 
 using Owned = UserHeroExtension;
 
@@ -163,5 +203,7 @@ void HeroHealPopulator::OnSpeedupHealClicked(const Ref<AbstractTimerTracker>& tr
 void HeroHealPopulator::Describe(Fields<HeroHealPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>().Add("awayMessage", &HeroHealPopulator::awayMessage);
 }
+
+const Registration heroHealPopulator([](TypeRegistry& types) { types.Add<HeroHealPopulator>(); });
 
 } // namespace Pellory

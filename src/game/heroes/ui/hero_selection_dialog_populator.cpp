@@ -2,6 +2,7 @@
 
 #include "engine/canvas/rect_transform.h"
 #include "engine/controls/recycling_scroller.h"
+#include "engine/data/type_registry.h"
 #include "foundation/ui/rect_transform_extension.h"
 #include "game/heroes/model/hero_roster.h"
 #include "game/heroes/model/hero_store.h"
@@ -77,5 +78,7 @@ void HeroSelectionDialogPopulator::Describe(Fields<HeroSelectionDialogPopulator>
         .Add("grid", &Self::gridWidget)
         .Add("hideChildViewOnScrollDelta", &Self::hideChildViewOnScrollDelta);
 }
+
+const Registration heroSelectionDialogPopulator([](TypeRegistry& types) { types.Add<HeroSelectionDialogPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/heroes/ui/hero_selection_popup_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/ui/cell_list.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_store_utils.h"
@@ -55,5 +56,7 @@ void HeroSelectionPopupPopulator::OnHeroItemSelect(int index) {
 bool HeroSelectionPopupPopulator::IsDisabled(const Ref<UserHero>& hero) const {
     return isDisabled && isDisabled(hero);
 }
+
+const Registration heroSelectionPopupPopulator([](TypeRegistry& types) { types.Add<HeroSelectionPopupPopulator>(); });
 
 } // namespace Pellory

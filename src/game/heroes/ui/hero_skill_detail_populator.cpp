@@ -1,5 +1,6 @@
 #include "game/heroes/ui/hero_skill_detail_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/records/skill.h"
@@ -25,5 +26,7 @@ void HeroSkillDetailPopulator::StartRuntimePopulating() {
     widgetData["skill_icon_address"] = skill->style.Get("icon_address");
     SetDirty();
 }
+
+const Registration heroSkillDetailPopulator([](TypeRegistry& types) { types.Add<HeroSkillDetailPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/heroes/ui/hero_stats_display_setting.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -16,5 +17,7 @@ void HeroStatsDisplaySetting::Describe(Fields<HeroStatsDisplaySetting>& fields) 
 void HeroStatsDisplaySetting::DisplaySetting::Describe(Fields<DisplaySetting>& fields) {
     fields.Add("iconAddress", &DisplaySetting::iconAddress);
 }
+
+const Registration heroStatsDisplaySetting([](TypeRegistry& types) { types.Add<HeroStatsDisplaySetting>(); });
 
 } // namespace Pellory

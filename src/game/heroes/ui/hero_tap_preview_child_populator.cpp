@@ -1,5 +1,6 @@
 #include "game/heroes/ui/hero_tap_preview_child_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/heroes/records/user_hero.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
@@ -30,5 +31,7 @@ void HeroTapPreviewChildPopulator::StartRuntimePopulating() {
 void HeroTapPreviewChildPopulator::Describe(Fields<HeroTapPreviewChildPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>().Add("detailView", &HeroTapPreviewChildPopulator::razezeDetailListViewPair);
 }
+
+const Registration heroTapPreviewChildPopulator([](TypeRegistry& types) { types.Add<HeroTapPreviewChildPopulator>(); });
 
 } // namespace Pellory

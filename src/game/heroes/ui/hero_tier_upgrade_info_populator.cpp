@@ -1,5 +1,6 @@
 #include "game/heroes/ui/hero_tier_upgrade_info_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/model/hero_tier_extension.h"
@@ -52,5 +53,7 @@ void HeroTierUpgradeInfoPopulator::StartRuntimePopulating() {
 void HeroTierUpgradeInfoPopulator::Describe(Fields<HeroTierUpgradeInfoPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>().Add("abilityDetail", &HeroTierUpgradeInfoPopulator::abilityDetailView);
 }
+
+const Registration heroTierUpgradeInfoPopulator([](TypeRegistry& types) { types.Add<HeroTierUpgradeInfoPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/heroes/ui/hero_tier_upgrade_results_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/heroes/model/hero_tier_extension.h"
@@ -42,5 +43,9 @@ void HeroTierUpgradeResultsPopulator::StartRuntimePopulating() {
     widgetData["unlocked_ability_list"] = unlocked;
     SetDirty();
 }
+
+const Registration heroTierUpgradeResultsPopulator([](TypeRegistry& types) {
+    types.Add<HeroTierUpgradeResultsPopulator>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/heroes/ui/hero_unlock_popup_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/home/ui/ui_home_service.h"
 #include "runtime/fields.h"
@@ -25,5 +26,7 @@ void HeroUnlockPopupPopulator::ViewHome() {
 void HeroUnlockPopupPopulator::Describe(Fields<HeroUnlockPopupPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>().Add("title", &HeroUnlockPopupPopulator::titleFormat);
 }
+
+const Registration heroUnlockPopupPopulator([](TypeRegistry& types) { types.Add<HeroUnlockPopupPopulator>(); });
 
 } // namespace Pellory

@@ -1,7 +1,8 @@
-#include "game/heroes/ui/hero_upgrade_rank_view_populator.h"
-
+#include "engine/data/type_registry.h"
+#include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_store_utils.h"
 #include "game/heroes/model/user_hero_extension.h"
@@ -11,6 +12,32 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
+
+/// Raises a hero's rank, and with it one talent, in a view of its own.
+class HeroUpgradeRankViewPopulator final : public ViewWidgetPopulator {
+public:
+    static ValueList BuildArgs(int heroType) { return {heroType}; }
+
+    static void Describe(Fields<HeroUpgradeRankViewPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, heroType); }
+    void StartRuntimePopulating() override;
+
+private:
+    void Refill();
+
+    Ref<RazezeDetailData> detail;
+    LocalizedString unlockInfoFormat = "razeze star level {0}";
+    LocalizedString skillUpgradeSuccessMessageFormat = "{0} upgraded to level {1}";
+    LocalizedString noSkillsToUpgradeErrorMessage = "No more talents to rank up!";
+
+    int heroType = 0;
+};
+
+} // namespace
 
 void HeroUpgradeRankViewPopulator::RuntimeInitialize() {
     AddCallback("on_upgrade", [this] { HeroRankUp::Start(heroType, skillUpgradeSuccessMessageFormat); });
@@ -44,5 +71,7 @@ void HeroUpgradeRankViewPopulator::Describe(Fields<HeroUpgradeRankViewPopulator>
         .Add("successMessage", &Self::skillUpgradeSuccessMessageFormat)
         .Add("nothingLeft", &Self::noSkillsToUpgradeErrorMessage);
 }
+
+const Registration heroUpgradeRankViewPopulator([](TypeRegistry& types) { types.Add<HeroUpgradeRankViewPopulator>(); });
 
 } // namespace Pellory

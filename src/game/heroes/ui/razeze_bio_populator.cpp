@@ -1,5 +1,6 @@
 #include "game/heroes/ui/razeze_bio_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
 
 namespace Pellory {
@@ -9,5 +10,7 @@ void RazezeBioPopulator::StartRuntimePopulating() {
     widgetData["bio_text"] = HeroWidgetDataFactory::PopulateBioText(heroType, isPveHero);
     SetDirty();
 }
+
+const Registration razezeBioPopulator([](TypeRegistry& types) { types.Add<RazezeBioPopulator>(); });
 
 } // namespace Pellory

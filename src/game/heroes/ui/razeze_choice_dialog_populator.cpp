@@ -1,7 +1,7 @@
-#include "game/heroes/ui/razeze_choice_dialog_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "engine/tween/tweens.h"
 #include "foundation/logging/logging.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/core/stores/config_store.h"
 #include "game/heroes/model/hero_extension.h"
@@ -13,6 +13,30 @@
 
 namespace Pellory {
 namespace {
+
+/// Lets the player pick one of two heroes to begin with.
+class RazezeChoiceDialogPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<RazezeChoiceDialogPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+
+private:
+    std::optional<ValueDictionary> PopulateHero(int choice) const;
+    void OnHeroSelection(int choice);
+    void ConfirmHeroSelection();
+
+    Handle<SceneNode> avatarA;
+    Handle<SceneNode> avatarB;
+    float animDuration = 0.2f;
+    float scaleAmount = 0.15f;
+
+    ValueDictionary heroChoiceA;
+    ValueDictionary heroChoiceB;
+    std::optional<int> selectedHeroType;
+};
 
 const std::vector<int>& Choices() {
     return ConfigStore::Config().startingHeroChoices;
@@ -91,5 +115,7 @@ void RazezeChoiceDialogPopulator::Describe(Fields<RazezeChoiceDialogPopulator>& 
         .Add("animDuration", &Self::animDuration)
         .Add("scaleAmount", &Self::scaleAmount);
 }
+
+const Registration razezeChoiceDialogPopulator([](TypeRegistry& types) { types.Add<RazezeChoiceDialogPopulator>(); });
 
 } // namespace Pellory

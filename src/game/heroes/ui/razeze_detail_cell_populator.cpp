@@ -1,5 +1,4 @@
-#include "game/heroes/ui/razeze_detail_cell_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/records/user_hero.h"
 #include "game/heroes/scene/i_razeze_content_state.h"
@@ -8,11 +7,45 @@
 #include "game/heroes/ui/razeze_detail_data.h"
 #include "game/heroes/ui/razeze_inventory_scrollbar_populator.h"
 #include "game/heroes/ui/razeze_main_level_up_populator.h"
+#include "observation/observation_set.h"
 #include "runtime/fields.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
+#include "ui/widgets/child_widget_populator.h"
 
 namespace Pellory {
 namespace {
+
+/// One page of the heroes' carousel.
+class RazezeDetailCellPopulator final : public ChildWidgetPopulator {
+public:
+    void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
+
+    static void Describe(Fields<RazezeDetailCellPopulator>& fields);
+
+protected:
+    void OnCreate() override;
+
+private:
+    void OnUserHeroUpdate(const Ref<UserHero>& previous, const Ref<UserHero>& current);
+    void PopulateUserHero(const UserHero& hero);
+
+    void ViewLevelUpTabScreen(int type, int tab);
+    void ShowMainScreen();
+    void EnableControls(bool enabled);
+    void OnInventoryBar();
+
+    Ref<RazezeDetailData> detail;
+    ViewLayerPair mainLevelUpViewPair;
+    ViewLayerPair inventoryScrollBarViewPair;
+    Handle<RazezeDetailContent> razezeDetailContent;
+    /// For each tab of the level-up view, the key of the arguments that open it there.
+    std::vector<std::string> tabDataKeys;
+
+    int heroType = 0;
+    Handle<IRazezeContentState> razezeState;
+    ObservationSet heroObservation;
+};
 
 using Owned = UserHeroExtension;
 
@@ -97,5 +130,7 @@ void RazezeDetailCellPopulator::Describe(Fields<RazezeDetailCellPopulator>& fiel
         .Add("content", &Self::razezeDetailContent)
         .Add("tabDataKeys", &Self::tabDataKeys);
 }
+
+const Registration razezeDetailCellPopulator([](TypeRegistry& types) { types.Add<RazezeDetailCellPopulator>(); });
 
 } // namespace Pellory

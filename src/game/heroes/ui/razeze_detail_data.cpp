@@ -1,5 +1,6 @@
 #include "game/heroes/ui/razeze_detail_data.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
 #include "game/common/ui/view_presentor_utility.h"
@@ -149,5 +150,7 @@ void RazezeDetailData::Describe(Fields<RazezeDetailData>& fields) {
         .Add("maxString", &RazezeDetailData::maxString)
         .Add("progressionHints", &RazezeDetailData::heroProgressionNavigationHints);
 }
+
+const Registration razezeDetailData([](TypeRegistry& types) { types.Add<RazezeDetailData>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/heroes/ui/razeze_detail_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_service.h"
@@ -83,5 +84,7 @@ void RazezeDetailPopulator::Describe(Fields<RazezeDetailPopulator>& fields) {
         .Add("rankUp", &Self::rankUpViewPair)
         .Add("maxedAttribute", &Self::maxedAttributeViewPair);
 }
+
+const Registration razezeDetailPopulator([](TypeRegistry& types) { types.Add<RazezeDetailPopulator>(); });
 
 } // namespace Pellory

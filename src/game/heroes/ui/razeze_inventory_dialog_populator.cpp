@@ -1,5 +1,6 @@
 #include "game/heroes/ui/razeze_inventory_dialog_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/ui/view_presentor_utility.h"
@@ -95,5 +96,9 @@ void RazezeInventoryDialogPopulator::Describe(Fields<RazezeInventoryDialogPopula
         .Add("infoView", &Self::infoView)
         .Add("detailView", &Self::razezeDetailView);
 }
+
+const Registration razezeInventoryDialogPopulator([](TypeRegistry& types) {
+    types.Add<RazezeInventoryDialogPopulator>();
+});
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/heroes/ui/razeze_inventory_scrollbar_populator.h"
 
 #include "engine/canvas/rect_transform.h"
+#include "engine/data/type_registry.h"
 #include "engine/tween/tweens.h"
 #include "game/common/ui/cell_list.h"
 #include "game/heroes/model/hero_roster.h"
@@ -48,5 +49,9 @@ void RazezeInventoryScrollbarPopulator::Describe(Fields<RazezeInventoryScrollbar
         .Add("finalPosition", &Self::scrollBarFinalPosition)
         .Add("moveDuration", &Self::scrollBarMoveDuration);
 }
+
+const Registration razezeInventoryScrollbarPopulator([](TypeRegistry& types) {
+    types.Add<RazezeInventoryScrollbarPopulator>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/heroes/ui/razeze_main_level_up_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/particles/particle_system.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/heroes/model/hero_store.h"
@@ -79,5 +80,7 @@ void RazezeMainLevelUpPopulator::Describe(Fields<RazezeMainLevelUpPopulator>& fi
         .Add("maxCelebration", &Self::maxCelebrationParticleSystem)
         .Add("store", &Self::storeViewPair);
 }
+
+const Registration razezeMainLevelUpPopulator([](TypeRegistry& types) { types.Add<RazezeMainLevelUpPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/heroes/ui/razeze_maxed_attribute_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -17,5 +18,9 @@ void RazezeMaxedAttributePopulator::Describe(Fields<RazezeMaxedAttributePopulato
         .Add("descriptionText", &RazezeMaxedAttributePopulator::descriptionTextFormat)
         .Add("names", &RazezeMaxedAttributePopulator::localizations);
 }
+
+const Registration razezeMaxedAttributePopulator([](TypeRegistry& types) {
+    types.Add<RazezeMaxedAttributePopulator>();
+});
 
 } // namespace Pellory

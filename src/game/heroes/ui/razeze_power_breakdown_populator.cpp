@@ -1,5 +1,6 @@
 #include "game/heroes/ui/razeze_power_breakdown_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/heroes/records/hero_stats.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
 #include "game/realm/records/world_pve.h"
@@ -24,5 +25,9 @@ void RazezePowerBreakdownPopulator::StartRuntimePopulating() {
                                                  /*includeNonHeroSources=*/false);
     SetDirty();
 }
+
+const Registration razezePowerBreakdownPopulator([](TypeRegistry& types) {
+    types.Add<RazezePowerBreakdownPopulator>();
+});
 
 } // namespace Pellory

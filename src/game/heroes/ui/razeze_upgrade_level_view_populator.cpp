@@ -1,5 +1,5 @@
-#include "game/heroes/ui/razeze_upgrade_level_view_populator.h"
-
+#include "engine/data/type_registry.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/ui/hero_level_up.h"
 #include "game/heroes/ui/razeze_detail_data.h"
@@ -7,6 +7,26 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
+
+/// Raises the level of one hero, in a view of its own. It ends at the tier's level cap.
+class RazezeUpgradeLevelViewPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<RazezeUpgradeLevelViewPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void UpdateData();
+
+    Ref<RazezeDetailData> detail;
+    int heroType = 0;
+};
+
+} // namespace
 
 void RazezeUpgradeLevelViewPopulator::RuntimeInitialize() {
     widgetData["bt_close_params"] = ValueList{"close_all_dialogs"};
@@ -35,5 +55,9 @@ void RazezeUpgradeLevelViewPopulator::UpdateData() {
 void RazezeUpgradeLevelViewPopulator::Describe(Fields<RazezeUpgradeLevelViewPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>().Add("detail", &RazezeUpgradeLevelViewPopulator::detail);
 }
+
+const Registration razezeUpgradeLevelViewPopulator([](TypeRegistry& types) {
+    types.Add<RazezeUpgradeLevelViewPopulator>();
+});
 
 } // namespace Pellory

@@ -1,14 +1,34 @@
-#include "game/heroes/ui/razeze_upgrade_rank_populator.h"
-
+#include "engine/data/type_registry.h"
+#include "foundation/localization/localized_string.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/heroes/records/user_hero.h"
 #include "game/heroes/ui/hero_rank_up.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
 #include "game/heroes/ui/razeze_detail_data.h"
+#include "game/heroes/ui/razeze_upgrade_level_base_populator.h"
 #include "runtime/fields.h"
 #include "ui/views/view_controller.h"
 
 namespace Pellory {
+namespace {
+
+/// The tab on which a hero's rank is raised, and with it one talent.
+class RazezeUpgradeRankPopulator final : public RazezeUpgradeLevelBasePopulator {
+public:
+    RazezeUpgradeRankPopulator() : RazezeUpgradeLevelBasePopulator(2, RazezeMaxedAttributeType::Talent) {}
+
+    static void Describe(Fields<RazezeUpgradeRankPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    bool UpdateData(const UserHero& hero) override;
+
+private:
+    LocalizedString unlockInfoFormat = "razeze star level {0}";
+    LocalizedString skillUpgradeSuccessMessageFormat = "{0} upgraded to level {1}";
+};
+
+} // namespace
 
 void RazezeUpgradeRankPopulator::RuntimeInitialize() {
     RazezeUpgradeLevelBasePopulator::RuntimeInitialize();
@@ -28,5 +48,7 @@ void RazezeUpgradeRankPopulator::Describe(Fields<RazezeUpgradeRankPopulator>& fi
         .Add("unlockInfo", &RazezeUpgradeRankPopulator::unlockInfoFormat)
         .Add("successMessage", &RazezeUpgradeRankPopulator::skillUpgradeSuccessMessageFormat);
 }
+
+const Registration razezeUpgradeRankPopulator([](TypeRegistry& types) { types.Add<RazezeUpgradeRankPopulator>(); });
 
 } // namespace Pellory

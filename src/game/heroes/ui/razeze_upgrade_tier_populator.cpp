@@ -1,9 +1,27 @@
-#include "game/heroes/ui/razeze_upgrade_tier_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "game/heroes/model/user_hero_extension.h"
+#include "game/heroes/ui/hero_tier_up.h"
 #include "game/heroes/ui/razeze_detail_data.h"
+#include "game/heroes/ui/razeze_upgrade_level_base_populator.h"
 
 namespace Pellory {
+namespace {
+
+/// The tab on which a hero's tier is raised.
+class RazezeUpgradeTierPopulator final : public RazezeUpgradeLevelBasePopulator {
+public:
+    RazezeUpgradeTierPopulator() : RazezeUpgradeLevelBasePopulator(1, RazezeMaxedAttributeType::Star) {}
+
+protected:
+    void RuntimeInitialize() override;
+    void StopRuntimePopulating() override { tierUp.OnHidden(); }
+    bool UpdateData(const UserHero& hero) override;
+
+private:
+    HeroTierUp tierUp{*this, widgetData};
+};
+
+} // namespace
 
 void RazezeUpgradeTierPopulator::RuntimeInitialize() {
     RazezeUpgradeLevelBasePopulator::RuntimeInitialize();
@@ -17,5 +35,7 @@ bool RazezeUpgradeTierPopulator::UpdateData(const UserHero& hero) {
     tierUp.Populate(hero, *detail);
     return UserHeroExtension::AtMaxTier(hero);
 }
+
+const Registration razezeUpgradeTierPopulator([](TypeRegistry& types) { types.Add<RazezeUpgradeTierPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/heroes/ui/razeze_upgrade_tier_view_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/records/user_hero.h"
 #include "game/heroes/ui/razeze_detail_data.h"
@@ -50,5 +51,9 @@ void RazezeUpgradeTierViewPopulator::Describe(Fields<RazezeUpgradeTierViewPopula
         .Add("detail", &Self::detail)
         .Add("tierUpCelebration", &Self::tierUpCelebrationViewLayerPair);
 }
+
+const Registration razezeUpgradeTierViewPopulator([](TypeRegistry& types) {
+    types.Add<RazezeUpgradeTierViewPopulator>();
+});
 
 } // namespace Pellory

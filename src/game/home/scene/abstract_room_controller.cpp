@@ -3,6 +3,7 @@
 #include "engine/camera/camera.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_group.h"
+#include "engine/data/type_registry.h"
 #include "engine/input/input.h"
 #include "engine/physics/collider.h"
 #include "game/home/scene/home_scene_layer_manager.h"
@@ -139,5 +140,9 @@ void AbstractRoomController::Wire(AbstractRoomController& room) {
     if (!room.focusTargetSettings)
         room.focusTargetSettings = room.GetComponent<CameraFocusTargetBehaviour>();
 }
+
+const Registration abstractRoomController([](TypeRegistry& types) {
+    types.Wire(&AbstractRoomController::Wire).Method("OnRoomClicked", &AbstractRoomController::OnRoomClicked);
+});
 
 } // namespace Pellory

@@ -3,6 +3,7 @@
 #include "engine/camera/camera.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/image.h"
+#include "engine/data/type_registry.h"
 #include "engine/render/sprite.h"
 #include "runtime/fields.h"
 
@@ -21,5 +22,9 @@ void CanvasRazezeBackgroundController::Describe(Fields<CanvasRazezeBackgroundCon
     fields.Add("canvas", &CanvasRazezeBackgroundController::canvas)
         .Add("backgroundImage", &CanvasRazezeBackgroundController::backgroundImage);
 }
+
+const Registration canvasRazezeBackgroundController([](TypeRegistry& types) {
+    types.Add<CanvasRazezeBackgroundController>();
+});
 
 } // namespace Pellory

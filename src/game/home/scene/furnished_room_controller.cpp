@@ -1,5 +1,6 @@
 #include "game/home/scene/furnished_room_controller.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/scenes/vignette_controller.h"
 #include "game/core/stores/observer_store.h"
 #include "game/home/scene/furniture_slot_controller.h"
@@ -165,5 +166,7 @@ void FurnishedRoomController::Wire(FurnishedRoomController& room) {
     if (room.slotControllers.empty())
         room.slotControllers = room.Node().GetComponentsInChildren<FurnitureSlotController>(Inactive::Include);
 }
+
+const Registration furnishedRoomController([](TypeRegistry& types) { types.Wire(&FurnishedRoomController::Wire); });
 
 } // namespace Pellory

@@ -1,8 +1,26 @@
-#include "game/home/scene/furniture_slot_asset_controller.h"
-
+#include "engine/data/type_registry.h"
 #include "ui/camera/camera_touch_handler.h"
+#include "ui/widgets/input/button_widget.h"
 
 namespace Pellory {
+namespace {
+
+/// A button that code sets up and a tap in the scene clicks.
+class FurnitureSlotButtonWidget final : public ButtonWidget {
+public:
+    void SetupSlot(Handle<WidgetModel> model, std::string method, const std::string& argumentsKey);
+};
+
+/// Makes each child of its node a tap target that opens the slot within it.
+class FurnitureSlotAssetController final : public Component {
+public:
+    static void Describe(Fields<FurnitureSlotAssetController>&) {}
+
+protected:
+    void OnCreate() override;
+};
+
+} // namespace
 
 void FurnitureSlotButtonWidget::SetupSlot(Handle<WidgetModel> model, std::string method,
                                           const std::string& argumentsKey) {
@@ -20,5 +38,7 @@ void FurnitureSlotAssetController::OnCreate() {
         target->AddComponent<CameraTouchHandler>()->onTouch.Add({button, &FurnitureSlotButtonWidget::OnButtonClick});
     }
 }
+
+const Registration furnitureSlotAssetController([](TypeRegistry& types) { types.Add<FurnitureSlotAssetController>(); });
 
 } // namespace Pellory

@@ -3,6 +3,7 @@
 #include "engine/camera/camera.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_group.h"
+#include "engine/data/type_registry.h"
 #include "engine/particles/particle_system.h"
 #include "engine/render/material.h"
 #include "engine/render/renderer.h"
@@ -219,5 +220,7 @@ void FurnitureSlotController::Describe(Fields<FurnitureSlotController>& fields) 
         .Add("upgradeEase", &Self::upgradeEase)
         .Add("ignoreRenovation", &Self::ignoreRenovation);
 }
+
+const Registration furnitureSlotController([](TypeRegistry& types) { types.Add<FurnitureSlotController>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/home/scene/furniture_slot_settings.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/home/scene/furniture_slot_controller.h"
 #include "runtime/fields.h"
@@ -31,5 +32,9 @@ void FurnitureSlotSettings::Wire(FurnitureSlotSettings& settings) {
     for (const auto& slot : settings.Node().GetComponentsInChildren<FurnitureSlotController>(Inactive::Include))
         configs.emplace_back(*settings.sharedConfig).slotId = slot->SlotKey();
 }
+
+const Registration furnitureSlotSettings([](TypeRegistry& types) {
+    types.Add<FurnitureSlotSettings>().Wire(&FurnitureSlotSettings::Wire);
+});
 
 } // namespace Pellory

@@ -1,11 +1,30 @@
-#include "game/home/scene/home_analytics_controller.h"
-
 #include "app/achievements/achievement_controller.h"
 #include "app/metrics/shared_metrics_manager.h"
+#include "engine/data/type_registry.h"
+#include "engine/scene/component.h"
 #include "game/home/model/city_store.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
+
+/// Reports each new level of the living room to the metrics and the achievements.
+class HomeAnalyticsController final : public Component {
+public:
+    static constexpr const char* PARAMETER_LEVEL_UP_LAND_ID = "land_id";
+
+    static void Describe(Fields<HomeAnalyticsController>& fields);
+
+protected:
+    void OnStart() override;
+
+private:
+    void OnUserLandUpdate(const Ref<UserLandState>& previous, const Ref<UserLandState>& land);
+
+    int livingRoomId = 1;
+};
+
+} // namespace
 
 void HomeAnalyticsController::OnStart() {
     CityStore::Instance().userLands.ObserveKey(livingRoomId, {this, &HomeAnalyticsController::OnUserLandUpdate});
@@ -25,5 +44,7 @@ void HomeAnalyticsController::OnUserLandUpdate(const Ref<UserLandState>& previou
 void HomeAnalyticsController::Describe(Fields<HomeAnalyticsController>& fields) {
     fields.Add("livingRoomId", &HomeAnalyticsController::livingRoomId);
 }
+
+const Registration homeAnalyticsController([](TypeRegistry& types) { types.Add<HomeAnalyticsController>(); });
 
 } // namespace Pellory

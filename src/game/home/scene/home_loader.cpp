@@ -1,14 +1,56 @@
-#include "game/home/scene/home_loader.h"
-
+#include "engine/data/type_registry.h"
 #include "engine/render/renderer.h"
+#include "engine/scene/component.h"
 #include "foundation/logging/logging.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/home/model/city_store.h"
 #include "game/home/records/building.h"
+#include "runtime/dictionary.h"
 #include "runtime/fields.h"
 #include "ui/assets/asset_manager.h"
 
 namespace Pellory {
+namespace {
+
+/// Marks the root of a building's model.
+class FurnitureController final : public Component {
+public:
+    static void Describe(Fields<FurnitureController>&) {}
+};
+
+/// Shows a land as empty, or as the model of its building.
+class LandController final : public Component {
+public:
+    void UpdateLand(const UserLandState& land);
+
+    static void Describe(Fields<LandController>& fields);
+
+private:
+    std::vector<Handle<Renderer>> defaultLandRenderers;
+};
+
+/// For a scene that shows each land as one model rather than as a room: places them all at its start.
+class HomeLoader final : public Component {
+public:
+    struct UserLandView {
+        static void Describe(Fields<UserLandView>& fields);
+
+        Handle<LandController> landObject;
+        int landId = 0;
+    };
+
+    static void Describe(Fields<HomeLoader>& fields);
+
+protected:
+    void OnCreate() override;
+    void OnStart() override;
+
+private:
+    std::vector<UserLandView> defaultUserLandViews;
+    Dictionary<int64_t, Handle<LandController>> userLandMap;
+};
+
+} // namespace
 
 void LandController::UpdateLand(const UserLandState& land) {
     if (!land.buildingId)
@@ -49,5 +91,9 @@ void HomeLoader::UserLandView::Describe(Fields<UserLandView>& fields) {
 void HomeLoader::Describe(Fields<HomeLoader>& fields) {
     fields.Add("defaultUserLandViews", &HomeLoader::defaultUserLandViews);
 }
+
+const Registration homeLoader([](TypeRegistry& types) {
+    types.Add<HomeLoader>().Add<LandController>().Add<FurnitureController>();
+});
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/home/scene/home_scene_controller.h"
 
 #include "engine/camera/camera.h"
+#include "engine/data/type_registry.h"
 #include "game/boot/pellory_application.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/common/scenes/vignette_controller.h"
@@ -142,5 +143,7 @@ void HomeSceneController::Describe(Fields<HomeSceneController>& fields) {
         .Add("neighbourRedundantObjects", &Self::neighbourRedundantObjects)
         .Add("hudLayers", &Self::hudViewLayerConfigGroup);
 }
+
+const Registration homeSceneController([](TypeRegistry& types) { types.Add<HomeSceneController>(); });
 
 } // namespace Pellory

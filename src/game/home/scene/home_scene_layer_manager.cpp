@@ -1,5 +1,6 @@
 #include "game/home/scene/home_scene_layer_manager.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/tween/tweens.h"
 #include "foundation/logging/logging.h"
 #include "foundation/pools/base_object_pool.h"
@@ -253,5 +254,7 @@ void HomeSceneLayerManager::Describe(Fields<HomeSceneLayerManager>& fields) {
         .Add("overscrollRequiredForMaxPeek", &Self::overscrollRequiredForMaxPeek)
         .Add("maxPeekProgress", &Self::maxPeekProgress);
 }
+
+const Registration homeSceneLayerManager([](TypeRegistry& types) { types.Add<HomeSceneLayerManager>(); });
 
 } // namespace Pellory

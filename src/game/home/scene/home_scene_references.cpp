@@ -1,5 +1,6 @@
 #include "game/home/scene/home_scene_references.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -7,5 +8,7 @@ namespace Pellory {
 void HomeSceneReferences::Describe(Fields<HomeSceneReferences>& fields) {
     fields.Add("homeCamera", &HomeSceneReferences::homeCamera);
 }
+
+const Registration homeSceneReferences([](TypeRegistry& types) { types.Add<HomeSceneReferences>(); });
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/home/scene/interior_camera_controller.h"
 
 #include "engine/camera/camera.h"
+#include "engine/data/type_registry.h"
 #include "engine/frame/frame_time.h"
 #include "engine/render/screen.h"
 #include "engine/tween/tweens.h"
@@ -342,5 +343,9 @@ void OrthographicCameraFollower::OnLateUpdate() {
 void OrthographicCameraFollower::Describe(Fields<OrthographicCameraFollower>& fields) {
     fields.Add("cameraToFollow", &OrthographicCameraFollower::cameraToFollow);
 }
+
+const Registration interiorCameraController([](TypeRegistry& types) {
+    types.Add<InteriorCameraController>().Add<OrthographicCameraFollower>();
+});
 
 } // namespace Pellory

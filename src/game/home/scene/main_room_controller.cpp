@@ -1,5 +1,6 @@
 #include "game/home/scene/main_room_controller.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/particles/particle_system.h"
 #include "engine/render/renderer.h"
 #include "game/home/model/home_store_adapter.h"
@@ -154,5 +155,7 @@ void MainRoomController::Describe(Fields<MainRoomController>& fields) {
         .Add("renovationFadeOutDuration", &Self::renovationFadeOutDuration)
         .Add("renovationCompletedCelebration", &Self::renovationCompletedCelebration);
 }
+
+const Registration mainRoomController([](TypeRegistry& types) { types.Add<MainRoomController>(); });
 
 } // namespace Pellory

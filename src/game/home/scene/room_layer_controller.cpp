@@ -1,5 +1,6 @@
 #include "game/home/scene/room_layer_controller.h"
 
+#include "engine/data/type_registry.h"
 #include "game/home/scene/main_room_controller.h"
 #include "runtime/fields.h"
 
@@ -59,5 +60,12 @@ void RoomLayerController::Wire(RoomLayerController& layer) {
     if (layer.roomControllers.empty())
         layer.roomControllers = layer.Node().GetComponentsInChildren<AbstractRoomController>(Inactive::Include);
 }
+
+const Registration roomLayerController([](TypeRegistry& types) {
+    types.Add<RoomLayerController>()
+        .Wire(&RoomLayerController::Wire)
+        .Method("OnRoomFocus", &RoomLayerController::OnRoomFocus)
+        .Method("OnRoomUnfocus", &RoomLayerController::OnRoomUnfocus);
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/home/scene/room_layout.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/render/material.h"
 #include "engine/render/renderer.h"
 #include "engine/tween/tweens.h"
@@ -91,5 +92,14 @@ void RoomLayoutManager::Wire(RoomLayoutManager& manager) {
     if (manager.layoutControllers.empty())
         manager.layoutControllers = manager.Node().GetComponentsInChildren<RoomLayoutController>(Inactive::Include);
 }
+
+const Registration roomLayout([](TypeRegistry& types) {
+    types.Add<RoomFocusSetting>()
+        .Add<RoomLayoutController>()
+        .Add<RoomLayoutManager>()
+        .Wire(&RoomLayoutManager::Wire)
+        .Method("FocusOnRoom", &RoomLayoutManager::FocusOnRoom)
+        .Method("ReleaseFocus", &RoomLayoutManager::ReleaseFocus);
+});
 
 } // namespace Pellory

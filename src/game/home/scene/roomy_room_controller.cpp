@@ -1,5 +1,6 @@
 #include "game/home/scene/roomy_room_controller.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/core/audio/audio_controller.h"
@@ -152,5 +153,9 @@ void RoomyRoomLayerController::Setup(int layerNum) {
 void RoomyRoomLayerController::Teardown() {
     std::ranges::for_each(RoomsOfType<RoomyRoomController>(), &RoomyRoomController::Teardown);
 }
+
+const Registration roomyRoomController([](TypeRegistry& types) {
+    types.Add<RoomyRoomLayerController>().Add<RoomyRoomController>();
+});
 
 } // namespace Pellory

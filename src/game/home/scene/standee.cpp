@@ -1,6 +1,7 @@
 #include "game/home/scene/standee.h"
 
 #include "engine/assets/assets.h"
+#include "engine/data/type_registry.h"
 #include "engine/render/sprite.h"
 #include "engine/render/sprite_renderer.h"
 
@@ -15,5 +16,7 @@ Ref<SceneNode> CreateStandee(const std::string& pictureAddress) {
     renderer->SetSize(Vector2::One());
     return model;
 }
+
+const Registration standees([](TypeRegistry& types) { types.Scheme("standee:", &CreateStandee); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/home/ui/home_badges.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/attributes/attribute_store.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/core/tables/tech_tree_store.h"
@@ -60,5 +61,9 @@ void UpgradableRoomBadgeDataSource::UpdateBadgeCount() {
     const bool canComplete = std::ranges::any_of(trackers, &AbstractTimerTracker::IsReadyToComplete);
     SetCount(canComplete || CanUpgradeAnyRoom() ? 1 : 0);
 }
+
+const Registration homeBadges([](TypeRegistry& types) {
+    types.Add<ConstructionTimerMenuButtonBadgeDataSource>().Add<UpgradableRoomBadgeDataSource>();
+});
 
 } // namespace Pellory

@@ -1,8 +1,21 @@
-#include "game/home/ui/home_hud_populator.h"
-
+#include "engine/data/type_registry.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/home/scene/home_scene_layer_manager.h"
 
 namespace Pellory {
+namespace {
+
+/// The number of the floor in view, and the buttons that lead up and down.
+class HomeHudPopulator final : public ViewWidgetPopulator {
+protected:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+
+private:
+    void Refresh();
+};
+
+} // namespace
 
 void HomeHudPopulator::RuntimeInitialize() {
     AddCallback("on_up_clicked", [] { HomeSceneLayerManager::Instance().GoUpOneLayer(); });
@@ -21,5 +34,7 @@ void HomeHudPopulator::Refresh() {
     widgetData["up_enabled"] = floor < layers.TotalLayers();
     widgetData["down_enabled"] = floor > 1;
 }
+
+const Registration homeHudPopulator([](TypeRegistry& types) { types.Add<HomeHudPopulator>(); });
 
 } // namespace Pellory

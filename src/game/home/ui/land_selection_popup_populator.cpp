@@ -1,5 +1,6 @@
 #include "game/home/ui/land_selection_popup_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localized_string.h"
 #include "game/common/ui/cell_list.h"
 #include "game/heroes/model/hero_store.h"
@@ -64,5 +65,7 @@ void LandSelectionPopupPopulator::OnLandSelect(const ValueList& args) {
         selectUserLandAction.InvokeIfSet(CityStore::Instance().userLands.At(landIds[index]));
     DismissView();
 }
+
+const Registration landSelectionPopupPopulator([](TypeRegistry& types) { types.Add<LandSelectionPopupPopulator>(); });
 
 } // namespace Pellory

@@ -1,9 +1,10 @@
-#include "game/home/ui/main_room_overlay_populator.h"
-
+#include "engine/data/type_registry.h"
+#include "foundation/localization/localized_string.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/common/ui/ui_unfolding_service.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
 #include "game/events/ui/duration_quest_list_tab.h"
@@ -22,6 +23,31 @@
 
 namespace Pellory {
 namespace {
+
+/// The controls of a main room that has the focus, which it gives up when they are closed. Its argument is the
+/// land's id.
+class MainRoomOverlayPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<MainRoomOverlayPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void PopulateRoom();
+    void OnRequirementsChanged();
+    void PopulateUnfoldings();
+    void PopulateHealing();
+
+    Handle<SceneNode> rewardBurstingPosition;
+    LocalizedString upgradeText = "Upgrade";
+    LocalizedString renovateText = "Renovate";
+    bool isHealingRoom = false;
+
+    int landId = -1;
+};
 
 void Present(ViewLayerPair PelloryViewConstants::* view, const ValueList& args = {}) {
     ViewManager::Instance().PresentView(PelloryViewConstants::Instance().*view, args);
@@ -105,5 +131,7 @@ void MainRoomOverlayPopulator::PopulateHealing() {
     widgetData["can_heal"] = HeroService::HasFreeHealingSlot() &&
                              std::ranges::any_of(HeroStoreUtils::GetHiredHeroes().Values(), needsHealing);
 }
+
+const Registration mainRoomOverlayPopulator([](TypeRegistry& types) { types.Add<MainRoomOverlayPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/home/ui/main_room_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/records/reward.h"
 #include "game/common/records/reward_collecting_packet.h"
@@ -274,5 +275,9 @@ void MainRoomPopulator::OnCollectResource(const Handle<SceneNode>& origin) {
     ResourceAPI::CollectProducedResources(static_cast<int>(tapToCollectResourceType), onCollected,
                                           GetPlayerFacingFailureCallback());
 }
+
+const Registration mainRoomPopulator([](TypeRegistry& types) {
+    types.Add<MainRoomPopulator>().Wire(&MainRoomPopulator::Wire);
+});
 
 } // namespace Pellory

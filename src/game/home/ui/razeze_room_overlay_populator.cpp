@@ -1,8 +1,8 @@
-#include "game/home/ui/razeze_room_overlay_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/user_hero_extension.h"
@@ -15,9 +15,41 @@
 #include "game/realm/model/calls/world_service.h"
 #include "game/realm/records/march.h"
 #include "runtime/fields.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+namespace {
+
+/// The controls of a bedroom that has the focus, which it gives up when they are closed. Its argument is the type of
+/// the hero who lives there.
+class RazezeRoomOverlayPopulator final : public ViewWidgetPopulator {
+public:
+    void DismissAllViewsAndReleaseCamera();
+
+    static void Describe(Fields<RazezeRoomOverlayPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    /// Null when the player does not have the hero.
+    Ref<UserHero> Resident() const;
+    void Populate();
+    void ToggleActionMenu();
+    void OnPowerBreakdown(const Ref<UserHero>& hero);
+    void OnSendHome();
+
+    std::string heroActionMenuChildView;
+    ViewLayerPair roomyPowerBreakdownViewPair;
+
+    int heroType = -1;
+    std::optional<ViewHash> heroActionMenuChildViewHash;
+};
+
+} // namespace
 
 void RazezeRoomOverlayPopulator::Describe(Fields<RazezeRoomOverlayPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>()
@@ -111,5 +143,10 @@ void RazezeRoomOverlayPopulator::DismissAllViewsAndReleaseCamera() {
     ViewManager::Instance().DismissAllViewsInViewLayer(GetViewController()->viewHash);
     UIHomeService::ReleaseCameraTarget();
 }
+
+const Registration razezeRoomOverlayPopulator([](TypeRegistry& types) {
+    types.Add<RazezeRoomOverlayPopulator>().Method("DismissAllViewsAndReleaseCamera",
+                                                   &RazezeRoomOverlayPopulator::DismissAllViewsAndReleaseCamera);
+});
 
 } // namespace Pellory

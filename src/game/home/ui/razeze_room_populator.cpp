@@ -1,5 +1,6 @@
 #include "game/home/ui/razeze_room_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/ui/alert_popup_controller.h"
@@ -133,5 +134,9 @@ void RazezeRoomPopulator::DisplayFurnitureSlotPreview(const ValueList& args) {
     furniture->PresentSlotPopup(*this, slotId, piece, false, {this, [this] { OnFurnitureSlotShown.Invoke(); }});
     OnFurnitureSlotSelected.Invoke(slotId, piece != nullptr);
 }
+
+const Registration razezeRoomPopulator([](TypeRegistry& types) {
+    types.Add<RazezeRoomPopulator>().Wire(&RazezeRoomPopulator::Wire);
+});
 
 } // namespace Pellory

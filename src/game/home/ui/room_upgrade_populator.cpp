@@ -1,5 +1,6 @@
 #include "game/home/ui/room_upgrade_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/attributes/attribute_store.h"
 #include "game/common/pellory_view_constants.h"
@@ -276,5 +277,7 @@ void RoomUpgradePopulator::OnSpeedup(const Ref<AbstractTimerTracker>& tracker) {
     };
     UIInventoryService::ConfirmSpeedup(tracker, speedUp);
 }
+
+const Registration roomUpgradePopulator([](TypeRegistry& types) { types.Add<RoomUpgradePopulator>(); });
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
-#include "game/hud/ui/attack_indicator_controller.h"
-
 #include "engine/canvas/image.h"
+#include "engine/data/type_registry.h"
+#include "engine/scene/component.h"
+#include "engine/tween/tween.h"
 #include "engine/tween/tweens.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/core/stores/config_store.h"
@@ -12,6 +13,31 @@
 
 namespace Pellory {
 namespace {
+
+/// Makes the HUD's warning glow from some minutes before the next enemy reaches the player.
+class AttackIndicatorController final : public Component {
+public:
+    static void Describe(Fields<AttackIndicatorController>& fields);
+
+protected:
+    void OnStart() override;
+
+private:
+    void UpdateGlowState();
+    void ScheduleGlowStateUpdate(int64_t startTime);
+    void CancelGlowStateUpdate();
+    void ActivateGlow();
+    void DeactivateGlow();
+
+    Handle<Image> glowImage;
+    float fadeDuration = 1;
+    Ease fadeCurve = Ease::InOutSine;
+
+    /// The glow is on while this runs.
+    Tween glowTween;
+    /// Null unless the glow is still to start.
+    Ref<ScheduledCallback> pendingUpdate;
+};
 
 constexpr int64_t secondsPerMinute = 60;
 
@@ -68,5 +94,7 @@ void AttackIndicatorController::Describe(Fields<AttackIndicatorController>& fiel
     using Self = AttackIndicatorController;
     fields.Add("glow", &Self::glowImage).Add("fadeDuration", &Self::fadeDuration).Add("fadeCurve", &Self::fadeCurve);
 }
+
+const Registration attackIndicatorController([](TypeRegistry& types) { types.Add<AttackIndicatorController>(); });
 
 } // namespace Pellory

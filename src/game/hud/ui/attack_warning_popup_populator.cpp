@@ -1,9 +1,30 @@
-#include "game/hud/ui/attack_warning_popup_populator.h"
-
+#include "engine/data/type_registry.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "runtime/fields.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+namespace {
+
+/// Says that an enemy is coming, and leads to who that is and to what protects the player.
+class AttackWarningPopupPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<AttackWarningPopupPopulator>& fields);
+
+protected:
+    void AddCallbacks() override;
+
+private:
+    void OnIncomingMarch() { Leave(incomingMarchViewPair); }
+    void OnDefense() { Leave(defenseViewPair); }
+    void Leave(const ViewLayerPair& next);
+
+    ViewLayerPair incomingMarchViewPair;
+    ViewLayerPair defenseViewPair;
+};
+
+} // namespace
 
 void AttackWarningPopupPopulator::AddCallbacks() {
     AddCallback("on_incoming_march", &AttackWarningPopupPopulator::OnIncomingMarch);
@@ -20,5 +41,7 @@ void AttackWarningPopupPopulator::Describe(Fields<AttackWarningPopupPopulator>& 
         .Add("incomingMarch", &AttackWarningPopupPopulator::incomingMarchViewPair)
         .Add("defense", &AttackWarningPopupPopulator::defenseViewPair);
 }
+
+const Registration attackWarningPopupPopulator([](TypeRegistry& types) { types.Add<AttackWarningPopupPopulator>(); });
 
 } // namespace Pellory

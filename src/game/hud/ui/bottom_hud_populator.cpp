@@ -1,6 +1,7 @@
 #include "game/hud/ui/bottom_hud_populator.h"
 
 #include "app/storage/base_user_key_value_storage.h"
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localized_string.h"
 #include "game/boot/pellory_application.h"
 #include "game/common/scenes/persistent_reference_singleton.h"
@@ -228,5 +229,7 @@ void BottomHudPopulator::Describe(Fields<BottomHudPopulator>& fields) {
         .Add("menuView", &Self::menuMenuView)
         .Add("timerHelpView", &Self::timerHelpView);
 }
+
+const Registration bottomHudPopulator([](TypeRegistry& types) { types.Add<BottomHudPopulator>(); });
 
 } // namespace Pellory

@@ -1,12 +1,36 @@
-#include "game/hud/ui/hud_places.h"
-
+#include "engine/data/type_registry.h"
+#include "engine/layout/layout_group.h"
 #include "engine/layout/layout_rebuilder.h"
 #include "runtime/fields.h"
 
 #include <algorithm>
+#include <array>
 
 namespace Pellory {
 namespace {
+
+/// Square places for buttons that come and go, from the right. A button takes the one of its number, so that the player
+/// knows where to look for it, or else the first that is free. There it stays until it hides, and none comes between
+/// the player's finger and another. Whoever finds no place waits unseen.
+class HudPlaces final : public LayoutGroup {
+public:
+    LayoutSizes Measure(int axis) override;
+    void Arrange(int axis) override;
+
+    static void Describe(Fields<HudPlaces>& fields);
+
+protected:
+    void OnStart() override;
+
+private:
+    void AssignPlaces();
+
+    float spacing = 8;
+    /// At first every button is there, until its data hides it.
+    bool isOpen = false;
+    /// Null where a place is free.
+    std::array<Handle<RectTransform>, 3> places;
+};
 
 /// Each button stands in a node of its own, which has no width while the button is hidden.
 bool IsShown(const Handle<RectTransform>& entry) {
@@ -59,5 +83,7 @@ void HudPlaces::AssignPlaces() {
 void HudPlaces::Describe(Fields<HudPlaces>& fields) {
     fields.Inherit<LayoutGroup>().Add("spacing", &HudPlaces::spacing);
 }
+
+const Registration hudPlaces([](TypeRegistry& types) { types.Add<HudPlaces>(); });
 
 } // namespace Pellory

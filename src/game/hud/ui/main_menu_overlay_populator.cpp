@@ -1,8 +1,8 @@
-#include "game/hud/ui/main_menu_overlay_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "game/account/model/forum_utility.h"
 #include "game/account/model/helpshift_manager.h"
 #include "game/common/ui/page_link.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/core/records/discord_setting.h"
 #include "game/core/stores/config_store.h"
 #include "game/groups/ui/gifts/gift_service.h"
@@ -11,6 +11,24 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
+
+/// The menu behind the toolbar's last button. Most of its buttons have populators of their own.
+class MainMenuOverlayPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<MainMenuOverlayPopulator>& fields);
+
+private:
+    void RuntimeInitialize() override { SharedInitialize(); }
+    void DesignerInitialize() override { SharedInitialize(); }
+    void StartRuntimePopulating() override;
+
+    void SharedInitialize();
+
+    Ref<DiscordSetting> discordSetting;
+};
+
+} // namespace
 
 void MainMenuOverlayPopulator::SharedInitialize() {
     AddCallback("on_forum", &ForumUtility::OpenForum);
@@ -30,5 +48,7 @@ void MainMenuOverlayPopulator::StartRuntimePopulating() {
 void MainMenuOverlayPopulator::Describe(Fields<MainMenuOverlayPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>().Add("discordSetting", &MainMenuOverlayPopulator::discordSetting);
 }
+
+const Registration mainMenuOverlayPopulator([](TypeRegistry& types) { types.Add<MainMenuOverlayPopulator>(); });
 
 } // namespace Pellory

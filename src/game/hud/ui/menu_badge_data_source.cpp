@@ -1,9 +1,28 @@
-#include "game/hud/ui/menu_badge_data_source.h"
-
+#include "engine/data/type_registry.h"
+#include "game/common/badges/abstract_badge_data_source.h"
 #include "game/common/badges/badge_controller.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
+
+/// For the button of a menu: counts what the red badges of its entries count. These may be hidden.
+class MenuBadgeDataSource final : public AbstractBadgeDataSource, public IBadgeDataConsumer {
+public:
+    static void Describe(Fields<MenuBadgeDataSource>& fields);
+
+    void StopObserving() override;
+    void OnDriverUpdate() override { UpdateBadgeCount(); }
+
+private:
+    void Observe() override;
+    void UpdateBadgeCount() override;
+
+    Handle<SceneNode> entries;
+    std::vector<Handle<AbstractBadgeDataSource>> sources;
+};
+
+} // namespace
 
 void MenuBadgeDataSource::Observe() {
     for (const Handle<BadgeController>& badge : entries->GetComponentsInChildren<BadgeController>(Inactive::Include)) {
@@ -38,5 +57,7 @@ void MenuBadgeDataSource::UpdateBadgeCount() {
 void MenuBadgeDataSource::Describe(Fields<MenuBadgeDataSource>& fields) {
     fields.Inherit<AbstractBadgeDataSource>().Add("entries", &MenuBadgeDataSource::entries);
 }
+
+const Registration menuBadgeDataSource([](TypeRegistry& types) { types.Add<MenuBadgeDataSource>(); });
 
 } // namespace Pellory

@@ -1,7 +1,7 @@
-#include "game/hud/ui/neighbour_top_hud_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
@@ -9,9 +9,41 @@
 #include "game/groups/ui/gifts/gift_service.h"
 #include "game/home/model/home_store_adapter.h"
 #include "runtime/fields.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+namespace {
+
+/// Whose home is being visited. Its arguments are that home's adapter, and what to call when the player leaves, in
+/// whichever way the view is closed.
+class NeighbourTopHudPopulator final : public ViewWidgetPopulator {
+public:
+    NeighbourTopHudPopulator();
+    ~NeighbourTopHudPopulator() override;
+
+    static void Describe(Fields<NeighbourTopHudPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void PopulateGiftingAvailability();
+    void OnLeaveClicked();
+    void OnLevelDetailsClicked();
+    void OnGiftClicked();
+    void OnViewWillTransition(TransitionType transition);
+
+    ViewLayerPair giftingView;
+
+    Ref<HomeStoreNeighbourAdapter> homeStoreAdapter;
+    Callback<> onLeave;
+    bool isLevelDetailsShown = false;
+};
+
+} // namespace
 
 NeighbourTopHudPopulator::NeighbourTopHudPopulator() = default;
 NeighbourTopHudPopulator::~NeighbourTopHudPopulator() = default;
@@ -79,5 +111,7 @@ void NeighbourTopHudPopulator::OnViewWillTransition(TransitionType transition) {
     if (transition == TransitionType::Dismiss)
         std::exchange(onLeave, nullptr).InvokeIfSet();
 }
+
+const Registration neighbourTopHudPopulator([](TypeRegistry& types) { types.Add<NeighbourTopHudPopulator>(); });
 
 } // namespace Pellory

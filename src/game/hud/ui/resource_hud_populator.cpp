@@ -1,12 +1,39 @@
-#include "game/hud/ui/resource_hud_populator.h"
-
+#include "engine/data/type_registry.h"
+#include "game/common/records/reward_type.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/realm/records/site_type.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
+
+/// A strip that shows how much the player owns of a fixed list of rewards.
+class ResourceHudPopulator final : public ViewWidgetPopulator {
+public:
+    struct RewardTypeIdPair {
+        RewardType rewardType = RewardType::RESOURCE;
+        int rewardId = 0;
+
+        static void Describe(Fields<RewardTypeIdPair>& fields);
+    };
+
+    static void Describe(Fields<ResourceHudPopulator>& fields);
+
+private:
+    void StartRuntimePopulating() override;
+
+    void OnAmountChange(int64_t oldAmount, int64_t newAmount);
+    void PopulateRewards();
+
+    std::vector<RewardTypeIdPair> rewardsToDisplay;
+    /// A longer list shows its pictures alone.
+    int showAmountRewardLimit = 0;
+};
+
+} // namespace
 
 void ResourceHudPopulator::StartRuntimePopulating() {
     for (const auto& [type, id] : rewardsToDisplay) {
@@ -48,5 +75,7 @@ void ResourceHudPopulator::Describe(Fields<ResourceHudPopulator>& fields) {
         .Add("rewards", &ResourceHudPopulator::rewardsToDisplay)
         .Add("showAmountRewardLimit", &ResourceHudPopulator::showAmountRewardLimit);
 }
+
+const Registration resourceHudPopulator([](TypeRegistry& types) { types.Add<ResourceHudPopulator>(); });
 
 } // namespace Pellory

@@ -1,11 +1,11 @@
-#include "game/hud/ui/top_hud_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "foundation/localization/localized_string.h"
 #include "game/common/attributes/attribute_service.h"
 #include "game/common/attributes/pellory_attribute_groups.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/rewards/reward_service.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/core/stores/observer_store.h"
 #include "game/core/stores/user_store.h"
@@ -23,12 +23,48 @@
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
 #include "runtime/text.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
 #include <cmath>
 
 namespace Pellory {
 namespace {
+
+/// The strip at the top of the home and the realm: the player's face and rank, the resources and the points.
+class TopHudPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<TopHudPopulator>& fields);
+
+private:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+
+    ValueDictionary BuildResource(ResourceType type) const;
+    void ObserveStatus();
+    void ObserveFurniturePreview();
+
+    void UpdateResource(ResourceType type);
+    void UpdateAllResources();
+    /// Asks for the rank that so much of the status resource and the status together have.
+    void RankInfluence(int64_t influence);
+    void OnUserUpdate();
+    void OnPointsUpdated();
+    void OnFurniturePreviewUpdated(const Value& preview);
+    void PopulateLeaderboardUserInfo();
+    void OnLeaderboardUserInfoSuccess(const Ref<LeaderboardPacket>& packet);
+    void ShowRank(std::optional<int> rank);
+
+    void OnAvatarClicked();
+    void OnStatusClicked();
+
+    ViewLayerPair rewardDetailPair;
+    /// The player's profile.
+    ViewLayerPair avatarSelectionPair;
+    ViewLayerPair leaderboardViewPair;
+    /// For which the rank was asked.
+    std::optional<int64_t> rankedInfluence;
+};
 
 /// Its amount is shown together with the "status" attribute.
 constexpr ResourceType statusResource = ResourceType::RES4;
@@ -206,5 +242,7 @@ void TopHudPopulator::Describe(Fields<TopHudPopulator>& fields) {
         .Add("profileView", &Self::avatarSelectionPair)
         .Add("leaderboardView", &Self::leaderboardViewPair);
 }
+
+const Registration topHudPopulator([](TypeRegistry& types) { types.Add<TopHudPopulator>(); });
 
 } // namespace Pellory

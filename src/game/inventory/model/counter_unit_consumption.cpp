@@ -1,5 +1,6 @@
 #include "game/inventory/model/counter_unit_consumption.h"
 
+#include "engine/data/type_registry.h"
 #include "game/inventory/model/inventory_api.h"
 
 namespace Pellory {
@@ -17,5 +18,7 @@ void ResourceTokenConsumptionController::Consume(const CounterUnit& item, int64_
                                                  RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {
     ResourceAPI::UseResourceTokens(item.id, amount, success, failure);
 }
+
+const Registration counterUnitConsumption([](TypeRegistry& types) { types.Add<CounterUnitConsumptionManager>(); });
 
 } // namespace Pellory

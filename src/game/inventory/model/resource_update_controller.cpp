@@ -1,5 +1,6 @@
 #include "game/inventory/model/resource_update_controller.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/frame/frame_time.h"
 #include "engine/frame/routine.h"
 #include "game/core/stores/config_store.h"
@@ -27,5 +28,7 @@ Routine ResourceUpdateController::Tick() {
         ResourceStore::Instance().Produce(*std::exchange(previousUpdateTime, Time::GameTime()));
     }
 }
+
+const Registration resourceUpdateController([](TypeRegistry& types) { types.Add<ResourceUpdateController>(); });
 
 } // namespace Pellory

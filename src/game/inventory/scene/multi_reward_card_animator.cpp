@@ -1,6 +1,7 @@
 #include "game/inventory/scene/multi_reward_card_animator.h"
 
 #include "engine/canvas/canvas_group.h"
+#include "engine/data/type_registry.h"
 #include "engine/tween/tweens.h"
 #include "game/inventory/scene/reward_flipping_card_controller.h"
 #include "runtime/fields.h"
@@ -68,5 +69,9 @@ void MultiRewardCardAnimator::Wire(MultiRewardCardAnimator& card) {
     if (!card.flippingCardController)
         card.flippingCardController = card.GetComponentInChildren<RewardFlippingCardController>(Inactive::Include);
 }
+
+const Registration multiRewardCardAnimator([](TypeRegistry& types) {
+    types.Add<MultiRewardCardAnimator>().Wire(&MultiRewardCardAnimator::Wire);
+});
 
 } // namespace Pellory

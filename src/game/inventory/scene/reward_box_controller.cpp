@@ -1,6 +1,7 @@
 #include "game/inventory/scene/reward_box_controller.h"
 
 #include "engine/animation/animator.h"
+#include "engine/data/type_registry.h"
 #include "engine/tween/tweens.h"
 #include "runtime/fields.h"
 #include "ui/utility/alpha_material_controller.h"
@@ -52,5 +53,9 @@ void RewardBoxController::Wire(RewardBoxController& chest) {
     if (!chest.alphaMaterialGroup)
         chest.alphaMaterialGroup = chest.GetComponentInChildren<AlphaMaterialGroup>(Inactive::Include);
 }
+
+const Registration rewardBoxController([](TypeRegistry& types) {
+    types.Add<RewardBoxController>().Wire(&RewardBoxController::Wire);
+});
 
 } // namespace Pellory

@@ -2,6 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/canvas/graphic.h"
+#include "engine/data/type_registry.h"
 #include "engine/render/material.h"
 #include "runtime/fields.h"
 
@@ -33,5 +34,9 @@ void RewardFlippingCardController::Wire(RewardFlippingCardController& card) {
     if (!card.animator)
         card.animator = card.GetComponentInChildren<Animator>(Inactive::Include);
 }
+
+const Registration rewardFlippingCardController([](TypeRegistry& types) {
+    types.Add<RewardFlippingCardController>().Wire(&RewardFlippingCardController::Wire);
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/inventory/ui/buy_multiple_item_view_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
@@ -101,5 +102,7 @@ void BuyMultipleItemViewPopulator::OnPurchased(const InventoryItemDatum& entry, 
     onCompleted(entry, amount);
     Finish();
 }
+
+const Registration buyMultipleItemViewPopulator([](TypeRegistry& types) { types.Add<BuyMultipleItemViewPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/inventory/ui/choose_recycle_view_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/cell_list.h"
 #include "game/common/ui/confirmation_popup_controller.h"
@@ -110,5 +111,7 @@ void ChooseRecycleViewPopulator::OnRecycle() {
             massRecycleConfirmationViewPair,
             MassRecycleConfirmationPopulator::BuildArgs(selectedEquipment, equipmentType));
 }
+
+const Registration chooseRecycleViewPopulator([](TypeRegistry& types) { types.Add<ChooseRecycleViewPopulator>(); });
 
 } // namespace Pellory

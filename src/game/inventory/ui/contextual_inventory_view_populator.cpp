@@ -1,5 +1,6 @@
 #include "game/inventory/ui/contextual_inventory_view_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "foundation/utility/string_extension.h"
 #include "game/common/player_facing_errors.h"
@@ -277,5 +278,9 @@ void ContextualInventoryViewPopulator::OnSpeedup() {
     if (finish)
         UIInventoryService::ConfirmSpeedup(timer, finish);
 }
+
+const Registration contextualInventoryViewPopulator([](TypeRegistry& types) {
+    types.Add<ContextualInventoryViewPopulator>();
+});
 
 } // namespace Pellory

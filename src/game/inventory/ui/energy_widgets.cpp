@@ -1,16 +1,63 @@
-#include "game/inventory/ui/energy_widgets.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/collections/dictionary_extension.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/records/reward_model_utility.h"
 #include "game/common/timers/timer_observations.h"
 #include "game/common/ui/common_widget_data_factory.h"
+#include "game/common/ui/subview_widget_populator.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/inventory/model/user_energy_extension.h"
+#include "game/inventory/records/energy.h"
 #include "runtime/fields.h"
+#include "ui/views/view_layer_pair.h"
+
+#include <functional>
 
 namespace Pellory {
 namespace {
+
+class EnergyWidgetDataFactory {
+public:
+    using ProgressTextFormatter = std::function<std::string(int amount, int cap)>;
+
+    /// "name", "icon", "progress", "progress_text", "is_energy" and "is_overcap".
+    static ValueDictionary PopulateUserEnergyWidgetData(const UserEnergy& energy,
+                                                        const ProgressTextFormatter& formatProgress = {});
+};
+
+/// Shows one kind of energy afresh every second, since it grows without a word from the server.
+class EnergyWidgetPopulator : public SubviewWidgetPopulator {
+public:
+    static void Describe(Fields<EnergyWidgetPopulator>& fields);
+
+protected:
+    void StartRuntimePopulating() override;
+
+    /// `energy` is null until the server has reported it.
+    virtual void Populate(const Ref<UserEnergy>& energy) = 0;
+
+private:
+    void OnEnergyUpdate();
+
+    int energyType = static_cast<int>(Energy::Type::PVE);
+};
+
+/// The factory's keys, and in "btn_params" the view parameters of the energy's detail.
+class EnergyGaugePopulator final : public EnergyWidgetPopulator {
+public:
+    static void Describe(Fields<EnergyGaugePopulator>& fields);
+
+private:
+    void Populate(const Ref<UserEnergy>& energy) override;
+
+    std::optional<ViewLayerPair> rewardDetailPair;
+};
+
+/// "icon", and in "countdown_text" the time to the next unit while "is_visible".
+class EnergyRegenCountdownPopulator final : public EnergyWidgetPopulator {
+private:
+    void Populate(const Ref<UserEnergy>& energy) override;
+};
 
 Value IconOf(const Ref<Energy>& kind) {
     return kind ? Value(kind->displayedAsset) : Value();
@@ -75,5 +122,9 @@ void EnergyRegenCountdownPopulator::Populate(const Ref<UserEnergy>& energy) {
         widgetData["countdown_text"] = LocalizationUtility::FormatTimeSpan(
             UserEnergyExtension::GetTimeToRefresh(*energy), /*zeroPadding=*/false, /*shorten=*/false, /*roundUp=*/true);
 }
+
+const Registration energyWidgets([](TypeRegistry& types) {
+    types.Add<EnergyGaugePopulator>().Add<EnergyRegenCountdownPopulator>();
+});
 
 } // namespace Pellory

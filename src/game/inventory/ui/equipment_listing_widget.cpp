@@ -1,6 +1,7 @@
 #include "game/inventory/ui/equipment_listing_widget.h"
 
 #include "engine/controls/dropdown.h"
+#include "engine/data/type_registry.h"
 #include "game/common/ui/alert_popup_controller.h"
 #include "game/common/ui/search_item_popup_populator.h"
 #include "game/equipment/model/equipment_listing_config.h"
@@ -96,5 +97,12 @@ bool EquipmentListingWidget::OnSearchConfirmed(const std::string& text) {
 std::string EquipmentListingWidget::TextOf(std::string_view key) const {
     return GetModel()->Data().Get(key).ToString();
 }
+
+const Registration equipmentListingWidget([](TypeRegistry& types) {
+    types.Add<EquipmentListingWidget>()
+        .Method("UpdateFilter", &EquipmentListingWidget::UpdateFilter)
+        .Method("OpenSearchItem", &EquipmentListingWidget::OpenSearchItem)
+        .Method("ClearSearch", &EquipmentListingWidget::ClearSearch);
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/inventory/ui/inventory_cheat_provider.h"
 
+#include "engine/data/type_registry.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/inventory/model/inventory_service.h"
 
@@ -31,5 +32,7 @@ void InventoryCheatProvider::Offer(const std::string& title, const std::vector<s
     if (uiManager)
         uiManager->ShowStringListSelection(title, searchOptions, onSelect, /*shouldSplit=*/false, /*shouldSort=*/true);
 }
+
+const Registration inventoryCheatProvider([](TypeRegistry& types) { types.Add<InventoryCheatProvider>(); });
 
 } // namespace Pellory

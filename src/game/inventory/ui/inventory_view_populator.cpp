@@ -1,5 +1,4 @@
-#include "game/inventory/ui/inventory_view_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_service.h"
@@ -15,6 +14,7 @@
 #include "game/inventory/records/inventory_category.h"
 #include "game/inventory/ui/buy_multiple_item_view_populator.h"
 #include "game/inventory/ui/inventory_widget_data_factory.h"
+#include "game/inventory/ui/item_list_view_populator.h"
 #include "game/inventory/ui/use_multiple_item_view_populator.h"
 #include "runtime/fields.h"
 #include "runtime/sort.h"
@@ -23,6 +23,36 @@
 
 namespace Pellory {
 namespace {
+
+/// The player's storage. Its "tabs" are the items owned, the home's furniture, the heroes' furniture and the
+/// items for sale, each with its own "category_tabs".
+class InventoryViewPopulator final : public ItemListViewPopulator {
+public:
+    static void Describe(Fields<InventoryViewPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+
+private:
+    void RefreshItems() override;
+    /// Nothing unless the current tab lists furniture.
+    std::optional<std::string> CurrentEquipmentType() const;
+
+    void OnMainTabPageChanged(int index);
+    void OnUseInventoryItem(const Entry& entry) override;
+    void OnUseInventoryItemMulti(const Entry& entry) override;
+    void OnBuyInventoryItem(const Entry& entry) override;
+    void OnUsed(const Entry& entry, int64_t amount, const Value& answer);
+    void OnPurchased(const Entry& entry, int amount) override;
+    void OnFurnitureSelected(const Value& argument);
+    void OnEquipmentMassRecycle();
+
+    ViewLayerPair furnitureDetailsViewPair;
+    ViewLayerPair chooseRecycleViewPair;
+
+    std::optional<int> currTabIndex;
+};
 
 using Factory = InventoryWidgetDataFactory;
 using Piece = Ref<UserEquipmentInstance>;
@@ -149,5 +179,7 @@ void InventoryViewPopulator::OnEquipmentMassRecycle() {
     if (const std::optional<std::string> type = CurrentEquipmentType())
         ViewManager::Instance().PresentView(chooseRecycleViewPair, {*type});
 }
+
+const Registration inventoryViewPopulator([](TypeRegistry& types) { types.Add<InventoryViewPopulator>(); });
 
 } // namespace Pellory

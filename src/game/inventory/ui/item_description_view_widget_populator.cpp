@@ -1,6 +1,18 @@
-#include "game/inventory/ui/item_description_view_widget_populator.h"
-
+#include "engine/data/type_registry.h"
+#include "game/common/ui/view_widget_populator.h"
 namespace Pellory {
+namespace {
+
+/// A small popup with an item's name and description.
+class ItemDescriptionViewWidgetPopulator final : public ViewWidgetPopulator {
+public:
+    static ValueList BuildArgs(const std::string& name, const std::string& description) { return {name, description}; }
+
+protected:
+    void RuntimeSetup(const ValueList& args) override;
+};
+
+} // namespace
 
 void ItemDescriptionViewWidgetPopulator::RuntimeSetup(const ValueList& args) {
     Value name;
@@ -9,5 +21,9 @@ void ItemDescriptionViewWidgetPopulator::RuntimeSetup(const ValueList& args) {
     widgetData["name_item"] = name;
     widgetData["text_item_description"] = description;
 }
+
+const Registration itemDescriptionViewWidgetPopulator([](TypeRegistry& types) {
+    types.Add<ItemDescriptionViewWidgetPopulator>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/inventory/ui/mass_recycle_confirmation_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/records/reward_collecting_packet.h"
 #include "game/common/rewards/reward_service.h"
@@ -30,5 +31,9 @@ void MassRecycleConfirmationPopulator::OnRecycle() {
         equipmentType == EquipmentTypes::LAND ? &LandEquipmentAPI::SellMany : &HeroEquipmentAPI::SellMany;
     sellMany(instanceIds, onSold, GetPlayerFacingFailureCallback(), false);
 }
+
+const Registration massRecycleConfirmationPopulator([](TypeRegistry& types) {
+    types.Add<MassRecycleConfirmationPopulator>();
+});
 
 } // namespace Pellory

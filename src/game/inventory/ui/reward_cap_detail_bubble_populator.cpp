@@ -1,5 +1,6 @@
 #include "game/inventory/ui/reward_cap_detail_bubble_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/rewards/reward_service.h"
 #include "runtime/fields.h"
@@ -50,5 +51,9 @@ void RewardCapDetailBubblePopulator::PopulateReward() {
                   : Format(protectedDescriptionFormat, name);
     SetDirty();
 }
+
+const Registration rewardCapDetailBubblePopulator([](TypeRegistry& types) {
+    types.Add<RewardCapDetailBubblePopulator>();
+});
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/inventory/ui/reward_with_cap_detail_populator.h"
 
 #include "engine/canvas/rect_transform.h"
+#include "engine/data/type_registry.h"
 #include "engine/text/text.h"
 #include "foundation/localization/localization_utility.h"
 #include "foundation/localization/localized_string.h"
@@ -258,5 +259,9 @@ void ProtectedCapDetailPopulator::StartRuntimePopulating() {
     widgetData["full_cap"] = WholeNumberText(fullCap);
     SetDirty();
 }
+
+const Registration rewardWithCapDetailPopulator([](TypeRegistry& types) {
+    types.Add<RewardWithCapDetailPopulator>().Add<ProtectedCapDetailPopulator>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/inventory/ui/use_multiple_item_view_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/timers/abstract_timer_tracker.h"
@@ -113,5 +114,7 @@ void UseMultipleItemViewPopulator::OnUsed(const InventoryItemDatum& entry, int64
     request.onCompleted(entry, amount, answer);
     Finish();
 }
+
+const Registration useMultipleItemViewPopulator([](TypeRegistry& types) { types.Add<UseMultipleItemViewPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/minigame/model/streamer_settings.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/player_facing_errors.h"
 #include "game/core/stores/preference_store.h"
 #include "game/inventory/model/inventory_api.h"
@@ -122,5 +123,7 @@ void StreamerSettings::PurchaseItem(int counterUnitId, const Callback<>& onDone)
             GetPlayerFacingFailureCallback()(data, message);
         });
 }
+
+const Registration streamerSettings([](TypeRegistry& types) { types.Add<StreamerSettings>(); });
 
 } // namespace Pellory

@@ -1,13 +1,38 @@
-#include "game/minigame/ui/mini_game_availability_populator.h"
-
+#include "engine/data/type_registry.h"
+#include "game/minigame/model/streamer_settings.h"
 #include "game/minigame/ui/mini_game_launcher_populator.h"
 #include "game/story/model/quests/story_quest_store_utils.h"
 #include "game/story/records/story_quest_state.h"
 #include "game/story/ui/quests/story_quest_list_populator_utils.h"
 #include "runtime/fields.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
+#include "ui/widgets/on_enable_widget_populator.h"
 
 namespace Pellory {
+namespace {
+
+/// The home's way into the mini game, shown while the story offers a level that is still to be won.
+class MiniGameAvailabilityPopulator final : public OnEnableWidgetPopulator {
+public:
+    static void Describe(Fields<MiniGameAvailabilityPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+
+private:
+    void OnAvailabilityChanged();
+    std::optional<int> FirstPlayableLevel() const;
+    void StartMiniGame() const;
+
+    ViewLayerPair miniGameViewPair;
+    Ref<StreamerSettings> streamerSettings;
+    std::optional<int> currentLevel;
+};
+
+} // namespace
 
 void MiniGameAvailabilityPopulator::Describe(Fields<MiniGameAvailabilityPopulator>& fields) {
     fields.Inherit<OnEnableWidgetPopulator>()
@@ -57,5 +82,9 @@ void MiniGameAvailabilityPopulator::StartMiniGame() const {
         ViewManager::Instance().PresentView(
             miniGameViewPair, MiniGameLauncherPopulator::BuildArgs(streamerSettings->Type(), *currentLevel));
 }
+
+const Registration miniGameAvailabilityPopulator([](TypeRegistry& types) {
+    types.Add<MiniGameAvailabilityPopulator>();
+});
 
 } // namespace Pellory

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/rect_transform.h"
+#include "engine/data/type_registry.h"
 #include "engine/particles/interface_particles.h"
 #include "engine/tween/tweens.h"
 #include "game/core/audio/audio_controller.h"
@@ -119,5 +120,7 @@ void MiniGameCompletePopulator::OnRetry() {
 void MiniGameCompletePopulator::DismissViewController() {
     ViewManager::Instance().DismissAllViewsInViewLayer(GetViewController()->viewHash);
 }
+
+const Registration miniGameCompletePopulator([](TypeRegistry& types) { types.Add<MiniGameCompletePopulator>(); });
 
 } // namespace Pellory

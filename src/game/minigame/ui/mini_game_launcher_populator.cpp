@@ -1,5 +1,6 @@
 #include "game/minigame/ui/mini_game_launcher_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/minigame/ui/mini_game_tracking.h"
 #include "runtime/fields.h"
@@ -27,5 +28,7 @@ void MiniGameLauncherPopulator::RuntimeSetup(const ValueList& args) {
     ViewManager::Instance().PresentView(game->pairAsset, {level});
     MiniGameTracking::LogMiniGameLaunched(game->type, level);
 }
+
+const Registration miniGameLauncherPopulator([](TypeRegistry& types) { types.Add<MiniGameLauncherPopulator>(); });
 
 } // namespace Pellory

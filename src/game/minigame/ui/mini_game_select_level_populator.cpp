@@ -1,12 +1,44 @@
-#include "game/minigame/ui/mini_game_select_level_populator.h"
-
 #include "engine/controls/dropdown.h"
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localized_string.h"
+#include "game/common/ui/view_widget_populator.h"
+#include "game/minigame/model/streamer_settings.h"
 #include "game/minigame/ui/mini_game_launcher_populator.h"
 #include "runtime/fields.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+namespace {
+
+/// Lets a designer play any level. With a type and a level for arguments, it starts that one at once.
+class MiniGameSelectLevelPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<MiniGameSelectLevelPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    Ref<MiniGameSettings> GetMiniGameSettings(MiniGameType type) const;
+    void UpdateDropdowns();
+    static void SetupDropdown(Dropdown& dropdown, const std::vector<std::string>& options, int selected);
+    void OnGameUpdated(int index);
+    void OnLevelUpdated(int index);
+    void StartMiniGame(MiniGameType type, int level);
+
+    ViewLayerPair miniGameViewPair;
+    ViewLayerPair editorViewPair;
+    Handle<Dropdown> gameTypeDropdown;
+    Handle<Dropdown> selectedLevelDropdown;
+    std::vector<Ref<StreamerSettings>> gameSettings;
+    MiniGameType defaultGameType = MiniGameType::STREAMER;
+    Ref<MiniGameSettings> currentSettings;
+};
+
+} // namespace
 
 void MiniGameSelectLevelPopulator::Describe(Fields<MiniGameSelectLevelPopulator>& fields) {
     using Self = MiniGameSelectLevelPopulator;
@@ -77,5 +109,7 @@ void MiniGameSelectLevelPopulator::StartMiniGame(MiniGameType type, int level) {
     DismissView();
     ViewManager::Instance().PresentView(miniGameViewPair, MiniGameLauncherPopulator::BuildArgs(type, level));
 }
+
+const Registration miniGameSelectLevelPopulator([](TypeRegistry& types) { types.Add<MiniGameSelectLevelPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/profile/ui/profile_manage_menu_child_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/chat/model/block_store.h"
 #include "game/chat/model/relationship_api.h"
 #include "game/chat/model/relationship_store.h"
@@ -148,5 +149,9 @@ void ProfileManageMenuChildPopulator::Describe(Fields<ProfileManageMenuChildPopu
         .Add("unblockMessage", &Self::unblockConfirmationMessage)
         .Add("sentInviteMessage", &Self::sentInviteMessage);
 }
+
+const Registration profileManageMenuChildPopulator([](TypeRegistry& types) {
+    types.Add<ProfileManageMenuChildPopulator>();
+});
 
 } // namespace Pellory

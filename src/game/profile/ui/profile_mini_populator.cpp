@@ -1,5 +1,6 @@
 #include "game/profile/ui/profile_mini_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/account/ui/status_change_popup_populator.h"
 #include "game/chat/model/announcement_extension.h"
@@ -325,5 +326,7 @@ void ProfileMiniPopulator::OnEditAvatar() {
     if (isOwnUser)
         ViewManager::Instance().PresentView(avatarSelectionView);
 }
+
+const Registration profileMiniPopulator([](TypeRegistry& types) { types.Add<ProfileMiniPopulator>(); });
 
 } // namespace Pellory

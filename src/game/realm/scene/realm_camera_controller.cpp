@@ -1,6 +1,7 @@
 #include "game/realm/scene/realm_camera_controller.h"
 
 #include "engine/camera/camera.h"
+#include "engine/data/type_registry.h"
 #include "engine/render/screen.h"
 #include "engine/tween/tweens.h"
 #include "foundation/ui/geometry_extension.h"
@@ -494,5 +495,7 @@ void RealmCameraController::Describe(Fields<RealmCameraController>& fields) {
         .Add("constraints", &RealmCameraController::constraints)
         .Add("settings", &RealmCameraController::settings);
 }
+
+const Registration realmCameraController([](TypeRegistry& types) { types.Add<RealmCameraController>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/realm/scene/realm_config.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/realm/scene/map/map_root.h"
 #include "runtime/fields.h"
@@ -43,5 +44,7 @@ Ref<AssetOperation> RealmConfig::GetMap(Completion<void(Ref<MapRoot>)> onLoaded,
 void RealmConfig::Describe(Fields<RealmConfig>& fields) {
     fields.Add("mapRoots", &RealmConfig::mapRoots);
 }
+
+const Registration realmConfig([](TypeRegistry& types) { types.Add<RealmConfig>(); });
 
 } // namespace Pellory

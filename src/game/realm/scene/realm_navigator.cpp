@@ -1,6 +1,7 @@
-#include "game/realm/scene/realm_navigator.h"
-
+#include "engine/data/type_registry.h"
+#include "engine/scene/component.h"
 #include "game/common/scenes/scene_transition_controller.h"
+#include "game/realm/model/realm_scene.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/scene/interior/multi_site_interior_controller.h"
 #include "game/realm/scene/map/map_root.h"
@@ -11,6 +12,34 @@
 #include "game/realm/ui/site_config.h"
 
 namespace Pellory {
+namespace {
+
+/// Lets the realm's state reach whatever shows the realm. It stands in the persistent scene.
+class RealmNavigator final : public Component, public IRealmScene {
+public:
+    bool IsRealmSceneRunning() const override;
+    Ref<MultiSite> ActiveInterior() const override;
+    bool ShowsActivity(RealmKey activityKey) const override;
+
+    RealmCoordinate CameraCenter() const override;
+    bool IsCameraFollowingOrStoppingWithin(float distance) const override;
+    RealmRange GetPollRange() const override;
+    void FocusOnRealmObject(const Ref<RealmObject>& target) override;
+
+    void FetchBuildingName(RealmCoordinate tile, Completion<void(std::string)> onName) override;
+    void FetchInteriorTypeAndZone(RealmCoordinate tile, Completion<void(int, int)> onTypeAndZone) override;
+
+    void TransitionToRealm(Completion<> onVisible) override;
+    void GoToRealmLocation(RealmCoordinate tile, Completion<> onDidMove) override;
+    void EnterMultiSite(int interiorType, const Ref<MultiSite>& multiSite, int zone, const Ref<SiteConfig>& siteConfig,
+                        Callback<> dismissAction, Completion<> onEnter) override;
+    void TrackMarch(const Ref<March>& march) override;
+
+protected:
+    void OnCreate() override { current = this; }
+};
+
+} // namespace
 
 bool RealmNavigator::IsRealmSceneRunning() const {
     return SceneTransitionController::IsRealmSceneRunning();
@@ -80,5 +109,7 @@ void RealmNavigator::TrackMarch(const Ref<March>& march) {
     if (const auto interior = SceneTransitionController::GetActiveMultiSiteInteriorController())
         interior->TrackMarch(march);
 }
+
+const Registration realmNavigator([](TypeRegistry& types) { types.Add<RealmNavigator>(); });
 
 } // namespace Pellory

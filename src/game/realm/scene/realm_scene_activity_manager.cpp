@@ -1,6 +1,7 @@
 #include "game/realm/scene/realm_scene_activity_manager.h"
 
 #include "engine/data/instantiate.h"
+#include "engine/data/type_registry.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/scene/actors/activity_actor.h"
@@ -157,5 +158,7 @@ void RealmSceneActivityManager::Describe(Fields<RealmSceneActivityManager>& fiel
     fields.Inherit<AbstractRealmSceneObjectManager>().Add("activityTemplate",
                                                           &RealmSceneActivityManager::activityTemplate);
 }
+
+const Registration realmSceneActivityManager([](TypeRegistry& types) { types.Add<RealmSceneActivityManager>(); });
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/realm/scene/realm_scene_controller.h"
 
 #include "engine/camera/camera.h"
+#include "engine/data/type_registry.h"
 #include "engine/tween/tweens.h"
 #include "foundation/logging/logging.h"
 #include "game/boot/pellory_application.h"
@@ -479,5 +480,9 @@ void RealmSceneController::Describe(Fields<RealmSceneController>& fields) {
         .Add("minimapNavigation", &Self::minimapNavigationViewLayerPair)
         .Add("layersToHideForMinimap", &Self::layersToHideForMinimap);
 }
+
+const Registration realmSceneController([](TypeRegistry& types) {
+    types.Add<RealmSceneController>().Wire(&RealmSceneController::Wire);
+});
 
 } // namespace Pellory

@@ -1,18 +1,68 @@
-#include "game/realm/scene/realm_scene_march_manager.h"
-
+#include "engine/data/type_registry.h"
 #include "game/heroes/records/hero.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/marches/march_utility.h"
 #include "game/realm/model/realm_store.h"
+#include "game/realm/records/realm_key.h"
+#include "game/realm/scene/abstract_realm_scene_object_manager.h"
 #include "game/realm/scene/actors/march_actor.h"
+#include "game/realm/scene/realm_camera_focusable.h"
 #include "game/realm/scene/realm_scene_controller.h"
 #include "game/realm/ui/site_config.h"
+#include "observation/observation_set.h"
+#include "runtime/dictionary.h"
 #include "runtime/fields.h"
+#include "runtime/hash_set.h"
 #include "ui/assets/asset_manager.h"
 #include "ui/camera/camera_focus_target_component.h"
 
 namespace Pellory {
 namespace {
+
+/// Shows the marches whose way crosses the view, and the one that the camera is on. Those inside a building cannot be
+/// seen. A change of the store costs what has changed; only a move of the camera looks at every march.
+class RealmSceneMarchManager final : public AbstractRealmSceneObjectManager, public IRealmCameraFocusable {
+public:
+    void OnWillPresent() override;
+    void RenderRangeChanged(bool spawn, bool forceRemoveNull) override;
+    void OnDisplayModeTransitionStart(RealmDisplayMode newMode, bool animated) override;
+    void OnDisplayModeTransitionTrigger(RealmDisplayMode, bool) override {}
+    void OnDisplayModeTransitionFinish(RealmDisplayMode newMode, bool animated) override;
+    void OnDidDismiss() override;
+
+    /// Leads to the building of a march that is inside one.
+    bool FindFocusTargetComponent(const Ref<RealmObject>& realmObject, FocusFound onFind) override;
+    bool FindAndOpenCameraFocusObjectMenu(const Ref<RealmObject>&) override { return false; }
+    void ReleaseFocusTargetComponent() override { cameraFocusedMarch = std::nullopt; }
+
+    static void Describe(Fields<RealmSceneMarchManager>& fields);
+
+private:
+    void StartObserving();
+    void OnMarchesUpdate(const Dictionary<RealmKey, Ref<March>>& changed);
+    /// Makes the actor come or go.
+    void Refresh(RealmKey key, const Ref<March>& march);
+    /// Marches leave buildings without a word from the server.
+    Routine WatchBuildings();
+
+    bool IsInView(const March& march) const;
+    bool ShouldMarchBeRendered(const Ref<March>& march) const;
+    std::string ActorAddressOf(const March& march) const;
+    void SpawnMarch(const Ref<March>& march, FocusFound onFind = {});
+    void LoadActor(RealmKey key, const std::string& address);
+    void OnMarchInstantiated(RealmKey key, const Handle<MarchActor>& actor);
+    void DespawnMarch(RealmKey key);
+    void Cleanup();
+
+    std::string defaultMarchActorAddress;
+    Ref<SiteConfig> siteConfig;
+
+    ObservationSet observations;
+    std::optional<RealmKey> cameraFocusedMarch;
+    /// Those whose actors are being loaded, with who waits to focus on them.
+    Dictionary<RealmKey, std::vector<FocusFound>> loadingMarches;
+    HashSet<RealmKey> marchesInBuildings;
+};
 
 constexpr double secondsBetweenLooks = 0.5;
 
@@ -185,5 +235,7 @@ void RealmSceneMarchManager::Describe(Fields<RealmSceneMarchManager>& fields) {
         .Add("defaultMarchActor", &RealmSceneMarchManager::defaultMarchActorAddress)
         .Add("siteConfig", &RealmSceneMarchManager::siteConfig);
 }
+
+const Registration realmSceneMarchManager([](TypeRegistry& types) { types.Add<RealmSceneMarchManager>(); });
 
 } // namespace Pellory

@@ -1,13 +1,41 @@
-#include "game/realm/scene/realm_scene_site_manager.h"
-
+#include "engine/data/type_registry.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
+#include "game/realm/records/realm_coordinate.h"
+#include "game/realm/scene/abstract_realm_scene_object_manager.h"
 #include "game/realm/scene/actors/realm_position_actor.h"
 #include "game/realm/scene/realm_camera_controller.h"
 #include "game/realm/scene/realm_scene_controller.h"
+#include "observation/observation_set.h"
 #include "runtime/fields.h"
+#include "runtime/hash_set.h"
 
 namespace Pellory {
+namespace {
+
+/// Gives the plots in view their sites, a few in each frame. The plots themselves come and go with their blocks.
+class RealmSceneSiteManager final : public AbstractRealmSceneObjectManager {
+public:
+    static constexpr int SITE_PER_FRAME = 5;
+
+    void OnWillPresent() override;
+    void RenderRangeChanged(bool spawn, bool forceRemoveNull) override;
+    void OnDisplayModeTransitionStart(RealmDisplayMode newMode, bool animated) override;
+    void OnDidDismiss() override;
+
+    static void Describe(Fields<RealmSceneSiteManager>& fields);
+
+private:
+    void QueueVisibleSites();
+    Routine SpawnSites();
+
+    ObservationSet observations;
+    /// Tiles whose plots do not show what the store holds.
+    HashSet<RealmCoordinate> pendingCoords;
+    Ref<RunningRoutine> spawnRoutine;
+};
+
+} // namespace
 
 void RealmSceneSiteManager::OnWillPresent() {
     const Callback<> queue{this, &RealmSceneSiteManager::QueueVisibleSites};
@@ -72,5 +100,7 @@ void RealmSceneSiteManager::OnDidDismiss() {
 void RealmSceneSiteManager::Describe(Fields<RealmSceneSiteManager>& fields) {
     fields.Inherit<AbstractRealmSceneObjectManager>();
 }
+
+const Registration realmSceneSiteManager([](TypeRegistry& types) { types.Add<RealmSceneSiteManager>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/realm/ui/overlay_icon_config.h"
 
+#include "engine/data/type_registry.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/realm/records/activity.h"
 #include "game/realm/records/march.h"
@@ -79,5 +80,7 @@ void OverlayIconConfig::Describe(Fields<OverlayIconConfig>& fields) {
         .Add("rally", &OverlayIconConfig::rallyOverlayIconReference)
         .Add("dumping", &OverlayIconConfig::dumpingOverlayIconReference);
 }
+
+const Registration overlayIconConfig([](TypeRegistry& types) { types.Add<OverlayIconConfig>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/realm/ui/realm_badges.h"
 
+#include "engine/data/type_registry.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
@@ -46,5 +47,12 @@ void IncomingAttackBadgeDataSource::UpdateBadgeCount() {
 void IncomingRallyBadgeDataSource::UpdateBadgeCount() {
     SetCount(Count(RealmService::GetEnemyRallyMarches(), &March::IsArriving));
 }
+
+const Registration realmBadges([](TypeRegistry& types) {
+    types.Add<AvailableRallyBadgeDataSource>()
+        .Add<IdleMarchBadgeDataSource>()
+        .Add<IncomingAttackBadgeDataSource>()
+        .Add<IncomingRallyBadgeDataSource>();
+});
 
 } // namespace Pellory

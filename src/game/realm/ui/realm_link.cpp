@@ -1,6 +1,7 @@
 #include "game/realm/ui/realm_link.h"
 
 #include "engine/canvas/rect_transform.h"
+#include "engine/data/type_registry.h"
 #include "engine/text/text.h"
 #include "foundation/pools/object_pool.h"
 #include "game/common/ui/widgets/rich_text_links.h"
@@ -89,5 +90,9 @@ void RealmLinkFormatter::Place(RealmLink& overlay, Rect textRect) const {
     rect.SetSizeDelta({textRect.width, textRect.height + reachBelow + reachAbove});
     overlay.Node().SetPosition(textComponent->Node().TransformPoint({textRect.x, textRect.y - reachBelow, 0}));
 }
+
+const Registration realmLink([](TypeRegistry& types) {
+    types.Add<RealmLinkFormatter>().Add<RealmLink>().Method("OnGoToRealmLocation", &RealmLink::OnGoToRealmLocation);
+});
 
 } // namespace Pellory

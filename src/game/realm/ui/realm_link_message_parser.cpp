@@ -1,5 +1,6 @@
 #include "game/realm/ui/realm_link_message_parser.h"
 
+#include "engine/data/type_registry.h"
 #include "game/realm/model/multi_site.h"
 #include "game/realm/records/site.h"
 #include "runtime/fields.h"
@@ -55,5 +56,7 @@ std::string RealmLinkMessageParser::EvaluateCoords(const RegexMatch& match) cons
     const std::string id = Format("{0}{1}{2}{3}{4}{5}", LINK_ID_PREFIX, x, LINK_ID_JOIN, y, LINK_ID_JOIN, z);
     return Format("<link=\"{0}\">{1}</link>", id, Format(coordinatePlaceholder, x, y));
 }
+
+const Registration realmLinkMessageParser([](TypeRegistry& types) { types.Add<RealmLinkMessageParser>(); });
 
 } // namespace Pellory

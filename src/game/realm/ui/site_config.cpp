@@ -1,5 +1,6 @@
 #include "game/realm/ui/site_config.h"
 
+#include "engine/data/type_registry.h"
 #include "game/realm/records/site.h"
 #include "runtime/fields.h"
 
@@ -28,5 +29,7 @@ void SiteConfig::Describe(Fields<SiteConfig>& fields) {
         .Add("buildingPreview", &SiteConfig::buildingPreviewViewPair)
         .Add("rewardDump", &SiteConfig::rewardDumpViewPair);
 }
+
+const Registration siteConfig([](TypeRegistry& types) { types.Add<SiteConfig>(); });
 
 } // namespace Pellory

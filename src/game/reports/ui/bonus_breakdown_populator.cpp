@@ -1,6 +1,15 @@
-#include "game/reports/ui/bonus_breakdown_populator.h"
-
+#include "engine/data/type_registry.h"
+#include "game/common/ui/view_widget_populator.h"
 namespace Pellory {
+namespace {
+
+/// Says where the bonuses of one round came from.
+class BonusBreakdownPopulator final : public ViewWidgetPopulator {
+protected:
+    void RuntimeSetup(const ValueList& args) override;
+};
+
+} // namespace
 
 void BonusBreakdownPopulator::RuntimeSetup(const ValueList& args) {
     widgetData["other_amount"] = args.Get(0);
@@ -8,5 +17,7 @@ void BonusBreakdownPopulator::RuntimeSetup(const ValueList& args) {
     widgetData["critical_hit_amount"] = args.Get(2);
     SetDirty();
 }
+
+const Registration bonusBreakdownPopulator([](TypeRegistry& types) { types.Add<BonusBreakdownPopulator>(); });
 
 } // namespace Pellory

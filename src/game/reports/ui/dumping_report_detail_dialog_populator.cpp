@@ -1,17 +1,37 @@
-#include "game/reports/ui/dumping_report_detail_dialog_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localized_string.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/realm/model/realm_scene.h"
 #include "game/realm/model/realm_utility.h"
 #include "game/realm/records/reward_dump.h"
+#include "game/realm/records/reward_dumping.h"
 #include "game/reports/model/encounter_api.h"
 #include "game/reports/ui/encounter_report_ui_utility.h"
+#include "game/reports/ui/report_detail_populator.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
 namespace {
+
+/// What a hero gave to a fund, and what the player got for it.
+class DumpingReportDetailDialogPopulator final : public ReportDetailPopulator {
+public:
+    static void Describe(Fields<DumpingReportDetailDialogPopulator>& fields);
+
+protected:
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    RealmCoordinate Place() const override { return {rewardDumping->x, rewardDumping->y}; }
+    void ViewDumpingReport();
+    void PopulateLoot();
+
+    std::string defaultDumpingImage;
+
+    Ref<RewardDumping> rewardDumping;
+};
 
 const LocalizedString defaultDumpingActivity(EncounterReportUIUtility::DEFAULT_DUMPING_ACTIVITY);
 const LocalizedString defaultDumpingActivitySuccessMessage("Contribution complete!");
@@ -63,5 +83,9 @@ void DumpingReportDetailDialogPopulator::Describe(Fields<DumpingReportDetailDial
     fields.Inherit<ReportDetailPopulator>().Add("defaultImage",
                                                 &DumpingReportDetailDialogPopulator::defaultDumpingImage);
 }
+
+const Registration dumpingReportDetailDialogPopulator([](TypeRegistry& types) {
+    types.Add<DumpingReportDetailDialogPopulator>();
+});
 
 } // namespace Pellory

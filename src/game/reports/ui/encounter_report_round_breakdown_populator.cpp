@@ -1,20 +1,59 @@
-#include "game/reports/ui/encounter_report_round_breakdown_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_service.h"
 #include "foundation/localization/localized_string.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/heroes/ui/hero_stats_display_setting.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
 #include "game/reports/model/encounter_hero_extensions.h"
+#include "game/reports/model/encounter_model_extensions.h"
 #include "game/reports/ui/encounter_report_ui_utility.h"
 #include "game/reports/ui/round_performance_dialog_populator.h"
 #include "game/reports/ui/round_skills.h"
 #include "runtime/fields.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_layer_pair_extension.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
+
+/// A fight, one round at a time: what the two sides put in, and what it cost them.
+class EncounterReportRoundBreakdownPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<EncounterReportRoundBreakdownPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    using Side = EncounterParticipantSide;
+
+    /// Does nothing for a round that never was.
+    void UpdateWithRound(int number);
+    void PopulateMeter(const EncounterReportSummary& summary);
+    ValueDictionary PopulateEncounterHeroSummary(Side side, Side otherSide,
+                                                 const EncounterReportSummary& summary) const;
+    void PopulateMainHero(const ValueDictionary& data, Side side, const Ref<EncounterHero>& hero,
+                          const EncounterReportSummary& summary) const;
+    void PopulateContributions(const ValueDictionary& data, Side side, const Ref<EncounterHero>& hero,
+                               const Ref<EncounterHero>& opponent, const EncounterReportSummary& summary) const;
+
+    void PresentPerformance(bool isYourSide);
+
+    Ref<HeroStatsDisplaySetting> heroStatsDisplaySetting;
+    ViewLayerPair bonusBreakdownView;
+    ViewLayerPair influenceReferenceView;
+    ViewLayerPair roundPerformanceDialogView;
+    ViewLayerPair abilityDetailView;
+
+    Ref<EncounterReport> encounterReport;
+    /// From 0.
+    int roundNumber = 0;
+    int interiorId = -1;
+};
 
 using Facts = EncounterModelExtensions;
 using Texts = EncounterReportUIUtility;
@@ -180,5 +219,9 @@ void EncounterReportRoundBreakdownPopulator::Describe(Fields<EncounterReportRoun
         .Add("roundPerformance", &Self::roundPerformanceDialogView)
         .Add("abilityDetail", &Self::abilityDetailView);
 }
+
+const Registration encounterReportRoundBreakdownPopulator([](TypeRegistry& types) {
+    types.Add<EncounterReportRoundBreakdownPopulator>();
+});
 
 } // namespace Pellory

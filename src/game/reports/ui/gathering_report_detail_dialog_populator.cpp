@@ -1,5 +1,4 @@
-#include "game/reports/ui/gathering_report_detail_dialog_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/model/hero_extension.h"
@@ -9,13 +8,38 @@
 #include "game/heroes/ui/hero_widget_data_factory.h"
 #include "game/realm/model/realm_scene.h"
 #include "game/realm/model/realm_utility.h"
+#include "game/realm/records/resource_gathering.h"
 #include "game/realm/records/resource_node.h"
 #include "game/reports/model/encounter_api.h"
 #include "game/reports/ui/encounter_report_ui_utility.h"
+#include "game/reports/ui/report_detail_populator.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
 namespace {
+
+/// What a hero brought home from a job, and learned there.
+class GatheringReportDetailDialogPopulator final : public ReportDetailPopulator {
+public:
+    /// For the view, once it shows.
+    void ViewGatheringReport();
+
+    static void Describe(Fields<GatheringReportDetailDialogPopulator>& fields);
+
+protected:
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    RealmCoordinate Place() const override { return {resourceGathering->x, resourceGathering->y}; }
+    void PopulateNode(const ResourceNode& node);
+    void PopulateLoot();
+    static ValueDictionary GetHeroCell(const ResourceGatheringHero& hero);
+
+    std::string defaultGatheringImage;
+
+    Ref<ResourceGathering> resourceGathering;
+};
 
 constexpr const char* PAGE_TITLE = "Hangout Details";
 constexpr const char* DEFAULT_GATHERING_ACTIVITY = "Hangout";
@@ -103,5 +127,10 @@ void GatheringReportDetailDialogPopulator::Describe(Fields<GatheringReportDetail
     fields.Inherit<ReportDetailPopulator>().Add("defaultImage",
                                                 &GatheringReportDetailDialogPopulator::defaultGatheringImage);
 }
+
+const Registration gatheringReportDetailDialogPopulator([](TypeRegistry& types) {
+    types.Add<GatheringReportDetailDialogPopulator>().Method(
+        "ViewGatheringReport", &GatheringReportDetailDialogPopulator::ViewGatheringReport);
+});
 
 } // namespace Pellory

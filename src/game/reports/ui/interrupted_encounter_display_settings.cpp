@@ -1,5 +1,6 @@
 #include "game/reports/ui/interrupted_encounter_display_settings.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -13,5 +14,9 @@ void InterruptedEncounterDisplaySettings::InterruptResultDisplay::Describe(Field
         .Add("resultText", &InterruptResultDisplay::resultText)
         .Add("icon", &InterruptResultDisplay::icon);
 }
+
+const Registration interruptedEncounterDisplaySettings([](TypeRegistry& types) {
+    types.Add<InterruptedEncounterDisplaySettings>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/reports/ui/report_list_dialog_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localized_string.h"
 #include "game/chat/model/notice_store.h"
 #include "game/core/stores/user_store.h"
@@ -287,5 +288,7 @@ void ReportListDialogPopulator::Describe(Fields<ReportListDialogPopulator>& fiel
         .Add("dumpingIcon", &Self::dumpingDefaultIconAddress)
         .Add("defaultIcon", &Self::defaultIconAddress);
 }
+
+const Registration reportListDialogPopulator([](TypeRegistry& types) { types.Add<ReportListDialogPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/reports/ui/round_performance_dialog_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/reports/ui/encounter_report_ui_utility.h"
 #include "game/reports/ui/round_skills.h"
 
@@ -43,5 +44,9 @@ void RoundPerformanceDialogPopulator::StartRuntimePopulating() {
     widgetData["participants_list"] = list;
     SetDirty();
 }
+
+const Registration roundPerformanceDialogPopulator([](TypeRegistry& types) {
+    types.Add<RoundPerformanceDialogPopulator>();
+});
 
 } // namespace Pellory

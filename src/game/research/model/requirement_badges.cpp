@@ -1,5 +1,6 @@
 #include "game/research/model/requirement_badges.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
@@ -68,5 +69,9 @@ void ResearchTimerMenuButtonBadgeDataSource::UpdateBadgeCount() {
     const int freeSlots = running < slots && !RequirementUserDataUtils::CompletedAllResearches() ? slots - running : 0;
     SetCount(freeSlots + static_cast<int>(std::ranges::count_if(trackers, &AbstractTimerTracker::IsActionable)));
 }
+
+const Registration requirementBadges([](TypeRegistry& types) {
+    types.Add<ActionableRequirementBadgeDataSource>().Add<ResearchTimerMenuButtonBadgeDataSource>();
+});
 
 } // namespace Pellory

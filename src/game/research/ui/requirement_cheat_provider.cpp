@@ -1,5 +1,6 @@
 #include "game/research/ui/requirement_cheat_provider.h"
 
+#include "engine/data/type_registry.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/research/model/requirement_tech_tree_utils.h"
 #include "runtime/format.h"
@@ -33,5 +34,7 @@ std::vector<std::string> RequirementCheatProvider::SearchOptions() {
     }
     return options;
 }
+
+const Registration requirementCheatProvider([](TypeRegistry& types) { types.Add<RequirementCheatProvider>(); });
 
 } // namespace Pellory

@@ -1,9 +1,9 @@
-#include "game/research/ui/research_detail_populator.h"
-
 #include "engine/canvas/rect_transform.h"
 #include "engine/controls/recycling_scroller.h"
+#include "engine/data/type_registry.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/ui/cell_list.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/inventory/model/holdings.h"
 #include "game/research/model/requirement_extension.h"
 #include "game/research/model/requirement_store.h"
@@ -16,6 +16,31 @@
 
 namespace Pellory {
 namespace {
+
+/// One category of research as a tree. Its argument is the category's number.
+class ResearchDetailPopulator : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<ResearchDetailPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, category); }
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+
+private:
+    ResearchTreeLayout Layout() const;
+    void OnDataUpdate();
+    void OnResearchUpgradeClick(int researchId);
+
+    int columnCount = 7;
+    std::string headerCellIdentifier = "top";
+    std::string tileCellIdentifier = "tree";
+    Handle<RecyclingScroller> scroller;
+    Ref<ResearchTreeConnectionMapper> connectionMapper;
+
+    int category = 0;
+};
 
 Handle<RectTransform> CreateConnectorContainer(RecyclingScroller& scroller, std::string name) {
     const Handle<RectTransform> container = RectTransform::Create(std::move(name), &scroller.Underlay().Node());
@@ -81,5 +106,7 @@ void ResearchDetailPopulator::OnDataUpdate() {
 void ResearchDetailPopulator::OnResearchUpgradeClick(int researchId) {
     ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewResearchTierupPopup, {researchId});
 }
+
+const Registration researchDetailPopulator([](TypeRegistry& types) { types.Add<ResearchDetailPopulator>(); });
 
 } // namespace Pellory

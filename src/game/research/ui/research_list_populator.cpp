@@ -1,11 +1,12 @@
-#include "game/research/ui/research_list_populator.h"
-
+#include "engine/data/type_registry.h"
+#include "foundation/localization/localized_string.h"
 #include "game/common/attributes/pellory_attribute_groups.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/ui/animations/cell_animations.h"
 #include "game/common/ui/cell_list.h"
 #include "game/common/ui/view_presentor_utility.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/inventory/model/holdings.h"
 #include "game/research/model/requirement_store.h"
@@ -15,11 +16,50 @@
 #include "game/research/ui/ui_requirement_service.h"
 #include "game/store/model/catalogue/store_store.h"
 #include "runtime/fields.h"
+#include "runtime/hash_set.h"
 #include "runtime/sort.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
+
+/// The way into research: what is running, what the free slots could do, and the categories.
+class ResearchListPopulator : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<ResearchListPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+
+private:
+    void OnDataUpdate();
+    /// One for each slot that is in use or could be.
+    void AddSlotCells(const CellList& cells) const;
+    void AddCategoryCells(const CellList& cells) const;
+
+    void OnResearchCategoryClick(int category);
+    void OnResearchUpgradeClick(int researchId);
+    void OnSpeedupButtonClick(int researchId, const Handle<SceneNode>& button);
+    void OnCompleteClicked(int researchId, const Handle<ResearchCellAnimationBehaviour>& animation,
+                           const Handle<SceneNode>& button);
+    void OnRequestHelpClicked(int researchId);
+    void OnBuyClicked();
+    Routine WaitToCompleteResearch(int researchId, Handle<ResearchCellAnimationBehaviour> animation,
+                                   Handle<SceneNode> button);
+
+    LocalizedString pageTitle;
+    std::string recommendedCellIdentifier = "recommended";
+    std::string ongoingCellIdentifier = "ongoing";
+    std::string categoryCellIdentifier = "category";
+    std::string buySecondResearchSlotCellIdentifier = "buy_slot";
+    ViewLayerPair researchDetailsPair;
+
+    /// The researches whose cells are leaving.
+    HashSet<int> completing;
+};
 
 using UserData = RequirementUserDataUtils;
 
@@ -168,5 +208,7 @@ Routine ResearchListPopulator::WaitToCompleteResearch(int researchId, Handle<Res
             animation->ResetOnGoingAnimation();
     });
 }
+
+const Registration researchListPopulator([](TypeRegistry& types) { types.Add<ResearchListPopulator>(); });
 
 } // namespace Pellory

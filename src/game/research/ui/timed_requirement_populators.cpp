@@ -1,16 +1,41 @@
-#include "game/research/ui/timed_requirement_populators.h"
-
 #include "app/base_application.h"
+#include "engine/data/type_registry.h"
 #include "foundation/collections/dictionary_extension.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/ui/cell_list.h"
 #include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/research/model/requirement_store.h"
 #include "game/research/model/user_requirement_extension.h"
+#include "ui/widgets/on_enable_widget_populator.h"
 
 namespace Pellory {
 namespace {
+
+/// Shows the timed grant that runs out first, and nothing without one: "Research/TimedRequirementHud".
+class ActiveTimedRequirementHudPopulator : public OnEnableWidgetPopulator {
+protected:
+    void RuntimeInitialize() override { ShowHud(false); }
+    void StartRuntimePopulating() override;
+
+private:
+    void Refresh();
+    void ShowHud(bool isShown);
+};
+
+/// Lists every timed grant that is running, with its bonuses.
+class ActiveTimedRequirementDetailViewPopulator : public ViewWidgetPopulator {
+public:
+    static constexpr const char* CELL_LIST_KEY = "active_timed_requirement_cell_list";
+    static constexpr const char* CELL_IDENTIFIER = "active_timed_requirement_row";
+
+protected:
+    void StartRuntimePopulating() override;
+
+private:
+    void Refresh();
+};
 
 /// No store announces what ran out while the game was in the background.
 Callback<> ObserveResuming(const ObserverCallback<>& callback) {
@@ -80,5 +105,9 @@ void ActiveTimedRequirementDetailViewPopulator::Refresh() {
         cells.Items().back().AsDictionary()["is_last_cell"] = true;
     widgetData[CELL_LIST_KEY] = cells;
 }
+
+const Registration timedRequirementPopulators([](TypeRegistry& types) {
+    types.Add<ActiveTimedRequirementHudPopulator>().Add<ActiveTimedRequirementDetailViewPopulator>();
+});
 
 } // namespace Pellory

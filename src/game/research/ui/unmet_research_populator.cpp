@@ -1,5 +1,6 @@
 #include "game/research/ui/unmet_research_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/records/unfolding.h"
 #include "game/common/ui/ui_unfolding_service.h"
@@ -48,5 +49,7 @@ void UnmetResearchPopulator::OnConfirm() {
         ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewResearchTierupPopup, {researchId});
     }
 }
+
+const Registration unmetResearchPopulator([](TypeRegistry& types) { types.Add<UnmetResearchPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/store/ui/buy_count_input_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/text.h"
 
 namespace Pellory {
@@ -42,5 +43,7 @@ void BuyCountInputPopulator::UpdateBuyAmount(int64_t requested) {
     SetDirty();
     buyAmountObservable.SetVal(amount);
 }
+
+const Registration buyCountInputPopulator([](TypeRegistry& types) { types.Add<BuyCountInputPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/store/ui/iap_controller.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
 #include "game/common/player_facing_errors.h"
@@ -78,5 +79,7 @@ void IAPUIDelegate::ShowRewardAnimations(const ExternalStorePurchaseResult& purc
     if (purchaseResult.collectedRewards.empty())
         TutorialController::SetIsRewardDisplayOpen(false);
 }
+
+const Registration iapController([](TypeRegistry& types) { types.Add<IAPController>(); });
 
 } // namespace Pellory

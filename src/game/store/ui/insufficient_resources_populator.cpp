@@ -1,5 +1,6 @@
 #include "game/store/ui/insufficient_resources_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/collections/list_extension.h"
 #include "foundation/localization/localization_utility.h"
 #include "foundation/logging/logging.h"
@@ -153,5 +154,9 @@ void InsufficientResourcesPopulator::Close(bool withViewsUnderneath) {
         ViewManager::Instance().DismissAllViewsInLayersBelowViewLayer(GetViewController()->viewHash);
     DismissView();
 }
+
+const Registration insufficientResourcesPopulator([](TypeRegistry& types) {
+    types.Add<InsufficientResourcesPopulator>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/store/ui/product_not_buyable_state_handler.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/records/cost.h"
 #include "game/common/rewards/reward_service.h"
@@ -49,5 +50,7 @@ bool ProductNotBuyableStateHandler::OnActionableButtonClick(const std::vector<Re
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::StorePurchaseError, error->errorMessage);
     return true;
 }
+
+const Registration productNotBuyableStateHandler([](TypeRegistry& types) { types.Add<NotBuyableStateConfig>(); });
 
 } // namespace Pellory

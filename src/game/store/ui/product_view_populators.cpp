@@ -1,5 +1,4 @@
-#include "game/store/ui/product_view_populators.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/collections/dictionary_extension.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/records/reward_description.h"
@@ -14,11 +13,41 @@
 #include "game/heroes/ui/hero_widget_data_factory.h"
 #include "game/research/records/requirement.h"
 #include "game/store/model/abstract_product_details_extension.h"
+#include "game/store/ui/products_view_populator_base.h"
 #include "runtime/fields.h"
 #include "runtime/text.h"
 
 namespace Pellory {
 namespace {
+
+/// For a product with one reward: an item, an avatar, or a perk with its attributes.
+class SingleItemProductViewPopulator final : public ProductsViewPopulatorBase {
+protected:
+    void PopulateRewards() override;
+
+private:
+    void PopulateAvatar();
+    void PopulateAttributes(const RewardDescription& perk);
+};
+
+/// For a product with several rewards.
+class MultiItemProductViewPopulator final : public ProductsViewPopulatorBase {
+protected:
+    void PopulateRewards() override;
+};
+
+/// For a product with a hero, who is shown as they would join.
+class RazezeItemProductViewPopulator final : public ProductsViewPopulatorBase {
+public:
+    static void Describe(Fields<RazezeItemProductViewPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void PopulateRewards() override;
+
+private:
+    std::string abilityDetailView;
+};
 
 using Owned = UserHeroExtension;
 
@@ -116,5 +145,11 @@ void RazezeItemProductViewPopulator::PopulateRewards() {
                                                        true);
     widgetData["abilities"] = abilities;
 }
+
+const Registration productViewPopulators([](TypeRegistry& types) {
+    types.Add<SingleItemProductViewPopulator>()
+        .Add<MultiItemProductViewPopulator>()
+        .Add<RazezeItemProductViewPopulator>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/store/ui/products_view_populator_helper.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/routines/coroutine_runner.h"
 #include "game/common/attributes/attribute_store.h"
 #include "game/common/pellory_view_constants.h"
@@ -227,5 +228,7 @@ void ProductsViewPopulatorHelper::Sell(int64_t buyAmount) {
                                  .onProgress = {this, onProgress},
                                  .onBought = {this, onBought}});
 }
+
+const Registration productsViewPopulatorHelper([](TypeRegistry& types) { types.Add<ProductViewSettings>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/store/ui/purchase_attribute_group_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/store/model/catalogue/product_contents_view_adapter.h"
 #include "game/store/model/catalogue/store_store.h"
 #include "game/store/ui/product_widget_data_factory.h"
@@ -67,5 +68,9 @@ void PurchaseAttributeGroupPopulator::OnBuy(const Ref<StoreProductContentsViewAd
          .onProgress = {this, [this](bool isInProgress) { isPurchaseInProgress = isInProgress; }},
          .onBought = {this, onBought}});
 }
+
+const Registration purchaseAttributeGroupPopulator([](TypeRegistry& types) {
+    types.Add<PurchaseAttributeGroupPopulator>();
+});
 
 } // namespace Pellory

@@ -1,13 +1,29 @@
-#include "game/store/ui/stand_in_video.h"
-
+#include "engine/data/type_registry.h"
+#include "engine/scene/component.h"
 #include "engine/scene/scene_node.h"
 #include "engine/text/text.h"
 #include "foundation/localization/localized_string.h"
 #include "platform/device/ad_service.h"
 #include "runtime/fields.h"
+#include "runtime/fields_fwd.h"
 #include "runtime/format.h"
 
 namespace Pellory {
+namespace {
+
+/// Shows something while a rewarded video runs, since the stand-in for the advertising service has no screen.
+class StandInVideo final : public Component {
+public:
+    static void Describe(Fields<StandInVideo>& fields);
+
+private:
+    void OnUpdate() override;
+
+    Handle<SceneNode> screen;
+    Handle<Text> countdown;
+};
+
+} // namespace
 
 void StandInVideo::Describe(Fields<StandInVideo>& fields) {
     fields.Add("screen", &StandInVideo::screen).Add("countdown", &StandInVideo::countdown);
@@ -20,5 +36,7 @@ void StandInVideo::OnUpdate() {
         countdown->SetText(
             Format(LocalizedString("Your reward comes in {0}"), static_cast<int>(std::ceil(secondsLeft))));
 }
+
+const Registration standInVideo([](TypeRegistry& types) { types.Add<StandInVideo>(); });
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/store/ui/store_view_populator.h"
 
 #include "app/metrics/shared_metrics_manager.h"
+#include "engine/data/type_registry.h"
 #include "engine/frame/scheduler.h"
 #include "foundation/platform/platform_utility.h"
 #include "game/common/scenes/background_audio_state_controller.h"
@@ -395,5 +396,7 @@ void StoreViewPopulator::Describe(Fields<StoreViewPopulator>& fields) {
         .Add("defaultSortingCategoryName", &Self::defaultSortingCategoryName)
         .Add("discordSetting", &Self::discordSetting);
 }
+
+const Registration storeViewPopulator([](TypeRegistry& types) { types.Add<StoreViewPopulator>(); });
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/store/ui/ui_rewarded_video_service.h"
 
 #include "app/metrics/shared_metrics_manager.h"
+#include "engine/data/type_registry.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/home/ui/ui_home_service.h"
@@ -116,5 +117,7 @@ void UIRewardedVideoService::ReceivedRewardedVideoRevenue(const ValueDictionary&
     SharedMetricsManager::LogAdRevenue(adInfo.Get("value").AsOr<double>(), adInfo.Get("currency").AsOr<std::string>(),
                                        adInfo);
 }
+
+const Registration uiRewardedVideoService([](TypeRegistry& types) { types.Add<RewardedVideoDisplaySetting>(); });
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/story/scene/conversation_bubble_actor.h"
 
 #include "engine/canvas/canvas_group.h"
+#include "engine/data/type_registry.h"
 #include "engine/layout/layout_rebuilder.h"
 #include "engine/text/text.h"
 #include "runtime/fields.h"
@@ -55,5 +56,7 @@ void ConversationBubbleActor::Describe(Fields<ConversationBubbleActor>& fields) 
         .Add("root", &Self::root)
         .Add("padding", &Self::padding);
 }
+
+const Registration conversationBubbleActor([](TypeRegistry& types) { types.Add<ConversationBubbleActor>(); });
 
 } // namespace Pellory

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/rect_transform.h"
 #include "engine/data/instantiate.h"
+#include "engine/data/type_registry.h"
 #include "engine/frame/frame_time.h"
 #include "engine/text/text.h"
 #include "engine/tween/tweens.h"
@@ -262,5 +263,9 @@ void ConversationElementController::Describe(Fields<ConversationElementControlle
         .Add("characterFadeTime", &Self::characterFadeTime)
         .Add("characterTurnTime", &Self::characterTurnTime);
 }
+
+const Registration conversationElementController([](TypeRegistry& types) {
+    types.Add<ConversationElementController>();
+});
 
 } // namespace Pellory

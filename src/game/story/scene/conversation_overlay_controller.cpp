@@ -2,6 +2,7 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_group.h"
+#include "engine/data/type_registry.h"
 #include "engine/input/event_system.h"
 #include "engine/input/tap_guard.h"
 #include "engine/tween/tweens.h"
@@ -386,5 +387,10 @@ void ConversationOverlayController::Describe(Fields<ConversationOverlayControlle
         .Add("bubbleNeighbours", &Self::bubbleNeighbourRectTransforms)
         .Add("backgroundFadeTime", &Self::backgroundFadeTime);
 }
+
+const Registration conversationOverlayController([](TypeRegistry& types) {
+    types.Add<ConversationOverlayController>().Method("OnConversationClicked",
+                                                      &ConversationOverlayController::OnConversationClicked);
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/story/scene/conversation_review_controller.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/story/model/conversations/conversation_store.h"
 #include "game/story/model/conversations/review_conversation.h"
@@ -40,5 +41,7 @@ void ConversationReviewController::ReviewStory::Describe(Fields<ReviewStory>& fi
 void ConversationReviewController::Describe(Fields<ConversationReviewController>& fields) {
     fields.Add("stories", &ConversationReviewController::reviewStories);
 }
+
+const Registration conversationReviewController([](TypeRegistry& types) { types.Add<ConversationReviewController>(); });
 
 } // namespace Pellory

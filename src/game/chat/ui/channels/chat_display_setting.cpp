@@ -1,5 +1,6 @@
 #include "game/chat/ui/channels/chat_display_setting.h"
 
+#include "engine/data/type_registry.h"
 #include "game/chat/records/announcement.h"
 #include "game/chat/records/chat_message.h"
 #include "game/core/records/player_text.h"
@@ -49,5 +50,7 @@ void ChatDisplaySetting::Describe(Fields<ChatDisplaySetting>& fields) {
         .Add("memberLeft", &Self::groupMemberLeftMessageFormat)
         .Add("memberKicked", &Self::groupMemberKickedMessageFormat);
 }
+
+const Registration chatDisplaySetting([](TypeRegistry& types) { types.Add<ChatDisplaySetting>(); });
 
 } // namespace Pellory

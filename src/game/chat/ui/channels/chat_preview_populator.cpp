@@ -1,6 +1,7 @@
-#include "game/chat/ui/channels/chat_preview_populator.h"
-
 #include "engine/canvas/rect_transform.h"
+#include "engine/data/type_registry.h"
+#include "engine/math/color.h"
+#include "engine/math/ease.h"
 #include "foundation/localization/localized_string.h"
 #include "foundation/ui/color_extension.h"
 #include "game/chat/model/block_store.h"
@@ -15,12 +16,55 @@
 #include "game/core/records/user.h"
 #include "game/core/stores/user_store.h"
 #include "runtime/fields.h"
+#include "ui/widgets/child_widget_populator.h"
 #include "ui/widgets/collections/enhanced_grid_widget.h"
 
 #include <ranges>
 
 namespace Pellory {
 namespace {
+
+/// The latest lines of the chat, for beside the game: all of them, and those of each channel.
+class ChatPreviewPopulator final : public ChildWidgetPopulator {
+public:
+    static void Describe(Fields<ChatPreviewPopulator>& fields);
+
+private:
+    void RegisterCallbacks() override;
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+    void OnLateUpdate() override;
+
+    void OnMessagesUpdate();
+    void OnUnfoldingsUpdate();
+
+    template <class Messages>
+    void Fill(const ValueList& rows, const Messages& messages) const;
+    ValueDictionary RowOf(const Ref<Object>& message) const;
+    ValueDictionary RowOf(const ChatMessage& message) const;
+    ValueDictionary RowOf(const PrivateMessage& message) const;
+
+    void OnAfterReload(const Handle<EnhancedGridWidget>& grid);
+
+    /// Narrower, it has no room for a line.
+    float minimumWidth = 0;
+    Ease scrollTweenType = Ease::Linear;
+    float scrollTweenTime = 0.25f;
+    // Of the senders' names.
+    Color globalColor = Color::White();
+    Color groupColor = Color::White();
+    Color privateColor = Color::White();
+    Color crossGlobalColor = Color::White();
+
+    /// Those of all messages, the oldest first.
+    Dictionary<Ref<Object>, ValueDictionary> rowsByMessage;
+    // The tabs' rows.
+    const ValueList combinedMessageDataList;
+    const ValueList globalMessageDataList;
+    const ValueList groupChatDataList;
+    const ValueList privateMessageDataList;
+    const ValueList crossGlobalMessageDataList;
+};
 
 ValueDictionary TabItem(const LocalizedString& title, const ValueList& rows) {
     return {{"tab_title", title}, {"contents", ValueDictionary{{"content_list", rows}}}};
@@ -143,5 +187,7 @@ void ChatPreviewPopulator::OnAfterReload(const Handle<EnhancedGridWidget>& grid)
     if (!grid->DataList().IsEmpty())
         grid->JumpToDataIndex(0, {.ease = scrollTweenType, .seconds = scrollTweenTime});
 }
+
+const Registration chatPreviewPopulator([](TypeRegistry& types) { types.Add<ChatPreviewPopulator>(); });
 
 } // namespace Pellory

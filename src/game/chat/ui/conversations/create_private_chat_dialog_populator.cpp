@@ -1,15 +1,40 @@
-#include "game/chat/ui/conversations/create_private_chat_dialog_populator.h"
-
+#include "engine/data/type_registry.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/cell_list.h"
+#include "game/common/ui/player_search.h"
 #include "game/common/ui/user_widget_data_factory.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/core/records/other_user.h"
 #include "game/core/records/user.h"
 #include "game/profile/ui/profile_mini_populator.h"
 #include "runtime/fields.h"
 #include "ui/text/native_input_field.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+namespace {
+
+/// Finds players by name, for the player to write to.
+class CreatePrivateChatDialogPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<CreatePrivateChatDialogPopulator>& fields);
+
+private:
+    void RuntimeInitialize() override;
+
+    void OnUsernameChanged(const std::string& username);
+    void OnUsernameClear();
+    void Refill();
+
+    ViewLayerPair privateChatView;
+    ViewLayerPair profileMiniView;
+    Handle<NativeInputField> usernameInput;
+    AwaitedList players{*this, widgetData};
+    PlayerSearch search{players, {this, &CreatePrivateChatDialogPopulator::Refill}};
+};
+
+} // namespace
 
 void CreatePrivateChatDialogPopulator::Describe(Fields<CreatePrivateChatDialogPopulator>& fields) {
     using Self = CreatePrivateChatDialogPopulator;
@@ -56,5 +81,9 @@ void CreatePrivateChatDialogPopulator::Refill() {
     players.SetEmpty(rows.IsEmpty());
     SetDirty();
 }
+
+const Registration createPrivateChatDialogPopulator([](TypeRegistry& types) {
+    types.Add<CreatePrivateChatDialogPopulator>();
+});
 
 } // namespace Pellory

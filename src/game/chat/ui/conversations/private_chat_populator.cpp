@@ -1,6 +1,5 @@
-#include "game/chat/ui/conversations/private_chat_populator.h"
-
 #include "app/base_application.h"
+#include "engine/data/type_registry.h"
 #include "engine/frame/routine.h"
 #include "foundation/logging/logging.h"
 #include "game/chat/model/private_chat_api.h"
@@ -8,7 +7,10 @@
 #include "game/chat/model/private_chat_store_utils.h"
 #include "game/chat/ui/chat_input.h"
 #include "game/chat/ui/conversations/private_chat_widget_data_factory.h"
+#include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/cell_list.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/core/api/poll_period.h"
 #include "game/core/records/game_config.h"
 #include "game/core/records/other_user.h"
@@ -19,11 +21,60 @@
 #include "game/profile/ui/profile_mini_populator.h"
 #include "runtime/fields.h"
 #include "ui/text/native_input_field.h"
+#include "ui/views/view_hash.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
 #include <ranges>
 
 namespace Pellory {
+namespace {
+
+/// The conversation with one other player, whose id it is opened with.
+class PrivateChatPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<PrivateChatPopulator>& fields);
+
+private:
+    using Toast = PelloryToastManager::Toast;
+
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, otherUserId); }
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+
+    void OnSubscriptionUpdate();
+    void StartFallbackPolling();
+    void StopFallbackPolling();
+    Routine PollRepeatedly();
+    void Poll();
+
+    void OnOtherUserUpdate();
+    void OnMessageIdListUpdate();
+    void PopulateMessages();
+
+    void OnSend(const std::string& text);
+    void OnAvatarClicked(const ValueList& args);
+    void OnManage();
+    bool IsFromOtherUser(const Toast& toast) const;
+
+    Handle<NativeInputField> inputField;
+    ViewLayerPair profileMiniView;
+    ViewLayerPair manageMenuChildView;
+
+    AwaitedList list{*this, widgetData};
+    int otherUserId = 0;
+    /// Until one has succeeded, the next poll asks for the newest messages.
+    bool initialPoll = true;
+    std::optional<int> lastId;
+    Ref<RunningRoutine> fallbackPolling;
+    Ref<User> otherUser;
+    Ref<ChatInput> input;
+    std::optional<ViewHash> manageChildViewHash;
+    ObservationSet messageObservation;
+};
+
+} // namespace
 
 void PrivateChatPopulator::Describe(Fields<PrivateChatPopulator>& fields) {
     using Self = PrivateChatPopulator;
@@ -169,5 +220,7 @@ void PrivateChatPopulator::OnManage() {
 bool PrivateChatPopulator::IsFromOtherUser(const Toast& toast) const {
     return toast.args.Get("from_user_id") == Value(otherUserId);
 }
+
+const Registration privateChatPopulator([](TypeRegistry& types) { types.Add<PrivateChatPopulator>(); });
 
 } // namespace Pellory

@@ -1,14 +1,31 @@
-#include "game/chat/ui/friends/block_list_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_service.h"
 #include "game/chat/model/block_store.h"
 #include "game/chat/ui/friends/block_api.h"
 #include "game/chat/ui/friends/ui_relationship_service.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/user_widget_data_factory.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/core/records/user.h"
 #include "runtime/sort.h"
 
 namespace Pellory {
+namespace {
+
+/// The players whom the player has blocked, by name.
+class BlockListPopulator final : public ViewWidgetPopulator {
+protected:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+
+private:
+    void FetchBlockedUsers();
+    void OnBlockedUsersUpdate();
+
+    AwaitedList list{*this, widgetData};
+};
+
+} // namespace
 
 void BlockListPopulator::RuntimeInitialize() {
     AddCallback("on_unblock", [](const Ref<User>& user) { UIRelationshipService::Unblock(user->userId); });
@@ -37,5 +54,7 @@ void BlockListPopulator::OnBlockedUsersUpdate() {
     widgetData["block_list"] = blockList;
     list.SetEmpty(blockList.IsEmpty());
 }
+
+const Registration blockListPopulator([](TypeRegistry& types) { types.Add<BlockListPopulator>(); });
 
 } // namespace Pellory

@@ -1,11 +1,15 @@
-#include "game/chat/ui/friends/friends_dialog_populator.h"
-
+#include "engine/data/type_registry.h"
+#include "foundation/localization/localized_string.h"
 #include "game/chat/model/block_store.h"
 #include "game/chat/model/relationship_api.h"
 #include "game/chat/model/relationship_store.h"
+#include "game/chat/ui/friends/friend_list_populator.h"
 #include "game/chat/ui/friends/relationship_widget_data_factory.h"
 #include "game/common/player_facing_errors.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/player_search.h"
+#include "game/common/ui/user_preview_cache.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
 #include "game/core/records/other_user.h"
@@ -13,9 +17,95 @@
 #include "game/core/records/user_preview.h"
 #include "game/groups/records/group.h"
 #include "runtime/fields.h"
+#include "runtime/hash_set.h"
 #include "ui/views/view_manager.h"
 
+#include <array>
+
 namespace Pellory {
+namespace {
+
+/// The player's friends, among whom other players can be sought by name and several unfriended at once, and the
+/// requests for friendship that have come and gone.
+class FriendsDialogPopulator final : public FriendListPopulator<TabMetricsViewPopulator> {
+public:
+    enum class Tab { FriendsAndSearch, IncomingRequests, OutgoingRequests };
+
+    static constexpr int RELATIONSHIPS_PER_PAGE = 100;
+
+    static void Describe(Fields<FriendsDialogPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+
+private:
+    /// The cells by user id. A refresh writes to those that are there.
+    using Cells = Dictionary<int, ValueDictionary>;
+
+    /// One tab's relationships.
+    struct Page {
+        Ref<TabWidgetDataHelper> tab;
+        ValueDictionary contents;
+        const char* emptyKey = nullptr;
+        int morePagesLoaded = 0;
+        Cells cells;
+    };
+
+    Page& PageOf(Tab tab) { return pages.at(static_cast<size_t>(tab)); }
+    void AddTab(Tab tab, const LocalizedString& title, const std::string& pageAddress, const char* listKey,
+                const char* emptyKey);
+
+    static const RelationshipStore::Relationships& RelationshipsOf(Tab tab);
+    static bool IsListed(Tab tab, const Relationship& other);
+    static std::vector<int> ListedUserIds(Tab tab);
+    bool AreAllSelected() const;
+
+    /// Returns how many there are, of whom the page shows only the first.
+    int RefreshList(Tab tab);
+    void PopulateItem(const ValueDictionary& cell, Tab tab, const Ref<Relationship>& other) const;
+    void PopulateSearchItem(const ValueDictionary& cell, const Ref<OtherUser>& found) const;
+    void PopulateSelection(const ValueDictionary& cell, int userId, bool isFriend) const;
+    static void PopulateGroup(const ValueDictionary& cell, const Ref<UserGroupInfo>& group);
+
+    void RefreshFriends();
+    void RefreshSearch();
+    void RefreshIncomingRequests();
+    void RefreshOutgoingRequests() { RefreshList(Tab::OutgoingRequests); }
+    void WriteQuery();
+    void WriteSelection();
+
+    void OnLoadMore(Tab tab);
+    void OnAcceptAll();
+    void OnToggleSelectCancel();
+    void OnToggleSelectDeselectAll();
+    void OnToggleSelect(int userId, bool isSelected);
+    void OnUnfriendAll();
+    void Unfriend();
+    void OnUsernameChanged(const std::string& text);
+    void OnUsernameSubmit(const std::string& text);
+
+    ViewLayerPair blockListView;
+    std::string tabAddress;
+    std::string friendListPageAddress;
+    std::string requestPageAddress;
+    std::string requestSentPageAddress;
+
+    std::array<Page, 3> pages;
+    Cells searchCells;
+    Ref<UserPreviewCache> userPreviews = New<UserPreviewCache>();
+
+    std::string usernameQuery;
+    bool showSearchResults = false;
+    AwaitedList friendsOrFound{*this, PageOf(Tab::FriendsAndSearch).contents};
+    PlayerSearch search{friendsOrFound, {this, &FriendsDialogPopulator::RefreshFriends}};
+
+    bool hasFriends = false;
+    bool isSelectable = false;
+    HashSet<int> selectedUserIds;
+};
+
+} // namespace
 
 void FriendsDialogPopulator::Describe(Fields<FriendsDialogPopulator>& fields) {
     using Self = FriendsDialogPopulator;
@@ -291,5 +381,7 @@ void FriendsDialogPopulator::OnUsernameSubmit(const std::string& text) {
     if (showSearchResults)
         search.Search(text);
 }
+
+const Registration friendsDialogPopulator([](TypeRegistry& types) { types.Add<FriendsDialogPopulator>(); });
 
 } // namespace Pellory

@@ -1,13 +1,40 @@
-#include "game/chat/ui/friends/select_friend_dialog_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "engine/text/input_field.h"
 #include "game/chat/model/relationship_store.h"
+#include "game/chat/ui/friends/friend_list_populator.h"
 #include "game/chat/ui/friends/relationship_widget_data_factory.h"
 #include "runtime/fields.h"
 #include "runtime/text.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+namespace {
+
+/// The player's friends, to choose one to write to. Typing filters them.
+class SelectFriendDialogPopulator final : public FriendListPopulator<ViewWidgetPopulator> {
+public:
+    /// The input field reports its text here.
+    void OnUsernameChanged(const std::string& text);
+
+    static void Describe(Fields<SelectFriendDialogPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void AddCallbacks() override;
+    void StartRuntimePopulating() override;
+    void OnFindFriend() override;
+
+private:
+    void Refill();
+
+    Handle<InputField> usernameInput;
+    std::string usernameQuery;
+    ValueList friendList;
+    /// By user id; a refresh writes to those that are there.
+    Dictionary<int, ValueDictionary> cells;
+};
+
+} // namespace
 
 void SelectFriendDialogPopulator::Describe(Fields<SelectFriendDialogPopulator>& fields) {
     fields.Inherit<FriendListPopulator<ViewWidgetPopulator>>().Add("usernameInput",
@@ -58,5 +85,10 @@ void SelectFriendDialogPopulator::OnUsernameChanged(const std::string& text) {
     Refill();
     SetDirty();
 }
+
+const Registration selectFriendDialogPopulator([](TypeRegistry& types) {
+    types.Add<SelectFriendDialogPopulator>().Method("OnUsernameChanged",
+                                                    &SelectFriendDialogPopulator::OnUsernameChanged);
+});
 
 } // namespace Pellory

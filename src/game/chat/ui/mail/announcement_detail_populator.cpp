@@ -1,13 +1,23 @@
-#include "game/chat/ui/mail/announcement_detail_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/chat/model/mail_store.h"
+#include "game/chat/records/mail.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/core/records/player_text.h"
 #include "net/remote_client_utility.h"
 #include "runtime/text.h"
 
 namespace Pellory {
 namespace {
+
+/// Shows a mail, which is then read.
+class AnnouncementDetailPopulator final : public ViewWidgetPopulator {
+private:
+    void RuntimeSetup(const ValueList& args) override { mail = args.Get(0).AsOr<Ref<Mail>>(); }
+    void StartRuntimePopulating() override;
+
+    Ref<Mail> mail;
+};
 
 /// Rich text. Only the operator's own mails may have markup.
 std::string MessageOf(const Mail& mail) {
@@ -28,5 +38,7 @@ void AnnouncementDetailPopulator::StartRuntimePopulating() {
         mail->id, [mail = mail](const Value&) { MailStore::Instance().OnMarkMailRead(mail); },
         &RemoteClientUtility::LogFailure, /*retry=*/true);
 }
+
+const Registration announcementDetailPopulator([](TypeRegistry& types) { types.Add<AnnouncementDetailPopulator>(); });
 
 } // namespace Pellory

@@ -1,17 +1,34 @@
-#include "game/chat/ui/mail/announcement_list_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/chat/model/mail_store.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/cell_list.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/core/api/poll_api.h"
 #include "game/core/records/player_text.h"
 #include "runtime/fields.h"
 #include "runtime/sort.h"
 #include "runtime/text.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
+
+/// Lists the player's mails, the newest first.
+class AnnouncementListPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<AnnouncementListPopulator>& fields);
+
+private:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+    void FetchMails();
+    void Refill();
+
+    AwaitedList list{*this, widgetData};
+    ViewLayerPair announcementView;
+};
 
 ValueDictionary DataOf(const Ref<Mail>& mail) {
     return {{"data_identifier", mail->id},
@@ -55,5 +72,7 @@ void AnnouncementListPopulator::Refill() {
     widgetData["is_empty"] = cells.IsEmpty();
     list.SetEmpty(cells.IsEmpty());
 }
+
+const Registration announcementListPopulator([](TypeRegistry& types) { types.Add<AnnouncementListPopulator>(); });
 
 } // namespace Pellory

@@ -1,11 +1,33 @@
-#include "game/chat/ui/reports/report_choose_reason_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "game/chat/ui/ui_chat_service.h"
 #include "game/common/ui/cell_list.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "runtime/fields.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+namespace {
+
+/// Asks why the player reports a message. It passes on what it was opened with, and the reason.
+class ReportChooseReasonPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<ReportChooseReasonPopulator>& fields);
+
+private:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+
+    std::string message;
+    int64_t messageTimestamp = 0;
+    std::optional<int> reportedUserId;
+    std::optional<int> targetedUserId;
+    int source = 0;
+    Callback<> onMessagesUpdated;
+    ViewLayerPair reportedMessageContextView;
+};
+
+} // namespace
 
 void ReportChooseReasonPopulator::Describe(Fields<ReportChooseReasonPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>().Add("contextView", &ReportChooseReasonPopulator::reportedMessageContextView);
@@ -30,5 +52,7 @@ void ReportChooseReasonPopulator::RuntimeInitialize() {
 void ReportChooseReasonPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, message, messageTimestamp, reportedUserId, targetedUserId, source, onMessagesUpdated);
 }
+
+const Registration reportChooseReasonPopulator([](TypeRegistry& types) { types.Add<ReportChooseReasonPopulator>(); });
 
 } // namespace Pellory

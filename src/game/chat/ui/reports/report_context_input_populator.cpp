@@ -1,14 +1,32 @@
-#include "game/chat/ui/reports/report_context_input_populator.h"
-
+#include "engine/data/type_registry.h"
+#include "game/chat/model/chat_api.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/core/stores/config_store.h"
 #include "runtime/unicode.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
+
+/// Lets the player say what is wrong with a message, and sends the report.
+class ReportContextInputPopulator final : public ViewWidgetPopulator {
+private:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+
+    void OnInputReportContext(const std::string& context);
+    void OnSubmitReportContext(const std::string& context);
+    void Send(const std::string& context);
+
+    /// All but its context.
+    MessageReport report;
+    Callback<> onMessagesUpdated;
+    int reportContextMaxLength = 0;
+    int reportContextMinLength = 0;
+};
 
 void ShowToast(const LocalizedString& message) {
     PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, message);
@@ -68,5 +86,7 @@ void ReportContextInputPopulator::Send(const std::string& context) {
     ViewManager::Instance().DismissAllViewsInLayer(PelloryViewConstants::LayerModal());
     onMessagesUpdated.InvokeIfSet();
 }
+
+const Registration reportContextInputPopulator([](TypeRegistry& types) { types.Add<ReportContextInputPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/chat/ui/reports/report_message_behaviour.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "foundation/localization/localized_string.h"
 #include "game/common/ui/alert_popup_controller.h"
@@ -56,5 +57,7 @@ void ReportMessageBehaviour::OnMessagesUpdated() {
 void ReportMessageBehaviour::Describe(Fields<ReportMessageBehaviour>& fields) {
     fields.Add("chooseReasonView", &ReportMessageBehaviour::reportedMessageChooseReasonView);
 }
+
+const Registration reportMessageBehaviour([](TypeRegistry& types) { types.Add<ReportMessageBehaviour>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/common/ui/animations/button_animation_behaviour.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/tween/tweens.h"
 #include "runtime/fields.h"
 
@@ -37,5 +38,9 @@ void ButtonAnimationBehaviour::Describe(Fields<ButtonAnimationBehaviour>& fields
         .Add("jumpPower", &Self::jumpPower)
         .Add("numJumps", &Self::numJumps);
 }
+
+const Registration buttonAnimationBehaviour([](TypeRegistry& types) {
+    types.Add<ButtonAnimationBehaviour>().Method("AnimateButton", &ButtonAnimationBehaviour::AnimateButton);
+});
 
 } // namespace Pellory

@@ -3,6 +3,7 @@
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/rect_transform.h"
+#include "engine/data/type_registry.h"
 #include "engine/tween/tweens.h"
 #include "runtime/fields.h"
 
@@ -184,5 +185,9 @@ void ResearchCellAnimationBehaviour::SetupResearchRecommended() {
     cellPosition = Cell().AnchoredPosition();
     Cell().SetAnchoredPosition(cellPosition + Vector2{0, rarityRectTransform->Height() + 1});
 }
+
+const Registration cellAnimations([](TypeRegistry& types) {
+    types.Add<ErrandCellAnimationBehaviour>().Add<ResearchCellAnimationBehaviour>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/common/ui/animations/idle_animations.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/tween/tweens.h"
 #include "runtime/fields.h"
 
@@ -84,5 +85,9 @@ void ShineJumpAnimation::OnDestroy() {
 Tween ShineJumpAnimation::SweepShine() {
     return Tweens::MoveLocal(*shineTransform, shineTargetPosition, shineMoveDuration);
 }
+
+const Registration idleAnimations([](TypeRegistry& types) {
+    types.Add<ShakeIconAnimation>().Add<ShineJumpAnimation>();
+});
 
 } // namespace Pellory

@@ -3,6 +3,7 @@
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/graphic.h"
 #include "engine/canvas/rect_transform.h"
+#include "engine/data/type_registry.h"
 #include "engine/particles/particle_system.h"
 #include "engine/tween/tweens.h"
 #include "runtime/fields.h"
@@ -126,5 +127,10 @@ void ResearchDetailAnimationBehaviour::FloatingResearchIconAnimation() {
                             .WithLoops(floatingPasses)
                             .WithTarget(*this);
 }
+
+const Registration researchDetailAnimationBehaviour([](TypeRegistry& types) {
+    types.Add<ResearchDetailAnimationBehaviour>().Method("TapToContinue",
+                                                         &ResearchDetailAnimationBehaviour::TapToContinue);
+});
 
 } // namespace Pellory

@@ -1,13 +1,59 @@
-#include "game/common/ui/prerequisites/attribute_count_up_animation_widget.h"
-
+#include "engine/data/type_registry.h"
 #include "engine/frame/frame_time.h"
+#include "engine/math/color.h"
 #include "engine/text/text.h"
+#include "engine/tween/tween.h"
 #include "engine/tween/tweens.h"
 #include "game/common/attributes/attribute_view_extensions.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
+#include "ui/widgets/widget.h"
 
 namespace Pellory {
+namespace {
+
+/// Counts a label up to an attribute's new value, tinting and enlarging it meanwhile.
+class AttributeCountUpAnimationWidget : public Widget {
+public:
+    static void Describe(Fields<AttributeCountUpAnimationWidget>& fields);
+    static void Wire(AttributeCountUpAnimationWidget& widget);
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void UpdateAnimation(const Value& animationData);
+    Routine StartAnimation();
+    void ShowTarget();
+    void SetProgress(float progress);
+    void TweenLabelColorTo(Color color);
+    void TweenLabelScaleTo(Vector3 scale, bool pulsate);
+
+    Handle<Text> progressTextLabel;
+    WidgetDataKey animationDataKey{"current_count_up_animation_data"};
+    float animationDuration = 1;
+    Color labelColorDefault = Color::White();
+    Color labelColorAnimated = Color::White();
+    Vector3 labelScaleDefault = Vector3::One();
+    Vector3 labelScaleAnimated = Vector3::One() * 1.1f;
+    float labelColorSwitchDuration = 0.25f;
+    float labelScaleDuration = 0.25f;
+    bool enableLabelPulsation = false;
+    Ease labelPulsationEase = Ease::InOutSine;
+
+    /// A routine that a hidden cell has lost is over too, which a flag would not show.
+    Ref<RunningRoutine> animation;
+    Ref<AttributeRenderOptions> renderStyle;
+    float startValue = 0;
+    float targetValue = 0;
+    float currentValue = 0;
+    double startAnimationTime = 0;
+    Tween colorTweener;
+    Tween scaleTweener;
+};
+
+} // namespace
 
 void AttributeCountUpAnimationWidget::Describe(Fields<AttributeCountUpAnimationWidget>& fields) {
     using Self = AttributeCountUpAnimationWidget;
@@ -91,5 +137,9 @@ void AttributeCountUpAnimationWidget::TweenLabelScaleTo(Vector3 scale, bool puls
     if (pulsate)
         scaleTweener.WithEase(labelPulsationEase).WithLoops(Tween::forever, LoopType::Yoyo);
 }
+
+const Registration attributeCountUpAnimationWidget([](TypeRegistry& types) {
+    types.Add<AttributeCountUpAnimationWidget>().Wire(&AttributeCountUpAnimationWidget::Wire);
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/common/ui/prerequisites/prerequisite_list_view_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/ui/prerequisites/prerequisite_widget_data_factory.h"
 #include "observation/prerequisites/prerequisite_set.h"
 
@@ -21,5 +22,9 @@ void PrerequisiteListViewPopulator::StartRuntimePopulating() {
     widgetData["requirements"] = PrerequisiteWidgetDataFactory::Populate({}, requirements, {BASIC_PREREQUISITE}, false);
     SetDirty();
 }
+
+const Registration prerequisiteListViewPopulator([](TypeRegistry& types) {
+    types.Add<PrerequisiteListViewPopulator>();
+});
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/common/ui/rewards/reward_burst_components.h"
 
 #include "engine/canvas/image.h"
+#include "engine/data/type_registry.h"
 #include "engine/layout/aspect_ratio_fitter.h"
 #include "engine/render/sprite.h"
 #include "engine/text/text.h"
@@ -55,5 +56,9 @@ void ScreenFillerRectController::FillScreen() {
 void ScreenFillerRectController::Describe(Fields<ScreenFillerRectController>& fields) {
     fields.Add("fitter", &ScreenFillerRectController::fitter).Add("image", &ScreenFillerRectController::image);
 }
+
+const Registration rewardBurstComponents([](TypeRegistry& types) {
+    types.Add<RewardBurstTarget>().Add<RewardBurstGenericReward>().Add<ScreenFillerRectController>();
+});
 
 } // namespace Pellory

@@ -2,6 +2,7 @@
 
 #include "engine/camera/camera.h"
 #include "engine/canvas/rect_transform.h"
+#include "engine/data/type_registry.h"
 #include "engine/frame/frame_time.h"
 #include "engine/render/sprite.h"
 #include "engine/text/text.h"
@@ -282,5 +283,7 @@ std::vector<RewardBurstController::Flyer> RewardBurstController::SpawnGenericRew
     SceneNode& node = cell->Node();
     return {{&node, node.Position(), node.LocalScale(), RandomPointIn(*genericRewardBurstArea, node.Position().z)}};
 }
+
+const Registration rewardBurstController([](TypeRegistry& types) { types.Add<RewardBurstController>(); });
 
 } // namespace Pellory

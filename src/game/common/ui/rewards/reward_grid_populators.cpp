@@ -1,5 +1,6 @@
 #include "game/common/ui/rewards/reward_grid_populators.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/records/reward.h"
 #include "game/common/records/reward_description.h"
@@ -100,5 +101,12 @@ void RewardDescriptionGridChildPopulator::OnBaseDictionaryChangeFromParent(const
         widgetData["rewards"] = CellsOf(dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::vector<Ref<RewardDescription>>>());
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
 }
+
+const Registration rewardGridPopulators([](TypeRegistry& types) {
+    types.Add<RewardGridPopulator>()
+        .Add<CollabRewardDetailPopulator>()
+        .Add<RewardGridChildPopulator>()
+        .Add<RewardDescriptionGridChildPopulator>();
+});
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/common/ui/timers/timer_widget_controller.h"
 
 #include "engine/controls/slider.h"
+#include "engine/data/type_registry.h"
 #include "engine/layout/content_size_fitter.h"
 #include "engine/text/text.h"
 #include "foundation/localization/localization_utility.h"
@@ -61,5 +62,11 @@ void TimerWidgetController::UpdateTimer() {
         durationText->SetText(LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(seconds));
     }
 }
+
+const Registration timerWidgetController([](TypeRegistry& types) {
+    types.Add<TimerWidgetController>()
+        .Method("OnShow", &TimerWidgetController::OnShow)
+        .Method("OnHide", &TimerWidgetController::OnHide);
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/common/ui/timers/timer_widget_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/timers/timer_tracking_controller.h"
@@ -219,5 +220,7 @@ void TimerWidgetPopulator::OnUseToken(const ValueList& args) {
     ViewManager::Instance().PresentView(
         view, ContextualInventoryViewPopulator::PopulateSetupArgs(tokens, timerTracker, button));
 }
+
+const Registration timerWidgetPopulator([](TypeRegistry& types) { types.Add<TimerWidgetPopulator>(); });
 
 } // namespace Pellory

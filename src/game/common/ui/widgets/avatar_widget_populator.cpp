@@ -1,5 +1,6 @@
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/inventory/model/inventory_service.h"
 #include "runtime/fields.h"
 
@@ -76,5 +77,9 @@ HalfBodyAvatarWidgetPopulator::PicturesOf(const AvatarCounterUnit& avatar) const
     return {HalfBodyAddress(avatar.halfBodyForegroundAsset, avatar.foregroundAsset),
             HalfBodyAddress(avatar.halfBodyBackgroundAsset, avatar.backgroundAsset)};
 }
+
+const Registration avatarWidgetPopulator([](TypeRegistry& types) {
+    types.Add<AvatarWidgetPopulator>().Add<HalfBodyAvatarWidgetPopulator>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/common/ui/widgets/callback_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/pellory_view_constants.h"
 
 namespace Pellory {
@@ -13,5 +14,7 @@ void CallbackPopulator::RuntimeSetup(const ValueList& args) {
     RunLogged(this, [&] { args[0].As<Callback<>>()(); });
     DismissView();
 }
+
+const Registration callbackPopulator([](TypeRegistry& types) { types.Add<CallbackPopulator>(); });
 
 } // namespace Pellory

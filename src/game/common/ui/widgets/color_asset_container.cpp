@@ -1,5 +1,6 @@
 #include "game/common/ui/widgets/color_asset_container.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -138,5 +139,9 @@ void ColorAssetContainer::Describe(Fields<ColorAssetContainer>& fields) {
 void UIConfiguration::Describe(Fields<UIConfiguration>& fields) {
     fields.Add("colorAsset", &UIConfiguration::colorAsset);
 }
+
+const Registration colorAssetContainer([](TypeRegistry& types) {
+    types.Add<ColorAssetContainer>().Add<UIConfiguration>();
+});
 
 } // namespace Pellory

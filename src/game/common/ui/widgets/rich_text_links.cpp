@@ -1,5 +1,6 @@
 #include "game/common/ui/widgets/rich_text_links.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/input/dispatch.h"
 #include "engine/text/text.h"
 #include "foundation/logging/logging.h"
@@ -41,5 +42,7 @@ void RichTextHtmlLinkInterpreter::OnPointerClick(const PointerEvent& event) {
 void RichTextHtmlLinkInterpreter::Describe(Fields<RichTextHtmlLinkInterpreter>& fields) {
     fields.Add("text", &RichTextHtmlLinkInterpreter::text);
 }
+
+const Registration richTextLinks([](TypeRegistry& types) { types.Add<RichTextHtmlLinkInterpreter>(); });
 
 } // namespace Pellory

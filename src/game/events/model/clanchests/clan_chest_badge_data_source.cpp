@@ -1,5 +1,6 @@
 #include "game/events/model/clanchests/clan_chest_badge_data_source.h"
 
+#include "engine/data/type_registry.h"
 #include "game/core/tables/tech_tree_view.h"
 #include "game/events/model/clanchests/clan_reward_store.h"
 #include "game/events/model/clanchests/clan_reward_utility.h"
@@ -29,5 +30,7 @@ void ClanChestBadgeDataSource::UpdateBadgeCount() {
         count += IsWaiting(*chest);
     SetCount(count);
 }
+
+const Registration clanChestBadgeDataSource([](TypeRegistry& types) { types.Add<ClanChestBadgeDataSource>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/events/model/competitions/competition_badge_data_source.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
 #include "game/events/model/competitions/competition_instance_extension.h"
@@ -30,5 +31,7 @@ void CompetitionBadgeDataSource::UpdateBadgeCount() {
     SetCount(static_cast<int>(
         std::ranges::count_if(CompetitionStore::Instance().competitionProgresses.Values(), hasRewards)));
 }
+
+const Registration competitionBadgeDataSource([](TypeRegistry& types) { types.Add<CompetitionBadgeDataSource>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/events/model/errands/duration_quest_badges.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/frame/routine.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/events/model/errands/duration_quest_store_utils.h"
@@ -104,5 +105,12 @@ void ClanDurationQuestTimerMenuButtonBadgeDataSource::Observe() {
 bool ClanDurationQuestTimerMenuButtonBadgeDataSource::HasSomethingToDo() const {
     return !GroupService::IsInGroup() || DurationQuestTimerMenuButtonBadgeDataSource::HasSomethingToDo();
 }
+
+const Registration durationQuestBadges([](TypeRegistry& types) {
+    types.Add<DurationQuestAvailableSlotBadgeDataSource>()
+        .Add<DurationQuestCollectableBadgeDataSource>()
+        .Add<CityDurationQuestTimerMenuButtonBadgeDataSource>()
+        .Add<ClanDurationQuestTimerMenuButtonBadgeDataSource>();
+});
 
 } // namespace Pellory

@@ -1,11 +1,24 @@
-#include "game/events/ui/checkin/daily_login_hud_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/events/model/checkin/check_in_store.h"
 #include "game/events/ui/checkin/ui_check_in_service.h"
+#include "ui/widgets/on_enable_widget_populator.h"
 
 namespace Pellory {
+namespace {
+
+/// The daily reward on the HUD, for as long as the track has another day.
+class DailyLoginHudPopulator final : public OnEnableWidgetPopulator {
+protected:
+    void RegisterCallbacks() override;
+    void StartRuntimePopulating() override;
+
+private:
+    void Refill();
+};
+
+} // namespace
 
 void DailyLoginHudPopulator::RegisterCallbacks() {
     AddCallback("on_collect", [](const Handle<SceneNode>& button) { UICheckInService::Collect(button); });
@@ -26,5 +39,7 @@ void DailyLoginHudPopulator::Refill() {
         isVisible ? TimerTrackingController::Instance().GetTracker(TimerType::NEXT_CHECK_IN, status->trackId)
                   : nullptr);
 }
+
+const Registration dailyLoginHudPopulator([](TypeRegistry& types) { types.Add<DailyLoginHudPopulator>(); });
 
 } // namespace Pellory

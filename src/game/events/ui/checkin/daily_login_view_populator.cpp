@@ -1,5 +1,6 @@
 #include "game/events/ui/checkin/daily_login_view_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/ui/pellory_button_child_widget_populator.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
@@ -111,5 +112,7 @@ void DailyLoginViewPopulator::OnCollect() {
         return [view] { ViewManager::Instance().PresentView(view); };
     });
 }
+
+const Registration dailyLoginViewPopulator([](TypeRegistry& types) { types.Add<DailyLoginViewPopulator>(); });
 
 } // namespace Pellory

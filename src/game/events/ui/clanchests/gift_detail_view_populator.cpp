@@ -1,9 +1,18 @@
-#include "game/events/ui/clanchests/gift_detail_view_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/events/model/clanchests/clan_chest_reward_detail_factories.h"
 
 namespace Pellory {
+namespace {
+
+/// Explains the keys and the experience that opening chests brings.
+class GiftDetailViewPopulator final : public ViewWidgetPopulator {
+protected:
+    void StartRuntimePopulating() override;
+};
+
+} // namespace
 
 void GiftDetailViewPopulator::StartRuntimePopulating() {
     const auto detailOf = [](RewardType type, int id) {
@@ -16,5 +25,7 @@ void GiftDetailViewPopulator::StartRuntimePopulating() {
         detailOf(Experience::CLAN_CHEST_EXPERIENCE_REWARD_TYPE, Experience::CLAN_CHEST_EXPERIENCE_REWARD_ID);
     SetDirty();
 }
+
+const Registration giftDetailViewPopulator([](TypeRegistry& types) { types.Add<GiftDetailViewPopulator>(); });
 
 } // namespace Pellory

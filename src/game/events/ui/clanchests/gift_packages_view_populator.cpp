@@ -1,6 +1,6 @@
-#include "game/events/ui/clanchests/gift_packages_view_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
 #include "game/common/attributes/attribute_service.h"
 #include "game/common/player_facing_errors.h"
@@ -10,6 +10,7 @@
 #include "game/common/ui/cell_list.h"
 #include "game/common/ui/common_widget_data_factory.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/common/ui/tab_metrics_view_populator.h"
 #include "game/common/ui/ui_unfolding_service.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
 #include "game/common/unfolding/unfolding_service.h"
@@ -21,10 +22,38 @@
 #include "game/events/model/clanchests/clan_reward_utility.h"
 #include "game/groups/model/group_service.h"
 #include "runtime/fields.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
+
+/// The chests that have reached the player through the group, a tab for each of their kinds, beneath the loyalty gift.
+class GiftPackagesViewPopulator final : public TabMetricsViewPopulator {
+public:
+    static void Describe(Fields<GiftPackagesViewPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+
+private:
+    void Refill();
+    void UpdateCanJoinGroup();
+    void FillLoyaltyGiftStats(const ClanChestRewardStats& stats) const;
+    ValueDictionary BuildTab(const ClanChestGroup& group) const;
+    static ValueDictionary BuildCell(const UserClanChest& chest);
+
+    void OnOpenLoyaltyGift(int64_t instanceId);
+    void OnOpenAll(int groupId, const ValueList& instanceIds);
+    void OnJoinGroup();
+
+    LocalizedString maxString = "MAX";
+    Ref<ViewLayerPairAsset> loyaltyGiftDetailsView;
+    ViewLayerPair joinGroupView;
+    /// Every tab's. After the player has left the crew, what it held last.
+    ValueDictionary loyaltyGiftStats;
+};
 
 const LocalizedString OPEN_ALL_LOCKED_MESSAGE("Upgrade living room to level 2 to open all!");
 
@@ -196,5 +225,7 @@ void GiftPackagesViewPopulator::OnJoinGroup() {
     if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::GROUP))
         ViewManager::Instance().PresentView(joinGroupView);
 }
+
+const Registration giftPackagesViewPopulator([](TypeRegistry& types) { types.Add<GiftPackagesViewPopulator>(); });
 
 } // namespace Pellory

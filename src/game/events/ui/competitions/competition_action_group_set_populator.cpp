@@ -1,6 +1,6 @@
-#include "game/events/ui/competitions/competition_action_group_set_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/events/model/competitions/competition_extension.h"
 #include "game/events/ui/competitions/competition_widget_data_factory.h"
 #include "runtime/sort.h"
@@ -9,6 +9,12 @@
 
 namespace Pellory {
 namespace {
+
+/// One group of ways to earn points. Its arguments are the player's standing and the `CompetitionActionGroupSet`.
+class CompetitionActionGroupSetPopulator final : public ViewWidgetPopulator {
+protected:
+    void RuntimeSetup(const ValueList& args) override;
+};
 
 std::vector<Ref<CompetitionAction>> ActionsOf(const CompetitionActionGroupSet& set, const Competition& competition,
                                               const Ref<UserCompetition>& standing) {
@@ -41,5 +47,9 @@ void CompetitionActionGroupSetPopulator::RuntimeSetup(const ValueList& args) {
     widgetData["way_name"] = actionGroupSet->title;
     widgetData["action_list"] = actions;
 }
+
+const Registration competitionActionGroupSetPopulator([](TypeRegistry& types) {
+    types.Add<CompetitionActionGroupSetPopulator>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/events/ui/competitions/competition_display_setting.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -18,5 +19,7 @@ void CompetitionDisplaySetting::Describe(Fields<CompetitionDisplaySetting>& fiel
         .Add("endingWarningDuration", &Self::endingWarningDuration)
         .Add("rotationDuration", &Self::rotationDuration);
 }
+
+const Registration competitionDisplaySetting([](TypeRegistry& types) { types.Add<CompetitionDisplaySetting>(); });
 
 } // namespace Pellory

@@ -1,21 +1,57 @@
-#include "game/events/ui/competitions/competition_hud_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "game/common/timers/timer_observations.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
 #include "game/events/model/competitions/competition_instance_extension.h"
 #include "game/events/model/competitions/competition_service.h"
 #include "game/events/model/competitions/competition_store.h"
+#include "game/events/records/competition_instance.h"
 #include "game/events/ui/competitions/competition_display_setting.h"
 #include "game/events/ui/competitions/competition_widget_data_factory.h"
 #include "runtime/fields.h"
 #include "runtime/sort.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
+#include "ui/widgets/on_enable_widget_populator.h"
 
 #include <algorithm>
 
 namespace Pellory {
 namespace {
+
+/// Shows one contest at a time: those with something to collect in turn, or else all that matter now.
+class CompetitionHudPopulator final : public OnEnableWidgetPopulator {
+public:
+    static void Describe(Fields<CompetitionHudPopulator>& fields);
+
+protected:
+    void RegisterCallbacks() override;
+    void DesignerInitialize() override;
+    void StartRuntimePopulating() override;
+
+private:
+    using UserCompetitions = std::vector<Ref<UserCompetition>>;
+
+    bool ShouldDisplayUserCompetition(const UserCompetition& userCompetition) const;
+    int CompareUserCompetitions(const UserCompetition& a, const UserCompetition& b) const;
+    const UserCompetitions& DisplayedUserCompetitions() const;
+
+    void OnUserCompetitionsUpdate();
+    void OnUnfold();
+    void OnTickUpdate();
+    void PopulateCurrentUserCompetition();
+
+    Ref<CompetitionDisplaySetting> competitionSettings;
+    ViewLayerPair competitionListViewLayerPair;
+    /// Stands for the rewards in a preview.
+    ViewLayerPair collectedRewardViewLayerPair;
+
+    UserCompetitions allUserCompetitions;
+    UserCompetitions canCollectUserCompetitions;
+    /// In the list that is displayed.
+    int currentUserCompetitionIndex = 0;
+    int currentUserCompetitionTicks = 0;
+};
 
 using Instances = CompetitionInstanceExtension;
 using Standings = UserCompetitionExtension;
@@ -127,5 +163,7 @@ void CompetitionHudPopulator::OnTickUpdate() {
     currentUserCompetitionTicks = 0;
     PopulateCurrentUserCompetition();
 }
+
+const Registration competitionHudPopulator([](TypeRegistry& types) { types.Add<CompetitionHudPopulator>(); });
 
 } // namespace Pellory

@@ -1,13 +1,39 @@
-#include "game/events/ui/competitions/competition_leaderboard_populator.h"
-
+#include "engine/data/type_registry.h"
+#include "game/common/ui/awaited_list.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/events/model/competitions/competition_api.h"
 #include "game/events/model/competitions/competition_extension.h"
 #include "game/events/model/competitions/competition_store.h"
+#include "game/events/records/competition_instance.h"
 #include "game/events/ui/competitions/competition_display_setting.h"
 #include "game/events/ui/competitions/competition_widget_data_factory.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
+
+/// The leaderboard of one run, whose id is the view's argument, beneath the contest's card.
+class CompetitionLeaderboardPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<CompetitionLeaderboardPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void LoadLeaderboard();
+
+    Ref<CompetitionDisplaySetting> settings;
+    Ref<Competition> competition;
+    Ref<UserCompetition> userCompetition;
+    ValueList dataList;
+    ValueDictionary competitionHeaderData;
+    AwaitedList list{*this, widgetData};
+};
+
+} // namespace
 
 void CompetitionLeaderboardPopulator::Describe(Fields<CompetitionLeaderboardPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>().Add("settings", &CompetitionLeaderboardPopulator::settings);
@@ -55,5 +81,9 @@ void CompetitionLeaderboardPopulator::LoadLeaderboard() {
                                    userCompetition->divisionId, static_cast<int>(type->type),
                                    {this, call.Then(onLoaded)}, {this, call.Failed()}, true);
 }
+
+const Registration competitionLeaderboardPopulator([](TypeRegistry& types) {
+    types.Add<CompetitionLeaderboardPopulator>();
+});
 
 } // namespace Pellory

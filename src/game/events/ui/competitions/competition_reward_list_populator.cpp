@@ -1,9 +1,24 @@
-#include "game/events/ui/competitions/competition_reward_list_populator.h"
-
+#include "engine/data/type_registry.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/events/model/competitions/competition_store.h"
 #include "game/events/ui/competitions/competition_widget_data_factory.h"
 
 namespace Pellory {
+namespace {
+
+/// The star tiers of one run, whose id is the view's argument.
+class CompetitionRewardListPopulator final : public ViewWidgetPopulator {
+protected:
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void Refill();
+
+    int64_t competitionInstanceId = 0;
+};
+
+} // namespace
 
 void CompetitionRewardListPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, competitionInstanceId);
@@ -20,5 +35,9 @@ void CompetitionRewardListPopulator::Refill() {
                                              standing, UserCompetitionExtension::GetParticipantRewardData(*standing))
                                        : ValueList();
 }
+
+const Registration competitionRewardListPopulator([](TypeRegistry& types) {
+    types.Add<CompetitionRewardListPopulator>();
+});
 
 } // namespace Pellory

@@ -1,17 +1,44 @@
-#include "game/events/ui/competitions/competition_submit_score_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
 #include "game/common/attributes/attribute_service.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/equipment/model/equipment_api.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/events/model/competitions/competition_extension.h"
 #include "game/events/model/competitions/user_competition_extension.h"
+#include "game/events/records/competition_instance.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {
+namespace {
+
+/// Submits what the rooms are worth at this moment. Its argument is the player's standing.
+class CompetitionSubmitScorePopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<CompetitionSubmitScorePopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+private:
+    void TakeSnapshot();
+    int64_t GetScore() const;
+    void OnSubmitScore();
+
+    LocalizedString successMessage = "You've submitted your score!";
+    Ref<Competition> competition;
+    /// The values that make up the score, by the names of their groups.
+    Dictionary<std::string, int> attributeGroupValues;
+    bool isSubmitting = false;
+};
+
+} // namespace
 
 void CompetitionSubmitScorePopulator::Describe(Fields<CompetitionSubmitScorePopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>().Add("successMessage", &CompetitionSubmitScorePopulator::successMessage);
@@ -67,5 +94,9 @@ void CompetitionSubmitScorePopulator::OnSubmitScore() {
     LandEquipmentAPI::Snapshot(attributeGroupValues, onSubmitted, GetPlayerFacingFailureCallback({this, onFailed}),
                                false);
 }
+
+const Registration competitionSubmitScorePopulator([](TypeRegistry& types) {
+    types.Add<CompetitionSubmitScorePopulator>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/events/ui/crisis/crisis_quest_hud_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/attributes/attribute_service.h"
 #include "game/common/attributes/pellory_attribute_groups.h"
 #include "game/common/rewards/reward_service.h"
@@ -138,5 +139,7 @@ void CrisisQuestHudPopulator::ShowQuestDetailsWhenNoViewsAreBlocking(const Ref<S
     else
         ShowQuestDetails(instance);
 }
+
+const Registration crisisQuestHudPopulator([](TypeRegistry& types) { types.Add<CrisisQuestHudPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,4 @@
-#include "game/events/ui/crisis/crisis_quest_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/records/reward_collecting_packet.h"
@@ -7,6 +6,7 @@
 #include "game/common/timers/timer_observations.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/story/model/quests/story_quest_api.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_store.h"
@@ -19,6 +19,29 @@
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
+
+/// A crisis on a picture of its own, in place of the screen that other quests have. Its argument is the id of the run.
+class CrisisQuestPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<CrisisQuestPopulator>& fields);
+
+private:
+    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override { timerObservation.Clear(); }
+
+    void PopulateView();
+    void OnCollect();
+    void OnStoryQuestCompleted(const Ref<RewardCollectingPacket>& answer);
+
+    Ref<StoryQuestDisplaySetting> crisisQuestDisplaySettings;
+    int64_t instanceId = -1;
+    ObservationSet timerObservation;
+};
+
+} // namespace
 
 void CrisisQuestPopulator::Describe(Fields<CrisisQuestPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>().Add("displaySetting", &CrisisQuestPopulator::crisisQuestDisplaySettings);
@@ -86,5 +109,7 @@ void CrisisQuestPopulator::OnStoryQuestCompleted(const Ref<RewardCollectingPacke
     };
     StoryQuestStageRewards::Reveal(answer, RewardRevealType::REWARD_SUMMARY, nullptr, {this, goOn});
 }
+
+const Registration crisisQuestPopulator([](TypeRegistry& types) { types.Add<CrisisQuestPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/events/ui/errands/duration_quest_list_child_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/frame/routine.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/player_facing_errors.h"
@@ -130,5 +131,9 @@ void DurationQuestListChildPopulator::OnCollectClicked(const Ref<UserDurationQue
     const auto ending = calls.Begin(quest->id);
     DurationQuestService::CollectDurationQuest(quest, ending(onCollected), ending(GetPlayerFacingFailureCallback()));
 }
+
+const Registration durationQuestListChildPopulator([](TypeRegistry& types) {
+    types.Add<DurationQuestListChildPopulator>();
+});
 
 } // namespace Pellory

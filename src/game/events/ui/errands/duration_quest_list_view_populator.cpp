@@ -1,11 +1,14 @@
-#include "game/events/ui/errands/duration_quest_list_view_populator.h"
-
+#include "engine/data/type_registry.h"
+#include "foundation/localization/localized_string.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/ui/awaited_list.h"
+#include "game/common/ui/tab_metrics_view_populator.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
 #include "game/events/model/errands/duration_quest_api.h"
 #include "game/events/model/errands/duration_quest_store_utils.h"
+#include "game/events/model/errands/duration_quest_timers.h"
 #include "game/events/model/errands/user_duration_quest_extension.h"
 #include "game/events/ui/duration_quest_list_tab.h"
 #include "game/events/ui/errands/duration_quest_list_child_populator.h"
@@ -14,10 +17,56 @@
 #include "game/groups/model/group_store.h"
 #include "game/store/ui/ui_rewarded_video_service.h"
 #include "runtime/fields.h"
+#include "ui/views/view_layer_pair.h"
 
 #include <algorithm>
 
 namespace Pellory {
+namespace {
+
+/// The errands: a tab for the player's own, and one for the crew's, which invites a player without a crew to join one.
+/// Its argument is the `DurationQuestListTab` to open on.
+class DurationQuestListViewPopulator final : public TabMetricsViewPopulator {
+public:
+    static void Describe(Fields<DurationQuestListViewPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+
+private:
+    struct Tab {
+        QuestType pool;
+        TimerType refreshTimer;
+        ValueDictionary contents{};
+        Ref<TabWidgetDataHelper> helper{};
+    };
+
+    void AddTab(Tab& tab, const LocalizedString& title);
+    void FetchMissing();
+    void Refill();
+    void FillQuestTab(const Tab& tab);
+    void FillJoinGroupTab(const Tab& tab) const;
+
+    void OnDurationQuestTimerStateChanged(TimerState state, const QuestTimerKey& key);
+    Routine RefillSoon();
+    void OnRefreshWithRewardedVideo(QuestType pool);
+
+    std::string tabPrefab;
+    std::string defaultTabPagePrefab;
+    std::string joinGroupTabPagePrefab;
+    ViewLayerPair durationQuestRarityInfoViewPair;
+    Ref<RewardedVideoDisplaySetting> rewardedVideoDisplaySetting;
+
+    Tab cityTabWidgetData{QuestType::CITY_DURATION_QUEST, TimerType::QUESTING_CITY_DURATION_QUEST_REFRESH};
+    Tab clanTabWidgetData{QuestType::CLAN_DURATION_QUEST, TimerType::QUESTING_CLAN_DURATION_QUEST_REFRESH};
+    AwaitedList lists{*this};
+    DurationQuestTimerObservers timerTrackerObservers;
+};
+
+} // namespace
 
 using Utils = DurationQuestStoreUtils;
 
@@ -133,5 +182,9 @@ Routine DurationQuestListViewPopulator::RefillSoon() {
 void DurationQuestListViewPopulator::OnRefreshWithRewardedVideo(QuestType pool) {
     UIDurationQuestService::RefreshWithRewardedVideo(pool, rewardedVideoDisplaySetting, *GetViewController());
 }
+
+const Registration durationQuestListViewPopulator([](TypeRegistry& types) {
+    types.Add<DurationQuestListViewPopulator>();
+});
 
 } // namespace Pellory

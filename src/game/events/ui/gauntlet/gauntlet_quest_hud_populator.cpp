@@ -1,5 +1,6 @@
 #include "game/events/ui/gauntlet/gauntlet_quest_hud_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
@@ -70,5 +71,7 @@ void GauntletQuestHudPopulator::OnQuestTimerEnded(TimerState state) {
 void GauntletQuestHudPopulator::OnShowQuest() {
     ViewManager::Instance().PresentView(gauntletQuestViewLayerPair);
 }
+
+const Registration gauntletQuestHudPopulator([](TypeRegistry& types) { types.Add<GauntletQuestHudPopulator>(); });
 
 } // namespace Pellory

@@ -1,10 +1,11 @@
-#include "game/events/ui/gauntlet/gauntlet_quest_populator.h"
-
+#include "engine/data/type_registry.h"
+#include "foundation/localization/localized_string.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/records/reward_collecting_packet.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/rewards/reward_grid_populators.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/events/ui/gauntlet/gauntlet_quest_reactive_model_manager.h"
 #include "game/heroes/ui/razeze_detail_populator.h"
 #include "game/story/model/quests/story_quest_api.h"
@@ -12,11 +13,36 @@
 #include "game/story/ui/quests/story_quest_stage_rewards.h"
 #include "game/story/ui/quests/story_quest_widget_data_populator.h"
 #include "runtime/fields.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 #include "ui/widgets/collections/grid_widget_event_type.h"
 
 namespace Pellory {
 namespace {
+
+/// The gauntlet that the player is in: its milestones, its days, and the tasks of one trials group.
+class GauntletQuestPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<GauntletQuestPopulator>& fields);
+
+private:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+
+    void UpdateView();
+
+    void OnDayClicked(int number, bool isStarted);
+    void OnTrialsGroupClicked(int index);
+    void OnOpenStats();
+    void OnCollectTask(const Ref<StoryQuestStageModel>& task);
+    void OnViewReward(const Ref<StoryQuestStageModel>& task);
+
+    /// As of the view's last start.
+    Ref<IGauntletQuestModel> model;
+    ViewLayerPair heroDetailsPair;
+    ViewLayerPair stageRewardsViewLayerPair;
+    LocalizedString lockedDayErrorMessage{"Unlock these quests on day {0}!"};
+};
 
 using Gauntlets = GauntletQuestReactiveModelManager;
 
@@ -93,5 +119,7 @@ void GauntletQuestPopulator::OnCollectTask(const Ref<StoryQuestStageModel>& task
 void GauntletQuestPopulator::OnViewReward(const Ref<StoryQuestStageModel>& task) {
     ViewManager::Instance().PresentView(stageRewardsViewLayerPair, RewardGridPopulator::BuildArgs(RewardsOf(*task)));
 }
+
+const Registration gauntletQuestPopulator([](TypeRegistry& types) { types.Add<GauntletQuestPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/events/ui/leaderboard/leaderboard_dialog_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/ui/cell_list.h"
@@ -202,5 +203,7 @@ void LeaderboardDialogPopulator::OnViewProfileClicked(const Value&, const Value&
     if (const auto user = subject.TryAs<Ref<User>>())
         ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(*user));
 }
+
+const Registration leaderboardDialogPopulator([](TypeRegistry& types) { types.Add<LeaderboardDialogPopulator>(); });
 
 } // namespace Pellory

@@ -1,13 +1,30 @@
-#include "game/events/ui/leaderboard/status_leaderboard_info_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
 #include "game/common/attributes/attribute_service.h"
 #include "game/common/rewards/reward_service.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/inventory/records/resource.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {
+namespace {
+
+/// Explains the player's score on the leaderboard of status.
+class StatusLeaderboardInfoPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<StatusLeaderboardInfoPopulator>& fields);
+
+protected:
+    void StartRuntimePopulating() override;
+
+private:
+    LocalizedString totalPointsFormat = "You have {0} House Points";
+    LocalizedString statusBreakdownFormat = "You have {0} Followers and {1} Influence";
+};
+
+} // namespace
 
 void StatusLeaderboardInfoPopulator::Describe(Fields<StatusLeaderboardInfoPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>()
@@ -24,5 +41,9 @@ void StatusLeaderboardInfoPopulator::StartRuntimePopulating() {
     widgetData["points_breakdown_text"] = Format(statusBreakdownFormat, number(followers), number(influence));
     SetDirty();
 }
+
+const Registration statusLeaderboardInfoPopulator([](TypeRegistry& types) {
+    types.Add<StatusLeaderboardInfoPopulator>();
+});
 
 } // namespace Pellory

@@ -1,6 +1,6 @@
-#include "game/groups/ui/allies/ally_activity_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
+#include "game/chat/model/notice_store.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/core/stores/user_store.h"
@@ -13,10 +13,38 @@
 #include "game/profile/ui/profile_mini_populator.h"
 #include "runtime/fields.h"
 #include "runtime/sort.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
+#include "ui/widgets/on_enable_widget_populator.h"
 
 namespace Pellory {
 namespace {
+
+/// What others did with the player's allies and heroes, newest first, and what that has earned. Whoever looks at it has
+/// read it.
+class AllyActivityPopulator final : public OnEnableWidgetPopulator {
+public:
+    static void Describe(Fields<AllyActivityPopulator>& fields);
+
+protected:
+    void RegisterCallbacks() override;
+    void StartRuntimePopulating() override;
+
+private:
+    void LoadEarnings();
+    /// With what the changed notices were before.
+    void OnNoticesChanged(const NoticeStore::Notices::Map& diff);
+    void Refill();
+    void OnCollectableAmountUpdate();
+
+    void OnView(const Ref<Notice>& notice);
+    void OnAvatarClicked(int avatarId, std::optional<int> userId);
+    void OnCollect();
+
+    ViewLayerPair allyView;
+    ViewLayerPair profileMiniView;
+    Ref<AllyDisplaySetting> allyDisplaySetting;
+};
 
 constexpr int earnedType = static_cast<int>(ResourceType::RES2);
 
@@ -109,5 +137,7 @@ void AllyActivityPopulator::OnCollect() {
     ResourceAPI::CollectUnlootableResources(onSuccess, GetPlayerFacingFailureCallback(),
                                             /*retry=*/true);
 }
+
+const Registration allyActivityPopulator([](TypeRegistry& types) { types.Add<AllyActivityPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/groups/ui/allies/ally_detail_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/chat/model/block_store.h"
 #include "game/chat/model/relationship_store.h"
 #include "game/chat/ui/friends/ui_relationship_service.h"
@@ -103,5 +104,7 @@ void AllyDetailPopulator::OnRelationshipUpdate() {
     widgetData["is_friend"] = other && RelationshipExtension::IsFriend(*other);
     widgetData["is_sent_request"] = other && RelationshipExtension::HasOutgoingFriendRequest(*other);
 }
+
+const Registration allyDetailPopulator([](TypeRegistry& types) { types.Add<AllyDetailPopulator>(); });
 
 } // namespace Pellory

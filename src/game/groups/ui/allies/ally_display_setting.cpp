@@ -1,5 +1,6 @@
 #include "game/groups/ui/allies/ally_display_setting.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -21,5 +22,7 @@ void AllyDisplaySetting::Describe(Fields<AllyDisplaySetting>& fields) {
         .Add("confirmDropButtonText", &Self::confirmDropButtonText)
         .Add("dropSuccessMessageFormat", &Self::dropSuccessMessageFormat);
 }
+
+const Registration allyDisplaySetting([](TypeRegistry& types) { types.Add<AllyDisplaySetting>(); });
 
 } // namespace Pellory

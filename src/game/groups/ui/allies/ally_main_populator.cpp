@@ -1,5 +1,6 @@
 #include "game/groups/ui/allies/ally_main_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/groups/model/ally_store.h"
 #include "runtime/fields.h"
 
@@ -36,5 +37,7 @@ void AllyMainPopulator::TabInfo::Describe(Fields<TabInfo>& fields) {
         .Add("tab", &TabInfo::tabPrefab)
         .Add("page", &TabInfo::tabPagePrefab);
 }
+
+const Registration allyMainPopulator([](TypeRegistry& types) { types.Add<AllyMainPopulator>(); });
 
 } // namespace Pellory

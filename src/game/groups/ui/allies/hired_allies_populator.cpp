@@ -1,13 +1,14 @@
-#include "game/groups/ui/allies/hired_allies_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_service.h"
 #include "foundation/localization/localization_utility.h"
 #include "foundation/localization/localized_string.h"
 #include "game/common/attributes/attribute_service.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/cell_list.h"
 #include "game/groups/model/ally_api.h"
 #include "game/groups/model/ally_store.h"
 #include "game/groups/records/ally_packets.h"
+#include "game/groups/ui/allies/ally_list_populator.h"
 #include "game/groups/ui/allies/ally_widget_data_factory.h"
 #include "game/heroes/model/hero_attribute_utils.h"
 #include "game/heroes/records/hero_stats.h"
@@ -17,6 +18,26 @@
 
 namespace Pellory {
 namespace {
+
+/// What the player's allies add up to, and then the allies.
+class HiredAlliesPopulator final : public AllyListPopulator {
+public:
+    static void Describe(Fields<HiredAlliesPopulator>& fields);
+
+protected:
+    void StartRuntimePopulating() override;
+
+private:
+    void FetchAllies();
+    void Refill();
+
+    Ref<HeroStatsDisplaySetting> heroStatsDisplaySetting;
+    /// The cell that stands for them while there are none.
+    const ValueDictionary noAllies{{"cell_identifier", "no_allies"}};
+    AwaitedList list{*this, noAllies};
+    /// As the server last listed them. Those whom the player has dropped since stay, to be hired again.
+    std::vector<Ref<Ally>> hiredAllies;
+};
 
 /// The player's own bonus on top of what the allies bring, whichever hero fights.
 std::string BonusText(const std::string& attributeGroup, int baseValue) {
@@ -70,5 +91,7 @@ void HiredAlliesPopulator::Refill() {
         cells.Add(noAllies);
     widgetData["info_list"] = cells;
 }
+
+const Registration hiredAlliesPopulator([](TypeRegistry& types) { types.Add<HiredAlliesPopulator>(); });
 
 } // namespace Pellory

@@ -1,13 +1,29 @@
-#include "game/groups/ui/allies/offered_allies_populator.h"
-
+#include "engine/data/type_registry.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/core/stores/user_store.h"
 #include "game/groups/model/ally_api.h"
 #include "game/groups/model/ally_store.h"
+#include "game/groups/ui/allies/ally_list_populator.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_store_utils.h"
 #include "runtime/sort.h"
 
 namespace Pellory {
+namespace {
+
+/// The player's own heroes, as others can hire them.
+class OfferedAlliesPopulator final : public AllyListPopulator {
+protected:
+    void StartRuntimePopulating() override;
+
+private:
+    void OnOfferedAlliesUpdate();
+    void OnHeroesUpdate();
+
+    AwaitedList list{*this, widgetData};
+};
+
+} // namespace
 
 void OfferedAlliesPopulator::StartRuntimePopulating() {
     KeepFilled(&OfferedAlliesPopulator::OnOfferedAlliesUpdate, AllyStore::Instance().offeredAllies);
@@ -30,5 +46,7 @@ void OfferedAlliesPopulator::OnHeroesUpdate() {
     AllyAPI::GetOfferedAllies(UserStore::Instance().UserId(), {this, call.Then()}, {this, call.Failed()},
                               /*retry=*/true);
 }
+
+const Registration offeredAlliesPopulator([](TypeRegistry& types) { types.Add<OfferedAlliesPopulator>(); });
 
 } // namespace Pellory

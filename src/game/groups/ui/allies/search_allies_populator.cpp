@@ -1,5 +1,6 @@
 #include "game/groups/ui/allies/search_allies_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/text/input_field.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/player_facing_errors.h"
@@ -142,5 +143,11 @@ void SearchAlliesPopulator::ShowFound(SearchMode mode, const std::vector<Ref<All
         list.Reset();
     OnAlliesUpdate();
 }
+
+const Registration searchAlliesPopulator([](TypeRegistry& types) {
+    types.Add<SearchAlliesPopulator>()
+        .Method("OnCostRangeEndEdit", &SearchAlliesPopulator::OnCostRangeEndEdit)
+        .Method("OnUsernameInputEndEdit", &SearchAlliesPopulator::OnUsernameInputEndEdit);
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/groups/ui/gifts/gift_message_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/text/input_field.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/rewards/reward_service.h"
@@ -63,5 +64,7 @@ void GiftMessagePopulator::OnSend() {
                              messageInput->GetText(), onSuccess, GetPlayerFacingFailureCallback(),
                              /*retry=*/true);
 }
+
+const Registration giftMessagePopulator([](TypeRegistry& types) { types.Add<GiftMessagePopulator>(); });
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/home/scene/agents/home_agent_manager.h"
 
 #include "engine/data/instantiate.h"
+#include "engine/data/type_registry.h"
 #include "foundation/collections/list_extension.h"
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_service.h"
@@ -241,5 +242,7 @@ void HomeAgentManager::Describe(Fields<HomeAgentManager>& fields) {
         .Add("homeAgentPrefab", &Self::homeAgentPrefab)
         .Add("slotLocationConfig", &Self::slotLocationConfig);
 }
+
+const Registration homeAgentManager([](TypeRegistry& types) { types.Add<HomeAgentManager>(); });
 
 } // namespace Pellory

@@ -1,8 +1,9 @@
-#include "game/hud/ui/timer_menu/timer_menu_view_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "engine/frame/frame_time.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
+#include "game/common/ui/view_widget_populator.h"
+#include "game/hud/ui/timer_menu/base_timer_menu_cell_population_helper.h"
 #include "game/hud/ui/timer_menu/duration_quest_cell_population_helper.h"
 #include "game/hud/ui/timer_menu/hero_cell_population_helper.h"
 #include "game/hud/ui/timer_menu/slot_cell_population_helpers.h"
@@ -10,7 +11,54 @@
 #include "game/store/ui/ui_rewarded_video_service.h"
 #include "runtime/fields.h"
 
+#include <map>
+
 namespace Pellory {
+namespace {
+
+/// One list of all the player's running work, and of the slots that stand idle. Each row has a helper that builds
+/// it; this only orders the rows and routes their buttons.
+class TimerMenuViewPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<TimerMenuViewPopulator>& fields);
+
+private:
+    using Helper = BaseTimerMenuCellPopulationHelper;
+    using Tracker = Ref<AbstractTimerTracker>;
+
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+    void DropReferences() override;
+
+    /// In the order of their rows, all of a type together.
+    std::vector<Ref<Helper>> CreateHelpers() const;
+    void OnCellUpdate(TimerType timerType, int64_t id, const std::optional<TimerMenuCell>& cell);
+    void PopulateCell(const ValueDictionary& data, TimerType timerType, const TimerMenuCell& cell) const;
+    void RefreshTimerCellDataList();
+
+    /// Null when no row shows it.
+    Ref<Helper> FindHelper(const AbstractTimerTracker& tracker) const;
+    void OnCompleteClicked(const Tracker& tracker);
+    void OnRequestHelpClicked(const Tracker& tracker);
+    void OnSpeedupWithRewardedVideo(const Tracker& tracker, const Handle<SceneNode>& anchor);
+    void OnRefreshWithRewardedVideo(TimerType timerType);
+
+    Ref<RewardedVideoDisplaySetting> rewardedVideoDisplaySetting;
+    Helper::CellProperties constructionTimerMenuCellProperties;
+    Helper::CellProperties researchTimerMenuCellProperties;
+    Helper::CellProperties cityDurationQuestTimerMenuCellProperties;
+    Helper::CellProperties clanDurationQuestTimerMenuCellProperties;
+    Helper::CellProperties heroHealTimerMenuCellProperties;
+
+    ValueList timerCellDataList;
+    Dictionary<TimerType, std::map<int64_t, ValueDictionary>> timerTypeToCellData;
+    std::vector<Ref<Helper>> timerMenuCellPopulationHelpers;
+    /// Keeps the fades of all rows in step.
+    float initialCrossFadingStartTime = 0;
+};
+
+} // namespace
 
 void TimerMenuViewPopulator::RuntimeInitialize() {
     using Self = TimerMenuViewPopulator;
@@ -139,5 +187,7 @@ void TimerMenuViewPopulator::Describe(Fields<TimerMenuViewPopulator>& fields) {
         .Add("groupErrand", &Self::clanDurationQuestTimerMenuCellProperties)
         .Add("healing", &Self::heroHealTimerMenuCellProperties);
 }
+
+const Registration timerMenuViewPopulator([](TypeRegistry& types) { types.Add<TimerMenuViewPopulator>(); });
 
 } // namespace Pellory

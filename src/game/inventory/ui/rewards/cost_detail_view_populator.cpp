@@ -1,5 +1,6 @@
 #include "game/inventory/ui/rewards/cost_detail_view_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/ui/view_presentor_utility.h"
@@ -63,5 +64,7 @@ void CostDetailViewPopulator::OnGetMore() {
         return UIInventoryService::PresentContextualInventoryViewForReward(costType, costId, amount);
     ViewPresentorUtility::PresentViewInFront(storeDialog);
 }
+
+const Registration costDetailViewPopulator([](TypeRegistry& types) { types.Add<CostDetailViewPopulator>(); });
 
 } // namespace Pellory

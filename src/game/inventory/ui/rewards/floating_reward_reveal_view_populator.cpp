@@ -1,6 +1,5 @@
-#include "game/inventory/ui/rewards/floating_reward_reveal_view_populator.h"
-
 #include "engine/canvas/canvas_group.h"
+#include "engine/data/type_registry.h"
 #include "engine/tween/tweens.h"
 #include "game/common/records/reward.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
@@ -9,9 +8,68 @@
 #include "game/equipment/model/pellory_equipment_extension.h"
 #include "game/equipment/records/equipment.h"
 #include "game/equipment/ui/furniture_widget_data_factory.h"
+#include "game/inventory/ui/rewards/base_reward_reveal_view_populator.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
+
+/// Shows one reward as a large picture that flies out of the chest and floats above it.
+class FloatingRewardRevealViewPopulator : public BaseRewardRevealViewPopulator {
+public:
+    static void Describe(Fields<FloatingRewardRevealViewPopulator>& fields);
+
+protected:
+    void RuntimeSetup(const ValueList& args) override;
+    void Reset() override;
+    Routine PlayContentAnimation() override;
+    void SkipToFinish() override;
+    void Exit() override;
+
+private:
+    void SetBackgroundAlpha(float alpha) const;
+    void FadeBackground(float from, float to, float seconds, const Callback<>& onComplete = {});
+    void StartFloating();
+
+    Handle<CanvasGroup> backgroundCanvasGroup;
+    /// Optional.
+    Handle<CanvasGroup> animatedBackground;
+    float backgroundFadeInDuration = 0.4f;
+    float exitFadeOutDuration = 0.25f;
+
+    Handle<CanvasGroup> itemHeaderCanvasGroup;
+    Handle<CanvasGroup> itemImageCanvasGroup;
+    Handle<SceneNode> itemTransform;
+    // Positions are fractions of the content area.
+    Vector3 itemIntroStartPosition;
+    Vector3 itemIntroTargetPosition;
+    float itemIntroMoveDuration = 0.5f;
+    Vector3 itemIntroStartScale;
+    Vector3 itemIntroTargetScale = Vector3::One();
+    float itemIntroScaleDuration = 0.5f;
+    /// Where it turns while it floats.
+    Vector3 itemIdlePositionOffset;
+    float itemIdleDuration = 0.5f;
+
+    bool onExitStarted = false;
+};
+
+/// For what has a reward cell: gems, experience, special items.
+class SingleRewardRevealViewPopulator final : public FloatingRewardRevealViewPopulator {
+protected:
+    void PopulateContentDetails() override;
+};
+
+class FurnitureRewardRevealViewPopulator final : public FloatingRewardRevealViewPopulator {
+public:
+    /// The slot group of all that heroes use.
+    static constexpr const char* RAZEZE_FURNITURE_SLOT_TYPE = "bedroom";
+
+protected:
+    void PopulateContentDetails() override;
+};
+
+} // namespace
 
 void FloatingRewardRevealViewPopulator::RuntimeSetup(const ValueList& args) {
     BaseRewardRevealViewPopulator::RuntimeSetup(args);
@@ -116,5 +174,9 @@ void FurnitureRewardRevealViewPopulator::PopulateContentDetails() {
     if (PelloryEquipmentExtension::Find(reward->rewardId)->equipmentType == EquipmentTypes::HERO)
         widgetData["furniture_slot_group"] = RAZEZE_FURNITURE_SLOT_TYPE;
 }
+
+const Registration floatingRewardRevealViewPopulator([](TypeRegistry& types) {
+    types.Add<SingleRewardRevealViewPopulator>().Add<FurnitureRewardRevealViewPopulator>();
+});
 
 } // namespace Pellory

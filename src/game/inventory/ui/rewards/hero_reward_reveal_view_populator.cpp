@@ -3,6 +3,7 @@
 #include "engine/camera/camera.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/image.h"
+#include "engine/data/type_registry.h"
 #include "engine/particles/particle_system.h"
 #include "engine/tween/tweens.h"
 #include "game/common/characters/actor_content_settings.h"
@@ -221,5 +222,9 @@ void HeroRewardRevealViewPopulator::Describe(Fields<HeroRewardRevealViewPopulato
         .Add("detailsStartPosition", &Self::heroDetailsCanvasStartPosition)
         .Add("detailsTargetPosition", &Self::heroDetailsCanvasTargetPosition);
 }
+
+const Registration heroRewardRevealViewPopulator([](TypeRegistry& types) {
+    types.Add<HeroRewardRevealViewPopulator>();
+});
 
 } // namespace Pellory

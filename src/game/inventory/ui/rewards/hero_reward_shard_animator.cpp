@@ -2,6 +2,7 @@
 
 #include "engine/canvas/image.h"
 #include "engine/data/instantiate.h"
+#include "engine/data/type_registry.h"
 #include "engine/tween/tweens.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
@@ -97,5 +98,7 @@ void HeroRewardShardAnimator::Describe(Fields<HeroRewardShardAnimator>& fields) 
         .Add("fullInstanceSpreadOutPause", &Self::shardFullInstanceSpreadOutPause)
         .Add("fullInstanceCollectDuration", &Self::shardFullInstanceCollectDuration);
 }
+
+const Registration heroRewardShardAnimator([](TypeRegistry& types) { types.Add<HeroRewardShardAnimator>(); });
 
 } // namespace Pellory

@@ -1,15 +1,41 @@
-#include "game/inventory/ui/rewards/multi_reward_reveal_view_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "game/common/records/reward.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/ui/rewards/reward_grid_populators.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/inventory/scene/multi_reward_card_animator.h"
+#include "game/inventory/ui/rewards/base_reward_reveal_view_populator.h"
 #include "game/inventory/ui/rewards/reward_card_widget.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
 namespace {
+
+/// Shows several rewards as cards that fly out of the chest one after another. It begins once every one has its card.
+class MultiRewardRevealViewPopulator final : public BaseRewardRevealViewPopulator {
+public:
+    static void Describe(Fields<MultiRewardRevealViewPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void PopulateContentDetails() override;
+    void OnContinue() override;
+    Routine PlayContentAnimation() override;
+    void SkipToFinish() override;
+
+private:
+    void OnItemInstantiated(const Handle<MultiRewardCardAnimator>& card);
+
+    /// In the view's own space.
+    Vector3 cardStartPosition;
+    float individualCardMovementDelay = 0.1f;
+
+    std::vector<Ref<Reward>> rewards;
+    int totalVisibleRewards = 0;
+    /// Null for a reward that has to do without one.
+    std::vector<Handle<MultiRewardCardAnimator>> rewardCards;
+};
 
 bool HasCell(const Ref<Reward>& reward) {
     return ICloneableRewardInfoExtensions::ShouldDisplay(*reward) && ICloneableRewardInfoExtensions::GetDetail(*reward);
@@ -75,5 +101,9 @@ void MultiRewardRevealViewPopulator::Describe(Fields<MultiRewardRevealViewPopula
         .Add("cardStartPosition", &MultiRewardRevealViewPopulator::cardStartPosition)
         .Add("individualCardMovementDelay", &MultiRewardRevealViewPopulator::individualCardMovementDelay);
 }
+
+const Registration multiRewardRevealViewPopulator([](TypeRegistry& types) {
+    types.Add<MultiRewardRevealViewPopulator>();
+});
 
 } // namespace Pellory

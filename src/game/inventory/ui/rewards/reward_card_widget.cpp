@@ -1,6 +1,7 @@
 #include "game/inventory/ui/rewards/reward_card_widget.h"
 
 #include "engine/canvas/canvas_group.h"
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 #include "ui/assets/asset_manager.h"
 
@@ -46,5 +47,7 @@ void RewardCardWidget::Describe(Fields<RewardCardWidget>& fields) {
         .Add("cardParent", &RewardCardWidget::flippingCardParent)
         .Add("content", &RewardCardWidget::mainCanvasGroup);
 }
+
+const Registration rewardCardWidget([](TypeRegistry& types) { types.Add<RewardCardWidget>(); });
 
 } // namespace Pellory

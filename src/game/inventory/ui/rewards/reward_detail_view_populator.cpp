@@ -1,5 +1,6 @@
 #include "game/inventory/ui/rewards/reward_detail_view_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/timers/timer_observations.h"
@@ -76,5 +77,9 @@ void RewardRefreshCountdownChildPopulator::Populate() {
         widgetData["countdown_text"] = LocalizationUtility::FormatTimeSpan(timeToRefresh, false, false);
     SetDirty();
 }
+
+const Registration rewardDetailViewPopulator([](TypeRegistry& types) {
+    types.Add<RewardDetailViewPopulator>().Add<RewardRefreshCountdownChildPopulator>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/inventory/ui/rewards/summary_reward_reveal_view_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/records/reward.h"
 #include "game/common/ui/rewards/reward_grid_populators.h"
 #include "game/common/ui/view_presentor_utility.h"
@@ -69,5 +70,9 @@ void SummaryRewardRevealViewPopulator::OnHeroCellPresentView(const ValueList& vi
     else
         ViewPresentorUtility::PresentView(viewParams);
 }
+
+const Registration summaryRewardRevealViewPopulator([](TypeRegistry& types) {
+    types.Add<SummaryRewardRevealViewPopulator>();
+});
 
 } // namespace Pellory

@@ -2,6 +2,7 @@
 
 #include "engine/controls/button.h"
 #include "engine/controls/dropdown.h"
+#include "engine/data/type_registry.h"
 #include "engine/text/input_field.h"
 #include "engine/text/text.h"
 #include "runtime/fields.h"
@@ -144,5 +145,15 @@ void Foldout::Show(bool isShown) {
     container->SetActive(isShown);
     icon->SetLocalEulerAngles({0, 0, isShown ? 0.0f : 90.0f});
 }
+
+const Registration editorFields([](TypeRegistry& types) {
+    types.Add<MiniGameLabelField>()
+        .Add<MiniGameButton>()
+        .Add<MiniGameDropdownField>()
+        .Add<MiniGameTextField>()
+        .Add<MiniGameFloatField>()
+        .Add<MiniGameVector2Field>()
+        .Add<MiniGameFoldoutField>();
+});
 
 } // namespace Pellory

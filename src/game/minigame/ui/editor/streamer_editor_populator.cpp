@@ -1,17 +1,58 @@
-#include "game/minigame/ui/editor/streamer_editor_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "engine/text/input_field.h"
 #include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
 #include "foundation/pools/object_pool.h"
 #include "foundation/utility/zip_extensions.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/view_widget_populator.h"
+#include "game/minigame/model/streamer_settings.h"
 #include "game/minigame/ui/editor/streamer_level_editor.h"
 #include "runtime/fields.h"
 #include "runtime/format.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {
+namespace {
+
+/// Lets a designer change the streamer game's levels on the device, and hand them on as texts.
+class StreamerEditorPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<StreamerEditorPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+
+private:
+    void NextLevel();
+    void PreviousLevel();
+    void NewLevel();
+    void DuplicateLevel();
+    void DeleteLevel();
+    void SerializeLevel();
+    void CompressAndSerializeLevel();
+    void DeserializeLevel() { ReadLevel(false); }
+    void DecompressAndDeserializeLevel() { ReadLevel(true); }
+
+    void ReadLevel(bool isCompressed);
+    void AddAndSelect(const Ref<Streamer::Level>& level);
+    const Ref<Streamer::Level>& SelectedLevel() const {
+        return streamerSettings->levels.at(streamerSettings->selectedLevel);
+    }
+    /// Keeps the selection within the levels.
+    void ValidateLevel();
+    /// Saves, and shows the form of the selected level.
+    void ResetLevel();
+
+    Handle<ObjectPool> editorPool;
+    Handle<SceneNode> parentContainer;
+    Ref<StreamerSettings> streamerSettings;
+    Handle<InputField> levelJsonDataInput;
+    Handle<StreamerLevelEditor> levelEditor;
+    Handle<MiniGameFloatField> selectedLevelField;
+};
+
+} // namespace
 
 using Streamer::Level;
 
@@ -123,5 +164,7 @@ void StreamerEditorPopulator::ResetLevel() {
     levelEditor = MiniGameForm(editorPool).CreateField<StreamerLevelEditor>(*parentContainer);
     levelEditor->Setup(editorPool, SelectedLevel(), streamerSettings->selectedLevel);
 }
+
+const Registration streamerEditorPopulator([](TypeRegistry& types) { types.Add<StreamerEditorPopulator>(); });
 
 } // namespace Pellory

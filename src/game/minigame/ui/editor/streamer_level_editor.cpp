@@ -1,5 +1,6 @@
 #include "game/minigame/ui/editor/streamer_level_editor.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localized_string.h"
 #include "foundation/pools/object_pool.h"
 #include "runtime/fields.h"
@@ -268,5 +269,9 @@ void StreamerLevelEditor::CreateRequiredItem(SceneNode& parent, const Ref<Requir
     CreateCopyButtons(body, required->bonusItem);
     CreateScheduledItem(body, required->bonusItem, bonusPrefix);
 }
+
+const Registration streamerLevelEditor([](TypeRegistry& types) {
+    types.Add<StreamerLevelEditor>().Add<StreamerItemEditor>();
+});
 
 } // namespace Pellory

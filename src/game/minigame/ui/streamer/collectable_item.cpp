@@ -3,6 +3,7 @@
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/rect_transform.h"
+#include "engine/data/type_registry.h"
 #include "engine/frame/frame_time.h"
 #include "engine/particles/interface_particles.h"
 #include "engine/particles/particle_system.h"
@@ -217,5 +218,9 @@ void BonusItem::Finish(const OnDone& onDone) {
     SetInteractive(false);
     Hide(onDone);
 }
+
+const Registration collectableItem([](TypeRegistry& types) {
+    types.Add<StreamerCollectableItem>().Add<StreamerCollectableBonusItem>();
+});
 
 } // namespace Pellory

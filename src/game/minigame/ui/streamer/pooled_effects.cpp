@@ -1,6 +1,7 @@
 #include "game/minigame/ui/streamer/pooled_effects.h"
 
 #include "engine/canvas/image.h"
+#include "engine/data/type_registry.h"
 #include "engine/text/text.h"
 #include "engine/tween/tweens.h"
 #include "runtime/fields.h"
@@ -60,5 +61,9 @@ void Tap::Play() {
     }
     ripples.OnComplete({this, [this] { Despawn(); }});
 }
+
+const Registration pooledEffects([](TypeRegistry& types) {
+    types.Add<StreamerScoreEffect>().Add<StreamerTapEffect>();
+});
 
 } // namespace Pellory

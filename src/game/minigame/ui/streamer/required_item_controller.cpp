@@ -1,6 +1,7 @@
 #include "game/minigame/ui/streamer/required_item_controller.h"
 
 #include "engine/canvas/image.h"
+#include "engine/data/type_registry.h"
 #include "engine/particles/interface_particles.h"
 #include "engine/tween/tweens.h"
 #include "runtime/fields.h"
@@ -83,5 +84,7 @@ void RequiredItemController::SetBonusModeEnabled(bool isEnabled) {
         SetProgress(0);
     bonusModeEnabled = isEnabled;
 }
+
+const Registration requiredItemController([](TypeRegistry& types) { types.Add<RequiredItemController>(); });
 
 } // namespace Pellory

@@ -4,6 +4,7 @@
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/graphic.h"
 #include "engine/canvas/rect_transform.h"
+#include "engine/data/type_registry.h"
 #include "engine/frame/frame_time.h"
 #include "engine/input/input.h"
 #include "engine/tween/tweens.h"
@@ -307,5 +308,7 @@ Routine StreamerPopulator::GoOnOnceAnswered() {
 void StreamerPopulator::OnClose() {
     ViewManager::Instance().DismissAllViewsInViewLayer(GetViewController()->viewHash);
 }
+
+const Registration streamerPopulator([](TypeRegistry& types) { types.Add<StreamerPopulator>(); });
 
 } // namespace Pellory

@@ -1,12 +1,51 @@
-#include "game/minigame/ui/streamer/streamer_widgets.h"
-
 #include "engine/canvas/graphic.h"
+#include "engine/data/type_registry.h"
+#include "engine/tween/sequence.h"
 #include "engine/tween/tweens.h"
 #include "game/minigame/ui/streamer/streamer_populator.h"
 #include "runtime/fields.h"
+#include "ui/widgets/display/image_progress_widget.h"
+#include "ui/widgets/display/text_widget.h"
 #include "ui/widgets/widget_model.h"
 
 namespace Pellory {
+namespace {
+
+/// The bar of the points. It glows when a special item has been tapped.
+class StreamerScoreBarMaskWidget final : public ImageProgressWidget {
+public:
+    static void Describe(Fields<StreamerScoreBarMaskWidget>& fields);
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void OnSpecialItem(const ValueList&);
+
+    Handle<Graphic> glow;
+    float glowFadeInDuration = 0.4f;
+    float glowFadeOutDuration = 0.6f;
+    float glowTarget = 0.8f;
+    Ref<WidgetEventListener> listener;
+};
+
+/// The time that is left. It pulses whenever it changes.
+class StreamerTimerWidget final : public PlainTextWidget {
+public:
+    void SetText(const std::string& text) override;
+
+    static void Describe(Fields<StreamerTimerWidget>& fields);
+
+private:
+    Handle<Graphic> pulseOverlayImage;
+    float target = 0.5f;
+    float fadeInDuration = 0.4f;
+    float fadeOutDuration = 0.6f;
+    Sequence pulse;
+};
+
+} // namespace
 
 using Bar = StreamerScoreBarMaskWidget;
 using Timer = StreamerTimerWidget;
@@ -47,5 +86,9 @@ void Timer::SetText(const std::string& text) {
                 .Append(Tweens::Fade(*pulseOverlayImage, target, fadeInDuration))
                 .Append(Tweens::Fade(*pulseOverlayImage, 0, fadeOutDuration));
 }
+
+const Registration streamerWidgets([](TypeRegistry& types) {
+    types.Add<StreamerScoreBarMaskWidget>().Add<StreamerTimerWidget>();
+});
 
 } // namespace Pellory

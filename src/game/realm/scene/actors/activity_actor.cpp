@@ -1,5 +1,7 @@
 #include "game/realm/scene/actors/activity_actor.h"
 
+#include "engine/camera/camera.h"
+#include "engine/data/type_registry.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
 #include "runtime/fields.h"
@@ -35,5 +37,9 @@ void ActivityActor::OnWillGainCameraFocus(const Handle<Camera>&, const Callback<
 void ActivityActor::Describe(Fields<ActivityActor>& fields) {
     fields.Add("fight", &ActivityActor::fight).Add("work", &ActivityActor::work);
 }
+
+const Registration activityActor([](TypeRegistry& types) {
+    types.Add<ActivityActor>().Method("OnWillGainCameraFocus", &ActivityActor::OnWillGainCameraFocus);
+});
 
 } // namespace Pellory

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/rect_transform.h"
+#include "engine/data/type_registry.h"
 #include "engine/text/text.h"
 #include "runtime/fields.h"
 
@@ -24,5 +25,7 @@ void MapPreviewCanvasController::Describe(Fields<MapPreviewCanvasController>& fi
         .Add("transform", &MapPreviewCanvasController::infoTransform)
         .Add("group", &MapPreviewCanvasController::infoCanvasGroup);
 }
+
+const Registration mapPreviewCanvasController([](TypeRegistry& types) { types.Add<MapPreviewCanvasController>(); });
 
 } // namespace Pellory

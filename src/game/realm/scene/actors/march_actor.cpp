@@ -1,5 +1,7 @@
 #include "game/realm/scene/actors/march_actor.h"
 
+#include "engine/camera/camera.h"
+#include "engine/data/type_registry.h"
 #include "engine/render/line_renderer.h"
 #include "engine/text/text.h"
 #include "game/core/stores/time_sync_store.h"
@@ -107,5 +109,11 @@ void MarchActor::Describe(Fields<MarchActor>& fields) {
         .Add("trailToGo", &MarchActor::marchTrailToGo)
         .Add("distanceOffGround", &MarchActor::distanceOffGround);
 }
+
+const Registration marchActor([](TypeRegistry& types) {
+    types.Add<MarchActor>()
+        .Method("OnWillGainCameraFocus", &MarchActor::OnWillGainCameraFocus)
+        .Method("OnDidLoseCameraFocus", &MarchActor::OnDidLoseCameraFocus);
+});
 
 } // namespace Pellory

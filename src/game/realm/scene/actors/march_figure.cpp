@@ -1,6 +1,6 @@
-#include "game/realm/scene/actors/march_figure.h"
-
+#include "engine/data/type_registry.h"
 #include "engine/frame/frame_time.h"
+#include "engine/render/renderer.h"
 #include "engine/render/sprite.h"
 #include "game/realm/records/march.h"
 #include "game/realm/scene/actors/march_actor.h"
@@ -9,6 +9,36 @@
 
 namespace Pellory {
 namespace {
+
+/// The hero of a march on foot: the face from the march's widget data, on a body that takes steps as it moves.
+class MarchFigure final : public Renderer {
+public:
+    MarchFigure();
+    ~MarchFigure() override;
+
+    void FillMesh(MeshBuilder& mesh, const Camera& camera) override;
+    std::optional<Bounds> LocalBounds() const override;
+
+    static void Describe(Fields<MarchFigure>& fields);
+
+protected:
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    void Refresh();
+
+    Handle<MarchActor> actor;
+    Ref<Sprite> shadow;
+    /// The bodies of a step to either side.
+    std::vector<Ref<Sprite>> steps;
+    Color ownColor;
+    Color othersColor;
+
+    Ref<Sprite> face;
+    std::string faceAddress;
+    bool isOwn = false;
+};
 
 constexpr float stepsPerSecond = 5;
 constexpr float hop = 0.5f;
@@ -68,5 +98,7 @@ void MarchFigure::Describe(Fields<MarchFigure>& fields) {
         .Add("ownColor", &MarchFigure::ownColor)
         .Add("othersColor", &MarchFigure::othersColor);
 }
+
+const Registration marchFigure([](TypeRegistry& types) { types.Add<MarchFigure>(); });
 
 } // namespace Pellory

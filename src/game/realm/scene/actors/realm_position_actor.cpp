@@ -1,5 +1,7 @@
 #include "game/realm/scene/actors/realm_position_actor.h"
 
+#include "engine/camera/camera.h"
+#include "engine/data/type_registry.h"
 #include "game/realm/model/multi_site.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
@@ -200,5 +202,12 @@ void RealmPositionActor::Describe(Fields<RealmPositionActor>& fields) {
 void RealmPositionActor::Wire(RealmPositionActor& actor) {
     actor.visitorRazezeSlots = actor.Node().GetComponentsInChildren<RealmSiteVisitor>(Inactive::Include);
 }
+
+const Registration realmPositionActor([](TypeRegistry& types) {
+    types.Add<RealmPositionActor>()
+        .Wire(&RealmPositionActor::Wire)
+        .Method("ShowSiteUI", &RealmPositionActor::ShowSiteUI)
+        .Method("DismissSiteUI", &RealmPositionActor::DismissSiteUI);
+});
 
 } // namespace Pellory

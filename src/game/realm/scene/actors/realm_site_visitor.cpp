@@ -1,6 +1,7 @@
 #include "game/realm/scene/actors/realm_site_visitor.h"
 
 #include "engine/animation/animator.h"
+#include "engine/data/type_registry.h"
 #include "engine/tween/tweens.h"
 #include "foundation/logging/logging.h"
 #include "runtime/fields.h"
@@ -66,5 +67,7 @@ void RealmSiteVisitor::OnDestroy() {
 }
 
 void RealmSiteVisitor::Describe(Fields<RealmSiteVisitor>&) {}
+
+const Registration realmSiteVisitor([](TypeRegistry& types) { types.Add<RealmSiteVisitor>(); });
 
 } // namespace Pellory

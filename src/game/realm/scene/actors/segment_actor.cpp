@@ -1,5 +1,6 @@
 #include "game/realm/scene/actors/segment_actor.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/render/material.h"
 #include "engine/render/renderer.h"
 #include "game/realm/model/realm_store.h"
@@ -26,5 +27,7 @@ void SegmentActor::Setup(const RealmRange& range) {
 void SegmentActor::Describe(Fields<SegmentActor>& fields) {
     fields.Add("renderer", &SegmentActor::segmentRenderer).Add("mapGroupIndex", &SegmentActor::mapGroupIndex);
 }
+
+const Registration segmentActor([](TypeRegistry& types) { types.Add<SegmentActor>(); });
 
 } // namespace Pellory

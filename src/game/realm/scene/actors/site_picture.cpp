@@ -1,5 +1,5 @@
-#include "game/realm/scene/actors/site_picture.h"
-
+#include "engine/data/type_registry.h"
+#include "engine/render/renderer.h"
 #include "engine/render/sprite.h"
 #include "game/home/records/lobby.h"
 #include "game/realm/model/multi_site.h"
@@ -13,6 +13,48 @@
 
 namespace Pellory {
 namespace {
+
+/// Draws what stands on a plot: somebody's home, a rival's place, a building. On a free one it is some small thing.
+class SitePicture final : public Renderer {
+public:
+    SitePicture();
+    ~SitePicture() override;
+
+    void FillMesh(MeshBuilder& mesh, const Camera& camera) override;
+    std::optional<Bounds> LocalBounds() const override;
+
+    static void Describe(Fields<SitePicture>& fields);
+
+protected:
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    struct Layer {
+        Ref<Sprite> sprite;
+        Color color;
+    };
+
+    void Refresh();
+    void ShowBuilding();
+    void ShowHome(const Site& home);
+    /// Pictures are shown together, once all are there.
+    void Show(std::vector<std::pair<std::string, Color>> pictures);
+
+    Handle<RealmPositionActor> plot;
+    /// From the smallest. A home's roof has its own picture and colour.
+    std::vector<std::string> homes;
+    std::vector<Color> roofColors;
+    /// Stands before the player's own.
+    std::string ownFlag;
+    std::vector<std::string> freePlots;
+    /// World units to a unit of a sprite.
+    float scale = 5;
+
+    std::vector<Layer> layers;
+    /// Tells what was asked for last from what comes late.
+    int request = 0;
+};
 
 /// A home grows into the next picture every so many levels of its living room.
 constexpr int levelsToAPicture = 2;
@@ -124,5 +166,7 @@ void SitePicture::Describe(Fields<SitePicture>& fields) {
         .Add("freePlots", &SitePicture::freePlots)
         .Add("scale", &SitePicture::scale);
 }
+
+const Registration sitePicture([](TypeRegistry& types) { types.Add<SitePicture>(); });
 
 } // namespace Pellory

@@ -2,6 +2,7 @@
 
 #include "engine/camera/camera.h"
 #include "engine/data/instantiate.h"
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/core/stores/time_sync_store.h"
 #include "game/realm/model/marches/march_extension.h"
@@ -254,5 +255,9 @@ void MultiSiteInteriorAgentManager::Describe(Fields<MultiSiteInteriorAgentManage
         .Add("pveTemplate", &Self::pveTemplate)
         .Add("slotLocationConfig", &Self::slotLocationConfig);
 }
+
+const Registration multiSiteInteriorAgentManager([](TypeRegistry& types) {
+    types.Add<MultiSiteInteriorAgentManager>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/realm/scene/interior/multi_site_interior_config.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -24,5 +25,7 @@ void MultiSiteInteriorConfig::IndexTemplates() {
     for (const auto& [interiorType, address] : templateConfigs)
         interiorTypeToTemplateAddress.Set(interiorType, address);
 }
+
+const Registration multiSiteInteriorConfig([](TypeRegistry& types) { types.Add<MultiSiteInteriorConfig>(); });
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/realm/scene/interior/multi_site_interior_controller.h"
 
 #include "engine/camera/camera.h"
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/common/scenes/base_camera_input_controller.h"
 #include "game/common/scenes/scene_transition_controller.h"
@@ -129,5 +130,7 @@ void MultiSiteInteriorController::Describe(Fields<MultiSiteInteriorController>& 
         .Add("agentManager", &Self::agentManager)
         .Add("pointers", &Self::discoveryManager);
 }
+
+const Registration multiSiteInteriorController([](TypeRegistry& types) { types.Add<MultiSiteInteriorController>(); });
 
 } // namespace Pellory

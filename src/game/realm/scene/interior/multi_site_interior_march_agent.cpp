@@ -3,6 +3,7 @@
 #include "engine/camera/camera.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_group.h"
+#include "engine/data/type_registry.h"
 #include "engine/tween/tweens.h"
 #include "foundation/logging/logging.h"
 #include "game/common/characters/interior_character_agent.h"
@@ -314,5 +315,9 @@ void MultiSiteInteriorMarchAgent::Describe(Fields<MultiSiteInteriorMarchAgent>& 
         .Add("visitors", &Self::visitorsViewPair)
         .Add("siteConfig", &Self::siteConfig);
 }
+
+const Registration multiSiteInteriorMarchAgent([](TypeRegistry& types) {
+    types.Add<MultiSiteInteriorMarchAgent>().Method("OnTap", &MultiSiteInteriorMarchAgent::OnTap);
+});
 
 } // namespace Pellory

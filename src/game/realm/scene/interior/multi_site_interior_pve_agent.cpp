@@ -1,5 +1,6 @@
 #include "game/realm/scene/interior/multi_site_interior_pve_agent.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/tween/tweens.h"
 #include "game/common/characters/interior_character_agent.h"
 #include "game/common/timers/timer_observations.h"
@@ -160,5 +161,9 @@ void MultiSiteInteriorPveAgent::Describe(Fields<MultiSiteInteriorPveAgent>& fiel
         .Add("fadeInDuration", &Self::fadeInDuration)
         .Add("fadeOutDuration", &Self::fadeOutDuration);
 }
+
+const Registration multiSiteInteriorPveAgent([](TypeRegistry& types) {
+    types.Add<MultiSiteInteriorPveAgent>().Method("OnTap", &MultiSiteInteriorPveAgent::OnTap);
+});
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/realm/scene/interior/multi_site_interior_scene_controller.h"
 
 #include "engine/data/instantiate.h"
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/realm/model/multi_site.h"
@@ -108,5 +109,9 @@ void MultiSiteInteriorSceneController::DestroyCurrentLoadedInteriorAndTemplate()
 void MultiSiteInteriorSceneController::Describe(Fields<MultiSiteInteriorSceneController>& fields) {
     fields.Add("templateMount", &MultiSiteInteriorSceneController::templateMountTransform);
 }
+
+const Registration multiSiteInteriorSceneController([](TypeRegistry& types) {
+    types.Add<MultiSiteInteriorSceneController>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/realm/scene/map/city_palette.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -22,5 +23,7 @@ void CityThing::Describe(Fields<CityThing>& fields) {
 void CityPalette::Describe(Fields<CityPalette>& fields) {
     fields.Add("lawn", &CityPalette::lawn).Add("grounds", &CityPalette::grounds).Add("things", &CityPalette::things);
 }
+
+const Registration cityPalette([](TypeRegistry& types) { types.Add<CityPalette>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/realm/scene/map/ground_mesh.h"
 
+#include "engine/data/type_registry.h"
 #include "game/realm/model/realm_utility.h"
 #include "game/realm/scene/map/city_palette.h"
 
@@ -167,5 +168,7 @@ void FixedMeshRenderer::SetMesh(MeshBuilder value) {
 void FixedMeshRenderer::FillMesh(MeshBuilder& mesh, const Camera&) {
     mesh = fixed;
 }
+
+const Registration groundMesh([](TypeRegistry& types) { types.Add<FixedMeshRenderer>(); });
 
 } // namespace Pellory

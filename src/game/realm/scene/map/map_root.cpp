@@ -1,5 +1,6 @@
 #include "game/realm/scene/map/map_root.h"
 
+#include "engine/data/type_registry.h"
 #include "game/realm/records/interior.h"
 #include "game/realm/scene/map/bespoke_grid_wrapper.h"
 #include "game/realm/scene/map/map_file.h"
@@ -136,5 +137,7 @@ void MapRoot::Describe(Fields<MapRoot>& fields) {
         .Add("mapGroups", &MapRoot::mapGroups)
         .Add("mapGroupLayerZones", &MapRoot::mapGroupLayerZones);
 }
+
+const Registration mapRoot([](TypeRegistry& types) { types.Add<MapRoot>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/realm/scene/map/realm_map_controller.h"
 
+#include "engine/data/type_registry.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/scene/map/map_root.h"
 #include "game/realm/scene/minimap/minimap_config.h"
@@ -90,5 +91,7 @@ void RealmMapController::Describe(Fields<RealmMapController>& fields) {
     fields.Add("realmConfig", &RealmMapController::realmConfigReference)
         .Add("minimapConfigMapping", &RealmMapController::minimapConfigMappingReference);
 }
+
+const Registration realmMapController([](TypeRegistry& types) { types.Add<RealmMapController>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/realm/scene/map/segment_actor_m3.h"
 
+#include "engine/data/type_registry.h"
 #include "game/realm/model/realm_utility.h"
 #include "game/realm/scene/actors/realm_position_actor.h"
 #include "runtime/fields.h"
@@ -17,5 +18,7 @@ void SegmentActorM3::Describe(Fields<SegmentActorM3>&) {}
 void SegmentActorM3::Wire(SegmentActorM3& actor) {
     actor.realmPositionActors = actor.Node().GetComponentsInChildren<RealmPositionActor>(Inactive::Include);
 }
+
+const Registration segmentActorM3([](TypeRegistry& types) { types.Add<SegmentActorM3>().Wire(&SegmentActorM3::Wire); });
 
 } // namespace Pellory

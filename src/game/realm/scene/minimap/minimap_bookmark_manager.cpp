@@ -1,11 +1,31 @@
-#include "game/realm/scene/minimap/minimap_bookmark_manager.h"
-
+#include "engine/data/type_registry.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/minimap/abstract_minimap_manager.h"
+#include "game/realm/scene/minimap/minimap_pointers.h"
 #include "game/realm/scene/pointers/realm_ui_canvas_controller.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
+
+/// Shows the player's pins.
+class MinimapBookmarkManager final : public AbstractMinimapManager {
+public:
+    static void Describe(Fields<MinimapBookmarkManager>& fields);
+
+protected:
+    void Start() override;
+    void Cleanup() override { pointers.Clear(); }
+    void OnCameraMoved() override;
+
+private:
+    void OnBookmarksUpdated();
+
+    MinimapPointers<int> pointers;
+};
+
+} // namespace
 
 void MinimapBookmarkManager::Start() {
     observations.Observe(RealmStore::Instance().bookmarks, {this, &MinimapBookmarkManager::OnBookmarksUpdated});
@@ -34,5 +54,7 @@ void MinimapBookmarkManager::OnCameraMoved() {
 void MinimapBookmarkManager::Describe(Fields<MinimapBookmarkManager>& fields) {
     fields.Inherit<AbstractRealmSceneObjectManager>();
 }
+
+const Registration minimapBookmarkManager([](TypeRegistry& types) { types.Add<MinimapBookmarkManager>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/realm/scene/minimap/minimap_config.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -41,5 +42,9 @@ Ref<MinimapConfig> MinimapConfigMapping::GetConfig(const std::string& mapName) c
 void MinimapConfigMapping::Describe(Fields<MinimapConfigMapping>& fields) {
     fields.Add("minimapConfigs", &MinimapConfigMapping::minimapConfigs);
 }
+
+const Registration minimapConfig([](TypeRegistry& types) {
+    types.Add<MinimapConfigMapping>().Add<MinimapConfig>().Add<MinimapZoneLayoutConfig>();
+});
 
 } // namespace Pellory

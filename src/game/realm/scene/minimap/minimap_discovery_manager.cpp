@@ -1,14 +1,39 @@
-#include "game/realm/scene/minimap/minimap_discovery_manager.h"
-
+#include "engine/data/type_registry.h"
 #include "game/heroes/model/hero_extension.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
+#include "game/realm/records/realm_key.h"
+#include "game/realm/scene/minimap/abstract_minimap_manager.h"
+#include "game/realm/scene/minimap/minimap_pointers.h"
 #include "game/realm/scene/pointers/realm_ui_canvas_controller.h"
 #include "game/realm/scene/pointers/scene_discovery_manager_utils.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
+namespace {
+
+/// Shows the player's home, and the player's marches as they walk.
+class MinimapDiscoveryManager final : public AbstractMinimapManager {
+public:
+    void FrameUpdate() override;
+
+    static void Describe(Fields<MinimapDiscoveryManager>& fields);
+
+protected:
+    void Start() override;
+    void Cleanup() override;
+    void OnCameraMoved() override;
+
+private:
+    void UpdateSitePointers();
+    void UpdateMarchPointers();
+
+    MinimapPointers<RealmKey> marchPointers;
+    Handle<MinimapPointer> userSitePointer;
+};
+
+} // namespace
 
 void MinimapDiscoveryManager::Start() {
     RealmStore& store = RealmStore::Instance();
@@ -75,5 +100,7 @@ void MinimapDiscoveryManager::OnCameraMoved() {
 void MinimapDiscoveryManager::Describe(Fields<MinimapDiscoveryManager>& fields) {
     fields.Inherit<AbstractRealmSceneObjectManager>();
 }
+
+const Registration minimapDiscoveryManager([](TypeRegistry& types) { types.Add<MinimapDiscoveryManager>(); });
 
 } // namespace Pellory

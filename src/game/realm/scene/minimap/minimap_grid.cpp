@@ -1,6 +1,7 @@
 #include "game/realm/scene/minimap/minimap_grid.h"
 
 #include "engine/canvas/canvas_group.h"
+#include "engine/data/type_registry.h"
 #include "engine/render/sprite.h"
 #include "engine/render/sprite_renderer.h"
 #include "runtime/fields.h"
@@ -32,5 +33,7 @@ void MinimapGrid::Describe(Fields<MinimapGrid>& fields) {
         .Add("picture", &MinimapGrid::spriteRenderer)
         .Add("layers", &MinimapGrid::canvasGroups);
 }
+
+const Registration minimapGrid([](TypeRegistry& types) { types.Add<MinimapGrid>(); });
 
 } // namespace Pellory

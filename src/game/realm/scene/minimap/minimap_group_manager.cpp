@@ -1,17 +1,39 @@
-#include "game/realm/scene/minimap/minimap_group_manager.h"
-
+#include "engine/data/type_registry.h"
 #include "game/groups/model/group_store.h"
 #include "game/groups/records/group.h"
 #include "game/groups/records/pellory_group_member.h"
 #include "game/inventory/records/counter_unit.h"
 #include "game/profile/ui/profile_mini_populator.h"
 #include "game/realm/model/realm_utility.h"
+#include "game/realm/scene/minimap/abstract_minimap_manager.h"
+#include "game/realm/scene/minimap/minimap_pointers.h"
 #include "game/realm/scene/pointers/realm_ui_canvas_controller.h"
 #include "runtime/fields.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
+
+/// Shows where the player's crewmates live.
+class MinimapGroupManager final : public AbstractMinimapManager {
+public:
+    static void Describe(Fields<MinimapGroupManager>& fields);
+
+protected:
+    void Start() override;
+    void Cleanup() override { sitePointers.Clear(); }
+    void OnCameraMoved() override;
+
+private:
+    void UpdateSitePointers();
+    /// Opens the crewmate's profile.
+    void OnMemberPointerSelected(MinimapPointer& pointer);
+
+    ViewLayerPair memberInfoView;
+    /// By user id.
+    MinimapPointers<int> sitePointers;
+};
 
 using Member = PelloryGroupMemberExtension;
 
@@ -74,5 +96,7 @@ void MinimapGroupManager::OnMemberPointerSelected(MinimapPointer& pointer) {
 void MinimapGroupManager::Describe(Fields<MinimapGroupManager>& fields) {
     fields.Inherit<AbstractRealmSceneObjectManager>().Add("memberInfoView", &MinimapGroupManager::memberInfoView);
 }
+
+const Registration minimapGroupManager([](TypeRegistry& types) { types.Add<MinimapGroupManager>(); });
 
 } // namespace Pellory

@@ -1,11 +1,11 @@
-#include "game/realm/scene/minimap/minimap_indicator_manager.h"
-
 #include "engine/camera/camera.h"
 #include "engine/canvas/canvas.h"
+#include "engine/data/type_registry.h"
 #include "foundation/pools/base_object_pool.h"
 #include "game/realm/model/realm_utility.h"
 #include "game/realm/scene/map/map_root.h"
 #include "game/realm/scene/map/realm_map_controller.h"
+#include "game/realm/scene/minimap/abstract_minimap_manager.h"
 #include "game/realm/scene/minimap/minimap_config.h"
 #include "game/realm/scene/minimap/minimap_zone_label.h"
 #include "game/realm/scene/pointers/realm_ui_canvas_controller.h"
@@ -15,6 +15,33 @@
 #include "ui/assets/asset_manager.h"
 
 namespace Pellory {
+namespace {
+
+/// Shows the names of the city's parts, and what the player was looking at before the minimap.
+class MinimapIndicatorManager final : public AbstractMinimapManager {
+public:
+    void Preload(const Ref<OperationHandleContainer>& operations) override;
+
+    static void Describe(Fields<MinimapIndicatorManager>& fields);
+
+protected:
+    void Start() override;
+    void Cleanup() override;
+    void OnCameraMoved() override;
+
+private:
+    void InstantiateIndicator();
+    void InstantiateZoneLabels();
+
+    std::string cameraIndicatorAddress;
+    Ref<MapRoot> mapRoot;
+    Ref<MinimapConfig> minimapConfig;
+    Vector3 cameraIndicatorWorldPosition;
+    Handle<RectTransform> cameraIndicatorTransform;
+    std::vector<Handle<MinimapZoneLabel>> zoneLabels;
+};
+
+} // namespace
 
 void MinimapIndicatorManager::Preload(const Ref<OperationHandleContainer>& operations) {
     const auto keep = [this](const Ref<MinimapConfig>& config) { minimapConfig = config; };
@@ -80,5 +107,7 @@ void MinimapIndicatorManager::Describe(Fields<MinimapIndicatorManager>& fields) 
     fields.Inherit<AbstractRealmSceneObjectManager>().Add("cameraIndicator",
                                                           &MinimapIndicatorManager::cameraIndicatorAddress);
 }
+
+const Registration minimapIndicatorManager([](TypeRegistry& types) { types.Add<MinimapIndicatorManager>(); });
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/realm/scene/minimap/minimap_pointer.h"
 
 #include "engine/canvas/image.h"
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 #include "ui/graphics/addressable_image_wrapper.h"
 
@@ -26,5 +27,9 @@ void MinimapPointer::OnDespawned() {
 void MinimapPointer::Describe(Fields<MinimapPointer>& fields) {
     fields.Inherit<PoolableUIObject>().Add("icon", &MinimapPointer::iconImage);
 }
+
+const Registration minimapPointer([](TypeRegistry& types) {
+    types.Add<MinimapPointer>().Method("OnPointerSelected", &MinimapPointer::OnPointerSelected);
+});
 
 } // namespace Pellory

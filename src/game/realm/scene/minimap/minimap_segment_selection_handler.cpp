@@ -1,9 +1,21 @@
-#include "game/realm/scene/minimap/minimap_segment_selection_handler.h"
-
+#include "engine/data/type_registry.h"
+#include "engine/scene/component.h"
 #include "game/realm/model/realm_utility.h"
 #include "game/realm/scene/realm_scene_controller.h"
+#include "ui/camera/base_camera_controller.h"
 
 namespace Pellory {
+namespace {
+
+/// Leads from the minimap to the place that was tapped, if it lies in the city.
+class MinimapSegmentSelectionHandler final : public Component {
+public:
+    void HandleSelectionEvent(const Handle<BaseCameraController>& cameraController, Vector3 touchWorldPosition);
+
+    static void Describe(Fields<MinimapSegmentSelectionHandler>&) {}
+};
+
+} // namespace
 
 void MinimapSegmentSelectionHandler::HandleSelectionEvent(const Handle<BaseCameraController>& /*cameraController*/,
                                                           Vector3 touchWorldPosition) {
@@ -11,5 +23,10 @@ void MinimapSegmentSelectionHandler::HandleSelectionEvent(const Handle<BaseCamer
     if (scene && RealmUtility::DoesMapContainPoint(touchWorldPosition))
         scene->SetRealmDisplayMode(RealmDisplayMode::DEFAULT, true, false, touchWorldPosition);
 }
+
+const Registration minimapSegmentSelectionHandler([](TypeRegistry& types) {
+    types.Add<MinimapSegmentSelectionHandler>().Method("HandleSelectionEvent",
+                                                       &MinimapSegmentSelectionHandler::HandleSelectionEvent);
+});
 
 } // namespace Pellory

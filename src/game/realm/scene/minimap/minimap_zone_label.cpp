@@ -1,5 +1,6 @@
 #include "game/realm/scene/minimap/minimap_zone_label.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/text/text.h"
 #include "runtime/fields.h"
 
@@ -12,5 +13,7 @@ void MinimapZoneLabel::SetLabelText(const std::string& text) {
 void MinimapZoneLabel::Describe(Fields<MinimapZoneLabel>& fields) {
     fields.Inherit<PoolableUIObject>().Add("label", &MinimapZoneLabel::label);
 }
+
+const Registration minimapZoneLabel([](TypeRegistry& types) { types.Add<MinimapZoneLabel>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/realm/scene/pointers/interior_pointer.h"
 
+#include "engine/data/type_registry.h"
 #include "game/home/scene/interior_camera_controller.h"
 #include "game/realm/records/march.h"
 #include "game/realm/scene/interior/multi_site_interior_agent_manager.h"
@@ -42,5 +43,7 @@ Handle<MultiSiteInteriorController> InteriorPointer::Interior() const {
 void InteriorPointer::Describe(Fields<InteriorPointer>& fields) {
     fields.Inherit<LocationPointer>();
 }
+
+const Registration interiorPointer([](TypeRegistry& types) { types.Add<InteriorPointer>(); });
 
 } // namespace Pellory

@@ -4,6 +4,7 @@
 #include "engine/canvas/canvas_group.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/rect_transform.h"
+#include "engine/data/type_registry.h"
 #include "engine/text/text.h"
 #include "engine/tween/tweens.h"
 #include "foundation/utility/math_utility.h"
@@ -192,5 +193,7 @@ void LocationPointer::Describe(Fields<LocationPointer>& fields) {
         .Add("distance", &Self::distanceContainer)
         .Add("distanceLabel", &Self::distanceLabel);
 }
+
+const Registration locationPointer([](TypeRegistry& types) { types.Method("OnClick", &LocationPointer::OnClick); });
 
 } // namespace Pellory

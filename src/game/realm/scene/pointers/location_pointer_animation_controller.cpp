@@ -1,6 +1,7 @@
 #include "game/realm/scene/pointers/location_pointer_animation_controller.h"
 
 #include "engine/canvas/rect_transform.h"
+#include "engine/data/type_registry.h"
 #include "engine/tween/tweens.h"
 #include "runtime/fields.h"
 
@@ -68,5 +69,9 @@ void LocationPointerAnimationController::Describe(Fields<LocationPointerAnimatio
         .Add("appear", &Self::appear)
         .Add("disappear", &Self::disappear);
 }
+
+const Registration locationPointerAnimationController([](TypeRegistry& types) {
+    types.Add<LocationPointerAnimationController>();
+});
 
 } // namespace Pellory

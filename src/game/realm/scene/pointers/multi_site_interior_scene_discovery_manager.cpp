@@ -1,6 +1,7 @@
 #include "game/realm/scene/pointers/multi_site_interior_scene_discovery_manager.h"
 
 #include "engine/canvas/canvas.h"
+#include "engine/data/type_registry.h"
 #include "foundation/pools/base_object_pool.h"
 #include "game/common/scenes/persistent_reference_singleton.h"
 #include "game/heroes/records/hero_tier.h"
@@ -94,5 +95,9 @@ void MultiSiteInteriorSceneDiscoveryManager::Describe(Fields<MultiSiteInteriorSc
         .Add("pointers", &Self::interiorPointerObjectPool)
         .Add("perspectiveCurve", &Self::perspectiveCurve);
 }
+
+const Registration multiSiteInteriorSceneDiscoveryManager([](TypeRegistry& types) {
+    types.Add<MultiSiteInteriorSceneDiscoveryManager>();
+});
 
 } // namespace Pellory

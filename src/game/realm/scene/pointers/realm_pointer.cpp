@@ -1,5 +1,6 @@
 #include "game/realm/scene/pointers/realm_pointer.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/text/text.h"
 #include "foundation/localization/localization_utility.h"
 #include "foundation/localization/localized_string.h"
@@ -72,5 +73,7 @@ void RealmPointer::UpdateDistance(Vector3 targetPosition) {
 void RealmPointer::Describe(Fields<RealmPointer>& fields) {
     fields.Inherit<LocationPointer>();
 }
+
+const Registration realmPointer([](TypeRegistry& types) { types.Add<RealmPointer>(); });
 
 } // namespace Pellory

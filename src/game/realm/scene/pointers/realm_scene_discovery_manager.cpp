@@ -1,22 +1,69 @@
-#include "game/realm/scene/pointers/realm_scene_discovery_manager.h"
-
 #include "engine/canvas/canvas.h"
+#include "engine/data/type_registry.h"
+#include "engine/layout/rect_offset.h"
 #include "foundation/pools/base_object_pool.h"
 #include "game/common/scenes/persistent_reference_singleton.h"
 #include "game/heroes/records/hero_tier.h"
 #include "game/realm/model/marches/march_extension.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
+#include "game/realm/records/realm_key.h"
+#include "game/realm/scene/abstract_realm_scene_object_manager.h"
 #include "game/realm/scene/actors/march_actor.h"
+#include "game/realm/scene/pointers/location_pointer_manager.h"
 #include "game/realm/scene/pointers/realm_pointer.h"
 #include "game/realm/scene/pointers/realm_ui_canvas_controller.h"
 #include "game/realm/scene/pointers/scene_discovery_manager_utils.h"
 #include "game/realm/scene/realm_scene_controller.h"
 #include "game/realm/ui/overlay_icon_config.h"
+#include "observation/observation_set.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
 namespace {
+
+/// Points to the player's home, marches, fights and errands in the city, but not on the minimap, which has markers.
+class RealmSceneDiscoveryManager final : public AbstractRealmSceneObjectManager, public ILocationPointerManager {
+public:
+    const UIPolygon& UIPoly() const override { return uiPoly; }
+    const AnimationCurve& PerspectiveCurve() const override { return perspectiveCurve; }
+
+    void OnWillPresent() override;
+    void FrameUpdate() override;
+    /// The pointers go when the way to the minimap begins, and come back when the way from there has ended.
+    void OnDisplayModeTransitionStart(RealmDisplayMode newMode, bool animated) override;
+    void OnDisplayModeTransitionTrigger(RealmDisplayMode, bool) override {}
+    void OnDisplayModeTransitionFinish(RealmDisplayMode newMode, bool animated) override;
+    void OnDidDismiss() override;
+
+    static void Describe(Fields<RealmSceneDiscoveryManager>& fields);
+
+private:
+    using Pointers = Dictionary<RealmKey, Handle<RealmPointer>>;
+
+    void OnUserSitesUpdate();
+    void OnUserMarchesUpdate();
+    void OnUserActivitiesUpdate();
+    void UpdateAll();
+    void ClearAllPointers();
+
+    Handle<RealmPointer> SpawnPointer() const;
+    void UpdateMarchPointer(RealmPointer& pointer, const Ref<March>& march);
+    void UpdateActivityPointer(RealmPointer& pointer, const Ref<Activity>& activity);
+    void UpdatePolygon();
+
+    std::string homeIcon;
+    Ref<OverlayIconConfig> overlayIconConfig;
+    AnimationCurve perspectiveCurve;
+    /// How far the free area keeps from the sides of the screen.
+    RectOffset padding;
+
+    UIPolygon uiPoly;
+    Handle<RealmPointer> userPointer;
+    Pointers marchPointers;
+    Pointers activityPointers;
+    ObservationSet observations;
+};
 
 std::optional<std::string> AddressOf(const std::optional<OverlayIconConfig::Icon>& icon) {
     return icon ? std::optional(icon->address) : std::nullopt;
@@ -196,5 +243,7 @@ void RealmSceneDiscoveryManager::Describe(Fields<RealmSceneDiscoveryManager>& fi
         .Add("perspectiveCurve", &Self::perspectiveCurve)
         .Add("padding", &Self::padding);
 }
+
+const Registration realmSceneDiscoveryManager([](TypeRegistry& types) { types.Add<RealmSceneDiscoveryManager>(); });
 
 } // namespace Pellory

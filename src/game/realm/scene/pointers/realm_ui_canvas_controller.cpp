@@ -2,6 +2,7 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_group.h"
+#include "engine/data/type_registry.h"
 #include "foundation/pools/base_object_pool.h"
 #include "game/common/scenes/persistent_reference_singleton.h"
 #include "runtime/fields.h"
@@ -27,5 +28,7 @@ void RealmUICanvasController::Describe(Fields<RealmUICanvasController>& fields) 
         .Add("zoneLayer", &Self::zoneCanvasGroup)
         .Add("groupLayer", &Self::groupCanvasGroup);
 }
+
+const Registration realmUiCanvasController([](TypeRegistry& types) { types.Add<RealmUICanvasController>(); });
 
 } // namespace Pellory

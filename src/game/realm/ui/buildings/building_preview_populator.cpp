@@ -1,5 +1,6 @@
 #include "game/realm/ui/buildings/building_preview_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localized_string.h"
 #include "game/chat/ui/share_coordinate_child_populator.h"
 #include "game/common/scenes/scene_transition_controller.h"
@@ -142,5 +143,7 @@ void BuildingPreviewPopulator::Describe(Fields<BuildingPreviewPopulator>& fields
         .Add("marchSelect", &Self::marchSelectViewLayerPair)
         .Add("maxVisitorsDisplayed", &Self::maxVisitorsDisplayed);
 }
+
+const Registration buildingPreviewPopulator([](TypeRegistry& types) { types.Add<BuildingPreviewPopulator>(); });
 
 } // namespace Pellory

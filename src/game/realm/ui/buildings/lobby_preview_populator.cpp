@@ -1,5 +1,4 @@
-#include "game/realm/ui/buildings/lobby_preview_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localized_string.h"
 #include "game/chat/ui/share_coordinate_child_populator.h"
 #include "game/common/toasts/pellory_toast_manager.h"
@@ -10,10 +9,36 @@
 #include "game/realm/ui/buildings/visitor_list_populator.h"
 #include "game/realm/ui/buildings/visitor_pins.h"
 #include "game/realm/ui/coordinates/realm_coordinate_child_populator.h"
+#include "game/realm/ui/march/site_preview_populator.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+namespace {
+
+/// Who waits in a building's lobby, where the player may keep one hero. Inside the building its arguments go on with
+/// the interior type and the zone.
+class LobbyPreviewPopulator final : public SitePreviewPopulator {
+public:
+    static void Describe(Fields<LobbyPreviewPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void Refill() override;
+
+private:
+    void MarchToLobby();
+
+    ViewLayerPair visitorListViewLayerPair;
+    int maxVisitorsDisplayed = 7;
+
+    std::optional<int> interiorType;
+    std::optional<int> zone;
+    bool canMarch = true;
+};
+
+} // namespace
 
 void LobbyPreviewPopulator::RuntimeInitialize() {
     AddCallback("on_march_lobby", &LobbyPreviewPopulator::MarchToLobby);
@@ -61,5 +86,7 @@ void LobbyPreviewPopulator::Describe(Fields<LobbyPreviewPopulator>& fields) {
         .Add("visitorList", &LobbyPreviewPopulator::visitorListViewLayerPair)
         .Add("maxVisitorsDisplayed", &LobbyPreviewPopulator::maxVisitorsDisplayed);
 }
+
+const Registration lobbyPreviewPopulator([](TypeRegistry& types) { types.Add<LobbyPreviewPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/realm/ui/buildings/multi_site_interior_hud_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localized_string.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/heroes/model/hero_extension.h"
@@ -111,5 +112,9 @@ void MultiSiteInteriorHudPopulator::Describe(Fields<MultiSiteInteriorHudPopulato
         .Add("allVisitors", &MultiSiteInteriorHudPopulator::allVisitorsViewPair)
         .Add("marchPreview", &MultiSiteInteriorHudPopulator::marchPreviewPair);
 }
+
+const Registration multiSiteInteriorHudPopulator([](TypeRegistry& types) {
+    types.Add<MultiSiteInteriorHudPopulator>();
+});
 
 } // namespace Pellory

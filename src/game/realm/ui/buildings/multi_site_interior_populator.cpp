@@ -1,5 +1,6 @@
 #include "game/realm/ui/buildings/multi_site_interior_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/scenes/scene_transition_controller.h"
@@ -255,5 +256,7 @@ void MultiSiteInteriorPopulator::Describe(Fields<MultiSiteInteriorPopulator>& fi
         .Add("instancedSiteSlotCount", &Self::instancedSiteSlotCount)
         .Add("siteConfig", &Self::siteConfig);
 }
+
+const Registration multiSiteInteriorPopulator([](TypeRegistry& types) { types.Add<MultiSiteInteriorPopulator>(); });
 
 } // namespace Pellory

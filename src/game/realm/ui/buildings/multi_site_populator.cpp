@@ -1,5 +1,6 @@
 #include "game/realm/ui/buildings/multi_site_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/player_facing_errors.h"
 #include "game/realm/model/calls/world_api.h"
 #include "game/realm/model/marches/march_extension.h"
@@ -199,5 +200,7 @@ void MultiSitePopulator::Describe(Fields<MultiSitePopulator>& fields) {
         .Add("allVisitors", &Self::allVisitorsViewPair)
         .Add("approach", &Self::approachViewPair);
 }
+
+const Registration multiSitePopulator([](TypeRegistry& types) { types.Add<MultiSitePopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/realm/ui/buildings/visitor_list_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/player_facing_errors.h"
 #include "game/realm/model/calls/world_api.h"
 #include "game/realm/model/marches/march_extension.h"
@@ -74,5 +75,7 @@ void VisitorListPopulator::Describe(Fields<VisitorListPopulator>& fields) {
         .Add("lobbyVisitorTitle", &Self::lobbyVisitorTitle)
         .Add("allVisitorTitle", &Self::allVisitorTitle);
 }
+
+const Registration visitorListPopulator([](TypeRegistry& types) { types.Add<VisitorListPopulator>(); });
 
 } // namespace Pellory

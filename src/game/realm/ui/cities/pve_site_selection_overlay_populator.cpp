@@ -1,12 +1,33 @@
-#include "game/realm/ui/cities/pve_site_selection_overlay_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "game/common/attributes/attribute_service.h"
 #include "game/realm/records/site.h"
 #include "game/realm/records/world_pve.h"
+#include "game/realm/ui/cities/site_selection_overlay_populator.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+namespace {
+
+/// The menu of a rival. Nothing in the city opens it, since rivals have a preview there.
+class PveSiteSelectionOverlayPopulator final : public SiteSelectionOverlayPopulator {
+public:
+    static void Describe(Fields<PveSiteSelectionOverlayPopulator>& fields);
+
+protected:
+    void OnCheckoutClicked() override;
+    void UpdateTargetName() override;
+    void OnCauseDramaClicked() override;
+    void OnGroupDramaClicked() override;
+
+private:
+    /// Nothing for a rival whom the tables lack.
+    std::optional<ConflictType> GetConflictType() const;
+
+    ViewLayerPair pveCheckoutViewLayerPair;
+};
+
+} // namespace
 
 void PveSiteSelectionOverlayPopulator::OnCheckoutClicked() {
     ViewManager::Instance().PresentView(pveCheckoutViewLayerPair, {targetSite});
@@ -37,5 +58,9 @@ void PveSiteSelectionOverlayPopulator::Describe(Fields<PveSiteSelectionOverlayPo
     fields.Inherit<SiteSelectionOverlayPopulator>().Add("pveCheckout",
                                                         &PveSiteSelectionOverlayPopulator::pveCheckoutViewLayerPair);
 }
+
+const Registration pveSiteSelectionOverlayPopulator([](TypeRegistry& types) {
+    types.Add<PveSiteSelectionOverlayPopulator>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/realm/ui/cities/teleport_use_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/chat/ui/share_coordinate_child_populator.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/records/reward_model_utility.h"
@@ -75,5 +76,7 @@ void TeleportUsePopulator::Describe(Fields<TeleportUsePopulator>& fields) {
         .Add("confirmTitle", &Self::confirmTeleportTitle)
         .Add("confirmMessage", &Self::confirmTeleportMessage);
 }
+
+const Registration teleportUsePopulator([](TypeRegistry& types) { types.Add<TeleportUsePopulator>(); });
 
 } // namespace Pellory

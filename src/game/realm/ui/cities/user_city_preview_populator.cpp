@@ -1,5 +1,6 @@
 #include "game/realm/ui/cities/user_city_preview_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/collections/dictionary_extension.h"
 #include "foundation/localization/localized_string.h"
 #include "game/common/records/reward_description.h"
@@ -158,5 +159,7 @@ void OtherUserCityPreviewPopulator::UpdateHeroHealth(const UserHeroShallow& hero
 void OtherUserCityPreviewPopulator::UpdatePageTitle() {
     widgetData["page_title"] = Format(LocalizedString("Previewing {0}"), targetSite->DisplayName());
 }
+
+const Registration userCityPreviewPopulator([](TypeRegistry& types) { types.Add<OtherUserCityPreviewPopulator>(); });
 
 } // namespace Pellory

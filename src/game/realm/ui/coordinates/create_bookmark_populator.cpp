@@ -1,5 +1,6 @@
 #include "game/realm/ui/coordinates/create_bookmark_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/player_facing_errors.h"
 #include "game/core/stores/config_store.h"
 #include "game/realm/model/calls/world_api.h"
@@ -37,5 +38,7 @@ void CreateBookmarkPopulator::OnSave() {
                               }},
                              GetPlayerFacingFailureCallback(), false);
 }
+
+const Registration createBookmarkPopulator([](TypeRegistry& types) { types.Add<CreateBookmarkPopulator>(); });
 
 } // namespace Pellory

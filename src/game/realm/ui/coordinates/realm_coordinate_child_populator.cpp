@@ -1,5 +1,6 @@
 #include "game/realm/ui/coordinates/realm_coordinate_child_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/core/stores/config_store.h"
 #include "game/realm/model/realm_service.h"
@@ -79,5 +80,9 @@ void RealmCoordinateChildPopulator::OnUnpin() {
     if (const Ref<Bookmark> pin = PinHere())
         BookmarkRemoval::Remove(pin);
 }
+
+const Registration realmCoordinateChildPopulator([](TypeRegistry& types) {
+    types.Add<RealmCoordinateChildPopulator>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/realm/ui/coordinates/realm_coordinate_input_child_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/text.h"
 
 namespace Pellory {
@@ -45,5 +46,9 @@ void RealmCoordinateInputChildPopulator::WriteInput() {
     widgetData["go_to_coordinate_args"] = ValueList{inputCoordinate};
     SetDirty();
 }
+
+const Registration realmCoordinateInputChildPopulator([](TypeRegistry& types) {
+    types.Add<RealmCoordinateInputChildPopulator>();
+});
 
 } // namespace Pellory

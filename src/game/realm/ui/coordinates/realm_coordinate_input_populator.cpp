@@ -1,5 +1,6 @@
 #include "game/realm/ui/coordinates/realm_coordinate_input_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/ui/cell_list.h"
 #include "game/core/stores/config_store.h"
 #include "game/realm/model/realm_service.h"
@@ -80,5 +81,9 @@ void RealmCoordinateInputPopulator::OnDeleteBookmark(const Ref<Bookmark>& bookma
     if (bookmark)
         BookmarkRemoval::Remove(bookmark);
 }
+
+const Registration realmCoordinateInputPopulator([](TypeRegistry& types) {
+    types.Add<RealmCoordinateInputPopulator>();
+});
 
 } // namespace Pellory

@@ -1,14 +1,43 @@
-#include "game/realm/ui/coordinates/realm_coordinate_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "game/common/scenes/persistent_reference_singleton.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/realm/model/realm_utility.h"
+#include "game/realm/records/realm_coordinate.h"
 #include "game/realm/scene/realm_camera_controller.h"
+#include "game/realm/scene/realm_display_mode.h"
 #include "game/realm/scene/realm_scene_controller.h"
 #include "game/realm/ui/coordinates/realm_coordinate_input_populator.h"
 #include "runtime/fields.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
+namespace {
+
+/// The city's own controls: the tile in the middle of the screen, which leads to the pins, and the minimap's button.
+class RealmCoordinatePopulator : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<RealmCoordinatePopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+
+private:
+    void UpdateCoordinate();
+    void UpdateChatHitbox();
+    void OnDisplayModeChanged(RealmDisplayMode mode);
+    void OnMinimap();
+
+    ViewLayerPair realmCoordInputView;
+    Handle<RealmCameraController> realmCameraController;
+    /// As last shown; at first, no tile that there could be.
+    RealmCoordinate previous{INT32_MIN, INT32_MIN};
+};
+
+} // namespace
 
 void RealmCoordinatePopulator::Describe(Fields<RealmCoordinatePopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>().Add("inputView", &RealmCoordinatePopulator::realmCoordInputView);
@@ -67,5 +96,7 @@ void RealmCoordinatePopulator::OnMinimap() {
     if (const Handle<RealmSceneController> scene = RealmSceneController::Current())
         scene->ToggleMinimapDisplayMode(true);
 }
+
+const Registration realmCoordinatePopulator([](TypeRegistry& types) { types.Add<RealmCoordinatePopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/realm/ui/march/insufficient_march_slot_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/records/unfolding.h"
 #include "game/common/ui/ui_unfolding_service.h"
 #include "game/common/ui/view_presentor_utility.h"
@@ -74,5 +75,9 @@ void InsufficientMarchSlotPopulator::Describe(Fields<InsufficientMarchSlotPopula
         .Add("researchHint", &Self::researchHint)
         .Add("researchOrBuyProductHint", &Self::researchOrBuyProductHint);
 }
+
+const Registration insufficientMarchSlotPopulator([](TypeRegistry& types) {
+    types.Add<InsufficientMarchSlotPopulator>();
+});
 
 } // namespace Pellory

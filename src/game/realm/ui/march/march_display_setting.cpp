@@ -1,5 +1,6 @@
 #include "game/realm/ui/march/march_display_setting.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/realm/model/realm_store.h"
 #include "runtime/fields.h"
@@ -26,5 +27,7 @@ void MarchDisplaySetting::Describe(Fields<MarchDisplaySetting>& fields) {
         .Add("scoutMessage", &MarchDisplaySetting::scoutMessage)
         .Add("confirmText", &MarchDisplaySetting::confirmText);
 }
+
+const Registration marchDisplaySetting([](TypeRegistry& types) { types.Add<MarchDisplaySetting>(); });
 
 } // namespace Pellory

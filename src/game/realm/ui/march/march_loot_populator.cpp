@@ -1,5 +1,6 @@
 #include "game/realm/ui/march/march_loot_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/scene/scene_node.h"
 #include "foundation/localization/localized_string.h"
 #include "game/common/rewards/reward_service.h"
@@ -77,5 +78,7 @@ void MarchLootPopulator::Describe(Fields<MarchLootPopulator>& fields) {
         .Add("capBubble", &MarchLootPopulator::rewardCapDetailBubbleView)
         .Add("bubbleBounds", &MarchLootPopulator::rewardCapDetailBubbleBounds);
 }
+
+const Registration marchLootPopulator([](TypeRegistry& types) { types.Add<MarchLootPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/realm/ui/march/march_overlay_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
 #include "game/common/toasts/pellory_toast_manager.h"
@@ -234,5 +235,7 @@ void MarchOverlayPopulator::Describe(Fields<MarchOverlayPopulator>& fields) {
         .Add("insufficientMarchSlot", &Self::insufficientMarchSlotViewLayerPair)
         .Add("siteConfig", &Self::siteConfig);
 }
+
+const Registration marchOverlayPopulator([](TypeRegistry& types) { types.Add<MarchOverlayPopulator>(); });
 
 } // namespace Pellory

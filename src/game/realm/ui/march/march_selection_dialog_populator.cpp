@@ -1,5 +1,6 @@
 #include "game/realm/ui/march/march_selection_dialog_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/heroes/model/hero_service.h"
@@ -272,5 +273,9 @@ void MarchSelectionDialogPopulator::OnSent() {
     ViewManager::Instance().DismissAllViewsInLayer(PelloryViewConstants::LayerDialog());
     ViewManager::Instance().DismissAllViewsInLayer(PelloryViewConstants::LayerOverlay());
 }
+
+const Registration marchSelectionDialogPopulator([](TypeRegistry& types) {
+    types.Add<MarchSelectionDialogPopulator>();
+});
 
 } // namespace Pellory

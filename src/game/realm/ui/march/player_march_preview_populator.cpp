@@ -1,5 +1,6 @@
 #include "game/realm/ui/march/player_march_preview_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localized_string.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/toasts/pellory_toast_manager.h"
@@ -141,5 +142,7 @@ void PlayerMarchPreviewPopulator::Describe(Fields<PlayerMarchPreviewPopulator>& 
         .Add("profile", &Self::profileViewLayerPair)
         .Add("marchSettings", &Self::marchSettings);
 }
+
+const Registration playerMarchPreviewPopulator([](TypeRegistry& types) { types.Add<PlayerMarchPreviewPopulator>(); });
 
 } // namespace Pellory

@@ -1,6 +1,6 @@
-#include "game/realm/ui/march/pve_preview_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
+#include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
 #include "game/common/records/cost.h"
 #include "game/common/records/reward_description.h"
@@ -12,15 +12,48 @@
 #include "game/realm/model/realm_service.h"
 #include "game/realm/records/site.h"
 #include "game/realm/records/world_pve.h"
+#include "game/realm/ui/march/site_preview_populator.h"
 #include "game/realm/ui/march/site_widget_data.h"
 #include "game/realm/ui/march/world_pve_utils.h"
 #include "runtime/fields.h"
+#include "ui/utility/looper.h"
 #include "ui/views/view_manager.h"
 
 #include <algorithm>
 
 namespace Pellory {
 namespace {
+
+/// A rival, or somebody to work with: who is there, how strong they are, and what they are worth.
+class PvePreviewPopulator final : public SitePreviewPopulator {
+public:
+    static void Describe(Fields<PvePreviewPopulator>& fields);
+
+protected:
+    void AddCallbacks() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void Refill() override;
+
+private:
+    void PopulateDefinition(const WorldPve& pve);
+    void PopulateCurrentHero();
+    void PopulateMarches();
+    void PopulateCostButton(const Ref<WorldPve>& pve);
+
+    void MoveNextHero();
+    void MovePrevHero();
+    void OnPveActionClicked();
+    void OnPowerBreakdownClicked(const ValueList& args);
+    void OnRewardDetail();
+
+    ViewLayerPair heroPowerBreakdown;
+    ViewLayerPair collabRewardDetailPair;
+    LocalizedString adversarialButtonText;
+    LocalizedString collaborativeButtonText;
+
+    Intent intent = Intent::SOLO_PVE;
+    std::optional<Looper<Ref<WorldPveHero>>> shallowHeroLooper;
+};
 
 enum class ActionType { Collaborative, Adversarial, Titan };
 
@@ -181,5 +214,7 @@ void PvePreviewPopulator::Describe(Fields<PvePreviewPopulator>& fields) {
         .Add("adversarialButtonText", &Self::adversarialButtonText)
         .Add("collaborativeButtonText", &Self::collaborativeButtonText);
 }
+
+const Registration pvePreviewPopulator([](TypeRegistry& types) { types.Add<PvePreviewPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,4 @@
-#include "game/realm/ui/march/resource_node_preview_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "foundation/logging/logging.h"
 #include "game/common/player_facing_errors.h"
@@ -25,6 +24,7 @@
 #include "game/realm/ui/march/march_display_setting.h"
 #include "game/realm/ui/march/march_widget_data.h"
 #include "game/realm/ui/march/resource_node_utils.h"
+#include "game/realm/ui/march/site_preview_populator.h"
 #include "game/realm/ui/march/site_widget_data.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
@@ -33,6 +33,51 @@
 
 namespace Pellory {
 namespace {
+
+/// A job in the city: what it pays, how much of that is left, and who is at it or on the way there.
+class ResourceNodePreviewPopulator final : public SitePreviewPopulator {
+public:
+    static void Describe(Fields<ResourceNodePreviewPopulator>& fields);
+
+protected:
+    void AddCallbacks() override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+    void Refill() override;
+
+private:
+    void PopulateDefinition(const ResourceNode& node);
+    void PopulateActionButton(const Ref<ResourceNode>& node);
+    void PopulateTimer();
+    void PopulateMarches();
+    void PopulateTravellingMarch(const Ref<March>& march);
+    void PopulateStationedMarch(const Ref<March>& march);
+    void ShowOccupierHealth(int power, int health, float share);
+    void AskForOccupiersHero();
+    void OnOccupiersHeroes(const Ref<OtherUsersHeroesInfo>& answer);
+    void OnTick();
+    void UpdateResourcesLeft();
+    void UpdateMarchCountdown();
+
+    void OnItemClicked(const ValueList& args);
+    void OnGatherClicked();
+    void OnStopClicked(const ValueList& args);
+
+    ViewLayerPair itemDetailViewLayerPair;
+    Ref<MarchDisplaySetting> marchSettings;
+
+    Ref<Activity> gatheringActivity;
+    /// The player's, on the way or at work.
+    Ref<March> incomingMarch;
+    /// Another player's at work, which the player may attack.
+    Ref<March> targetMarch;
+    Intent intent = Intent::GATHERING;
+    std::string resourceName;
+    std::string gatheringHeroName;
+    /// The activity whose hero has been asked about.
+    std::optional<int64_t> askedActivityId;
+    ObservationSet tickObservation;
+};
 
 double SecondsUntilArrival(const March& march) {
     return std::max(march.arrivalTime - TimeSyncStore::Instance().CurrentServerTimestamp(), 0.0);
@@ -249,5 +294,7 @@ void ResourceNodePreviewPopulator::Describe(Fields<ResourceNodePreviewPopulator>
         .Add("itemDetail", &ResourceNodePreviewPopulator::itemDetailViewLayerPair)
         .Add("marchSettings", &ResourceNodePreviewPopulator::marchSettings);
 }
+
+const Registration resourceNodePreviewPopulator([](TypeRegistry& types) { types.Add<ResourceNodePreviewPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,4 @@
-#include "game/realm/ui/march/reward_dump_preview_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "game/common/records/reward_description.h"
 #include "game/common/ui/rewards/reward_grid_populators.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
@@ -10,9 +9,25 @@
 #include "game/realm/records/reward_dump.h"
 #include "game/realm/records/site.h"
 #include "game/realm/records/world_pve.h"
+#include "game/realm/ui/march/site_preview_populator.h"
 #include "game/realm/ui/march/site_widget_data.h"
 
 namespace Pellory {
+namespace {
+
+/// A fund that players give to: what it is for, how much it still takes, and who is on the way there.
+class RewardDumpPreviewPopulator final : public SitePreviewPopulator {
+protected:
+    void AddCallbacks() override;
+    void Refill() override;
+
+private:
+    void PopulateDefinition(const RewardDump& dump);
+    void PopulateMarches();
+    void OnDumpClicked();
+};
+
+} // namespace
 
 void RewardDumpPreviewPopulator::AddCallbacks() {
     AddCallback("on_dump", &RewardDumpPreviewPopulator::OnDumpClicked);
@@ -65,5 +80,7 @@ void RewardDumpPreviewPopulator::OnDumpClicked() {
     if (useDesignerData || UIHeroService::ValidateSendableHeroesAvailable())
         PresentMarchSelection({}, Intent::DUMPING);
 }
+
+const Registration rewardDumpPreviewPopulator([](TypeRegistry& types) { types.Add<RewardDumpPreviewPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/realm/ui/rally/rally_detail_view_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/attributes/attribute_service.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/player_facing_errors.h"
@@ -246,5 +247,7 @@ void RallyDetailViewPopulator::Describe(Fields<RallyDetailViewPopulator>& fields
         .Add("pvpRallyLockedMessage", &Self::offensiveReinforcePvpRallyNotUnlockedErrorMessage)
         .Add("errors", &Self::notJoinableStateErrors);
 }
+
+const Registration rallyDetailViewPopulator([](TypeRegistry& types) { types.Add<RallyDetailViewPopulator>(); });
 
 } // namespace Pellory

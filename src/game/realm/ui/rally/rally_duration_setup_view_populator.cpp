@@ -1,5 +1,6 @@
 #include "game/realm/ui/rally/rally_duration_setup_view_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/attributes/attribute_service.h"
 #include "game/core/records/game_config.h"
@@ -76,5 +77,9 @@ void RallyDurationSetupViewPopulator::OnChooseClicked() {
         choose(rallyDurations[selectedIndex]);
     DismissView();
 }
+
+const Registration rallyDurationSetupViewPopulator([](TypeRegistry& types) {
+    types.Add<RallyDurationSetupViewPopulator>();
+});
 
 } // namespace Pellory

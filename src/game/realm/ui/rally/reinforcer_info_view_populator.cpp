@@ -1,5 +1,6 @@
 #include "game/realm/ui/rally/reinforcer_info_view_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/heroes/records/hero_tier.h"
 #include "game/heroes/records/user_hero.h"
@@ -95,5 +96,7 @@ void ReinforcerInfoViewPopulator::OnSendBack() {
 void ReinforcerInfoViewPopulator::Describe(Fields<ReinforcerInfoViewPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>().Add("abilityDetail", &ReinforcerInfoViewPopulator::abilityDetailViewAddress);
 }
+
+const Registration reinforcerInfoViewPopulator([](TypeRegistry& types) { types.Add<ReinforcerInfoViewPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/realm/ui/security/security_view_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
@@ -249,5 +250,7 @@ void SecurityViewPopulator::Describe(Fields<SecurityViewPopulator>& fields) {
         .Add("shieldTabPage", &Self::shieldTabPagePrefab)
         .Add("notShieldableStates", &Self::notShieldableStateErrors);
 }
+
+const Registration securityViewPopulator([](TypeRegistry& types) { types.Add<SecurityViewPopulator>(); });
 
 } // namespace Pellory

@@ -1,13 +1,20 @@
-#include "game/realm/ui/security/shield_prevention_detail_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "foundation/localization/localized_string.h"
 #include "game/common/ui/cell_list.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/core/stores/config_store.h"
 #include "runtime/text.h"
 
 namespace Pellory {
 namespace {
+
+/// Lists for how long an attack keeps the player from raising a shield, by the target's level.
+class ShieldPreventionDetailPopulator : public ViewWidgetPopulator {
+protected:
+    void RuntimeInitialize() override { widgetData["level_list"] = ValueList(); }
+    void StartRuntimePopulating() override;
+};
 
 const LocalizedString sameLevelText("Same level or higher");
 const LocalizedString lowerLevelFormat("{0}+ levels lower");
@@ -32,5 +39,9 @@ void ShieldPreventionDetailPopulator::StartRuntimePopulating() {
     widgetData["level_list"] = rows;
     SetDirty();
 }
+
+const Registration shieldPreventionDetailPopulator([](TypeRegistry& types) {
+    types.Add<ShieldPreventionDetailPopulator>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,4 @@
-#include "game/realm/ui/security/shield_prevention_hud_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
 #include "game/common/timers/timer_tracking_controller.h"
@@ -8,8 +7,27 @@
 #include "game/core/stores/user_store.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
+#include "ui/widgets/on_enable_widget_populator.h"
 
 namespace Pellory {
+namespace {
+
+/// Shows in the HUD for how long no shield may be raised, and announces when that begins and ends.
+class ShieldPreventionHudPopulator final : public OnEnableWidgetPopulator {
+protected:
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override;
+
+private:
+    void Refill();
+    void Announce(bool isPrevented);
+
+    ObservationSet timerObservation;
+    /// As last announced. What holds already when the HUD comes up is no news.
+    std::optional<bool> shieldPreventionActive;
+};
+
+} // namespace
 
 void ShieldPreventionHudPopulator::StartRuntimePopulating() {
     KeepFilled(&ShieldPreventionHudPopulator::Refill, RealmStore::Instance().userCities);
@@ -38,5 +56,7 @@ void ShieldPreventionHudPopulator::Announce(bool isPrevented) {
         PelloryToastManager::Instance().ShowToastToPlayer(
             isPrevented ? ToastType::ShieldPreventionStarted : ToastType::ShieldPreventionExpired, ValueList(), {});
 }
+
+const Registration shieldPreventionHudPopulator([](TypeRegistry& types) { types.Add<ShieldPreventionHudPopulator>(); });
 
 } // namespace Pellory

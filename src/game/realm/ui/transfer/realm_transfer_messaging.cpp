@@ -1,5 +1,6 @@
 #include "game/realm/ui/transfer/realm_transfer_messaging.h"
 
+#include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
@@ -32,5 +33,7 @@ void RealmTransferMessaging::Describe(Fields<RealmTransferMessaging>& fields) {
         .Add("restartTitle", &RealmTransferMessaging::restartTitle)
         .Add("restartMessage", &RealmTransferMessaging::restartMessage);
 }
+
+const Registration realmTransferMessaging([](TypeRegistry& types) { types.Add<RealmTransferMessaging>(); });
 
 } // namespace Pellory

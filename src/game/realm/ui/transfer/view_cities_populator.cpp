@@ -1,13 +1,14 @@
-#include "game/realm/ui/transfer/view_cities_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/boot/pellory_application.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/timers/timer_observations.h"
 #include "game/common/ui/alert_popup_controller.h"
+#include "game/common/ui/awaited_list.h"
 #include "game/common/ui/confirmation_popup_controller.h"
 #include "game/common/ui/view_presentor_utility.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/groups/model/group_store.h"
 #include "game/groups/ui/group_info_populator.h"
 #include "game/inventory/model/inventory_service.h"
@@ -16,6 +17,7 @@
 #include "game/realm/model/calls/shard_api.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/ui/transfer/realm_transfer_messaging.h"
+#include "game/realm/ui/transfer/transfer_rules.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
 #include "runtime/sort.h"
@@ -23,6 +25,52 @@
 
 namespace Pellory {
 namespace {
+
+/// The cities that the player can move to, and what each asks of them. After a move the game starts again.
+class ViewCitiesPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<ViewCitiesPopulator>& fields);
+
+protected:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override { ticks.Clear(); }
+
+private:
+    using Item = TransferRules::Item;
+
+    void LoadShards();
+    void OnShards(const std::vector<Ref<Shard>>& answer);
+    void SortTransferItems();
+
+    void Refill();
+    ValueDictionary GetOwnRow() const;
+    ValueDictionary GetShardRow(const Ref<Shard>& shard) const;
+    ValueList GetTransferButtons(const Ref<Shard>& shard) const;
+    static std::string GetCooldownText(const Item& item);
+    void StartCooldown();
+    void UpdateCooldown();
+
+    void OnTransfer(const Ref<Shard>& shard, const Item& item);
+    void ExplainMarches() const;
+    void ExplainCrew() const;
+    void OfferItems(const RealmTransferCounterUnit& item);
+    void ConfirmTransfer(const Shard& shard, const RealmTransferCounterUnit& item);
+    void SendTransfer(int shardId, int itemId);
+    static void OnTransferred(const RealmTransferMessaging& texts);
+
+    Ref<RealmTransferMessaging> realmTransferMessaging;
+    /// The cell that stands for them while there are none.
+    const ValueDictionary noCities{{"cell_identifier", "no_cities"}};
+    AwaitedList list{*this, noCities};
+    /// The player's own comes first.
+    std::vector<Ref<Shard>> shards;
+    std::vector<Item> sortedTransferCounterUnits;
+    /// The one that leads anywhere, if there is one.
+    Item genericCounterUnit;
+    ObservationSet ticks;
+    bool isTransferring = false;
+};
 
 std::string Shortened(int64_t amount) {
     return LocalizationUtility::FormatTruncatedDecimal(amount, true, true);
@@ -221,5 +269,7 @@ void ViewCitiesPopulator::OnTransferred(const RealmTransferMessaging& texts) {
 void ViewCitiesPopulator::Describe(Fields<ViewCitiesPopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>().Add("messaging", &ViewCitiesPopulator::realmTransferMessaging);
 }
+
+const Registration viewCitiesPopulator([](TypeRegistry& types) { types.Add<ViewCitiesPopulator>(); });
 
 } // namespace Pellory

@@ -1,6 +1,7 @@
 #include "game/research/ui/tree/research_tree_connection.h"
 
 #include "engine/canvas/rect_transform.h"
+#include "engine/data/type_registry.h"
 #include "engine/frame/frame_time.h"
 #include "runtime/fields.h"
 
@@ -72,5 +73,7 @@ void ResearchTreeConnection::CompleteAnimation() {
     for (const Callback<>& callback : std::exchange(animationCompleteCallbacks, {}))
         callback();
 }
+
+const Registration researchTreeConnection([](TypeRegistry& types) { types.Add<ResearchTreeConnection>(); });
 
 } // namespace Pellory

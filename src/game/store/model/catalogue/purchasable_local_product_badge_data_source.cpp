@@ -1,5 +1,6 @@
 #include "game/store/model/catalogue/purchasable_local_product_badge_data_source.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/inventory/model/bank_store.h"
 #include "game/inventory/model/holdings.h"
@@ -46,5 +47,9 @@ void PurchasableLocalProductBadgeDataSource::UpdateBadgeCount() {
     SetCount(total);
     SetTypedCounts(storeCountsByTab);
 }
+
+const Registration purchasableLocalProductBadgeDataSource([](TypeRegistry& types) {
+    types.Add<PurchasableLocalProductBadgeDataSource>();
+});
 
 } // namespace Pellory

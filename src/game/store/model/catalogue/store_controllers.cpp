@@ -1,6 +1,7 @@
 #include "game/store/model/catalogue/store_controllers.h"
 
 #include "app/base_application.h"
+#include "engine/data/type_registry.h"
 #include "engine/frame/scheduler.h"
 #include "game/common/attributes/attribute_service.h"
 #include "game/core/stores/connectivity_store.h"
@@ -89,5 +90,9 @@ void StorePrerequisiteController::OnAttributeGroupsUpdated(const std::string& gr
     if (std::exchange(attributeGroupValues[group], value) != value)
         StoreService::Refresh();
 }
+
+const Registration storeControllers([](TypeRegistry& types) {
+    types.Add<StoreDataPreloadController>().Add<StorePrerequisiteController>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/store/model/cross_promo/cross_promo_badge_data_source.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/records/unfolding.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
@@ -21,5 +22,7 @@ void CrossPromoBadgeDataSource::UpdateBadgeCount() {
     const bool hasNews = store.lastCrossPromoIdViewed.Val() < store.lastCrossPromoId.Val();
     SetCount(hasNews && UnfoldingService::IsUnfolded(UnfoldingStep::REALM) ? 1 : 0);
 }
+
+const Registration crossPromoBadgeDataSource([](TypeRegistry& types) { types.Add<CrossPromoBadgeDataSource>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/store/model/video/rewarded_video_controller.h"
 
+#include "engine/data/type_registry.h"
 #include "engine/frame/scheduler.h"
 #include "foundation/logging/logging.h"
 #include "platform/build_info.h"
@@ -87,5 +88,9 @@ void RewardedVideoController::OnAdRevenuePaid(const AdRevenue& revenue) {
                                                      {"value", revenue.revenue},
                                                      {"currency", "USD"}});
 }
+
+const Registration rewardedVideoController([](TypeRegistry& types) {
+    types.Add<RewardedVideoConfig>().Add<RewardedVideoController>();
+});
 
 } // namespace Nuvo

@@ -1,14 +1,35 @@
-#include "game/store/ui/cross_promo/active_campaign_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "engine/input/input.h"
 #include "foundation/collections/dictionary_extension.h"
+#include "foundation/localization/localized_string.h"
 #include "game/common/toasts/pellory_toast_manager.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/store/model/cross_promo/cross_promo_api.h"
 #include "game/store/model/cross_promo/cross_promo_store.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
 namespace {
+
+/// The player's promo code for another game. A dictionary that it is opened with lies over its data.
+class ActiveCampaignPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<ActiveCampaignPopulator>& fields);
+
+private:
+    void RuntimeInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+    void Populate();
+    void OnCopy() const;
+
+    LocalizedString copyText = "Copy";
+    LocalizedString activatedText = "Activated";
+    LocalizedString promoCodeCopiedToast = "Promo code copied!";
+
+    ValueDictionary style;
+};
 
 const Ref<ActiveCampaign>& Campaign() {
     return CrossPromoStore::Instance().activeCampaign;
@@ -57,5 +78,7 @@ void ActiveCampaignPopulator::Describe(Fields<ActiveCampaignPopulator>& fields) 
         .Add("activatedText", &Self::activatedText)
         .Add("promoCodeCopiedToast", &Self::promoCodeCopiedToast);
 }
+
+const Registration activeCampaignPopulator([](TypeRegistry& types) { types.Add<ActiveCampaignPopulator>(); });
 
 } // namespace Pellory

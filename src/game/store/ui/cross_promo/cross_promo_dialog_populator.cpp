@@ -1,13 +1,45 @@
-#include "game/store/ui/cross_promo/cross_promo_dialog_populator.h"
-
 #include "app/base_application.h"
+#include "engine/data/type_registry.h"
+#include "engine/frame/routine.h"
 #include "foundation/logging/logging.h"
+#include "game/common/ui/awaited_list.h"
+#include "game/common/ui/view_widget_populator.h"
+#include "game/store/model/cross_promo/cross_promo_api.h"
 #include "game/store/model/cross_promo/cross_promo_store.h"
 #include "platform/device/url_opener.h"
 #include "runtime/fields.h"
 
 namespace Pellory {
 namespace {
+
+/// The other games that the server promotes, beneath a banner that shows one after the other.
+class CrossPromoDialogPopulator final : public ViewWidgetPopulator {
+public:
+    static void Describe(Fields<CrossPromoDialogPopulator>& fields);
+
+private:
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override { StopSlideshow(); }
+
+    void FetchGames();
+    void OnCrossPromos(const Ref<CrossPromoPacket>& packet);
+    void Rebuild();
+    Routine ShowBanners();
+    void StopSlideshow();
+    void OnPlayFromBanner();
+    void VisitAppStore(int crossPromoId, ClickSource clickedView);
+
+    /// In seconds.
+    float intervalBetweenBanners = 3;
+
+    AwaitedList list{*this, widgetData};
+    std::vector<Ref<CrossPromoGame>> games;
+    /// Of the banner that is shown.
+    int currentIndex = -1;
+    int highestId = -1;
+    Ref<RunningRoutine> slideshow;
+};
 
 int ChannelId() {
     return BaseApplication::Instance().ChannelId();
@@ -106,5 +138,7 @@ void CrossPromoDialogPopulator::Describe(Fields<CrossPromoDialogPopulator>& fiel
     fields.Inherit<ViewWidgetPopulator>().Add("intervalBetweenBanners",
                                               &CrossPromoDialogPopulator::intervalBetweenBanners);
 }
+
+const Registration crossPromoDialogPopulator([](TypeRegistry& types) { types.Add<CrossPromoDialogPopulator>(); });
 
 } // namespace Pellory

@@ -1,7 +1,7 @@
-#include "game/store/ui/offers/new_razeze_received_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/collections/dictionary_extension.h"
 #include "game/common/records/reward.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/heroes/records/hero.h"
 #include "game/heroes/records/hero_tier.h"
@@ -11,6 +11,17 @@
 
 namespace Pellory {
 namespace {
+
+/// Announces a hero who has joined: the first of the rewards that it is opened with.
+class NewRazezeReceivedPopulator final : public ViewWidgetPopulator {
+private:
+    void RuntimeInitialize() override;
+    void DesignerInitialize() override;
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+    std::vector<Ref<Reward>> rewards;
+};
 
 void GoToRazezes() {
     ViewManager::Instance().DismissAllViewsAboveLayer("default");
@@ -45,5 +56,7 @@ void NewRazezeReceivedPopulator::StartRuntimePopulating() {
     widgetData["name"] = tier->name;
     DictionaryExtension::Merge(widgetData, record->style);
 }
+
+const Registration newRazezeReceivedPopulator([](TypeRegistry& types) { types.Add<NewRazezeReceivedPopulator>(); });
 
 } // namespace Pellory

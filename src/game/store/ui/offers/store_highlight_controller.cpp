@@ -1,6 +1,7 @@
 #include "game/store/ui/offers/store_highlight_controller.h"
 
 #include "app/storage/base_user_key_value_storage.h"
+#include "engine/data/type_registry.h"
 #include "foundation/singletons/singleton_utility.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
@@ -138,5 +139,7 @@ void StoreHighlightController::SetPromoAsHighlighted(const std::string& preferen
     BaseUserKeyValueStorage::Instance().SetList(preferenceKey,
                                                 std::vector<int>(highlighted.begin(), highlighted.end()));
 }
+
+const Registration storeHighlightController([](TypeRegistry& types) { types.Add<StoreHighlightController>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/store/ui/offers/store_highlight_hud_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
@@ -104,5 +105,9 @@ void Timed::OnProductExpiry(TimerState timerState) {
     OnHighlightedPromoUpdate();
     StoreService::Refresh();
 }
+
+const Registration storeHighlightHudPopulator([](TypeRegistry& types) {
+    types.Add<StoreHighlightHudPopulator>().Add<TimedProgressionPromoHudPopulator>();
+});
 
 } // namespace Pellory

@@ -1,15 +1,51 @@
-#include "game/store/ui/offers/store_quest_hud_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "engine/frame/frame_time.h"
+#include "engine/frame/routine.h"
 #include "foundation/collections/dictionary_extension.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/ui/quests/story_quest_list_populator_utils.h"
 #include "runtime/fields.h"
+#include "ui/widgets/on_enable_widget_populator.h"
 
 namespace Pellory {
 namespace {
+
+/// A button of the HUD for the running quests of the store. Of several it shows one after the other.
+class StoreQuestHudPopulator final : public OnEnableWidgetPopulator {
+public:
+    static void Describe(Fields<StoreQuestHudPopulator>& fields);
+
+private:
+    using Utils = StoryQuestListPopulatorUtils;
+
+    void RuntimeInitialize() override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override { StopRotation(); }
+
+    void OnStoryQuestDataUpdate();
+    void UpdateDisplay();
+    void DisplayNextQuestInstance();
+    void DisplayCurrentQuestInstance();
+
+    Routine RotateDisplayedStoryQuest(bool isResumed);
+    Routine Fade(bool isInverted);
+    void SetAlpha(float alpha);
+    void StopRotation();
+
+    /// In seconds.
+    float rotationInterval = 5;
+    float fadeTime = 0.4;
+
+    Utils::Entries activeAndAvailableQuests;
+    ValueList activeAndAvailableQuestDataList;
+    /// Of the entries, those that have been started, each with its data.
+    std::vector<std::pair<Ref<StoryQuestInstance>, ValueDictionary>> displayableQuestInstances;
+    std::optional<size_t> displayedQuestIndex;
+    Ref<RunningRoutine> rotateDisplayedStoryQuestRoutine;
+};
 
 const StoryQuestListPopulatorUtils::UIViews uiViews{UIView::STORE};
 
@@ -118,5 +154,7 @@ void StoreQuestHudPopulator::Describe(Fields<StoreQuestHudPopulator>& fields) {
         .Add("rotationInterval", &StoreQuestHudPopulator::rotationInterval)
         .Add("fadeTime", &StoreQuestHudPopulator::fadeTime);
 }
+
+const Registration storeQuestHudPopulator([](TypeRegistry& types) { types.Add<StoreQuestHudPopulator>(); });
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/story/model/quests/story_quest_badges.h"
 
+#include "engine/data/type_registry.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_stage_extension.h"
 #include "game/story/model/quests/story_quest_store.h"
@@ -58,5 +59,7 @@ void AbstractQuestBadgeDataSource::IncrementTabCount(std::optional<int> tabId) {
 void StoryQuestBadgeDataSource::Describe(Fields<StoryQuestBadgeDataSource>& fields) {
     fields.Inherit<AbstractBadgeDataSource>().Add("overrideUIViews", &StoryQuestBadgeDataSource::overrideUIViews);
 }
+
+const Registration storyQuestBadges([](TypeRegistry& types) { types.Add<StoryQuestBadgeDataSource>(); });
 
 } // namespace Pellory

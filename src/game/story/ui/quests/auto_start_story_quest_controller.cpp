@@ -1,6 +1,7 @@
 #include "game/story/ui/quests/auto_start_story_quest_controller.h"
 
 #include "app/base_application.h"
+#include "engine/data/type_registry.h"
 #include "game/boot/pellory_application.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/timers/timer_observations.h"
@@ -124,5 +125,9 @@ std::optional<double> AutoStartStoryQuestController::GetShortestAgeExpiry() {
     }
     return shortest;
 }
+
+const Registration autoStartStoryQuestController([](TypeRegistry& types) {
+    types.Add<AutoStartStoryQuestController>();
+});
 
 } // namespace Pellory

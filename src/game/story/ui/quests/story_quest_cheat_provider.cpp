@@ -1,5 +1,6 @@
 #include "game/story/ui/quests/story_quest_cheat_provider.h"
 
+#include "engine/data/type_registry.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/story/model/quests/story_quest_extension.h"
 #include "game/story/model/quests/story_quest_store.h"
@@ -86,5 +87,7 @@ void StoryQuestCheatProvider::ChooseStoryQuestAndStage(const std::string& comman
             [=](const std::string& option) { onCommandUpdated(ReplaceAll(command, argument, options.Get(option))); },
             /*shouldSplit=*/true, /*shouldSort=*/false);
 }
+
+const Registration storyQuestCheatProvider([](TypeRegistry& types) { types.Add<StoryQuestCheatProvider>(); });
 
 } // namespace Pellory

@@ -1,6 +1,6 @@
-#include "game/story/ui/quests/story_quest_hud_populator.h"
-
 #include "app/storage/base_user_key_value_storage.h"
+#include "engine/data/type_registry.h"
+#include "game/common/ui/view_presentor_utility.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
 #include "game/core/audio/audio_controller.h"
@@ -9,15 +9,56 @@
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_store.h"
 #include "game/story/model/quests/story_quest_utils.h"
+#include "game/story/ui/quests/story_quest_list_populator_utils.h"
 #include "game/story/ui/quests/story_quest_widget_data_populator.h"
 #include "game/story/ui/quests/task_view_populator.h"
 #include "game/story/ui/quests/ui_story_quest_service.h"
 #include "runtime/fields.h"
 #include "runtime/sort.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
+#include "ui/widgets/on_enable_widget_populator.h"
 
 namespace Pellory {
 namespace {
+
+/// The strip on the HUD: one of the player's quests at a time, with what there is to do next. It can be folded.
+class StoryQuestHudPopulator final : public OnEnableWidgetPopulator {
+public:
+    static void Describe(Fields<StoryQuestHudPopulator>& fields);
+
+private:
+    using Utils = StoryQuestListPopulatorUtils;
+
+    void RuntimeInitialize() override;
+    void DesignerInitialize() override;
+    void StartRuntimePopulating() override;
+    void StopRuntimePopulating() override { cooldownObservation.Clear(); }
+
+    void OnStoryQuestDataUpdate();
+    void OnLastViewedStoryQuestIdUpdate();
+    void PopulateHUDVisibility();
+    void PopulateCurrentlyDisplayedStoryQuestInstance();
+    void PopulateInstance(const Ref<StoryQuestInstance>& instance);
+    void InjectActiveConversations();
+
+    /// Null when nothing is shown.
+    Ref<Object> DisplayedEntry() const;
+    std::optional<int> IndexOfQuest(int questId) const;
+    void MoveBy(int step);
+
+    void OnToggleQuestPreview();
+    void OnQuestList() const;
+
+    ViewLayerPair questListViewLayerPair;
+    UIViewHashSet uiViews;
+
+    Utils::Entries activeAndAvailableQuests;
+    std::optional<int> currentlyDisplayedStoryQuestOrInstanceIndex;
+    bool isStoryQuestPreviewOpen = true;
+    Handle<BaseUserKeyValueStorage> persistentKeyValueStorage;
+    ObservationSet cooldownObservation;
+};
 
 constexpr const char* previewKey = StoryQuestStore::KEY_IS_STORY_QUEST_PREVIEW_OPEN;
 
@@ -202,5 +243,7 @@ void StoryQuestHudPopulator::Describe(Fields<StoryQuestHudPopulator>& fields) {
         .Add("questListView", &StoryQuestHudPopulator::questListViewLayerPair)
         .Add("serializableUIViews", &StoryQuestHudPopulator::uiViews);
 }
+
+const Registration storyQuestHudPopulator([](TypeRegistry& types) { types.Add<StoryQuestHudPopulator>(); });
 
 } // namespace Pellory

@@ -1,16 +1,31 @@
-#include "game/story/ui/quests/story_quest_log_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "game/common/rewards/reward_service.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/core/stores/user_store.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_stage_extension.h"
 #include "game/story/model/quests/story_quest_store.h"
 #include "game/story/model/quests/story_quest_utils.h"
+#include "game/story/records/story_quest_state.h"
 #include "game/story/ui/quests/story_quest_widget_data_populator.h"
 
 namespace Pellory {
 namespace {
+
+/// One run of a quest, retold as what was said and chosen. Its argument is the `StoryQuestInstance`.
+class StoryQuestLogPopulator final : public ViewWidgetPopulator {
+    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeInitialize() override;
+    void DesignerInitialize() override;
+    void StartRuntimePopulating() override;
+
+    void OnQuestInstanceUpdate();
+    void OnViewRewards() const;
+
+    Ref<StoryQuestInstance> questInstance;
+    ValueList logDataList;
+};
 
 void AddSaid(const ValueList& cells, const Value& name, const std::string& text, const Value& avatar) {
     cells.Add(ValueDictionary{
@@ -98,5 +113,7 @@ void StoryQuestLogPopulator::OnViewRewards() const {
     }
     RewardService::RevealRewards(RewardService::MergeRewards(collected), RewardRevealType::REWARD_SUMMARY);
 }
+
+const Registration storyQuestLogPopulator([](TypeRegistry& types) { types.Add<StoryQuestLogPopulator>(); });
 
 } // namespace Pellory

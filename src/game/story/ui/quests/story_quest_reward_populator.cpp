@@ -1,13 +1,44 @@
-#include "game/story/ui/quests/story_quest_reward_populator.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localized_string.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/common/ui/view_widget_populator.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
+#include "game/story/records/story_quest.h"
+#include "game/story/records/story_quest_stage.h"
+#include "game/story/records/story_quest_state.h"
 #include "runtime/sort.h"
 
 namespace Pellory {
 namespace {
+
+/// What a quest gives, stage by stage: first what was collected, then what lies ahead until the path forks. It shows
+/// how things were when it opened. Its arguments are the quest and its run, if it has one.
+class StoryQuestRewardPopulator final : public ViewWidgetPopulator {
+    void RuntimeSetup(const ValueList& args) override;
+    void RuntimeInitialize() override { widgetData["detail_list"] = dataList; }
+    void StartRuntimePopulating() override;
+
+    void SetupData();
+    void PopulateData();
+    std::vector<Ref<StoryQuestStage>> GetLinearStages();
+
+    Ref<StoryQuest> quest;
+    Ref<StoryQuestInstance> questInstance;
+    HashSet<int> collectedStageIds;
+    /// In the order in which they are shown.
+    std::vector<Ref<StoryQuestStage>> rewardStages;
+    bool endsInBranch = false;
+    ValueList dataList;
+};
+
+/// One task's picture, title and description. Its argument is the `StoryQuestStageTask`.
+class StoryQuestTaskDetailPopulator final : public ViewWidgetPopulator {
+    void RuntimeSetup(const ValueList& args) override;
+    void StartRuntimePopulating() override;
+
+    Ref<StoryQuestStageTask> task;
+};
 
 /// Where the stage may lead.
 HashSet<int> NextStageIds(const StoryQuestStage& stage) {
@@ -108,5 +139,9 @@ void StoryQuestTaskDetailPopulator::StartRuntimePopulating() {
     widgetData["task_description_text"] = task->description;
     SetDirty();
 }
+
+const Registration storyQuestRewardPopulator([](TypeRegistry& types) {
+    types.Add<StoryQuestRewardPopulator>().Add<StoryQuestTaskDetailPopulator>();
+});
 
 } // namespace Pellory

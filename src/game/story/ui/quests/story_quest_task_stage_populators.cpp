@@ -1,5 +1,4 @@
-#include "game/story/ui/quests/story_quest_task_stage_populators.h"
-
+#include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
@@ -10,14 +9,61 @@
 #include "game/story/model/quests/story_quest_extension.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_store.h"
+#include "game/story/ui/quests/abstract_story_quest_stage_populator.h"
 #include "game/story/ui/quests/story_quest_display_setting.h"
 #include "game/story/ui/quests/story_quest_widget_data_populator.h"
 #include "runtime/fields.h"
 #include "ui/navigation/navigation_controller.h"
+#include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
 namespace {
+
+/// The base of the screens of task stages.
+class BaseStoryQuestTaskStagePopulator : public AbstractStoryQuestStagePopulator {
+protected:
+    void RuntimeSetup(const ValueList& args) override;
+    void PopulateUnstartedQuest() override;
+    void PopulateStartedQuest() override;
+    void PopulateCurrentStage() override {}
+
+    /// The card at the stage as it stands. False, with an error, when that is no task stage.
+    bool PopulateCard();
+    bool IsStageDone() const;
+};
+
+/// A stage's tasks in their groups, with its deadline and its rewards.
+class StoryQuestTaskStagePopulator final : public BaseStoryQuestTaskStagePopulator {
+public:
+    static void Describe(Fields<StoryQuestTaskStagePopulator>& fields);
+
+private:
+    void RuntimeInitialize() override;
+    void PopulateCurrentStage() override;
+
+    void AddTimer();
+    void AddRewards();
+    void AddTasks();
+
+    ViewLayerPair taskDetailViewLayerPair;
+    ViewLayerPair questLogViewLayerPair;
+    ViewLayerPair questRewardViewLayerPair;
+    ValueList gridDataList;
+};
+
+/// A stage that is a matter of buying something.
+class StoreQuestTaskStagePopulator final : public BaseStoryQuestTaskStagePopulator {
+public:
+    static void Describe(Fields<StoreQuestTaskStagePopulator>& fields);
+
+private:
+    void RuntimeInitialize() override;
+    void PopulateCurrentStage() override;
+    void OnTaskAction();
+
+    ViewLayerPair storeViewLayerPair;
+};
 
 using Populator = StoryQuestWidgetDataPopulator;
 
@@ -180,5 +226,9 @@ void StoreQuestTaskStagePopulator::Describe(Fields<StoreQuestTaskStagePopulator>
     fields.Inherit<AbstractStoryQuestStagePopulator>().Add("storeView",
                                                            &StoreQuestTaskStagePopulator::storeViewLayerPair);
 }
+
+const Registration storyQuestTaskStagePopulators([](TypeRegistry& types) {
+    types.Add<StoryQuestTaskStagePopulator>().Add<StoreQuestTaskStagePopulator>();
+});
 
 } // namespace Pellory

@@ -1,5 +1,6 @@
 #include "game/story/ui/quests/task_view_populator.h"
 
+#include "engine/data/type_registry.h"
 #include "game/common/ui/rewards/reward_grid_populators.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/store/model/cross_promo/cross_promo_store.h"
@@ -209,5 +210,7 @@ void TaskViewPopulator::Describe(Fields<TaskViewPopulator>& fields) {
         .Add("stageRewardsView", &Self::stageRewardsViewLayerPair)
         .Add("crossPromoView", &Self::crossPromoViewLayerPair);
 }
+
+const Registration taskViewPopulator([](TypeRegistry& types) { types.Add<TaskViewPopulator>(); });
 
 } // namespace Pellory

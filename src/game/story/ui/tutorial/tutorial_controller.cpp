@@ -1,6 +1,7 @@
 #include "game/story/ui/tutorial/tutorial_controller.h"
 
 #include "app/base_application.h"
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/scenes/vignette_controller.h"
@@ -367,5 +368,7 @@ void TutorialController::Describe(Fields<TutorialController>& fields) {
     fields.Add("forceContinueRunning", &TutorialController::forceContinueRunning)
         .Add("suppressConversation", &TutorialController::suppressConversation);
 }
+
+const Registration tutorialController([](TypeRegistry& types) { types.Add<TutorialController>(); });
 
 } // namespace Pellory

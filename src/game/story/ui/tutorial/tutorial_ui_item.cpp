@@ -1,5 +1,6 @@
 #include "game/story/ui/tutorial/tutorial_ui_item.h"
 
+#include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/story/ui/tutorial/tutorial_controller.h"
 #include "runtime/fields.h"
@@ -65,5 +66,9 @@ void TutorialUIItemWidget::UpdateName() {
     if (const auto name = ReadKey("TutorialUIItemWidget", tutorialItemNameDataKey))
         tutorialUIItem->SetTutorialItemName(name->TryAs<std::string>().value_or(""));
 }
+
+const Registration tutorialUiItem([](TypeRegistry& types) {
+    types.Add<TutorialUIItem>().Add<TutorialUIItemWidget>().Wire(&TutorialUIItemWidget::Wire);
+});
 
 } // namespace Pellory

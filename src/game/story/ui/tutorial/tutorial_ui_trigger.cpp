@@ -1,10 +1,58 @@
-#include "game/story/ui/tutorial/tutorial_ui_trigger.h"
-
+#include "engine/data/type_registry.h"
+#include "foundation/pools/base_poolable_object.h"
+#include "game/story/records/tutorial_trigger.h"
 #include "game/story/ui/tutorial/tutorial_controller.h"
 #include "runtime/fields.h"
+#include "ui/widgets/widget.h"
 
 namespace Pellory {
 namespace {
+
+/// Tells the running tutorial that its element is there: a trigger, usually a name, for as long as it is enabled.
+class TutorialUITrigger : public Component, public IPoolableLifecycleListener {
+public:
+    void SetStrParameter(const std::string& parameter);
+
+    static void Describe(Fields<TutorialUITrigger>& fields);
+
+protected:
+    void OnEnable() override;
+    void OnStart() override;
+    void OnDisable() override;
+    void OnSpawned() override;
+    void OnDespawned() override;
+
+private:
+    Ref<TutorialTrigger> BuildTrigger() const;
+    void Add();
+    void Remove();
+
+    TutorialTriggerType triggerType = TutorialTriggerType::UI_TRIGGER;
+    int intParameter1 = 0;
+    int intParameter2 = 0;
+    std::string strParameter;
+    bool fireOnEnable = true;
+    /// From when a pool hands the element out until it gets it back.
+    bool fireOnPool = false;
+    bool started = false;
+    /// Null while the tutorial has not been told.
+    Ref<TutorialTrigger> addedTrigger;
+};
+
+/// Takes the text of its `TutorialUITrigger` from the data.
+class TutorialUITriggerWidget : public Widget {
+public:
+    void Setup(const ValueList& arguments = {}) override;
+
+    static void Describe(Fields<TutorialUITriggerWidget>& fields);
+    static void Wire(TutorialUITriggerWidget& widget);
+
+private:
+    void UpdateName();
+
+    WidgetDataKey tutorialUITriggerNameDataKey = "tutorial_ui_trigger_name";
+    Handle<TutorialUITrigger> tutorialUITrigger;
+};
 
 /// How many elements are there for each. A screen can open before the last one of its name has closed.
 Dictionary<Ref<TutorialTrigger>, int> elementCounts;
@@ -106,5 +154,9 @@ void TutorialUITriggerWidget::UpdateName() {
     if (const auto name = ReadKey("TutorialUITriggerWidget", tutorialUITriggerNameDataKey))
         tutorialUITrigger->SetStrParameter(name->TryAs<std::string>().value_or(""));
 }
+
+const Registration tutorialUiTrigger([](TypeRegistry& types) {
+    types.Add<TutorialUITrigger>().Add<TutorialUITriggerWidget>().Wire(&TutorialUITriggerWidget::Wire);
+});
 
 } // namespace Pellory

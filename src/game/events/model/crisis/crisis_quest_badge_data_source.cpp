@@ -1,8 +1,7 @@
-#pragma once
-
+#include "engine/data/type_registry.h"
 #include "game/story/model/quests/story_quest_badges.h"
-
 namespace Pellory {
+namespace {
 
 /// Counts the crises that the player has averted, and whose rewards wait.
 class CrisisQuestBadgeDataSource final : public AbstractQuestBadgeDataSource {
@@ -10,5 +9,9 @@ class CrisisQuestBadgeDataSource final : public AbstractQuestBadgeDataSource {
 
     const UIViews uiViews{UIView::CRISIS};
 };
+
+} // namespace
+
+const Registration crisisQuestBadgeDataSource([](TypeRegistry& types) { types.Add<CrisisQuestBadgeDataSource>(); });
 
 } // namespace Pellory
