@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Gives scripts/check_layers, named by the first argument, a small project with one include at a time."""
+"""Gives scripts/check_layers, named by the first argument, a small project with one line at a time."""
 import subprocess
 import sys
 import tempfile
@@ -35,14 +35,21 @@ ALLOWED = [
 ]
 
 
-def is_accepted(file, include):
+def is_accepted(file, line):
     with tempfile.TemporaryDirectory() as root:
         path = Path(root, "src", file)
         path.parent.mkdir(parents=True)
-        path.write_text(f'#include "{include}"\n')
+        path.write_text(line + "\n")
         return subprocess.run([sys.argv[1], root], stderr=subprocess.DEVNULL).returncode == 0
 
 
-wrong = [f"{file} may include {include}" for file, include in FORBIDDEN if is_accepted(file, include)]
-wrong += [f"{file} may not include {include}" for file, include in ALLOWED if not is_accepted(file, include)]
+def may_include(file, include):
+    return is_accepted(file, f'#include "{include}"')
+
+
+wrong = [f"{file} may include {include}" for file, include in FORBIDDEN if may_include(file, include)]
+wrong += [f"{file} may not include {include}" for file, include in ALLOWED if not may_include(file, include)]
+registration = "const Registration view([](TypeRegistry& types) { types.Add<View>(); });"
+if is_accepted("ui/views/view.cpp", registration) or not is_accepted("game/home/ui/view.cpp", registration):
+    wrong.append("Only the game's classes may add themselves")
 sys.exit("\n".join(wrong) or 0)

@@ -67,6 +67,18 @@ TEST(Ref, CanBeMadeInAConstructorEvenOneThatThrows) {
     EXPECT_FALSE(registry);
 }
 
+TEST(Ref, OnlyTheDraftOfASharedRecordCanBeWritten) {
+    struct Row : SharedRecord {
+        int amount = 1;
+    };
+    const auto draft = New<Row>();
+    draft->amount = 2;
+    const Ref<Row> row = draft;
+    EXPECT_EQ(row->amount, 2);
+    static_assert(std::is_same_v<decltype(*row), const Row&>);
+    static_assert(std::is_same_v<decltype(*Handle<Row>(row)), const Row&>);
+}
+
 TEST(Callback, EqualByOwnerAndMethod) {
     using Hearing = Callback<void(int)>;
     const Ref<Listener> a = New<Listener>();
