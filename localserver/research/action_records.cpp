@@ -7,6 +7,7 @@
 #include "localserver/research/requirements.h"
 #include "localserver/story/conversations.h"
 #include "localserver/story/quest_run.h"
+#include "localserver/story/tutorial.h"
 
 #include <algorithm>
 
@@ -82,6 +83,7 @@ void CountAction(const Player& player, const std::string& name) {
     CountForQuests(player, name);
     CountForContests(player, name);
     ReviseConversations(player);
+    ReviseTutorial(player);
 }
 
 } // namespace LocalServer

@@ -1,5 +1,6 @@
 #include "localserver/story/tutorial.h"
 
+#include "localserver/common/prerequisites.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 
@@ -42,6 +43,16 @@ const Feature feature([](Game& game) {
 });
 
 } // namespace
+
+void ReviseTutorial(const Player& player) {
+    for (const auto& [track, records] : player.Rows("tutorial")) {
+        for (const auto& [number, record] : records.AsOr<ValueDictionary>()) {
+            const Value& stage = World::Table("tutorials").Get(track).Get(number);
+            if (record.Get("completion_date").IsNull() && !AreMet(player, stage.Get("start_prerequisites")))
+                record.AsDictionary().Set("completion_date", player.Now());
+        }
+    }
+}
 
 void CompleteTutorial(const Player& player) {
     for (const auto& [track, stages] : World::Table("tutorials").AsDictionary()) {

@@ -4,6 +4,8 @@
 
 namespace LocalServer {
 
+/// Ends what points at something that the player has done meanwhile, perhaps without its hand.
+void ReviseTutorial(const Player& player);
 /// As if the player had been through all of it.
 void CompleteTutorial(const Player& player);
 /// What a newcomer is led through.

@@ -159,6 +159,18 @@ TEST_F(LocalServerNovelties, AStoryThatIsFasterBringsAlongWhatItNeeds) {
     EXPECT_EQ(Offered(), errands) << "one thing at a time";
 }
 
+TEST_F(LocalServerNovelties, TheHandThatPointsToACrewIsDoneWithWhoeverHasJoinedOne) {
+    const auto isDone = [&] { return !server.Saved("tutorial.5.1.completion_date").IsNull(); };
+    server.ChangePlayer(R"({"tutorial": {"5": null}})");
+    server.WithState([&](State& state) { Grant({state, player.userId}, {RewardType::Requirement, crews, 1}); });
+    server.Post("game/tutorial/on_tutorial_stage_starts/", {{"tutorial_track", 5}, {"tutorial_stage", 1}},
+                player.accessToken);
+    server.Post("game/check_in/collect_user_check_in_reward", {}, player.accessToken);
+    EXPECT_FALSE(isDone());
+    server.JoinCrew(1);
+    EXPECT_TRUE(isDone()) << "another hand would wake it again";
+}
+
 TEST_F(LocalServerNovelties, WhatThePlayerHasFoundOutTakesNoTurn) {
     Wait(30);
     Listen();
