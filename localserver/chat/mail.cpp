@@ -1,7 +1,12 @@
 #include "localserver/chat/mail.h"
 
 #include "localserver/core/feature.h"
+#include "localserver/core/reward.h"
 #include "localserver/core/world.h"
+#include "runtime/format.h"
+#include "runtime/text.h"
+
+#include <map>
 
 namespace LocalServer {
 namespace {
@@ -31,6 +36,19 @@ void MarkRead(Call& call, const Player& player) {
     throw Refusal("There is no such mail.");
 }
 
+std::string Describe(const Player& player, const ValueList& rewards) {
+    std::map<std::string, int64_t> amounts;
+    for (const Value& each : rewards) {
+        const Reward reward = Reward::Read(each);
+        if (const auto& nameOf = player.state.game.RulesOf(reward.type).nameOf)
+            amounts[nameOf(reward.id)] += reward.amount;
+    }
+    std::vector<std::string> words;
+    for (const auto& [name, amount] : amounts)
+        words.push_back(Format("{0} ×{1}", name, amount));
+    return Join(words, ", ");
+}
+
 const Feature feature([](Game& game) {
     game.OnNewPlayer([](const Player& player) {
         for (const Value& mail : World::Setting("welcome_mails").AsList())
@@ -54,6 +72,12 @@ void SendMail(const Player& player, const std::string& sender, const std::string
                                                         {"read", false}}}};
     Post(player, mail);
     player.state.Push({.userId = player.Id()}, {{mailsKey, ValueList{mail}}});
+}
+
+void SendRewardMail(const Player& player, const std::string& subject, const std::string& occasion,
+                    const ValueList& rewards) {
+    SendMail(player, "Mabel", subject,
+             Format("{0} This came for you, and I have put it away:\n\n{1}", occasion, Describe(player, rewards)));
 }
 
 } // namespace LocalServer

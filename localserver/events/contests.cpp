@@ -10,13 +10,10 @@
 #include "localserver/groups/crews.h"
 #include "localserver/players/profiles.h"
 #include "localserver/story/quest_run.h"
-#include "runtime/format.h"
 #include "runtime/json.h"
 #include "runtime/sort.h"
-#include "runtime/text.h"
 
 #include <algorithm>
-#include <map>
 
 // The contests of the table "competitions". They return again and again, one after the other, and which of them run
 // follows from the time alone. Of a player is saved, by the run's id, which levels he has "collected", and whether he
@@ -268,19 +265,6 @@ void Collect(Call& call, const Player& player) {
     Tell(call.answer, player);
 }
 
-std::string Describe(const Player& player, const ValueList& prizes) {
-    std::map<std::string, int64_t> amounts;
-    for (const Value& prize : prizes) {
-        const Reward reward = Reward::Read(prize);
-        if (const auto& nameOf = player.state.game.RulesOf(reward.type).nameOf)
-            amounts[nameOf(reward.id)] += reward.amount;
-    }
-    std::vector<std::string> words;
-    for (const auto& [name, amount] : amounts)
-        words.push_back(Format("{0} ×{1}", name, amount));
-    return Join(words, ", ");
-}
-
 void Invite(const Player& player, const Run& run) {
     RecordIn(player, run)["is_invited"] = true;
     // It is remembered with the points until the contest is over.
@@ -292,9 +276,7 @@ void Conclude(const Player& player, const Run& run) {
     const std::string title = run.contest.Get("title").AsText();
     if (const ValueList prizes = GivePrizes(player, run); !prizes.IsEmpty()) {
         CountForQuests(player, "game/competition/collect_rewards/");
-        SendMail(player, "Mabel", title,
-                 Format("The contest is over, and we did well! This came for you, and I have put it away:\n\n{0}",
-                        Describe(player, prizes)));
+        SendRewardMail(player, title, "The contest is over, and we did well!", prizes);
     } else if (IsInvited(player, run) && ListAt(RecordIn(player, run), "collected").IsEmpty()) {
         // That may be long after the one that was missed.
         const int64_t now = player.state.CurrentTime();

@@ -1,5 +1,6 @@
 #include "localserver/story/quest_run.h"
 
+#include "localserver/chat/mail.h"
 #include "localserver/common/prerequisites.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
@@ -92,11 +93,23 @@ ValueDictionary CountedTasks() {
     return World::Setting("counted_tasks").AsDictionary();
 }
 
+/// One letter tells of all that ends at that moment.
+void EndWhatIsOver(const Player& player, const ValueDictionary&) {
+    const ValueList rewards;
+    std::string title;
+    for (const QuestRun& run : QuestRun::AllOf(player)) {
+        const Value& quest = run.Quest();
+        for (const Value& reward : run.KeepTime()) {
+            rewards.Add(reward);
+            title = quest.Get("title").AsOr<std::string>();
+        }
+    }
+    if (!rewards.IsEmpty())
+        SendRewardMail(player, title, "We were done before the time was up, so it counts!", rewards);
+}
+
 const Feature feature([](Game& game) {
-    game.AddEvent(deadlineEvent, [](const Player& player, const ValueDictionary&) {
-        for (const QuestRun& run : QuestRun::AllOf(player))
-            run.KeepTime();
-    });
+    game.AddEvent(deadlineEvent, EndWhatIsOver);
     game.OnLeap([](const Player& player, int64_t seconds) {
         for (const QuestRun& run : seconds > 0 ? QuestRun::AllOf(player) : std::vector<QuestRun>())
             run.PutOff(seconds);
@@ -328,22 +341,23 @@ void QuestRun::SetProgress(const Value& task, int amount) const {
 }
 
 /// Tasks that were done in time can still be collected. When the whole quest is over, their rewards come by themselves.
-void QuestRun::KeepTime() const {
+ValueList QuestRun::KeepTime() const {
     const auto isOver = [&](const ValueDictionary& record) {
         return record.Get(endKey).AsOr(INT64_MAX) <= player.Now();
     };
     if (isOver(run)) {
         const bool isReady = IsStageReady();
         const QuestResult result = isReady ? QuestResult::Completed : QuestResult::FailedTimeout;
-        if (isReady)
-            GrantAll(player, Stage().Get("rewards"));
+        const ValueList rewards = isReady ? GrantAll(player, Stage().Get("rewards")) : ValueList();
         EndStage(result);
         End(NextStageId().IsNull() ? result : QuestResult::FailedTimeout);
-    } else if (isOver(StageRun()) && IsStageReady()) {
-        StageRun()["result"] = QuestResult::ReadyForCompletion;
-    } else if (isOver(StageRun())) {
-        GoOn(QuestResult::FailedTimeout);
+        return rewards;
     }
+    if (isOver(StageRun()) && IsStageReady())
+        StageRun()["result"] = QuestResult::ReadyForCompletion;
+    else if (isOver(StageRun()))
+        GoOn(QuestResult::FailedTimeout);
+    return {};
 }
 
 void QuestRun::EndStage(QuestResult result) const {

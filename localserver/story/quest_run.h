@@ -38,8 +38,8 @@ public:
     void CountDeed(const std::string& deed) const;
     /// Of a task of the current stage that counts something.
     void SetProgress(const Value& task, int amount) const;
-    /// Ends what has run out of time.
-    void KeepTime() const;
+    /// Ends what has run out of time. Returns the rewards that the player had yet to collect, and has been given.
+    ValueList KeepTime() const;
     /// So that nobody runs out of time while they are away, but for what ends with the day.
     void PutOff(int64_t seconds) const;
 

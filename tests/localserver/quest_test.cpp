@@ -203,6 +203,7 @@ TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
     Wait(day);
     server.RunDueEvents();
     EXPECT_EQ(server.Saved("user_items.102.count").As<int>(), before + 2) << "what was earned is not lost with the day";
+    EXPECT_THAT(server.Saved("mails").AsList().Items().back().ToString(), HasSubstr("5 Minute Speedup ×2"));
 }
 
 } // namespace
