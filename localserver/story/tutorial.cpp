@@ -40,6 +40,9 @@ const Feature feature([](Game& game) {
                  [](Call& call, const Player& player) { player["first_download_finished"] = call.Bool("finished"); });
     game.AddCall("game/tutorial/on_tutorial_stage_starts/", StartStage);
     game.AddCall("game/tutorial/set_tutorial_stage/", CompleteStage);
+    // By which clients also count their mini games.
+    game.AddConsequence("game/item/purchase_items_with_points/",
+                        [](Call&, const Player& player) { ReviseTutorial(player); });
 });
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "localserver/home/rooms.h"
 #include "localserver/story/quest_run.h"
 #include "runtime/clock.h"
+#include "runtime/format.h"
 #include "runtime/json.h"
 #include "tests/localserver/test_server.h"
 
@@ -15,8 +16,8 @@
 namespace LocalServer {
 namespace {
 
-constexpr int friendship = 911, research = 912, city = 913, crews = 914, errands = 915, music = 927, feast = 931,
-              firstPlace = 935;
+constexpr int friendship = 911, research = 912, city = 913, crews = 914, errands = 915, camera = 916, music = 927,
+              feast = 931, firstPlace = 935, greatStreams = 802;
 
 /// A lively world, in which a player hears of one thing after the other.
 class LocalServerNovelties : public testing::Test {
@@ -159,16 +160,25 @@ TEST_F(LocalServerNovelties, AStoryThatIsFasterBringsAlongWhatItNeeds) {
     EXPECT_EQ(Offered(), errands) << "one thing at a time";
 }
 
-TEST_F(LocalServerNovelties, TheHandThatPointsToACrewIsDoneWithWhoeverHasJoinedOne) {
-    const auto isDone = [&] { return !server.Saved("tutorial.5.1.completion_date").IsNull(); };
-    server.ChangePlayer(R"({"tutorial": {"5": null}})");
-    server.WithState([&](State& state) { Grant({state, player.userId}, {RewardType::Requirement, crews, 1}); });
-    server.Post("game/tutorial/on_tutorial_stage_starts/", {{"tutorial_track", 5}, {"tutorial_stage", 1}},
-                player.accessToken);
-    server.Post("game/check_in/collect_user_check_in_reward", {}, player.accessToken);
-    EXPECT_FALSE(isDone());
+TEST_F(LocalServerNovelties, TheHandToACrewOrTheCameraIsDoneWithWhoeverHasBeenThere) {
+    const auto post = [&](const char* path, const ValueDictionary& parameters) {
+        server.Post(path, parameters, player.accessToken);
+    };
+    const auto isDone = [&](int track) {
+        return !server.Saved(Format("tutorial.{0}.1.completion_date", track)).IsNull();
+    };
+    server.ChangePlayer(R"({"tutorial": {"5": null, "7": null}})");
+    for (const auto [novelty, track] : {std::pair(crews, 5), std::pair(camera, 7)}) {
+        server.WithState([&](State& state) { Grant({state, player.userId}, {RewardType::Requirement, novelty, 1}); });
+        post("game/tutorial/on_tutorial_stage_starts/", {{"tutorial_track", track}, {"tutorial_stage", 1}});
+    }
+    post("game/check_in/collect_user_check_in_reward", {});
+    EXPECT_FALSE(isDone(5));
     server.JoinCrew(1);
-    EXPECT_TRUE(isDone()) << "another hand would wake it again";
+    EXPECT_TRUE(isDone(5)) << "another hand would wake it again";
+    EXPECT_FALSE(isDone(7));
+    post("game/item/purchase_items_with_points/", {{"item_id", greatStreams}, {"amount", 1}});
+    EXPECT_TRUE(isDone(7));
 }
 
 TEST_F(LocalServerNovelties, WhatThePlayerHasFoundOutTakesNoTurn) {
