@@ -86,8 +86,10 @@ TEST_F(QuestEventJourney, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsEnd) {
     CloseReveal();
     player.WaitFor("Collect Medal");
     player.SaveScreenshot("gauntlet_medal");
+    EXPECT_TRUE(player.Sees("Collect Medals")) << "outside of the tray";
     player.Tap("Collect Medal");
     CloseReveal();
+    EXPECT_FALSE(player.Sees("Collect Medals"));
 
     Skip(300);
     Await([&] {
