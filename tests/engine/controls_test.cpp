@@ -53,7 +53,7 @@ TEST_F(ControlsTest, AGroupKeepsOneToggleOnAndReportsTheOldOneFirst) {
 
     root->GetComponent<ToggleGroup>()->allowSwitchOff = true;
     input.Tap(NodeNamed("B"));
-    EXPECT_FALSE(root->GetComponent<ToggleGroup>()->ActiveToggle());
+    EXPECT_FALSE(Get<Toggle>("B").IsOn());
 }
 
 TEST_F(ControlsTest, ASliderFollowsThePointerInWholeStepsWithinItsRange) {

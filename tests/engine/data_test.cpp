@@ -227,7 +227,7 @@ TEST_F(LoaderTest, ScenesLoadSinglyOrAdditively) {
     LogCapture log;
     WriteData("scenes/hall.xml", R"(<Scene name="Hall" index="70">
         <Node><Hinge partner="@far"/></Node>
-        <Node id="far" tag="exit"><Hinge label="far"/></Node>
+        <Node id="far"><Hinge label="far"/></Node>
       </Scene>)");
     const Handle<SceneNode> old = SceneNode::Create("old");
     const Ref<SceneLoad> broken = SceneManager::LoadScene("Nowhere");
@@ -241,7 +241,6 @@ TEST_F(LoaderTest, ScenesLoadSinglyOrAdditively) {
     RunFrames();
     EXPECT_FALSE(old || added->ResultAs<Scene>());
     EXPECT_EQ(SceneManager::ActiveScene().Name(), "Hall");
-    EXPECT_TRUE(SceneManager::FindNodeWithTag("exit"));
 }
 
 } // namespace

@@ -69,11 +69,9 @@ TEST_F(EventSystemTest, APressBubblesToTheNearestEnabledHandlerAndClicksOnlyWher
     const Handle<PressProbe> item = Listen<PressProbe>("Item");
     input.Tap(middle);
     EXPECT_THAT(Heard(), ElementsAre("Item down", "Item up", "Item click"));
-    EXPECT_TRUE(EventSystem::IsPointerOverInterface());
 
     input.Drag(middle, outside);
     EXPECT_THAT(Heard(), ElementsAre("Item down", "Item up"));
-    EXPECT_FALSE(EventSystem::IsPointerOverInterface());
 
     input.Press(middle);
     Input::FeedCancel();
@@ -284,7 +282,6 @@ TEST_F(PhysicsTest, EnabledCollidersHearThePointer) {
     RunSeconds(0.6);
     input.Tap(middle);
     EXPECT_THAT(heard, ElementsAre("Far down", "Far up", "Far click"));
-    EXPECT_FALSE(EventSystem::IsPointerOverInterface());
 }
 
 class GestureTest : public EventSystemTest {

@@ -1,8 +1,8 @@
 #include "engine/assets/assets.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/graphic_raycaster.h"
 #include "engine/controls/button.h"
 #include "engine/data/type_registry.h"
-#include "engine/input/event_system.h"
 #include "engine/render/screen.h"
 #include "tests/support/log_capture.h"
 #include "tests/ui/view_fixture.h"
@@ -71,7 +71,7 @@ protected:
     }
     ViewHash Start(const char* address, const char* label) { return Views().PresentView(address, "dialog", {label}); }
     static std::vector<std::string> Heard() { return std::exchange(heard, {}); }
-    static bool IsBlocked() { return EventSystem::IsOverInterface({5, 5}); }
+    static bool IsBlocked() { return !GraphicRaycaster::HitsAt({5, 5}).empty(); }
 
     LogCapture log;
 };

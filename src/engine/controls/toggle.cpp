@@ -66,11 +66,6 @@ void Toggle::Describe(Fields<Toggle>& fields) {
         .Add("onClick", &Toggle::onClick);
 }
 
-Handle<Toggle> ToggleGroup::ActiveToggle() const {
-    const auto found = std::ranges::find_if(members, [](const Handle<Toggle>& each) { return each && each->IsOn(); });
-    return found == members.end() ? nullptr : *found;
-}
-
 void ToggleGroup::Describe(Fields<ToggleGroup>& fields) {
     fields.Add("allowSwitchOff", &ToggleGroup::allowSwitchOff);
 }

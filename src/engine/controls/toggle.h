@@ -45,9 +45,6 @@ private:
 /// Keeps at most one of its toggles on.
 class ToggleGroup : public Component {
 public:
-    /// Null when all are off.
-    Handle<Toggle> ActiveToggle() const;
-
     static void Describe(Fields<ToggleGroup>& fields);
 
     /// Without it, a toggle goes off only by another coming on.

@@ -77,10 +77,6 @@ void EventSystem::HandOverDrag(const PointerEvent& event, Handle<SceneNode> node
     state.trackers[event.pointerId].HandOverDrag(std::move(node));
 }
 
-bool EventSystem::IsOverInterface(Vector2 screenPoint) {
-    return !GraphicRaycaster::HitsAt(screenPoint).empty();
-}
-
 float EventSystem::DragThreshold() {
     return dragThresholdInches * Screen::Dpi();
 }

@@ -11,8 +11,6 @@ class EventSystem {
 public:
     /// The front graphic under a screen point, or else the nearest collider that a `PhysicsRaycaster` sees.
     static PointerHit HitAt(Vector2 screenPoint);
-    static bool IsOverInterface(Vector2 screenPoint);
-    static bool IsPointerOverInterface() { return IsOverInterface(Input::PointerPosition()); }
     /// That of all pointers.
     static TapGuard& Guard();
 

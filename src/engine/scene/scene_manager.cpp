@@ -86,10 +86,6 @@ Handle<SceneNode> SceneManager::FindNode(std::string_view name) {
     return FindActive(AllRoots(Inactive::Skip), [&](const SceneNode& node) { return node.Name() == name; });
 }
 
-Handle<SceneNode> SceneManager::FindNodeWithTag(std::string_view tag) {
-    return FindActive(AllRoots(Inactive::Skip), [&](const SceneNode& node) { return node.Tag() == tag; });
-}
-
 std::vector<Ref<SceneNode>> SceneManager::AllRoots(Inactive inactive) {
     std::vector<Ref<SceneNode>> roots = SurvivorScene().Roots();
     for (const Ref<Scene>& scene : scenes.loaded)

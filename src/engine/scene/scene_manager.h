@@ -63,9 +63,8 @@ public:
         return all;
     }
 
-    /// The first active node with that name or tag, or null.
+    /// The first active node with that name, or null.
     static Handle<SceneNode> FindNode(std::string_view name);
-    static Handle<SceneNode> FindNodeWithTag(std::string_view tag);
 
 private:
     friend class FrameLoop;

@@ -114,10 +114,6 @@ void Tween::Kill(Completing completing) const {
         held->Kill(completing);
 }
 
-bool Tween::IsPlaying() const {
-    return timeline && !timeline->isPaused && !timeline->IsComplete();
-}
-
 float Tween::Duration() const {
     return timeline ? static_cast<float>(timeline->Length()) : 0;
 }

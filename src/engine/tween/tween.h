@@ -66,7 +66,6 @@ public:
     void Complete() const;
     void Kill(Completing completing = Completing::No) const;
 
-    bool IsPlaying() const;
     /// Of all passes, without the delay; infinite for an endless one, and 0 once it has ended.
     float Duration() const;
     float Elapsed() const;

@@ -53,7 +53,6 @@ public:
 
     /// Forgets what was loaded.
     void Initialize(Settings newSettings, const Handle<IRewardedAdListener>& newListener);
-    const Settings& GetSettings() const { return settings; }
     void DispatchEvents();
 
     void Load(const std::string& adUnitId);
