@@ -205,7 +205,10 @@ TEST_F(Session, AStateThatWasAnsweredInAPauseIsAskedForAgainAndTheClockIsRight) 
     const auto leaveOnceAsked = [this](const char* path, int neighbour) {
         for (const int before = CountRequests(path); CountRequests(path) == before;)
             RunFrames(1);
+        // Whatever else was on its way is there by then.
+        Play(0.1);
         FrameLoop::SetPaused(true);
+        server.ReleaseDelayed();
         // As without frames, the answer arrives and waits.
         EXPECT_TRUE(MainThread::WaitForWork(TimeSpan::FromSeconds(20)));
         server.Perform(neighbour, "game/group/leave_group/", {{"group_id", 1}});
@@ -215,11 +218,13 @@ TEST_F(Session, AStateThatWasAnsweredInAPauseIsAskedForAgainAndTheClockIsRight) 
         EXPECT_NEAR((TimeSyncStore::CurrentServerTimeThreadSafe() - clock.UtcNow()).TotalSeconds(), 0, 3);
     };
     StartNewGame({.livingRoom = 3, .crew = 1});
+    server.Inject(resumePath, Fault::Delay());
     PauseAndResume();
     leaveOnceAsked(resumePath, 900002);
     Await([&] { return ShownTies() == SavedTies(server, 1); });
 
     Quit();
+    server.Inject(loginPath, Fault::Delay());
     Launch();
     leaveOnceAsked(loginPath, 900003);
     AwaitGame();
