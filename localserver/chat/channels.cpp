@@ -6,6 +6,7 @@
 #include "localserver/players/profiles.h"
 #include "localserver/realm/city.h"
 #include "runtime/format.h"
+#include "runtime/json.h"
 
 // A channel is a document of the kind "chats" with its "messages" and, for a crew, "announcements".
 

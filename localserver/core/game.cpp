@@ -7,6 +7,8 @@
 #include "runtime/format.h"
 #include "runtime/json.h"
 
+#include <algorithm>
+
 namespace LocalServer {
 namespace {
 

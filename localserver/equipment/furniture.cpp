@@ -5,6 +5,8 @@
 #include "runtime/format.h"
 #include "runtime/text.h"
 
+#include <algorithm>
+
 namespace LocalServer {
 namespace {
 

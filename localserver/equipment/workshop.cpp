@@ -7,6 +7,8 @@
 #include "runtime/format.h"
 #include "runtime/text.h"
 
+#include <algorithm>
+
 // Where furniture is improved, and taken apart again.
 
 namespace LocalServer {

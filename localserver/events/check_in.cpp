@@ -1,6 +1,7 @@
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "runtime/format.h"
 
 // The daily reward, along a row of `checkin_reward_tracks`. The next one comes at midnight, and waits for as long as
 // the player is away. What a newcomer has is in `data/server/new_player/`.

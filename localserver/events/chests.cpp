@@ -6,6 +6,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
+#include "runtime/format.h"
 
 #include <openssl/evp.h>
 

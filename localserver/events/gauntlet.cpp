@@ -6,6 +6,8 @@
 #include "localserver/story/quest_run.h"
 #include "localserver/story/tutorial.h"
 
+#include <algorithm>
+
 // The gauntlet: the quests of the view "GAUNTLET", which nobody but the server starts. One is the bar quest, whose
 // stages are milestones. The others each belong to a day, and whatever is done in them counts towards the milestones.
 // It comes again after a while.

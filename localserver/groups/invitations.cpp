@@ -6,6 +6,8 @@
 #include "localserver/groups/crews.h"
 #include "localserver/players/profiles.h"
 
+#include <algorithm>
+
 // An invitation is a document of the kind "crew_invitations".
 
 namespace LocalServer {

@@ -4,6 +4,8 @@
 #include "localserver/groups/crews.h"
 #include "localserver/players/profiles.h"
 
+#include <algorithm>
+
 // How players get into a crew, up in it and out of it.
 
 namespace LocalServer {

@@ -6,6 +6,8 @@
 #include "runtime/format.h"
 #include "runtime/text.h"
 
+#include <algorithm>
+
 namespace LocalServer {
 namespace {
 

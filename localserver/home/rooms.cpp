@@ -7,6 +7,8 @@
 #include "localserver/realm/city.h"
 #include "runtime/format.h"
 
+#include <algorithm>
+
 namespace LocalServer {
 namespace {
 

@@ -8,6 +8,7 @@
 #include "localserver/players/names.h"
 #include "localserver/realm/city.h"
 #include "localserver/realm/fighters.h"
+#include "runtime/format.h"
 #include "runtime/text.h"
 
 namespace LocalServer {

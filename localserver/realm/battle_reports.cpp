@@ -3,6 +3,7 @@
 #include "localserver/cast/deeds.h"
 #include "localserver/chat/notices.h"
 #include "localserver/core/feature.h"
+#include "runtime/format.h"
 
 #include <algorithm>
 

@@ -4,6 +4,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/realm/marches.h"
 #include "localserver/realm/objects.h"
+#include "runtime/format.h"
 
 namespace LocalServer {
 namespace {

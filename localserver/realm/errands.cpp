@@ -5,6 +5,7 @@
 #include "localserver/core/world.h"
 #include "localserver/realm/activities.h"
 #include "localserver/realm/visits.h"
+#include "runtime/format.h"
 
 #include <algorithm>
 

@@ -10,6 +10,7 @@
 #include "localserver/realm/spoils.h"
 #include "localserver/realm/visits.h"
 #include "localserver/research/action_records.h"
+#include "runtime/format.h"
 
 #include <algorithm>
 

@@ -2,6 +2,7 @@
 #include "localserver/core/world.h"
 #include "localserver/realm/city.h"
 #include "localserver/realm/onlookers.h"
+#include "runtime/format.h"
 
 #include <algorithm>
 

@@ -8,6 +8,7 @@
 #include "localserver/realm/defence.h"
 #include "localserver/realm/visits.h"
 #include "localserver/research/action_records.h"
+#include "runtime/format.h"
 #include "runtime/text.h"
 
 #include <algorithm>

@@ -3,6 +3,7 @@
 #include "localserver/groups/crews.h"
 #include "localserver/realm/city.h"
 #include "localserver/realm/marches.h"
+#include "runtime/text.h"
 
 #include <algorithm>
 

@@ -2,6 +2,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/realm/city.h"
+#include "runtime/format.h"
 
 #include <algorithm>
 

@@ -7,6 +7,7 @@
 #include "localserver/realm/activities.h"
 #include "localserver/realm/attacks.h"
 #include "localserver/research/action_records.h"
+#include "runtime/format.h"
 
 #include <algorithm>
 

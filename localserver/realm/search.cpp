@@ -3,6 +3,7 @@
 #include "localserver/heroes/heroes.h"
 #include "localserver/realm/visits.h"
 #include "localserver/story/quest_run.h"
+#include "runtime/format.h"
 
 #include <algorithm>
 

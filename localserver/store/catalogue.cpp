@@ -4,6 +4,8 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 
+#include <algorithm>
+
 namespace LocalServer {
 namespace {
 

@@ -6,6 +6,8 @@
 #include "localserver/store/catalogue.h"
 #include "runtime/format.h"
 
+#include <algorithm>
+
 namespace LocalServer {
 namespace {
 

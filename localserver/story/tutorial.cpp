@@ -3,6 +3,7 @@
 #include "localserver/common/prerequisites.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "runtime/format.h"
 
 #include <algorithm>
 

@@ -4,6 +4,8 @@
 #include "net/json_utility.h"
 #include "runtime/console.h"
 
+#include <algorithm>
+
 namespace Nuvo {
 namespace {
 

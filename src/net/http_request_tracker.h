@@ -2,6 +2,7 @@
 
 #include "engine/frame/routine.h"
 #include "platform/network/http_client.h"
+#include "runtime/time_span.h"
 
 namespace Nuvo {
 

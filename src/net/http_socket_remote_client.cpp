@@ -15,6 +15,7 @@
 #include "runtime/clock.h"
 #include "runtime/random.h"
 
+#include <algorithm>
 #include <random>
 #include <thread>
 

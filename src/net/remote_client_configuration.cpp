@@ -9,6 +9,8 @@
 #include "runtime/format.h"
 #include "runtime/text.h"
 
+#include <algorithm>
+
 namespace Nuvo {
 namespace {
 

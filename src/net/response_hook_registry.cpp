@@ -3,6 +3,8 @@
 #include "foundation/logging/logging.h"
 #include "net/spoilt_rows.h"
 
+#include <algorithm>
+
 namespace Nuvo {
 namespace {
 

@@ -1,6 +1,9 @@
 #include "net/spoilt_rows.h"
 
 #include "foundation/logging/logging.h"
+#include "runtime/text.h"
+
+#include <algorithm>
 
 namespace Nuvo {
 namespace {

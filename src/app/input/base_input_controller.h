@@ -2,6 +2,8 @@
 
 #include "engine/scene/component.h"
 
+#include <memory>
+
 namespace Engine {
 class Camera;
 class Collider;

@@ -6,6 +6,8 @@
 #include "engine/assets/text_asset.h"
 #include "engine/frame/frame_loop.h"
 
+#include <algorithm>
+
 namespace Engine {
 namespace {
 

@@ -4,6 +4,7 @@
 #include "engine/frame/main_thread.h"
 
 #include <chrono>
+#include <utility>
 
 namespace Engine {
 namespace {

@@ -5,6 +5,8 @@
 #include "runtime/fields.h"
 #include "runtime/sort.h"
 
+#include <algorithm>
+
 namespace Engine {
 namespace {
 

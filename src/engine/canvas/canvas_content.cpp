@@ -7,6 +7,8 @@
 #include "engine/render/screen.h"
 #include "runtime/console.h"
 
+#include <algorithm>
+
 namespace Engine {
 namespace {
 

@@ -6,6 +6,8 @@
 #include "engine/canvas/graphic.h"
 #include "runtime/sort.h"
 
+#include <algorithm>
+
 namespace Engine {
 namespace {
 

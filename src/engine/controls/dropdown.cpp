@@ -10,6 +10,8 @@
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
 
+#include <algorithm>
+
 namespace Engine {
 namespace {
 

@@ -3,6 +3,8 @@
 #include "engine/canvas/graphic.h"
 #include "runtime/fields.h"
 
+#include <algorithm>
+
 namespace Engine {
 
 void Toggle::SetGroup(Handle<ToggleGroup> value) {

@@ -5,6 +5,8 @@
 #include "engine/input/gestures.h"
 #include "engine/render/screen.h"
 
+#include <algorithm>
+
 namespace Engine {
 namespace {
 

@@ -4,6 +4,8 @@
 #include "engine/frame/frame_loop.h"
 #include "runtime/sort.h"
 
+#include <algorithm>
+
 namespace Engine {
 namespace {
 

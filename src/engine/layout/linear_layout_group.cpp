@@ -4,6 +4,8 @@
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
 
+#include <algorithm>
+
 namespace Engine {
 
 LayoutSizes LinearLayoutGroup::Measure(int axis) {

@@ -12,6 +12,8 @@
 #include "engine/render/screen.h"
 #include "runtime/sort.h"
 
+#include <algorithm>
+
 namespace Engine {
 namespace {
 

@@ -3,6 +3,7 @@
 #include "engine/assets/assets.h"
 #include "engine/sound/sound_clip.h"
 #include "engine/sound/sound_engine.h"
+#include "runtime/console.h"
 #include "runtime/numeric.h"
 
 namespace Engine {

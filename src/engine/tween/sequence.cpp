@@ -3,6 +3,7 @@
 #include "engine/tween/timeline.h"
 
 #include <algorithm>
+#include <cmath>
 #include <ranges>
 
 namespace Engine {

@@ -2,6 +2,8 @@
 
 #include "engine/tween/tween.h"
 
+#include <cmath>
+
 namespace Engine {
 
 /// What a `Tween` refers to: the timing, loops and callbacks of one animation. A subclass shows one

@@ -3,6 +3,8 @@
 #include "engine/tween/timeline.h"
 #include "engine/tween/tween_player.h"
 
+#include <cmath>
+
 namespace Engine {
 
 Tween::Tween(const Ref<Timeline>& started) : timeline(started) {

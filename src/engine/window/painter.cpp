@@ -5,6 +5,8 @@
 #include "engine/render/screen.h"
 #include "runtime/numeric.h"
 
+#include <algorithm>
+
 namespace Engine {
 namespace {
 

@@ -5,6 +5,8 @@
 #include "runtime/console.h"
 #include "runtime/numeric.h"
 
+#include <algorithm>
+
 namespace Engine {
 namespace {
 

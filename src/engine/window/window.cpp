@@ -7,6 +7,8 @@
 #include "engine/window/window_input.h"
 #include "runtime/numeric.h"
 
+#include <algorithm>
+
 namespace Engine {
 namespace {
 

@@ -6,6 +6,8 @@
 #include "foundation/debug/debug_overlay_controller.h"
 #include "platform/build_info.h"
 
+#include <algorithm>
+
 namespace Nuvo {
 namespace {
 

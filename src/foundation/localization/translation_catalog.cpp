@@ -6,6 +6,8 @@
 #include "runtime/regex.h"
 #include "runtime/text.h"
 
+#include <algorithm>
+
 namespace Nuvo {
 namespace {
 

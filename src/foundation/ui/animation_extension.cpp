@@ -2,6 +2,8 @@
 
 #include "engine/animation/animator.h"
 
+#include <algorithm>
+
 namespace Nuvo {
 
 bool AnimatorExtension::AnimatorParamExists(const Handle<Animator>& animator, std::string_view name) {

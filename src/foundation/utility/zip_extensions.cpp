@@ -6,6 +6,7 @@
 #include <openssl/evp.h>
 #include <zlib.h>
 
+#include <algorithm>
 #include <memory>
 
 namespace Nuvo {

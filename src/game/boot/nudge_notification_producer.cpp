@@ -6,6 +6,8 @@
 #include "runtime/fields.h"
 #include "runtime/random.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 void NudgeNotificationDefinition::Describe(Fields<NudgeNotificationDefinition>& fields) {

@@ -4,6 +4,7 @@
 #include "foundation/singletons/derived_singleton.h"
 #include "net/exponential_backoff.h"
 #include "net/remote_callbacks.h"
+#include "runtime/time_span.h"
 
 #include <optional>
 

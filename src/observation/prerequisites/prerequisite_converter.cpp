@@ -4,6 +4,8 @@
 #include "observation/prerequisites/set_prerequisite.h"
 #include "runtime/fields.h"
 
+#include <algorithm>
+
 namespace Nuvo {
 namespace {
 

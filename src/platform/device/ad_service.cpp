@@ -2,6 +2,8 @@
 
 #include "runtime/console.h"
 
+#include <cmath>
+
 namespace Engine {
 namespace {
 

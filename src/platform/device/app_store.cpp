@@ -8,6 +8,8 @@
 #include "runtime/json.h"
 #include "runtime/random.h"
 
+#include <algorithm>
+
 namespace Engine {
 namespace {
 

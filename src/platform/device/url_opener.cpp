@@ -13,6 +13,7 @@
 #include <array>
 #include <optional>
 #include <thread>
+#include <utility>
 
 namespace Engine {
 namespace {

@@ -4,6 +4,8 @@
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
 
+#include <algorithm>
+
 namespace Nuvo {
 namespace {
 

@@ -5,6 +5,8 @@
 #include "ui/effects/triangle_splitter.h"
 #include "ui/effects/vertex_effect.h"
 
+#include <algorithm>
+
 namespace Nuvo {
 namespace {
 

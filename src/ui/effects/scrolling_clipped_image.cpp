@@ -6,6 +6,8 @@
 #include "foundation/logging/logging.h"
 #include "runtime/fields.h"
 
+#include <algorithm>
+
 namespace Nuvo {
 namespace {
 

@@ -4,6 +4,8 @@
 #include "runtime/fields.h"
 #include "runtime/random.h"
 
+#include <algorithm>
+
 namespace Nuvo {
 
 void StateMachineParameterReset::OnStateEnter(Animator& animator) {

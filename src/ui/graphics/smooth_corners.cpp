@@ -3,6 +3,8 @@
 #include "runtime/dictionary.h"
 #include "runtime/numeric.h"
 
+#include <algorithm>
+
 namespace Nuvo {
 namespace {
 

@@ -4,6 +4,8 @@
 #include "ui/views/view_manager.h"
 #include "ui/views/view_manager_layer_config.h"
 
+#include <algorithm>
+
 namespace Nuvo {
 
 void StillBeneathViews::OnEnable() {

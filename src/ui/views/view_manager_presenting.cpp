@@ -5,6 +5,8 @@
 #include "ui/views/view_layer.h"
 #include "ui/views/view_manager.h"
 
+#include <algorithm>
+
 namespace Nuvo {
 namespace {
 

@@ -10,6 +10,8 @@
 #include "game/store/model/user_subscription_extension.h"
 #include "runtime/fields.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 void AccountDeletionPopulator::Describe(Fields<AccountDeletionPopulator>& fields) {

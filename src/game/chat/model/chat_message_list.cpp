@@ -2,6 +2,8 @@
 
 #include "game/chat/records/chat_message.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 std::vector<Ref<ChatMessage>> ChatMessageList::Messages() const {

@@ -9,6 +9,8 @@
 #include "game/groups/records/group.h"
 #include "net/remote_client.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 template <class Message>

@@ -8,6 +8,8 @@
 #include "game/core/stores/user_store.h"
 #include "runtime/sort.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 ChatStoreUtils::Messages ChatStoreUtils::FilterChatMessages(const ChatMessageList& channel) {

@@ -5,6 +5,8 @@
 #include "game/core/api/poll_api.h"
 #include "net/remote_client.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 MailStore::MailStore() {

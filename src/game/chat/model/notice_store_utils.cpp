@@ -2,6 +2,8 @@
 
 #include "game/chat/model/notice_store.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

@@ -5,6 +5,8 @@
 #include "game/chat/model/relationship_store.h"
 #include "game/core/records/user.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 std::vector<int> PrivateChatStoreUtils::SortedPreviewUserIds() {

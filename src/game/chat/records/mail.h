@@ -3,6 +3,8 @@
 #include "runtime/fields_fwd.h"
 #include "runtime/ref.h"
 
+#include <optional>
+
 namespace Pellory {
 
 enum class MailType { GENERIC_MAIL = 1, SYSTEM_MAIL };

@@ -2,6 +2,7 @@
 
 #include "engine/assets/asset.h"
 #include "runtime/enum_names.h"
+#include "runtime/fields.h"
 
 namespace Pellory {
 

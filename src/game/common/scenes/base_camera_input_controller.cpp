@@ -8,6 +8,8 @@
 #include "ui/camera/camera_focus_target_component.h"
 #include "ui/camera/camera_touch_handler.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

@@ -5,6 +5,8 @@
 #include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 void UIHitbox::AddToRealmDiscovery() {

@@ -16,6 +16,8 @@
 #include "runtime/fields.h"
 #include "ui/assets/asset_manager.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 void OverlayCameraConfig::Describe(Fields<OverlayCameraConfig>& fields) {

@@ -3,6 +3,8 @@
 #include "game/common/player_facing_errors.h"
 #include "ui/widgets/abstract_widget_populator.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 AwaitedList::AwaitedList(AbstractWidgetPopulator& populator) : show(&populator, &AbstractWidgetPopulator::SetDirty) {}

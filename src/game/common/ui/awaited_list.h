@@ -2,6 +2,8 @@
 
 #include "net/remote_client_utility.h"
 
+#include <algorithm>
+
 namespace Nuvo {
 class AbstractWidgetPopulator;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "observation/observable_dictionary.h"
+#include "runtime/hash_set.h"
 
 namespace Pellory {
 

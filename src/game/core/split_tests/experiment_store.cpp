@@ -4,6 +4,8 @@
 #include "game/core/stores/time_sync_store.h"
 #include "observation/prerequisites/prerequisite_service.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

@@ -9,6 +9,8 @@
 #include "runtime/numeric.h"
 #include "runtime/sort.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

@@ -3,6 +3,8 @@
 #include "foundation/logging/logging.h"
 #include "runtime/numeric.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

@@ -3,6 +3,7 @@
 #include "engine/frame/worker_pool.h"
 #include "foundation/logging/logging.h"
 #include "game/core/tables/tech_tree_field.h"
+#include "runtime/console.h"
 #include "runtime/fields.h"
 #include "runtime/files.h"
 

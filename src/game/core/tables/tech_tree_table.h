@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/fields_fwd.h"
+#include "runtime/object.h"
 
 #include <string>
 #include <vector>

@@ -1,5 +1,6 @@
 #include "game/core/tables/table_codec.h"
 #include "game/core/tables/tech_tree_table.h"
+#include "runtime/json.h"
 
 namespace Pellory {
 namespace {

@@ -3,6 +3,8 @@
 #include "engine/data/type_registry.h"
 #include "runtime/fields.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

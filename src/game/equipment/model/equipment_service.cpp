@@ -7,6 +7,8 @@
 #include "game/equipment/records/equipment.h"
 #include "game/heroes/model/hero_store.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 EntityType EquipmentService::GetEntityTypeForEquipmentType(std::string_view equipmentType) {

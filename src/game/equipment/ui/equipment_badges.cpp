@@ -9,6 +9,8 @@
 #include "game/home/model/user_land_state_extension.h"
 #include "runtime/fields.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

@@ -5,6 +5,7 @@
 #include "engine/scene/component.h"
 #include "engine/tween/tween.h"
 #include "observation/observation_set.h"
+#include "runtime/value.h"
 
 namespace Engine {
 class Camera;

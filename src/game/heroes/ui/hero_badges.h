@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/common/badges/abstract_badge_data_source.h"
+#include "runtime/hash_set.h"
 
 namespace Pellory {
 

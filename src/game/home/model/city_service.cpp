@@ -8,6 +8,8 @@
 #include "game/store/model/catalogue/store_service.h"
 #include "runtime/sort.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

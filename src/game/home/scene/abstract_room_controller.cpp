@@ -13,6 +13,8 @@
 #include "ui/camera/camera_touch_handler.h"
 #include "ui/navigation/navigation_link.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

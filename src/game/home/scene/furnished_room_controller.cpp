@@ -10,6 +10,8 @@
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

@@ -2,6 +2,7 @@
 
 #include "engine/math/color.h"
 #include "engine/tween/tween.h"
+#include "runtime/dictionary.h"
 #include "ui/camera/camera_focus_sources.h"
 
 namespace Engine {

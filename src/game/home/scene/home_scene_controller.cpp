@@ -17,6 +17,8 @@
 #include "ui/views/view_manager.h"
 #include "ui/views/view_manager_layer_config.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 HomeSceneController::HomeSceneController() = default;

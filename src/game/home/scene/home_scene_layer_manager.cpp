@@ -9,6 +9,8 @@
 #include "game/home/model/city_store.h"
 #include "runtime/fields.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

@@ -4,6 +4,8 @@
 #include "game/home/scene/main_room_controller.h"
 #include "runtime/fields.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 void RoomLayerController::EnableUI() {

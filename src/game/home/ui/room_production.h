@@ -3,6 +3,7 @@
 #include "engine/tween/tween.h"
 #include "game/inventory/records/resource.h"
 #include "observation/observation_set.h"
+#include "runtime/value.h"
 
 namespace Pellory {
 

@@ -5,6 +5,7 @@
 #include "game/common/rewards/reward_service.h"
 #include "runtime/text.h"
 
+#include <algorithm>
 #include <array>
 
 namespace Pellory {

@@ -10,6 +10,8 @@
 #include "runtime/text.h"
 #include "ui/views/view_manager.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 void EquipmentListingWidget::Describe(Fields<EquipmentListingWidget>& fields) {

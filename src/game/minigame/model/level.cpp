@@ -3,6 +3,8 @@
 #include "runtime/fields.h"
 #include "runtime/random.h"
 
+#include <algorithm>
+
 namespace Pellory::Streamer {
 namespace {
 

@@ -8,6 +8,8 @@
 #include "runtime/console.h"
 #include "runtime/fields.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 void StreamerSettings::Describe(Fields<StreamerSettings>& fields) {

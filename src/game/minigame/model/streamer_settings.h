@@ -2,6 +2,7 @@
 
 #include "engine/assets/asset.h"
 #include "game/minigame/model/level.h"
+#include "runtime/value.h"
 
 namespace Pellory {
 

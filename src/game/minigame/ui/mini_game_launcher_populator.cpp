@@ -6,6 +6,8 @@
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 void MiniGameLauncherPopulator::MiniGameEntry::Describe(Fields<MiniGameEntry>& fields) {

@@ -8,6 +8,8 @@
 #include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

@@ -7,6 +7,7 @@
 #include "observation/observable_dictionary.h"
 #include "observation/observable_object.h"
 #include "observation/observation_set.h"
+#include "runtime/event.h"
 #include "ui/scenes/scene_contracts.h"
 #include "ui/views/view_hash.h"
 #include "ui/views/view_layer_pair.h"

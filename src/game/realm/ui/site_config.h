@@ -3,6 +3,8 @@
 #include "engine/assets/asset.h"
 #include "ui/views/view_layer_pair.h"
 
+#include <optional>
+
 namespace Pellory {
 
 struct Site;

@@ -10,6 +10,8 @@
 #include "game/research/model/requirement_user_data_utils.h"
 #include "runtime/fields.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

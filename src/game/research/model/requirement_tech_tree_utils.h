@@ -2,6 +2,8 @@
 
 #include "game/research/records/requirement.h"
 
+#include <limits>
+
 namespace Pellory {
 
 /// Finds requirements and their categories, in table order. Before there are any tables, there are none.

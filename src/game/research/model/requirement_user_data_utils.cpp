@@ -11,6 +11,8 @@
 #include "runtime/numeric.h"
 #include "runtime/sort.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

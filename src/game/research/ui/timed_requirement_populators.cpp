@@ -10,6 +10,8 @@
 #include "game/research/model/user_requirement_extension.h"
 #include "ui/widgets/on_enable_widget_populator.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

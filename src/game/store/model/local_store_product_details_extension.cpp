@@ -6,6 +6,8 @@
 #include "game/store/model/abstract_promo_product_details_extension.h"
 #include "game/store/model/product_reward_utils.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 bool LocalStoreProductDetailsExtension::IsFree(const Product& product) {

@@ -6,6 +6,7 @@
 #include "runtime/fields.h"
 #include "runtime/sort.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace Pellory {

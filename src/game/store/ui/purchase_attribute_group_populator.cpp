@@ -8,6 +8,8 @@
 #include "game/store/ui/ui_store_service.h"
 #include "ui/views/view_manager.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 void PurchaseAttributeGroupPopulator::RuntimeInitialize() {

@@ -7,6 +7,8 @@
 #include "ui/widgets/collections/enhanced_grid_row.h"
 #include "ui/widgets/collections/grid_widget_event_type.h"
 
+#include <algorithm>
+
 namespace Nuvo {
 
 void EnhancedGridWidget::Setup(const ValueList& arguments) {

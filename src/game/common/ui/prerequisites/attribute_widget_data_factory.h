@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/research/records/attribute_source.h"
+#include "runtime/value.h"
 
 namespace Pellory {
 

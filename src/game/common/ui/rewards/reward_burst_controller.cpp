@@ -13,8 +13,11 @@
 #include "game/common/ui/rewards/reward_burst_components.h"
 #include "game/inventory/model/inventory_reward_detail_factories.h"
 #include "runtime/fields.h"
+#include "runtime/numeric.h"
 #include "runtime/random.h"
 #include "ui/widgets/abstract_widget_asset_provider.h"
+
+#include <algorithm>
 
 namespace Pellory {
 namespace {

@@ -4,6 +4,7 @@
 #include "foundation/singletons/singleton_behaviour.h"
 #include "game/common/records/reward_type.h"
 #include "runtime/callback.h"
+#include "runtime/dictionary.h"
 #include "runtime/hash_set.h"
 
 namespace Engine {

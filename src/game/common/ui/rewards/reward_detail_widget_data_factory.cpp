@@ -12,6 +12,7 @@
 #include "game/heroes/ui/hero_widget_data_factory.h"
 #include "game/inventory/ui/inventory_widget_data_factory.h"
 #include "game/research/ui/research_widget_data_factory.h"
+#include "runtime/numeric.h"
 
 namespace Pellory {
 namespace {

@@ -6,6 +6,8 @@
 #include "runtime/numeric.h"
 #include "runtime/text.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

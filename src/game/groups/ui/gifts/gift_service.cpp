@@ -5,6 +5,8 @@
 #include "game/groups/model/gift_state_store.h"
 #include "game/groups/records/gift_request.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 bool GiftService::IsGiftingUnfolded() {

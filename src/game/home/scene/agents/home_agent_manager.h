@@ -2,6 +2,7 @@
 
 #include "game/home/scene/agents/home_agent_tracker.h"
 #include "observation/observation_set.h"
+#include "runtime/dictionary.h"
 
 namespace Pellory {
 

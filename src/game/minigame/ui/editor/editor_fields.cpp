@@ -6,6 +6,7 @@
 #include "engine/text/input_field.h"
 #include "engine/text/text.h"
 #include "runtime/fields.h"
+#include "runtime/format.h"
 #include "runtime/text.h"
 
 namespace Pellory {

@@ -7,6 +7,8 @@
 #include "runtime/numeric.h"
 #include "runtime/text.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 using namespace Streamer;

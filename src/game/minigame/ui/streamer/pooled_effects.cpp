@@ -5,6 +5,7 @@
 #include "engine/text/text.h"
 #include "engine/tween/tweens.h"
 #include "runtime/fields.h"
+#include "runtime/format.h"
 #include "runtime/random.h"
 
 namespace Pellory {

@@ -6,6 +6,8 @@
 #include "game/story/model/conversations/mini_game_conversation.h"
 #include "runtime/fields.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 using namespace Streamer;

@@ -6,6 +6,8 @@
 #include "game/minigame/ui/streamer/required_item_controller.h"
 #include "runtime/fields.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 using namespace Streamer;

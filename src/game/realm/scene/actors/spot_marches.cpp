@@ -2,6 +2,8 @@
 
 #include "game/realm/model/marches/march_extension.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

@@ -4,6 +4,7 @@
 #include "game/realm/model/realm_service.h"
 #include "runtime/sort.h"
 
+#include <algorithm>
 #include <set>
 
 namespace Pellory {

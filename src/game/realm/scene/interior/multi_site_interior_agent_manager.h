@@ -7,6 +7,7 @@
 #include "game/realm/scene/interior/timed_refresh.h"
 #include "observation/observation_set.h"
 #include "observation/simple_observable.h"
+#include "runtime/hash_set.h"
 
 namespace Engine {
 class Camera;

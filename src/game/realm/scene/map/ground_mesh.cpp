@@ -4,6 +4,7 @@
 #include "game/realm/model/realm_utility.h"
 #include "game/realm/scene/map/city_palette.h"
 
+#include <algorithm>
 #include <numbers>
 
 namespace Pellory {

@@ -2,6 +2,7 @@
 
 #include "engine/render/mesh_builder.h"
 #include "engine/render/renderer.h"
+#include "runtime/fields.h"
 
 namespace Pellory {
 

@@ -5,6 +5,7 @@
 #include "game/realm/records/realm_key.h"
 #include "game/realm/scene/pointers/location_pointer_manager.h"
 #include "observation/observation_set.h"
+#include "runtime/dictionary.h"
 
 namespace Engine {
 class Canvas;

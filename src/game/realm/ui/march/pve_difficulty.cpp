@@ -3,6 +3,8 @@
 #include "game/core/stores/config_store.h"
 #include "game/realm/records/world_pve.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

@@ -13,6 +13,8 @@
 #include "runtime/sort.h"
 #include "ui/views/view_layer_pair.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

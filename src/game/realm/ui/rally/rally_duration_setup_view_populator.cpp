@@ -7,6 +7,8 @@
 #include "game/core/stores/config_store.h"
 #include "game/realm/records/site.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

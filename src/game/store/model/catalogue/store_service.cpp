@@ -16,6 +16,8 @@
 #include "runtime/regex.h"
 #include "runtime/text.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

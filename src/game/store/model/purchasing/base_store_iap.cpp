@@ -9,6 +9,8 @@
 #include "runtime/json.h"
 #include "runtime/text.h"
 
+#include <algorithm>
+
 namespace Nuvo {
 namespace {
 

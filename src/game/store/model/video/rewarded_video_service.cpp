@@ -6,6 +6,8 @@
 #include "game/core/stores/time_sync_store.h"
 #include "runtime/numeric.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 void RewardedVideoAPI::GetCurrentRewardedVideoWatches(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,

@@ -7,6 +7,8 @@
 #include "game/story/ui/quests/story_quest_stage_conversation.h"
 #include "game/story/ui/tutorial/tutorial_controller.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

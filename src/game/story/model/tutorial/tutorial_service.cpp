@@ -9,6 +9,8 @@
 #include "net/exponential_backoff.h"
 #include "runtime/numeric.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

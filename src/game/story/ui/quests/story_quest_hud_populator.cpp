@@ -19,6 +19,8 @@
 #include "ui/views/view_manager.h"
 #include "ui/widgets/on_enable_widget_populator.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 

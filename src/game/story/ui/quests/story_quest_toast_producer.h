@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/common/toasts/toast_producer.h"
+#include "runtime/dictionary.h"
 #include "runtime/hash_set.h"
 #include "runtime/namespaces.h"
 
