@@ -1,6 +1,7 @@
 #include "engine/frame/frame_loop.h"
 #include "game/boot/pellory_application.h"
 #include "game/groups/model/group_service.h"
+#include "game/inventory/model/item_store.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/records/world.h"
@@ -153,6 +154,7 @@ TEST_F(MovingJourney, APlayerMovesToAnotherCityAndPlaysOn) {
     player.PressBack();
     server.Perform(hazel, "game/group/change_group_owner/", {{"group_id", 1}, {"new_owner_id", 1}});
     server.ChangePlayer(R"({"user_items": {"504": {"counter_unit_id": 504, "count": 1}}})");
+    Await([] { return ItemStore::Instance().userItems.Contains(504); });
     player.TapInCell("Maplewick", "Move");
     player.WaitFor("You Lead a Crew");
     player.Tap("Okay");
