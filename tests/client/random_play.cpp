@@ -31,6 +31,8 @@ constexpr const char* effectsOfStorm[] = {"What a storm!", "HTTP Error", "WebSoc
                                           "Please log in again.", "NormalClosure", "Retrying /game/subscribe/",
                                           // An earlier one still waits for its answer.
                                           "already under way", "ItemAlreadyOwned",
+                                          // An order was told of again before its delivery was known.
+                                          "PurchaseMissing",
                                           // The player has deleted the game, and waits for the answer.
                                           "Removing user city",
                                           // A tap in the middle of a transition.

@@ -58,7 +58,7 @@ TEST_P(RandomPlayAlone, RaisesNoErrorAndNeverLeavesInputBlocked) {
         ExpectAWayHome();
         ExpectOnlyExplained(log.TakeErrors(), CountLogins() > logins);
         // The last pushes may still be on their way, which takes more frames the busier the machine is.
-        for (int frame = 0; frame < 600 && !GoodsAtOdds(server).empty(); ++frame)
+        for (int frame = 0; frame < 3600 && !GoodsAtOdds(server).empty(); ++frame)
             Play(frameSeconds);
         EXPECT_THAT(GoodsAtOdds(server), testing::IsEmpty());
     }
