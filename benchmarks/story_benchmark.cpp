@@ -23,10 +23,9 @@ void ReceiveQuests(BenchmarkedGame& game, int count) {
         "tasks": [{"task_id": 1, "title": "Sweep", "required": true, "amount": 5}]})");
     const ValueDictionary instances, stageInstances;
     for (int id = 1; id <= count; ++id) {
-        const auto quest = FromJson<Ref<StoryQuest>>(R"({"active": true, "entity_type": "USER", "tab_id": 1,
-            "ui_view": "STORY QUEST", "starting_stage_id": 1, "title": "Spring Cleaning"})");
-        quest->questId = id;
-        quests.Set(id, quest);
+        quests.Set(id, FromJson<Ref<StoryQuest>>(Format(R"({{"quest_id": {0}, "active": true, "entity_type": "USER",
+            "tab_id": 1, "ui_view": "STORY QUEST", "starting_stage_id": 1, "title": "Spring Cleaning"}})",
+                                                        id)));
         StoryQuestStore::Instance().viewedStoryQuestIds.Put(id, std::nullopt, true);
         if (id % 2 == 0)
             continue;
