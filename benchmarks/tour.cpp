@@ -128,14 +128,14 @@ void EndConversation(JourneyDriver& player, LocalServer::TestServer&) {
         player.Tap("Conversation");
 }
 
-/// It stays open until somebody folds it.
 void OpenTray(JourneyDriver& player) {
     if (player.CanTap("What's On"))
         player.Tap("What's On");
 }
 
 void MeetCrisis(JourneyDriver& player, LocalServer::TestServer& server) {
-    // In a second round it still goes on, in the tray that was left open.
+    OpenTray(player);
+    // In a second round it still goes on.
     if (player.CanTap("Crisis"))
         return player.Tap("Crisis");
     server.ChangePlayer(R"({"story_quests": {"results": {"7": {"last_started_date": null}}}})");
