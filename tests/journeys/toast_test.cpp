@@ -50,6 +50,15 @@ TEST_F(ToastJourney, ToastsThatWaitAreMergedByTheRuleOfTheirType) {
                                            "Ada scouted your home."));
 }
 
+TEST_F(ToastJourney, ATypeThatGivesWayEarlyLosesNoToast) {
+    for (const char* message : {"First", "Second", "Third"})
+        Toasts().ShowToastToPlayer(ToastType::Generic, message);
+    for (int i = 0; i < 2; ++i)
+        Toasts().Enqueue(ToastType::ClanTimerHelpReceived, {{"message", "Helped"}, {"message_plural", "{0} helped"}});
+    Toasts().DisplayNextToastType();
+    EXPECT_THAT(WatchToasts(), ElementsAre("First", "Second", "Third", "2 helped"));
+}
+
 TEST_F(ToastJourney, ATypesOwnTextIsTranslated) {
     const ScopedLanguage german("de", "Key,German [de]\n{1} scouted {2}.,{1} war bei {2}.\n");
     Toasts().ShowToastToPlayer(ToastType::Scouted, {"Ada", "Otto"}, {});

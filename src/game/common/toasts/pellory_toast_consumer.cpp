@@ -9,7 +9,7 @@
 namespace Pellory {
 namespace {
 
-ToastList Merge(ToastType type, const ToastList& toasts) {
+ToastList MergeOfType(ToastType type, const ToastList& toasts) {
     switch (type) {
     case ToastType::AllyHiredByOther:
     case ToastType::ClanTimerHelpReceived: return PluralToastMergeHandler().MergeToasts(toasts);
@@ -17,6 +17,17 @@ ToastList Merge(ToastType type, const ToastList& toasts) {
     case ToastType::FurnitureLeveledUp: return LevelUpToastMergeHandler().MergeToasts(toasts);
     default: return PelloryDefaultToastMergeHandler().MergeToasts(toasts);
     }
+}
+
+/// There are several types when the turn of one was ended early.
+ToastList Merge(const ToastList& toasts) {
+    Dictionary<ToastType, ToastList> byType;
+    for (const Ref<ToastDatum<ToastType>>& toast : toasts)
+        byType[toast->type].push_back(toast);
+    ToastList merged;
+    for (const auto& [type, waiting] : byType)
+        std::ranges::copy(MergeOfType(type, waiting), std::back_inserter(merged));
+    return merged;
 }
 
 } // namespace
@@ -29,12 +40,8 @@ void ToastDisplaySetting::Describe(Fields<ToastDisplaySetting>& fields) {
 }
 
 void PelloryToastConsumer::Consume(const ToastList& toasts) {
-    if (!toasts.empty()) {
-        const ToastType type = toasts.front()->type;
-        toastsToShow.insert(toastsToShow.end(), toasts.begin(), toasts.end());
-        toastsToShow = Merge(type, toastsToShow);
-        currentDisplaySetting = DisplaySettingFor(type);
-    }
+    toastsToShow.insert(toastsToShow.end(), toasts.begin(), toasts.end());
+    toastsToShow = Merge(toastsToShow);
     if (!std::exchange(isPresenting, true))
         StartRoutine(ShowToasts());
 }
@@ -55,9 +62,9 @@ Routine PelloryToastConsumer::ShowToasts() {
             break;
         const Ref<ToastDatum<ToastType>> toast = toastsToShow.front();
         toastsToShow.erase(toastsToShow.begin());
-        const ValueList args{toast, currentDisplaySetting};
-        const ViewHash view = views->PresentView(*currentDisplaySetting->toastViewLayerPair, args);
-        co_await Seconds(currentDisplaySetting->duration);
+        const Ref<ToastDisplaySetting> setting = DisplaySettingFor(toast->type);
+        const ViewHash view = views->PresentView(*setting->toastViewLayerPair, {toast, setting});
+        co_await Seconds(setting->duration);
         if (views)
             views->DismissView(view);
     }

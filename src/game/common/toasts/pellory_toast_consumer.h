@@ -19,7 +19,7 @@ struct ToastDisplaySetting : Object {
     static void Describe(Fields<ToastDisplaySetting>& fields);
 };
 
-/// Merges the waiting toasts of one type and shows them one after another, each in a view of its own.
+/// Merges the waiting toasts of each type and shows them one after another, each in a view of its own.
 class PelloryToastConsumer final : public SingletonBehaviour<PelloryToastConsumer>, public IToastConsumer<ToastType> {
 public:
     /// Without a view manager the toasts are dropped, and count as consumed.
@@ -40,7 +40,6 @@ private:
     std::vector<Ref<ToastDisplaySetting>> toastDisplaySettings;
 
     ToastList toastsToShow;
-    Ref<ToastDisplaySetting> currentDisplaySetting;
     bool isPresenting = false;
     Handle<SceneNode> awaitedScreen;
 };
