@@ -309,7 +309,7 @@ TEST_F(InventoryScreens, TheListsKeepTheirPlaceAndOutliveChangesToTheTables) {
     ReceiveItem(701, 4, 2);
     player.Settle();
     EXPECT_FALSE(player.Sees("Other"));
-    EXPECT_TRUE(player.Sees("1 Minute Speedup"));
+    EXPECT_TRUE(player.Sees("Paperback")) << "the tab beside it";
 }
 
 TEST_F(InventoryScreens, EachScreenMayCloseWhileItsCallIsInFlight) {

@@ -354,6 +354,28 @@ TEST_F(TabTest, TabsAndPagesMayBeWrittenInPlace) {
     EXPECT_THAT(TakeCalls(), ElementsAre("[0]", "[1]"));
 }
 
+TEST_F(TabTest, TheChosenTabStaysWhenOthersComeAndGo) {
+    const std::string tab = "<Node><TabWidget/><Component of='Toggle'/></Node>";
+    const std::string page = "<Node><TabPageWidget/>" + label + "</Node>";
+    ShowTabs(tab + tab + tab, page + page + page);
+    const auto feed = [this](const std::vector<std::string>& titles) {
+        const ValueList items;
+        for (const std::string& title : titles)
+            items.Add(ValueDictionary{{"tab_title", title}, {"name", title}});
+        FeedItems(items);
+    };
+    feed({"hall", "kitchen", "study"});
+    Tab(1).SetIsOn(true);
+    feed({"kitchen", "study"});
+    EXPECT_THAT(TextsIn("pages"), ElementsAre("kitchen"));
+    EXPECT_TRUE(Tab(0).IsOn());
+    feed({"hall", "garden", "kitchen"});
+    EXPECT_THAT(TextsIn("pages"), ElementsAre("kitchen"));
+    EXPECT_TRUE(Tab(2).IsOn());
+    feed({"hall", "garden"});
+    EXPECT_THAT(TextsIn("pages"), ElementsAre("garden"));
+}
+
 TEST_F(TabTest, ALoneTabMayBeLeftOut) {
     ShowTabs();
     NodeAt("header").Parent()->GetComponent<TabGroupWidget>()->hidesLoneTab = true;

@@ -5,6 +5,13 @@
 #include "ui/widgets/abstract_widget_asset_provider.h"
 
 namespace Nuvo {
+namespace {
+
+const Value& TitleOf(const Value& entry) {
+    return entry.Get("tab_title");
+}
+
+} // namespace
 
 void TabGroupWidget::Slot::Clear() {
     if (widget)
@@ -22,7 +29,14 @@ void TabGroupWidget::Slot::SetWaiting(bool value) {
 }
 
 void TabGroupWidget::UpdateFromCollection() {
+    const Value chosenTitle = TitleOf(dataList.Get(targetPageIndex));
     CollectionWidget::UpdateFromCollection();
+    // Others may have come or gone before the chosen one.
+    if (TitleOf(dataList.Get(targetPageIndex)) != chosenTitle) {
+        const auto chosen = std::ranges::find(dataList, chosenTitle, TitleOf);
+        if (chosen != dataList.end())
+            targetPageIndex = static_cast<int>(chosen - dataList.begin());
+    }
     if (const Value* starting = widgetModel->Data().Find(startingPageIndexOverrideKey.keyAsString))
         startingPageIndex = starting->As<int>();
     RemoveExcessTabsAndTabPages();
@@ -33,8 +47,7 @@ void TabGroupWidget::UpdateFromCollection() {
             BindToEntry(*page.widget->GetModel(), index);
     }
     // The page last chosen may have gone with its entry.
-    if (targetPageIndex >= tabCount)
-        targetPageIndex = -1;
+    targetPageIndex = std::min(targetPageIndex, tabCount - 1);
     UpdatePage(targetPageIndex == -1 ? std::min(startingPageIndex, tabCount - 1) : targetPageIndex,
                {this, &TabGroupWidget::UpdateTabs});
 }
