@@ -87,6 +87,16 @@ TEST_F(FurnitureSlotTest, OnlyWhatWouldChangeTheSlotIsTriedOutUntilItsBubbleClos
     EXPECT_EQ(TriedOut(), 0) << "the list was leaving already";
 }
 
+TEST_F(FurnitureSlotTest, APieceWhoseKindIsWithdrawnCanBePutAway) {
+    ReceiveTables(R"({"equipment": {"1001": null}})");
+    Present({preview, "dialog"}, FurnitureSlotPreviewPopupPopulator::BuildArgs(Land, 1, seat, {}));
+    player.Tap("Put Away");
+    ExpectCall("game/equipment/land/unequip", {{"user_equipment_instance_id", 1}}).Answer(Moved(1, sofa));
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Put Away"));
+    log.TakeErrors();
+}
+
 TEST_F(FurnitureSlotTest, APieceIsTakenFromItsWearerAndPlacedThoughTheBubbleHasClosed) {
     for (const int hero : {1, 2})
         Receive(Format(R"({{"user_heroes": {{"{0}": {{"hero_type": {0}, "active": true, "hero_tier": 1, "hero_rank": 1,

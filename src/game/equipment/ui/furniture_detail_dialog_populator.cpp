@@ -172,15 +172,13 @@ void FurnitureDetailDialogPopulator::OnEquipClicked() {
 
 void FurnitureDetailDialogPopulator::OnUnequipClicked() {
     const Piece piece = FindPiece();
-    const Ref<Equipment> record = piece ? Pieces::GetEquipmentTechTree(*piece) : nullptr;
-    if (!record)
+    if (!piece)
         return;
     const auto onStored = [view = GetViewController()->viewHash] {
         AudioController::Play("stinger.furniture.store");
         ViewManager::Instance().DismissView(view);
     };
-    const auto wearer = piece->attachedEntityId.value_or(EquipmentService::UNKNOWN_ENTITY_ID);
-    UIEquipmentService::UnequipChecked(record->equipmentType, piece->instanceId, static_cast<int>(wearer), onStored);
+    UIEquipmentService::UnequipChecked(*piece, onStored);
 }
 
 void FurnitureDetailDialogPopulator::OnRecycleClicked() {

@@ -59,8 +59,7 @@ void FurnitureItemTapPreviewInventoryChildPopulator::OnDetailsClicked() {
 
 void FurnitureItemTapPreviewInventoryChildPopulator::OnEquipClicked() {
     const Ref<UserEquipmentInstance> piece = Piece();
-    const Ref<Equipment> record = piece ? Pieces::GetEquipmentTechTree(*piece) : nullptr;
-    if (!record)
+    if (!piece || !Pieces::GetEquipmentTechTree(*piece))
         return;
     if (!isEligibleToEquip)
         return ShowLevelRequired(*piece);
@@ -69,8 +68,7 @@ void FurnitureItemTapPreviewInventoryChildPopulator::OnEquipClicked() {
     if (!Pieces::IsEquipped(*piece) ||
         Pieces::IsEquippedTo(*piece, targetSlot.entityType, targetSlot.entityId, targetSlot.slotId))
         return fill();
-    const auto takeFromWearer = [type = record->equipmentType, id = equipmentInstanceId, entityId = targetSlot.entityId,
-                                 fill] { UIEquipmentService::UnequipChecked(type, id, entityId, fill); };
+    const auto takeFromWearer = [piece, fill] { UIEquipmentService::UnequipChecked(*piece, fill); };
     ConfirmationPopupController::Instance().Show(
         unequipConfirmationTitle, Format(unequipConfirmationMessageFormat, Pieces::GetAttachedEntityName(*piece)),
         takeFromWearer, unequipConfirmationContinueButtonText, unequipConfirmationCancelButtonText);

@@ -77,10 +77,9 @@ void FurnitureSlot::Fill(int64_t instanceId, const FurnitureChangeCallback& onFi
 }
 
 void FurnitureSlot::PutAway(const UserEquipmentInstance& piece, ViewHash popup) const {
-    const Ref<Equipment> record = UserEquipmentInstanceExtension::GetEquipmentTechTree(piece);
-    if (!record || !popup.IsValid())
+    if (!popup.IsValid())
         return;
-    UIEquipmentService::UnequipChecked(record->equipmentType, piece.instanceId, entityId, [popup] {
+    UIEquipmentService::UnequipChecked(piece, [popup] {
         AudioController::Play("stinger.furniture.store");
         CloseWithItsLayer(popup);
     });

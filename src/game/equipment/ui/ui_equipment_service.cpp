@@ -90,11 +90,10 @@ void UIEquipmentService::EquipChecked(const std::string& equipmentType, int64_t 
     });
 }
 
-void UIEquipmentService::UnequipChecked(const std::string& equipmentType, int64_t instanceId, int entityId,
-                                        Completion<> success, Failure failure) {
-    WithApi(equipmentType, [&](auto api) {
-        api.UnequipChecked(instanceId, entityId, IgnoringAnswer(success), Alerting(failure), false);
-    });
+void UIEquipmentService::UnequipChecked(const UserEquipmentInstance& piece, Completion<> success, Failure failure) {
+    // Its place tells the type, since its kind may have been withdrawn.
+    WithApi(piece.attachedEntityType == EntityType::Hero ? EquipmentTypes::HERO : EquipmentTypes::LAND,
+            [&](auto api) { api.Unequip(piece.instanceId, IgnoringAnswer(success), Alerting(failure), false); });
 }
 
 void UIEquipmentService::EquipReplaceChecked(const std::string& equipmentType, int64_t replaceeId, int64_t replacerId,

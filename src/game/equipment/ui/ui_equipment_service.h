@@ -15,8 +15,7 @@ public:
 
     static void EquipChecked(const std::string& equipmentType, int64_t instanceId, int entityId,
                              const std::string& slotId, Completion<> success = {}, Failure failure = {});
-    static void UnequipChecked(const std::string& equipmentType, int64_t instanceId, int entityId,
-                               Completion<> success = {}, Failure failure = {});
+    static void UnequipChecked(const UserEquipmentInstance& piece, Completion<> success = {}, Failure failure = {});
     static void EquipReplaceChecked(const std::string& equipmentType, int64_t replaceeId, int64_t replacerId,
                                     int entityId, const std::string& slotId, Completion<> success = {},
                                     Failure failure = {});
