@@ -115,6 +115,15 @@ TEST_F(AllyScreensTest, AnAllySaysForWhomTheyWorkUnlessThatIsThePlayer) {
     }
 }
 
+TEST_F(AllyScreensTest, NewsWithoutAProfitShowsNone) {
+    Receive(R"({"notices_map": {"2": [{"id": 1, "type": 5, "category": 2,
+                                      "data": {"ally_id": 1, "owner_user_id": 7, "owner_username": "Fern"}}]}})");
+    OpenAllies(1000);
+    player.Tap("Activity");
+    player.WaitFor("Hired by Fern");
+    EXPECT_FALSE(player.Sees("-1"));
+}
+
 TEST_F(AllyScreensTest, AnAllyThatTheTablesLackCanStillBeSeen) {
     Present({"Social/AllyDialog", "dialog"});
     const ValueDictionary stranger = Ally(1000);

@@ -46,7 +46,8 @@ void PopulateUserData(const ValueDictionary& parent, const char* key, std::optio
 
 void AllyNoticeWidgetDataFactory::PopulateNoticeData(const ValueDictionary& data, const Notice& notice) {
     const auto amount = [&](const char* key, int64_t value) {
-        data[key] = LocalizationUtility::FormatDecimal(value, NameOfNumber::M_MILLION);
+        data[key] = value == Notice::NULL_VALUE ? std::string()
+                                                : LocalizationUtility::FormatDecimal(value, NameOfNumber::M_MILLION);
     };
     const auto owner = [&](const char* key) {
         PopulateUserData(data, key, notice.OwnerUserId(), notice.OwnerUsername(), notice.OwnerAvatarId());
