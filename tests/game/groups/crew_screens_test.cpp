@@ -202,6 +202,7 @@ TEST_F(CrewScreensTest, InvitationsAreCancelledAndSent) {
     Open("Social/GroupInvitationDialog");
     TakeCall(list).Answer(
         R"({"sent_group_invites": [null, {"invite_id": 1, "to_user": {"user_id": 9, "username": "Ivy"}}]})");
+    EXPECT_FALSE(player.Sees("Open for ")) << "it has expired";
     player.Tap("Withdraw");
     EXPECT_THAT(UntakenCalls(), ElementsAre("game/group/cancel_invite/", list));
     TakeCall("game/group/cancel_invite/").Refuse("Too late");
