@@ -64,6 +64,7 @@ TEST_F(RewardRevealTest, ABurstAlwaysCompletesAndUnblocks) {
         {{}, false},
         {{New<Reward>(RESOURCE, 9, 5)}, false},
         {{New<Reward>(PREMIUM, 1, 0)}, false},
+        {{New<Reward>(ITEM, 101, 0)}, false},
         {{New<Reward>(ITEM, 999, 1)}, true},
         {{New<Reward>(ITEM, 101, 1), New<Reward>(CUSTOM_REWARD_GROUP, 1, 1)}, true},
         {{New<Reward>(CUSTOM_REWARD_GROUP, 1, 1), New<Reward>(ITEM, 101, 1)}, true},
@@ -72,6 +73,8 @@ TEST_F(RewardRevealTest, ABurstAlwaysCompletesAndUnblocks) {
         SCOPED_TRACE(Value(rewards).ToString());
         Burst().PlayAnimation(rewards, nullptr, true, [this] { ++completions; });
         EXPECT_EQ(player.CanTap("Collect"), completions == 1);
+        player.Advance(0.4);
+        EXPECT_FALSE(player.Sees("X0"));
         player.Advance(2);
         EXPECT_EQ(std::exchange(completions, 0), 1);
         EXPECT_TRUE(player.CanTap("Collect") && InFlight().empty());

@@ -271,7 +271,8 @@ std::vector<RewardBurstController::Flyer> RewardBurstController::SpawnGenericRew
                                                                                     int64_t amount) {
     // Before anything is taken from the pool, since it throws for an unknown type.
     const auto detail = RewardService::GetRewardTypeDetailFactory(rewardType).GetDetail(rewardId);
-    const auto cell = genericRewardIconPool->Spawn<RewardBurstGenericReward>();
+    // Some levels bring no Status.
+    const auto cell = amount > 0 ? genericRewardIconPool->Spawn<RewardBurstGenericReward>() : nullptr;
     if (!cell)
         return {};
     cell->SetupText(amount);
