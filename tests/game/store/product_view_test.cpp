@@ -65,6 +65,17 @@ TEST_F(ProductViewTest, SellsSeveralForGemsAndShowsWhatTheyGave) {
     player.WaitFor("Tap to continue");
 }
 
+TEST_F(ProductViewTest, TellsOnlyOfWhatThePlayerIsMeantToSee) {
+    Stock(R"(, "costs": [{"cost_type": 1, "cost_id": 1, "amount": 0}], "reward_reveal_type": 100)");
+    Open();
+    player.Tap("Buy");
+    TakeCall(purchaseCall).Answer(R"({"collected_rewards": [{"reward_type": 3, "reward_id": 301, "amount": 5}],
+        "user_requirements": {"900": {"requirement_id": 900, "level": 1}}})");
+    player.WaitFor("You got 5 Fizzy Drink.");
+    RunSeconds(5);
+    EXPECT_FALSE(player.Sees("You got 1 Moving In."));
+}
+
 TEST_F(ProductViewTest, SaysWhatKeepsThePlayerFromBuying) {
     const std::pair<std::string, const char*> cases[] = {
         {R"(, "promo_purchase_count": 1, "promo_max_purchase_count": 1)", "You have bought as many as there were."},

@@ -88,12 +88,15 @@ void StoreService::OnPurchaseRewardPacketReceived(const RewardCollectingPacket& 
 }
 
 std::vector<Ref<Reward>> StoreService::GetRewardsFromRewardPacket(const RewardCollectingPacket& data) {
+    const IRewardDetailFactory& requirements = RewardService::GetRewardTypeDetailFactory(RewardType::REQUIREMENT);
     std::vector<Ref<Reward>> rewards = data.collectedRewards;
     for (const Ref<UserRequirement>& held : data.userRequirements.Values()) {
         const auto isIt = [&](const Ref<Reward>& reward) {
             return reward->rewardType == RewardType::REQUIREMENT && reward->rewardId == held->requirementId;
         };
-        if (held && std::ranges::none_of(data.collectedRewards, isIt))
+        // What every player has may come along.
+        if (held && requirements.ShouldDisplayReward(held->requirementId) &&
+            std::ranges::none_of(data.collectedRewards, isIt))
             rewards.push_back(New<Reward>(RewardType::REQUIREMENT, held->requirementId, held->level));
     }
     return rewards;
