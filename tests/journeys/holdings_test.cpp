@@ -1,5 +1,6 @@
 #include "game/equipment/ui/furniture_detail_dialog_populator.h"
 #include "game/equipment/ui/furniture_slot_preview_popup_populator.h"
+#include "game/heroes/ui/razeze_main_level_up_populator.h"
 #include "tests/game/equipment/furniture_fixture.h"
 #include "ui/widgets/widget_model.h"
 
@@ -28,6 +29,7 @@ TEST_F(HoldingsTest, WhatArrivesWhileAPriceIsOnTheScreenCountsTowardsIt) {
         {"Research/ResearchTierupPopup", {201}},
         {"Heroes/RazezeHealDialog", {1}},
         {"Heroes/HeroTierUp", {1}},
+        {"Heroes/RazezeMainLevelUp", RazezeMainLevelUpPopulator::BuildArgs(1, nullptr, 1)},
     };
     for (const auto& [view, args] : screens) {
         Receive(R"({"resources": {"1": {"amount": 0}, "2": {"amount": 0}, "3": {"amount": 0}}})");
