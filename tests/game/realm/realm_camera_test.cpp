@@ -163,6 +163,14 @@ TEST_F(RealmCameraTest, TheMinimapKeepsItsZoom) {
     EXPECT_EQ(camera->GetOrthographicSize(), 800);
     EXPECT_EQ(switches, 3);
     EXPECT_EQ(camera->ConvertOrthoSizeToZoomRatio(399), -1);
+
+    Tween closing = camera->ChangeRealmDisplayMode(RealmDisplayMode::DEFAULT, true, {}, [](bool) {});
+    RunSeconds(0.25f);
+    closing.Kill();
+    EXPECT_LT(camera->GetOrthographicSize(), 800);
+    change(RealmDisplayMode::DEFAULT);
+    change(RealmDisplayMode::MINIMAP);
+    EXPECT_EQ(camera->GetOrthographicSize(), 800) << "also after the change was cut short";
 }
 
 } // namespace

@@ -277,13 +277,15 @@ void RealmCameraController::Zoom(float scale) {
     if (isFocused || IsAnimating())
         return;
     panDelta = {};
-    if (displayMode == RealmDisplayMode::MINIMAP)
-        MultiplyOrthographicScale(scale, true);
+    if (displayMode != RealmDisplayMode::MINIMAP)
+        return;
+    MultiplyOrthographicScale(scale, true);
+    PreferenceStore::Instance().SetMinimapZoomRatio(ConvertOrthoSizeToZoomRatio(GetOrthographicSize()));
 }
 
 void RealmCameraController::OnZoomComplete(float scale, bool successful) {
-    if (displayMode == RealmDisplayMode::MINIMAP && successful)
-        MultiplyOrthographicScale(scale, true);
+    if (successful)
+        Zoom(scale);
     OnCameraZoomCompleted.Invoke();
 }
 
@@ -473,12 +475,8 @@ float RealmCameraController::ConvertOrthoSizeToZoomRatio(float orthoSize) const 
 }
 
 float RealmCameraController::GetTargetOrthoSize(bool isTransitioningToMinimap) const {
-    PreferenceStore& preferences = PreferenceStore::Instance();
-    if (isTransitioningToMinimap)
-        return ConvertZoomRatioToOrthoSize(preferences.MinimapZoomRatio());
-    if (const float ratio = ConvertOrthoSizeToZoomRatio(GetOrthographicSize()); ratio >= 0)
-        preferences.SetMinimapZoomRatio(ratio);
-    return transitionOrthoSize;
+    return isTransitioningToMinimap ? ConvertZoomRatioToOrthoSize(PreferenceStore::Instance().MinimapZoomRatio())
+                                    : transitionOrthoSize;
 }
 
 void RealmCameraController::CameraSettings::Describe(Fields<CameraSettings>& fields) {

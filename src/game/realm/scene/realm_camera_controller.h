@@ -117,7 +117,7 @@ public:
     float ConvertZoomRatioToOrthoSize(float zoomRatio) const;
     /// -1 for a size beyond the bounds.
     float ConvertOrthoSizeToZoomRatio(float orthoSize) const;
-    /// The player's last zoom on the way to the minimap, which is remembered on the way back.
+    /// The player's last zoom on the way to the minimap.
     float GetTargetOrthoSize(bool isTransitioningToMinimap) const;
 
     static void Describe(Fields<RealmCameraController>& fields);
