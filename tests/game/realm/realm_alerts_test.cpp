@@ -265,6 +265,11 @@ TEST_F(RealmAlertsTest, OneToastStandsForAllAttackersAndEachIsCountedUntilTheyAr
     Send({Deletion({220, 2}), Deletion({220, 5})});
     Send({Walk(strangerId, {220, 5}, myCity, Intent::SOLO_PVP, {{"owner_username", "<size=900>"}})});
     EXPECT_THAT(TakeToasts(), ElementsAre(testing::HasSubstr("<size=900>")));
+
+    Send({Deletion({220, 5})});
+    Send({Walk(strangerId, {250, 6}, myCity, Intent::SOLO_PVP,
+               {{"owner_user_id", Value()}, {"owner_username", Value()}, {"name", "A Raccoon"}})});
+    EXPECT_THAT(TakeToasts(), ElementsAre("A Raccoon is bringing drama to your home!"));
 }
 
 TEST_F(RealmAlertsTest, AnAttackOnTheHomeIsAnnouncedBesideOneOnAnIdleHero) {
