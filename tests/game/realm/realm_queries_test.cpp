@@ -152,6 +152,11 @@ TEST_F(RealmQueryTest, DescribesMarchesByTheServersTime) {
              {mine(node, 220, "junk", StationedIn(node)), "Doing something at {1}"},
          })
         EXPECT_EQ(MarchExtension::GetMarchLongDescription(*Hold(record)), text);
+
+    RunSeconds(0.5f);
+    const Ref<March> leaving = Hold(mine(boss, 220, "3", {{"level", 2}, {"source_time", Now() + 1}}));
+    EXPECT_EQ(MarchExtension::GetMarchLongDescription(*leaving), "Heading to {1}")
+        << "the server may be ahead by less than a second, and tells of it only once";
 }
 
 TEST_F(RealmQueryTest, ANodeDrainsSteadilyAndOnPastItsEnd) {

@@ -118,7 +118,8 @@ std::optional<AvatarInfo> March::TargetAvatarInfo() const {
 }
 
 bool March::StartedMarching() const {
-    return TimeSyncStore::Instance().CurrentServerTime() >= SourceDateTime();
+    // The server's time is known to a second, and what changes as a rally leaves is told only then.
+    return (SourceDateTime() - TimeSyncStore::Instance().CurrentServerTime()).TotalSeconds() < 1;
 }
 
 bool March::AtDestinationXY() const {
