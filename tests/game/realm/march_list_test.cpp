@@ -93,6 +93,11 @@ TEST_F(MarchList, WhoWaitsInTheCityIsBadgedUntilTheListHasBeenClosed) {
     player.PressBack();
     Open();
     EXPECT_EQ(MyRows().Get(0).Get("should_badge"), false);
+    const ValueDictionary elsewhere = Waiting(1);
+    elsewhere["arrival_time"] = Now() + 1;
+    elsewhere["row_version"] = 2;
+    Send({elsewhere});
+    EXPECT_EQ(MyRows().Get(0).Get("should_badge"), true) << "who has moved on waits anew";
 }
 
 TEST_F(MarchList, AttackersAreNamedLiterallyAndSayWhomTheyWant) {

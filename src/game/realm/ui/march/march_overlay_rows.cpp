@@ -47,6 +47,12 @@ bool IsAdversarial(const March& march) {
     return pve && pve->conflictType == ConflictType::ADVERSARIAL;
 }
 
+/// Whoever moves on keeps the march, and waits anew elsewhere.
+bool HasBeenSeenWaiting(const March& march) {
+    const Ref<March> seen = RealmService::acknowledgedMarchesForBadging.Get(march.objectId);
+    return seen && seen->arrivalTime == march.arrivalTime;
+}
+
 /// Of the hero who is gone after.
 Value TargetPin(const March& target) {
     std::string address = target.PrimaryHeroTierDisplayedAsset();
@@ -91,8 +97,7 @@ ValueDictionary MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>
         {"enable_recall", MarchExtension::Recallable(*march)},
         {"has_loot", MarchExtension::HasLoot(*march)},
         {"is_overcap", MarchExtension::IsOverCap(*march)},
-        {"should_badge",
-         MarchExtension::IsIdling(*march) && !RealmService::acknowledgedMarchesForBadging.Contains(march->objectId)},
+        {"should_badge", MarchExtension::IsIdling(*march) && !HasBeenSeenWaiting(*march)},
         {"navigation_link_params", ValueDictionary{{"hero_type", std::to_string(heroType)}}},
         {"get_more_march_slots_params", ValueList{false}},
         {"is_targeting_march", isTargetingMarch && target},
