@@ -86,8 +86,9 @@ TEST_F(ChatTest, APlayersTextIsShownAsItWasWrittenAndNeverActsAsMarkup) {
     }
 }
 
-TEST_F(ChatTest, AChannelIsInOrderWithoutRepeatsAnnouncementsAndBlockedPlayers) {
-    Receive(R"({"global_messages": [{"id": 2, "user_id": 8}, {"id": 1, "user_id": 9}, {"id": 3}]})");
+TEST_F(ChatTest, AChannelIsInOrderWithoutRepeatsAnnouncementsAndWhatIsNotToBeRead) {
+    Receive(R"({"global_messages": [{"id": 2, "user_id": 8}, {"id": 1, "user_id": 9}, {"id": 3, "active": true},
+                                    {"id": 0, "active": false}]})");
     Receive(R"({"global_messages": [{"id": 2, "user_id": 8}, {"id": 4, "message": "view://TitanAnnouncement#{}"}]})");
     EXPECT_THAT(Ids(ChatStoreUtils::FilteredGlobalMessages()), ElementsAre(1, 2, 3));
     EXPECT_EQ(ChatStore::Instance().globalMessages.lastId, 2);

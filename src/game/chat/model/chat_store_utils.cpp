@@ -15,7 +15,8 @@ namespace Pellory {
 ChatStoreUtils::Messages ChatStoreUtils::FilterChatMessages(const ChatMessageList& channel) {
     Messages messages = channel.Messages();
     std::erase_if(messages, [](const Ref<ChatMessage>& message) {
-        return message->userId && BlockStoreUtils::IsBlockedUser(*message->userId);
+        return ChatMessageExtension::IsRemoved(*message) ||
+               (message->userId && BlockStoreUtils::IsBlockedUser(*message->userId));
     });
     return messages;
 }
