@@ -94,8 +94,14 @@ TEST_F(FriendsScreensTest, RequestsAreAcceptedAndFriendsChosenApartFromEachOther
 
     player.Tap("Requests");
     player.Tap("Accept All");
-    ExpectCall("game/relationship/add_relationships/", {{"other_user_ids", ValueList{2}}}).Answer();
     EXPECT_FALSE(player.Sees("Blocked"));
+    ExpectCall("game/relationship/add_relationships/", {{"other_user_ids", ValueList{2}}})
+        .Answer(Json::Write(ValueDictionary{{"followed", ValueDictionary{{"2", Person(2, "Asking", true, true)}}}}));
+    EXPECT_TRUE(player.Sees("Nobody is waiting for your answer."));
+    player.Tap("Requests Sent");
+    EXPECT_TRUE(player.Sees("Asked"));
+    Receive({{"followers", ValueDictionary{{"5", Person(5, "Asked", true, true)}}}});
+    EXPECT_TRUE(player.Sees("You are not waiting for anybody's answer."));
 }
 
 TEST_F(FriendsScreensTest, TypingFiltersTheFriendsToWriteToWhateverTheCase) {

@@ -14,8 +14,9 @@ namespace Pellory {
 
 RelationshipStore::RelationshipStore() {
     storeTrx.AddAll(followers, followed, onlineFriendIds);
-    AddResponseHook("followers", {this, [this](const Update& update) { OnPartialUpdate(followers, update); }});
-    AddResponseHook("followed", {this, [this](const Update& update) { OnPartialUpdate(followed, update); }});
+    AddResponseHook("followers",
+                    {this, [this](const Update& update) { OnPartialUpdate(followers, followed, update); }});
+    AddResponseHook("followed", {this, [this](const Update& update) { OnPartialUpdate(followed, followers, update); }});
     AddResponseHook("followers_full", {this, [this](const Update& update) { OnFullUpdate(followers, update); }});
     AddResponseHook("followed_full", {this, [this](const Update& update) { OnFullUpdate(followed, update); }});
     AddResponseHook("online_friend_ids", {this, &RelationshipStore::OnOnlineFriendIdsUpdate});
@@ -30,9 +31,15 @@ void RelationshipStore::OnGameStateUpdate(const GameState& gameState) {
     OnFullUpdate(followed, gameState.followedFull);
 }
 
-void RelationshipStore::OnPartialUpdate(Relationships& target, const Update& update) {
-    if (update)
-        ApplyPartialUpdate(target, *update);
+/// An answer may name only the side that has changed, and whoever is on both has one relationship.
+void RelationshipStore::OnPartialUpdate(Relationships& target, Relationships& otherSide, const Update& update) {
+    if (!update)
+        return;
+    ApplyPartialUpdate(target, *update);
+    for (const auto& [userId, relationship] : *update) {
+        if (relationship && otherSide.Contains(userId))
+            otherSide.Put(userId, relationship);
+    }
 }
 
 void RelationshipStore::OnFullUpdate(Relationships& target, const Update& update) {

@@ -29,7 +29,7 @@ public:
 private:
     using Update = std::optional<Relationships::Map>;
 
-    static void OnPartialUpdate(Relationships& target, const Update& update);
+    static void OnPartialUpdate(Relationships& target, Relationships& otherSide, const Update& update);
     static void OnFullUpdate(Relationships& target, const Update& update);
     static void UpdateConversations(const Relationships::Map& changed);
     void OnOnlineFriendIdsUpdate(const std::vector<int>& userIds);
