@@ -114,6 +114,9 @@ TEST_F(FriendsScreensTest, TypingFiltersTheFriendsToWriteToWhateverTheCase) {
     EXPECT_TRUE(player.Sees("Willow"));
     EXPECT_FALSE(player.Sees("Hazel"));
     EXPECT_FALSE(player.Sees("Wilma"));
+    player.Type("Friend's Name", "Wilma");
+    EXPECT_TRUE(player.Sees("Nobody goes by that name."));
+    player.SaveScreenshot("select_friend_nobody");
     player.Tap("Clear");
     EXPECT_TRUE(player.Sees("Hazel"));
     player.TapInCell("Willow", "Chat");
