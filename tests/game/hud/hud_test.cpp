@@ -171,6 +171,8 @@ TEST_F(HudTest, TheTopHudSetsResourcesAgainstTheirProtectionAndAddsStatus) {
     EXPECT_EQ(hold(1, 50), "50 safe 0.5");
     EXPECT_EQ(hold(1, 100), "100 safe 1");
     EXPECT_EQ(hold(1, 101), "101 over 1.01");
+    Grant({{"encounter_loot_protected_cap", 202}});
+    EXPECT_EQ(Shown("res1").Get("resource_cap_progress"), 0.5f) << "as soon as more is protected";
 
     const auto rankAs = [&](const char* rank) {
         TakeCall(rankCall).Answer(Format(R"({{"user_status_leaderboard_user_info": {{"rank": {0}}}}})", rank));

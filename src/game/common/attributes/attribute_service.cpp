@@ -166,4 +166,12 @@ void AttributeService::RemoveObservation(const std::string& groupName, const Obs
         store->OnAttributeGroupSetsUpdated.RemoveObservation(&OnAttributeGroupSetsUpdated);
 }
 
+ObservationSource AttributeService::ValueOf(const std::string& groupName) {
+    return [groupName](const ObserverCallback<>& callback) -> Callback<> {
+        const auto onChange = IgnoringArguments<std::string>(callback);
+        Observe(groupName, onChange);
+        return [groupName, onChange] { RemoveObservation(groupName, onChange); };
+    };
+}
+
 } // namespace Pellory

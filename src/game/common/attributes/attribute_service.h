@@ -3,7 +3,7 @@
 #include "game/common/attributes/pellory_attribute_groups.h"
 #include "game/research/records/attribute.h"
 #include "game/research/records/attribute_source.h"
-#include "observation/observable.h"
+#include "observation/observation_set.h"
 #include "runtime/hash_set.h"
 
 namespace Pellory {
@@ -54,6 +54,8 @@ public:
     /// `onChange` is given the group's name whenever its value may have changed.
     static void Observe(const std::string& groupName, const ObserverCallback<std::string>& onChange);
     static void RemoveObservation(const std::string& groupName, const ObserverCallback<std::string>& onChange);
+    /// The same for an `ObservationSet`: `KeepFilled(&Hud::Refill, AttributeService::ValueOf(group))`.
+    static ObservationSource ValueOf(const std::string& groupName);
 };
 
 } // namespace Pellory

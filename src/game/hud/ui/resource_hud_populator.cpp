@@ -1,9 +1,11 @@
 #include "engine/data/type_registry.h"
+#include "game/common/attributes/attribute_service.h"
 #include "game/common/records/reward_type.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
 #include "game/realm/records/site_type.h"
 #include "runtime/fields.h"
 
@@ -40,7 +42,8 @@ void ResourceHudPopulator::StartRuntimePopulating() {
         observations.Add(RewardService::GetRewardTypeDetailFactory(type).AddObservationOnAmountChange(
             id, {this, &ResourceHudPopulator::OnAmountChange}));
     }
-    PopulateRewards();
+    KeepFilled(&ResourceHudPopulator::PopulateRewards, HeroStore::Instance().userHeroes,
+               AttributeService::ValueOf(PelloryAttributeGroups::PROTECTED_CAP));
 }
 
 void ResourceHudPopulator::OnAmountChange(int64_t oldAmount, int64_t newAmount) {

@@ -41,7 +41,6 @@ private:
     void StartRuntimePopulating() override;
 
     ValueDictionary BuildResource(ResourceType type) const;
-    void ObserveStatus();
     void ObserveFurniturePreview();
 
     void UpdateResource(ResourceType type);
@@ -141,17 +140,12 @@ void TopHudPopulator::StartRuntimePopulating() {
                              {this, [this, type] { UpdateResource(type); }});
     }
     // Those who defend the home raise the protected caps.
-    KeepFilled(&Self::UpdateAllResources, HeroStore::Instance().userHeroes);
+    KeepFilled(&Self::UpdateAllResources, HeroStore::Instance().userHeroes,
+               AttributeService::ValueOf(PelloryAttributeGroups::PROTECTED_CAP),
+               AttributeService::ValueOf(PelloryAttributeGroups::STATUS));
     KeepFilled(&Self::OnUserUpdate, UserStore::Instance().observableGameUser);
     KeepFilled(&Self::OnPointsUpdated, KeyIn(BankStore::Instance().bankAccountAmounts, BankAccountType::POINTS));
-    ObserveStatus();
     ObserveFurniturePreview();
-}
-
-void TopHudPopulator::ObserveStatus() {
-    const ObserverCallback<std::string> observer{this, [this](const std::string&) { UpdateResource(statusResource); }};
-    AttributeService::Observe(PelloryAttributeGroups::STATUS, observer);
-    observations.Add([observer] { AttributeService::RemoveObservation(PelloryAttributeGroups::STATUS, observer); });
 }
 
 void TopHudPopulator::ObserveFurniturePreview() {

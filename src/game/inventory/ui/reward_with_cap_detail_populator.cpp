@@ -5,6 +5,7 @@
 #include "engine/text/text.h"
 #include "foundation/localization/localization_utility.h"
 #include "foundation/localization/localized_string.h"
+#include "game/common/attributes/attribute_service.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
@@ -107,8 +108,9 @@ const IRewardDetailFactory& RewardWithCapDetailPopulator::Factory() const {
 void RewardWithCapDetailPopulator::RegisterObservers() {
     observations.Add(RewardService::AddObservationOnAmountChangeSafe(
         Reward(rewardType, rewardId, 0), {this, &RewardWithCapDetailPopulator::OnAmountChange}));
-    observations.Observe(HeroStore::Instance().userHeroes,
-                         {this, &RewardWithCapDetailPopulator::PopulateRewardAmountAndCap});
+    const ObserverCallback<> onCapChange{this, &RewardWithCapDetailPopulator::PopulateRewardAmountAndCap};
+    observations.Observe(HeroStore::Instance().userHeroes, onCapChange);
+    observations.Observe(AttributeService::ValueOf(PelloryAttributeGroups::PROTECTED_CAP), onCapChange);
 }
 
 void RewardWithCapDetailPopulator::OnAmountChange(int64_t oldAmount, int64_t newAmount) {

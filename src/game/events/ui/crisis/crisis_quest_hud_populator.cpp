@@ -47,10 +47,8 @@ void CrisisQuestHudPopulator::RuntimeInitialize() {
 
 void CrisisQuestHudPopulator::StartRuntimePopulating() {
     using Self = CrisisQuestHudPopulator;
-    const ObserverCallback<std::string> onUpgrade{this, [this](const std::string&) { OnResearchBuildingUpgrade(); }};
-    AttributeService::Observe(PelloryAttributeGroups::TOWNHALL_LEVEL, onUpgrade);
-    observations.Add(
-        [onUpgrade] { AttributeService::RemoveObservation(PelloryAttributeGroups::TOWNHALL_LEVEL, onUpgrade); });
+    observations.Observe(AttributeService::ValueOf(PelloryAttributeGroups::TOWNHALL_LEVEL),
+                         {this, &Self::OnResearchBuildingUpgrade});
     const StoryQuestService::StartObserver onStarted{this, &Self::OnCrisisQuestStarted};
     StoryQuestService::ObserveQuestStarted(UIView::CRISIS, onStarted);
     observations.Add([onStarted] { StoryQuestService::RemoveObservationQuestStarted(UIView::CRISIS, onStarted); });
