@@ -77,7 +77,7 @@ TEST_F(Linking, CreatesAnAccountLinksItAndDisconnects) {
     player.Type("EmailInput", "willow");
     player.Type("PasswordInput", password);
     EXPECT_TRUE(player.Sees("Not a valid email. Please try again."));
-    player.Type("EmailInput", email);
+    player.Type("EmailInput", std::string(email) + " ");
     player.Type("ConfirmationInput", "acorn");
     player.Tap("Send me news and offers");
     player.SaveScreenshot("linking_create");
@@ -87,6 +87,7 @@ TEST_F(Linking, CreatesAnAccountLinksItAndDisconnects) {
     player.Type("ConfirmationInput", password);
     player.Tap("Create Account");
     Await([&] { return !player.SeesView(accountView); });
+    EXPECT_EQ(server.Requests("game/link/nuvo_create_account/").back().parameters.Get("username"), email);
 
     OpenAccountView();
     player.Tap("I Have an Account");

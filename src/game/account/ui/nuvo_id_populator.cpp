@@ -12,13 +12,14 @@
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/page_link.h"
 #include "runtime/regex.h"
+#include "runtime/text.h"
 #include "runtime/unicode.h"
 
 namespace Pellory {
 namespace {
 
 bool IsEmailAddress(std::string_view text) {
-    static const Regex address(R"(^\s*[^\s@.<>(),;:][^\s@<>(),;:]*@[^\s@.<>(),;:]+(\.[^\s@.<>(),;:]+)*\s*$)");
+    static const Regex address(R"(^[^\s@.<>(),;:][^\s@<>(),;:]*@[^\s@.<>(),;:]+(\.[^\s@.<>(),;:]+)*$)");
     return address.IsMatch(text);
 }
 
@@ -81,8 +82,12 @@ void NuvoIdPopulator::Show(std::string_view key, const Value& value) {
     SetDirty();
 }
 
+std::string NuvoIdPopulator::Email() const {
+    return std::string(Trim(emailInput->GetText()));
+}
+
 std::string NuvoIdPopulator::CheckEmail() const {
-    return IsEmailAddress(emailInput->GetText()) ? "" : invalidEmailMessage.ToString();
+    return IsEmailAddress(Email()) ? "" : invalidEmailMessage.ToString();
 }
 
 std::string NuvoIdPopulator::CheckPassword() const {
@@ -125,7 +130,7 @@ void NuvoIdPopulator::OnMarketingOptIn(bool optsIn) {
 
 void NuvoIdPopulator::OnCreateAccount() {
     if (EnsureInputIsValid())
-        NuvoIdLinkAPI::CreateAccount(emailInput->GetText(), passwordInput->GetText(), optInToMarketing,
+        NuvoIdLinkAPI::CreateAccount(Email(), passwordInput->GetText(), optInToMarketing,
                                      {this, &NuvoIdPopulator::OnAccountCreated}, GetPlayerFacingFailureCallback(),
                                      true);
 }
@@ -139,9 +144,9 @@ void NuvoIdPopulator::OnLogin() {
     if (!EnsureInputIsValid())
         return;
     if (signInOnly)
-        doLogin(New<PasswordLogin>(emailInput->GetText(), passwordInput->GetText()));
+        doLogin(New<PasswordLogin>(Email(), passwordInput->GetText()));
     else
-        Link({emailInput->GetText(), passwordInput->GetText()});
+        Link({Email(), passwordInput->GetText()});
 }
 
 void NuvoIdPopulator::Link(const NuvoIdAuthentication& authentication) {

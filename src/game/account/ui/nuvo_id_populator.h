@@ -40,6 +40,8 @@ private:
     void ResetMode();
     void Show(std::string_view key, const Value& value);
 
+    /// Without the spaces that a keyboard's suggestion leaves behind it.
+    std::string Email() const;
     std::string CheckEmail() const;
     std::string CheckPassword() const;
     std::string CheckConfirmation() const;
