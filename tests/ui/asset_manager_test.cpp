@@ -1,4 +1,5 @@
 #include "engine/assets/text_asset.h"
+#include "foundation/singletons/singleton_utility.h"
 #include "tests/support/log_capture.h"
 #include "tests/ui/view_fixture.h"
 #include "ui/assets/addressable_widget_asset_provider.h"
@@ -80,6 +81,12 @@ TEST_F(AssetManagerTest, LaterMappingsWinAndAreNotChained) {
         Load(first, address);
     RunFrames();
     EXPECT_THAT(loaded, ElementsAre("bee", "ant", "cat"));
+
+    AssetManager::ReleaseAssetsWithContext(&first);
+    SingletonUtility::ClearSingletonInstances();
+    Load(first, "Bee");
+    RunFrames();
+    EXPECT_EQ(loaded.back(), "bee") << "the next player may be in no split test";
 }
 
 TEST_F(AssetManagerTest, WaitingForAWidgetsAssetsOutlastsAFailure) {

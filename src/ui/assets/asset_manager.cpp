@@ -2,6 +2,7 @@
 
 #include "engine/frame/frame_loop.h"
 #include "engine/render/screen.h"
+#include "foundation/singletons/singleton_utility.h"
 #include "runtime/sort.h"
 #include "ui/assets/addressable_mapping.h"
 #include "ui/assets/asset_variant_config.h"
@@ -30,6 +31,9 @@ State& TheState() {
     static State& state = *new State;
     return state;
 }
+
+// The next player may be in none of this one's split tests.
+const ResetOnRestart resetMapper([] { TheState().addressableMapper = {}; });
 
 std::string Mapped(const std::string& address) {
     return TheState().addressableMapper.GetMappedAddress(address);
