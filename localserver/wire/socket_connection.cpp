@@ -15,6 +15,8 @@ namespace websocket = beast::websocket;
 
 /// As for a call.
 constexpr size_t longestFrame = 1'000'000;
+/// Whoever has so much before them has stopped reading. The next connection brings everything.
+constexpr size_t mostUnread = 16'000'000;
 
 class SocketConnection final : public Socket, public std::enable_shared_from_this<SocketConnection> {
 public:
@@ -40,6 +42,9 @@ public:
     void Send(std::string frame) override {
         if (closing)
             return;
+        unread += frame.size();
+        if (unread > mostUnread)
+            return Drop();
         outbox.push_back(std::move(frame));
         if (isOpen && outbox.size() == 1)
             WriteNext();
@@ -82,6 +87,7 @@ private:
         const auto self = shared_from_this();
         if (!outbox.empty()) {
             stream.async_write(boost::asio::buffer(outbox.front()), [this, self](beast::error_code, size_t) {
+                unread -= outbox.front().size();
                 outbox.pop_front();
                 WriteNext();
             });
@@ -106,6 +112,8 @@ private:
     bool isFrameWaiting = false;
     /// The first is being written.
     std::deque<std::string> outbox;
+    /// The bytes in there.
+    size_t unread = 0;
     std::optional<websocket::close_reason> closing;
 };
 

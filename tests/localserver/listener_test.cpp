@@ -15,7 +15,7 @@ namespace LocalServer {
 namespace {
 
 /// Opens a socket for whoever asks.
-struct IdleHandler final : PeerHandler {
+struct IdleHandler : PeerHandler {
     void OnRequest(Request, std::shared_ptr<Responder> responder) override {
         responder->Respond({.status = switchingProtocols});
     }
@@ -23,6 +23,24 @@ struct IdleHandler final : PeerHandler {
     void OnFrame(int, std::string) override {}
     void OnSocketClosed(int) override {}
     void OnTick() override {}
+};
+
+/// Tells whoever opens a socket more and more.
+struct TalkativeHandler final : IdleHandler {
+    explicit TalkativeHandler(std::promise<void>& closed) : closed(closed) {}
+
+    void OnSocketOpened(const Request&, std::shared_ptr<Socket> opened) override { socket = std::move(opened); }
+    void OnSocketClosed(int) override {
+        socket = nullptr;
+        closed.set_value();
+    }
+    void OnTick() override {
+        for (int i = 0; socket && i < 10; ++i)
+            socket->Send(std::string(1'000'000, 'x'));
+    }
+
+    std::promise<void>& closed;
+    std::shared_ptr<Socket> socket;
 };
 
 /// A client that connects and says nothing.
@@ -52,7 +70,8 @@ private:
 /// One with an open socket, who may have said something there.
 class SocketClient {
 public:
-    SocketClient(const Listener& listener, const Certificate& certificate, bool speaks = false) {
+    SocketClient(const Listener& listener, const Certificate& certificate, bool speaks = false,
+                 std::function<void(std::string)> onMessage = {}) {
         Engine::WebSocketRequest request{
             .url = {.scheme = "wss", .host = "127.0.0.1", .port = listener.Port(), .path = {}}};
         request.tls.certificate = ReadFile(certificate.file);
@@ -60,7 +79,7 @@ public:
         std::promise<void> opened;
         socket = Engine::Network::Current().OpenWebSocket(
             request, {.onOpen = [&] { opened.set_value(); },
-                      .onMessage = {},
+                      .onMessage = std::move(onMessage),
                       .onClosed = [end = end](int, const std::string&) { end->set_value(); }});
         opened.get_future().get();
         if (speaks)
@@ -115,6 +134,15 @@ TEST_F(ListenerTest, IdleSocketsMakeRoomForOthersBeforeAnybodyWhoPlays) {
     EXPECT_TRUE(idlers.front().IsSentAway());
     EXPECT_TRUE(idlers.back().IsOpen());
     EXPECT_TRUE(player.IsOpen());
+}
+
+TEST_F(ListenerTest, WhoeverStopsReadingIsSentAwayBeforeTheMemoryIsFull) {
+    std::promise<void> closed, testHasEnded;
+    const auto end = testHasEnded.get_future().share();
+    const Listener listener(0, certificate, std::make_unique<TalkativeHandler>(closed), std::chrono::hours(1));
+    const SocketClient deaf(listener, certificate, true, [end](const std::string&) { end.wait(); });
+    EXPECT_EQ(closed.get_future().wait_for(std::chrono::seconds(20)), std::future_status::ready);
+    testHasEnded.set_value();
 }
 
 } // namespace
