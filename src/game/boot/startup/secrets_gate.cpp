@@ -19,7 +19,8 @@ constexpr const char* gateScene = "SecretsGate";
 const LocalizedString title = "Your Home Is Safe";
 const LocalizedString explanation = "But your login cannot be read right now. {0}\n\nPut that right, then try again. "
                                     "Or go on without it, and sign in to your account. Once it can be read, it is "
-                                    "used again.";
+                                    "used again. Give a home that you begin meanwhile an account, so that you can come "
+                                    "back to it.";
 const LocalizedString tryAgain = "Try Again";
 const LocalizedString goOn = "Go On";
 
