@@ -1,4 +1,7 @@
+#include "game/core/tables/tech_tree_store.h"
 #include "localserver/story/conversations.h"
+#include "runtime/files.h"
+#include "runtime/text.h"
 #include "tests/client/goods.h"
 #include "tests/client/random_play.h"
 
@@ -25,10 +28,18 @@ protected:
     RandomPlayAlone() : RandomPlay(GetParam()) {}
 
     int CountLogins() { return CountRequests("game/auth/oauth/"); }
+
+    /// The checksums of all tables as the game has them now, one to a line.
+    std::string SaveTables() {
+        const Ref<Task> saving = TechTreeStore::Instance().SerializeAsync();
+        Await([&] { return saving->IsDone(); });
+        return ReplaceAll(ReadFile(TechTreeStore::PatchedTechTreePath() / "checksums.json"), ",", "\n");
+    }
 };
 
 TEST_P(RandomPlayAlone, RaisesNoErrorAndNeverLeavesInputBlocked) {
     StartNewGame({.isNewcomer = GetParam() % 2 == 1, .hasDailyQuests = true, .hasOffers = true});
+    const std::string tables = SaveTables();
     for (int round = 0; round < roundCount && !HasFailure(); ++round) {
         const std::string place = round == 0 ? "Home" : places[GetParam() + (round - 1) * seedCount];
         SCOPED_TRACE(place);
@@ -62,6 +73,7 @@ TEST_P(RandomPlayAlone, RaisesNoErrorAndNeverLeavesInputBlocked) {
             Play(frameSeconds);
         EXPECT_THAT(GoodsAtOdds(server), testing::IsEmpty());
     }
+    EXPECT_EQ(SaveTables(), tables) << "a screen has written into a record that all share";
 }
 
 INSTANTIATE_TEST_SUITE_P(Seed, RandomPlayAlone, testing::Range(0, seedCount));
