@@ -116,6 +116,9 @@ TEST_F(MarchList, AttackersAreNamedLiterallyAndSayWhomTheyWant) {
     EXPECT_EQ(SubTab(0, 1).Get("should_focus"), true);
     Send({attacker(3, home, "Me,,,,,,100,1,2,", 3)});
     EXPECT_EQ(SubTab(0, 1).Get("should_focus"), false) << "who is there can't be kept away any more";
+    Send(
+        {MarchTo(home, strangerId, {250, 5}, "Me,,,,,,100,1,2,", {{"owner_user_id", Value()}, {"name", "A Raccoon"}})});
+    EXPECT_TRUE(player.Sees("A Raccoon")) << "whom no player has sent";
 }
 
 TEST_F(MarchList, ARecallIsSentOnceAndARefusalLeavesTheListUsable) {

@@ -23,13 +23,6 @@ RealmToast Toast(ToastType type, const Arguments&... arguments) {
     return {type, {Value(arguments)...}};
 }
 
-/// Rivals of the game's own have no owner.
-std::string NameOf(const March& march) {
-    if (!march.ownerUsername.empty())
-        return march.ownerUsername;
-    return march.name.empty() ? anotherUser.ToString() : march.name;
-}
-
 bool HasIntent(const March& march, const HashSet<Intent>& intents) {
     const std::optional<Intent> intent = march.GetIntent();
     return intent && intents.Contains(*intent);
@@ -132,11 +125,11 @@ Choice ThreatensOurCity(const March& march, const Site& city) {
     if (march.GetIntent() == Intent::RALLY_PVP) {
         return Toast(isDefended ? EnemyOffensiveReinforcementInitiateOnDefendedCity
                                 : EnemyOffensiveReinforcementInitiateOnClanMember,
-                     NameOf(march), city.ownerUsername);
+                     MarchExtension::GetLeaderName(march), city.ownerUsername);
     }
     if (march.GetMarchType() == MarchType::PVE_OFFENSIVE_STATIC) {
-        return Toast(isDefended ? IncomingPveAttackOnDefendedCity : IncomingPveAttackOnClanMemberCity, NameOf(march),
-                     city.ownerUsername);
+        return Toast(isDefended ? IncomingPveAttackOnDefendedCity : IncomingPveAttackOnClanMemberCity,
+                     MarchExtension::GetLeaderName(march), city.ownerUsername);
     }
     return {};
 }
@@ -156,14 +149,15 @@ Choice ThreatensOurWonder(const March& march, const Site& wonder) {
     const Ref<March> mine = RealmService::GetUserMarchToSite(wonder.Key(), RealmUtility::offensiveReinforceIntents);
     if (mine && mine->InMarch()) {
         return Toast(isPve ? IncomingPveAttackOnJoinedRally : EnemyOffensiveReinforcementInitiateOnJoinedRally,
-                     NameOf(march), wonder.name);
+                     MarchExtension::GetLeaderName(march), wonder.name);
     }
     if (IsHeldByOwner(wonder)) {
-        return isPve ? Toast(IncomingPveAttackOnClanMemberRallyOnCapturedWonder, NameOf(march), wonder.name)
+        return isPve ? Toast(IncomingPveAttackOnClanMemberRallyOnCapturedWonder, MarchExtension::GetLeaderName(march),
+                             wonder.name)
                      : Toast(EnemyOffensiveReinforcementInitiateOnClanMemberOnCapturedWonder, wonder.name);
     }
     return Toast(isPve ? IncomingPveAttackOnClanMemberRally : EnemyOffensiveReinforcementInitiateOnClanMemberRally,
-                 NameOf(march), wonder.name);
+                 MarchExtension::GetLeaderName(march), wonder.name);
 }
 
 Choice ThreatensOurSite(const March& march, const Ref<March>& previous) {
@@ -210,7 +204,7 @@ Choice RealmToastRules::ForMarch(const March& march, const Ref<March>& previous)
 Choice RealmToastRules::ForIncomingAttack(const March& enemy) {
     const std::optional<SiteType> target = MarchExtension::GetDestinationType(enemy);
     const bool isRally = enemy.IsRallyInitiator();
-    const std::string name = NameOf(enemy);
+    const std::string name = MarchExtension::GetLeaderName(enemy);
     if (target == SiteType::RESOURCE_NODE)
         return Toast(isRally ? EnemyOffensiveReinforcementInitiateOnResourceNode : IncomingAttackOnResourceNode, name);
     if (target == SiteType::USER_CITY)

@@ -94,6 +94,8 @@ public:
     /// The countdown to show for it: its activity's, its rally's wait, or its own. Forcing the wait may give null.
     static Ref<AbstractTimerTracker> GetActivityOrMarchTimerTracker(const March& march, bool forceDelayed = false);
 
+    /// Whoever leads it. Rivals of the game's own have no owner.
+    static std::string GetLeaderName(const March& march);
     /// What it is doing, for the player. The long form names the target.
     static std::string GetMarchDescription(const March& march, bool isShort);
     static std::string GetMarchLongDescription(const March& march) { return GetMarchDescription(march, false); }

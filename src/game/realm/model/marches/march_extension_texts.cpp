@@ -84,6 +84,12 @@ std::string StationedPattern(const March& march, bool isShort) {
 
 } // namespace
 
+std::string MarchExtension::GetLeaderName(const March& march) {
+    if (!march.ownerUsername.empty())
+        return march.ownerUsername;
+    return march.name.empty() ? LocalizedString("Another user").ToString() : march.name;
+}
+
 std::string MarchExtension::GetMarchDescription(const March& march, bool isShort) {
     if (!march.IsStationing())
         return Format(WalkingPattern(march, isShort), march.TargetName());

@@ -113,7 +113,7 @@ ValueDictionary MarchOverlayPopulator::GetEnemySoloMarchWidgetData(const Ref<Mar
     const Ref<HeroTier> hero = target ? target->PrimaryHeroTier() : nullptr;
     const ValueDictionary row{
         {"data_identifier", march->objectId},
-        {"attacker_name_text", march->ownerUsername},
+        {"attacker_name_text", MarchExtension::GetLeaderName(*march)},
         {"attacker_group_tag_text", march->ownerGroupName},
         {"attacker_status_text",
          Format(LocalizedString("is coming to {0}"), hero ? hero->name : LocalizedString("you").ToString())},
@@ -151,8 +151,8 @@ ValueDictionary MarchOverlayPopulator::GetRallyMarchWidgetData(const Ref<March>&
         {"pve_site_level_number", site ? site->SiteTypeLevel() : 0},
         {"pve_avatar_address", pve ? pve->displayedAsset : ""},
     };
-    PopulateSide(row, isOurRally ? "your_side" : "enemy_side", march->ownerUsername, march->ownerGroupName,
-                 MarchWidgetData::Avatar(march->InitiatorAvatarInfo(), march));
+    PopulateSide(row, isOurRally ? "your_side" : "enemy_side", MarchExtension::GetLeaderName(*march),
+                 march->ownerGroupName, MarchWidgetData::Avatar(march->InitiatorAvatarInfo(), march));
     PopulateSide(row, isOurRally ? "enemy_side" : "your_side", march->TargetName(), march->TargetGroupTag(),
                  MarchWidgetData::Avatar(march->TargetAvatarInfo(), march));
     PopulateTimer(row, *march, march->InSite());
