@@ -48,6 +48,10 @@ TEST_F(ToastJourney, ToastsThatWaitAreMergedByTheRuleOfTheirType) {
 
     EXPECT_THAT(WatchToasts(), ElementsAre("First", "3 helped", "Otto 7", "Wren 3", "Far", "Busy", "All sold",
                                            "Ada scouted your home."));
+
+    for (int i = 0; i < 4; ++i)
+        Toasts().Enqueue(ToastType::ClanTimerHelpReceived, {{"message", "Helped"}, {"message_plural", "{0} helped"}});
+    EXPECT_THAT(WatchToasts(), ElementsAre("Helped", "3 helped")) << "one after another";
 }
 
 TEST_F(ToastJourney, ATypeThatGivesWayEarlyLosesNoToast) {

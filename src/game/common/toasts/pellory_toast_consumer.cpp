@@ -9,7 +9,7 @@
 namespace Pellory {
 namespace {
 
-ToastList MergeOfType(ToastType type, const ToastList& toasts) {
+ToastList Merge(ToastType type, const ToastList& toasts) {
     switch (type) {
     case ToastType::AllyHiredByOther:
     case ToastType::ClanTimerHelpReceived: return PluralToastMergeHandler().MergeToasts(toasts);
@@ -17,17 +17,6 @@ ToastList MergeOfType(ToastType type, const ToastList& toasts) {
     case ToastType::FurnitureLeveledUp: return LevelUpToastMergeHandler().MergeToasts(toasts);
     default: return PelloryDefaultToastMergeHandler().MergeToasts(toasts);
     }
-}
-
-/// There are several types when the turn of one was ended early.
-ToastList Merge(const ToastList& toasts) {
-    Dictionary<ToastType, ToastList> byType;
-    for (const Ref<ToastDatum<ToastType>>& toast : toasts)
-        byType[toast->type].push_back(toast);
-    ToastList merged;
-    for (const auto& [type, waiting] : byType)
-        std::ranges::copy(MergeOfType(type, waiting), std::back_inserter(merged));
-    return merged;
 }
 
 } // namespace
@@ -41,9 +30,21 @@ void ToastDisplaySetting::Describe(Fields<ToastDisplaySetting>& fields) {
 
 void PelloryToastConsumer::Consume(const ToastList& toasts) {
     toastsToShow.insert(toastsToShow.end(), toasts.begin(), toasts.end());
-    toastsToShow = Merge(toastsToShow);
     if (!std::exchange(isPresenting, true))
         StartRoutine(ShowToasts());
+}
+
+Ref<ToastDatum<ToastType>> PelloryToastConsumer::TakeNext() {
+    // Only now, since a merged toast no longer tells how many it stands for. There are several types when the turn of
+    // one was ended early.
+    const ToastType type = toastsToShow.front()->type;
+    const auto isAlike = [type](const auto& toast) { return toast->type == type; };
+    ToastList alike;
+    std::ranges::copy_if(toastsToShow, std::back_inserter(alike), isAlike);
+    std::erase_if(toastsToShow, isAlike);
+    const ToastList merged = Merge(type, alike);
+    toastsToShow.insert(toastsToShow.begin(), merged.begin() + 1, merged.end());
+    return merged.front();
 }
 
 Ref<ToastDisplaySetting> PelloryToastConsumer::DisplaySettingFor(ToastType type) const {
@@ -60,8 +61,7 @@ Routine PelloryToastConsumer::ShowToasts() {
         const Handle<ViewManager> views = ViewManager::TryInstance();
         if (!views)
             break;
-        const Ref<ToastDatum<ToastType>> toast = toastsToShow.front();
-        toastsToShow.erase(toastsToShow.begin());
+        const Ref<ToastDatum<ToastType>> toast = TakeNext();
         const Ref<ToastDisplaySetting> setting = DisplaySettingFor(toast->type);
         const ViewHash view = views->PresentView(*setting->toastViewLayerPair, {toast, setting});
         co_await Seconds(setting->duration);

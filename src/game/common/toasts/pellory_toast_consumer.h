@@ -33,6 +33,8 @@ protected:
     void OnCreate() override { SetInstance(this); }
 
 private:
+    /// Merges those of the first one's type, and takes out the first.
+    Ref<ToastDatum<ToastType>> TakeNext();
     Ref<ToastDisplaySetting> DisplaySettingFor(ToastType type) const;
     Routine ShowToasts();
 
