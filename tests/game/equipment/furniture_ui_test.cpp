@@ -245,5 +245,23 @@ TEST_F(FurnitureUI, TheChosenSlotStaysThoughItMovesInTheList) {
     EXPECT_FALSE(player.Sees("Seaside Print"));
 }
 
+TEST_F(FurnitureUI, ASearchEndsWithItsRoom) {
+    for (const int equipmentId : {sofa, lamp, stove})
+        Own(equipmentId, equipmentId);
+    Present({"Inventory/InventoryDialog", "dialog"});
+    player.Tap("Home");
+    player.Tap("Search");
+    player.Type("Search Text", "lamp");
+    player.Tap("Confirm");
+    player.Tap("Kitchen");
+    Lose(sofa);
+    player.Tap("Living Room");
+    EXPECT_TRUE(player.Sees("Floor Lamp") && player.Sees("Clear Search"));
+    player.Tap("Kitchen");
+    Lose(lamp);
+    EXPECT_FALSE(player.Sees("Living Room"));
+    EXPECT_TRUE(player.Sees("Trusty Stove"));
+}
+
 } // namespace
 } // namespace Pellory

@@ -38,6 +38,9 @@ void EquipmentListingWidget::OnOptionsChanged(const Value& options) {
     const std::string chosen = dropdownOptions.empty() ? "" : dropdownOptions.at(dropdown->GetValue());
     dropdownOptions = options.AsOr<std::vector<std::string>>();
     const std::string mainGroup = TextOf(FurnitureWidgetDataFactory::MAIN_GROUP_ID_KEY);
+    // What was looked for in one room says nothing of another, which takes over its page.
+    if (std::exchange(shownMainGroup, mainGroup) != mainGroup)
+        filterValue.clear();
     std::vector<std::string> names;
     for (const std::string& slotId : dropdownOptions)
         names.push_back(EquipmentListingConfig::Instance().GetSlotDisplayName(mainGroup, slotId));

@@ -43,6 +43,7 @@ private:
     Handle<SceneNode> clearSearchObject;
     std::string onUpdateFilterMethodKey;
 
+    std::string shownMainGroup;
     std::vector<std::string> dropdownOptions;
     ValueDictionary userEquipmentDict;
     std::string filterValue;
