@@ -179,6 +179,8 @@ TEST_F(RallyScreens, ACrewmateIsDefendedAgainstAStrangersRallyButNobodyWhoseHome
     Store().sites.At(matesHome)->components = {FromJson<Ref<RealmComponent>>(R"({"component_type": 10, "size": 3})")};
     Open();
     EXPECT_FALSE(player.Sees("Join"));
+    Send({Rally(strangerId, matesHome, 2, {{"row_version", 2}, {"owner_user_id", Value()}, {"name", "A Raccoon"}})});
+    EXPECT_TRUE(player.Sees("A Raccoon")) << "whom no player has sent";
     player.Tap("Help Defend");
     player.WaitForView("Realm/MarchSelectionDialog");
     player.PressBack();

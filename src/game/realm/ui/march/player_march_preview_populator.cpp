@@ -44,7 +44,7 @@ void PlayerMarchPreviewPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void PlayerMarchPreviewPopulator::StartRuntimePopulating() {
-    widgetData["player_name_text"] = march->ownerUsername;
+    widgetData["player_name_text"] = MarchExtension::GetLeaderName(*march);
     widgetData["avatar"] = MarchWidgetData::Avatar(march->InitiatorAvatarInfo(), march);
     widgetData["cause_drama_params"] = ValueList();
     widgetData["on_recall_params"] = ValueList();

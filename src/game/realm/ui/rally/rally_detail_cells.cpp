@@ -62,7 +62,7 @@ ValueDictionary RallyDetailViewPopulator::GetTopSectionWidgetData() const {
         const ValueDictionary cell{{"cell_identifier", INCOMING_RALLY_INITIATOR_CELL_IDENTIFIER},
                                    {"avatar", MarchWidgetData::Avatar(rally.InitiatorAvatarInfo(), initiatorMarch)},
                                    {"group_tag", rally.ownerGroupName},
-                                   {"username", rally.ownerUsername},
+                                   {"username", MarchExtension::GetLeaderName(rally)},
                                    {"reinforcer_count", rally.GetReinforcementSize(true)}};
         MarchWidgetData::PopulateTimer(cell, MarchExtension::GetActivityOrMarchTimerTracker(rally));
         return cell;
