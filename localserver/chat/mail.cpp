@@ -13,11 +13,16 @@ namespace {
 
 constexpr const char* mailsKey = "mails";
 constexpr int systemMail = 2;
+/// Nobody can throw a letter away.
+constexpr int historyLength = 100;
 
 void Post(const Player& player, const ValueDictionary& mail) {
     mail["timestamp"] = player.Now();
     mail.At("data").AsDictionary().Set("timestamp", player.Now());
-    ListAt(player.Saved(), mailsKey).Add(mail);
+    std::vector<Value>& mails = ListAt(player.Saved(), mailsKey).Items();
+    mails.push_back(mail);
+    if (mails.size() > historyLength)
+        mails.erase(mails.begin(), mails.end() - historyLength);
 }
 
 void Poll(Call& call, const Player& player) {
@@ -28,12 +33,13 @@ void Poll(Call& call, const Player& player) {
     }
 }
 
+/// A client can still show one that is no longer kept.
 void MarkRead(Call& call, const Player& player) {
+    const Value id = call.Int("mail_id");
     for (const Value& mail : ListAt(player.Saved(), mailsKey)) {
-        if (mail.Get("id") == Value(call.Int("mail_id")))
-            return mail.Get("data").AsDictionary().Set("read", true);
+        if (mail.Get("id") == id)
+            mail.Get("data").AsDictionary().Set("read", true);
     }
-    throw Refusal("There is no such mail.");
 }
 
 std::string Describe(const Player& player, const ValueList& rewards) {

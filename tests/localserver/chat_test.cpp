@@ -1,3 +1,4 @@
+#include "localserver/chat/mail.h"
 #include "localserver/realm/city.h"
 #include "runtime/format.h"
 #include "tests/localserver/game_fixture.h"
@@ -208,6 +209,18 @@ TEST_F(LocalServerChat, ANewcomerHasMailToRead) {
     const ValueList unread = Post("poll/mail/", {{"last_id", 1}}).Get("mails").AsList();
     ASSERT_EQ(unread.Count(), 1);
     EXPECT_EQ(unread[0].Get("data").Get("read"), true);
+}
+
+TEST_F(LocalServerChat, OnlyTheLatestMailIsKept) {
+    server.WithState([](State& state) {
+        for (int letter = 0; letter < 100; ++letter)
+            SendMail({state, 1}, "Mabel", "Today", "Nothing.");
+    });
+    const ValueList mails = Post("poll/mail/", {{"last_id", 0}}).Get("mails").AsList();
+    EXPECT_EQ(mails.Count(), 100);
+    EXPECT_EQ(mails[0].Get("id"), 3);
+    EXPECT_TRUE(Post("message/mark_mail_read/", {{"mail_id", 1}}).Get("exception").IsNull())
+        << "a client still shows what it was sent";
 }
 
 } // namespace
