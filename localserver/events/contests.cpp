@@ -10,15 +10,16 @@
 #include "localserver/groups/crews.h"
 #include "localserver/players/profiles.h"
 #include "localserver/story/quest_run.h"
+#include "runtime/format.h"
 #include "runtime/json.h"
 #include "runtime/sort.h"
 
 #include <algorithm>
 
 // The contests of the table "competitions". They return again and again, one after the other, and which of them run
-// follows from the time alone. Of a player is saved, by the run's id, which levels he has "collected", and whether he
-// "is_invited". Everybody's points in a run are one document, since whoever looks at a contest is ranked among all. It
-// lasts until the prizes have been given.
+// follows from the time alone. Of a player is saved, by the run's id, which levels he has "collected", whether he
+// "is_invited", and whether that "is_passed_on" from one that he has missed. Everybody's points in a run are one
+// document, since whoever looks at a contest is ranked among all. It lasts until the prizes have been given.
 
 namespace LocalServer {
 namespace {
@@ -271,22 +272,33 @@ void Invite(const Player& player, const Run& run) {
     SetPoints(player, run, PointsOf(player, run));
 }
 
+/// To the next one that is not over, which may be long after the one that was missed.
+void PassOnInvitation(const Player& player, const Run& missed) {
+    const int64_t now = player.state.CurrentTime();
+    for (int id = missed.id;; id += idsPerRun) {
+        const Run next = FindRun(player.state, id).value();
+        if (now >= next.End() || IsInvited(player, next))
+            continue;
+        Invite(player, next);
+        RecordIn(player, next)["is_passed_on"] = true;
+        return;
+    }
+}
+
 /// Who was away loses neither what they have earned nor an invitation that was of no use.
 void Conclude(const Player& player, const Run& run) {
     const std::string title = run.contest.Get("title").AsText();
     if (const ValueList prizes = GivePrizes(player, run); !prizes.IsEmpty()) {
         CountForQuests(player, "game/competition/collect_rewards/");
-        SendRewardMail(player, title, "The contest is over, and we did well!", prizes);
+        // Whoever does nothing for a crew that does much would hear of it all day long.
+        if (PointsOf(player, run) > 0)
+            SendRewardMail(player, title, "The contest is over, and we did well!", prizes);
     } else if (IsInvited(player, run) && ListAt(RecordIn(player, run), "collected").IsEmpty()) {
-        // That may be long after the one that was missed.
-        const int64_t now = player.state.CurrentTime();
-        const std::vector<Run> next = RunsSince(player.state, run.id % idsPerRun, now);
-        const auto free =
-            std::ranges::find_if(next, [&](const Run& each) { return now < each.End() && !IsInvited(player, each); });
-        if (free != next.end())
-            Invite(player, *free);
-        SendMail(player, "Mabel", title,
-                 "We have missed it! But they say that your invitation is good for the next one.");
+        PassOnInvitation(player, run);
+        // Once is enough for whoever misses one after the other.
+        if (!RecordIn(player, run).Contains("is_passed_on"))
+            SendMail(player, "Mabel", title,
+                     "We have missed it! But they say that your invitation is good for the next one.");
     }
     player.Rows(contestsKey).Remove(ToText(run.id));
     const ValueDictionary news;

@@ -184,10 +184,12 @@ TEST_F(LocalServerContests, WhatWasEarnedComesByItselfAlsoAWeekLater) {
     const ValueDictionary balls = Poll().At("competition_progresses").AsDictionary();
     EXPECT_TRUE(std::ranges::any_of(
         balls, [](const auto& run) { return std::stoi(run.key) % 100 == 3 && run.value.Get("state") == Value(0); }));
-    const size_t count = letters.size();
-    Wait(3600);
-    server.RunDueEvents();
-    EXPECT_LE(server.Saved("mails").AsList().Count(), count + 1) << "only once";
+    for (int half = 0; half < 4; ++half) {
+        Wait(1800);
+        server.RunDueEvents();
+    }
+    EXPECT_EQ(server.Saved("mails").AsList().Count(), letters.size())
+        << "said once, and not of each ball that is missed";
 }
 
 TEST_F(LocalServerContests, OnlyGuestsWithAnInvitationCollect) {
@@ -225,6 +227,13 @@ TEST_F(LocalServerContests, ACrewCompetesAsOneAndSeesWhoDidWhat) {
     EXPECT_THAT(contributions(2).ToString(), HasSubstr("not for you to know"));
     server.JoinCrew(2);
     EXPECT_EQ(Standing("4").Get("progress").Get("score"), 100) << "what was done for another crew stays behind";
+
+    const auto letters = [&] { return server.Saved("mails").AsList().Count(); };
+    const int before = letters(), coins = server.Saved("resources.2.amount").As<int>();
+    Wait(900);
+    server.RunDueEvents();
+    EXPECT_GT(server.Saved("resources.2.amount").As<int>(), coins) << "a crew's prize is for everybody";
+    EXPECT_EQ(letters(), before) << "but no news for those who had no part in it";
 }
 
 TEST_F(LocalServerContests, AHomeIsJudgedAsItStands) {
