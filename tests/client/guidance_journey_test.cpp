@@ -186,6 +186,18 @@ TEST_F(GuidanceJourney, TheStoryShowsFurnitureInItsRoomFromTheCity) {
     Play(2);
     player.SaveScreenshot("guidance_furniture_to_improve");
     player.Tap("Level Up");
+    while (!player.CanTap("Next Quest"))
+        player.PressBack();
+
+    server.WithState([](LocalServer::State& state) {
+        for (const auto& [id, piece] : LocalServer::Player(state, 1).Rows("user_equipment_instances")) {
+            piece.AsDictionary().Set("a_progression", 6);
+            piece.AsDictionary().Set("b_progression", 2);
+        }
+    });
+    Play(1);
+    showMe();
+    player.WaitForView("Equipment/FurnitureSlotInventoryPopup");
 }
 
 } // namespace

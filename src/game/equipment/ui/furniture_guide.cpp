@@ -75,7 +75,11 @@ ValueList FurnitureGuide::WhereToBuy(std::string_view preferred) {
 }
 
 ValueList FurnitureGuide::WhereToImprove(std::string_view preferred) {
-    const auto [entityType, entityId, slotId] = Best(preferred, &SuitsImprovement);
+    const FurnitureSlot place = Best(preferred, &SuitsImprovement);
+    // Where all is at its best, something new can get better.
+    if (place.slotId.empty() || SuitsImprovement(place, false) == 0)
+        return WhereToBuy(preferred);
+    const auto& [entityType, entityId, slotId] = place;
     return ViewLayerPairExtension::ToViewParams(
         PelloryViewConstants::Instance().viewFurnitureSlotPreviewPopup,
         FurnitureSlotPreviewPopupPopulator::BuildArgs(entityType, entityId, slotId, {.triggerHomeEvents = true}));
