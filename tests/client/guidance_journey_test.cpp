@@ -153,7 +153,7 @@ TEST_F(GuidanceJourney, TheStoryShowsTheRoomThatItSpeaksOf) {
     server.ChangePlayer(R"({"user_lands": {"4": {"building_level": 3}}})");
     BeginAt(9, 902);
     player.WaitFor("Next Quest");
-    while (!player.Sees("Buy something for the Conservatory"))
+    while (!player.Sees("Buy a piece of furniture"))
         player.Tap("Next Quest");
     player.Tap("Show Me");
     player.WaitForView("Equipment/FurnitureSlotInventoryPopup");
