@@ -1,3 +1,4 @@
+#include "localserver/common/rewards.h"
 #include "localserver/core/world.h"
 #include "localserver/heroes/heroes.h"
 #include "localserver/research/requirements.h"
@@ -143,6 +144,13 @@ TEST_F(LocalServerStory, ComesToItsEndForWhoeverHasDoneEverythingBeforeItIsAsked
     EXPECT_TRUE(isOver()) << "stuck after " << done.back();
     std::ranges::sort(done);
     EXPECT_EQ(std::ranges::adjacent_find(done), done.end()) << "a step comes twice";
+}
+
+TEST_F(LocalServerStory, BringsWhatWrenNeedsBeforeItAsksForHer) {
+    server.WithState([&](State& state) {
+        GrantAll({state, player.userId}, World::Row("story_quest_stages", 4004).Get("rewards").AsList());
+    });
+    EXPECT_TRUE(Does("hero/hire/", {{"hero_type", 4}}));
 }
 
 } // namespace
