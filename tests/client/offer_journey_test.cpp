@@ -87,10 +87,10 @@ TEST_F(OfferJourney, AStoreQuestLeadsFromTheHudToItsProductAndToItsReward) {
     player.WaitFor("To the Store");
     player.SaveScreenshot("offer_store_quest");
     player.Tap("To the Store");
-    player.WaitFor("Study Pack");
+    player.WaitFor("Research Pack");
     player.Settle();
     player.SaveScreenshot("offer_store_quest_product");
-    player.Tap("Study Pack");
+    player.Tap("Research Pack");
     player.WaitForView("Store/MultiItemProductModal");
     player.Tap("Buy");
     Await([&] { return CountRequests("game/android/purchase_product/") == 1; });
