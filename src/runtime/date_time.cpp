@@ -92,7 +92,9 @@ DateTime DateTime::ToUniversalTime() const {
     // The offset belongs to the moment sought, which a first guess finds closely enough.
     const Clock& clock = Clock::Current();
     const DateTime guess = Shifted(-clock.UtcOffset(DateTime(ticks, DateTimeKind::Utc)), DateTimeKind::Utc);
-    return Shifted(-clock.UtcOffset(guess), DateTimeKind::Utc);
+    const DateTime found = Shifted(-clock.UtcOffset(guess), DateTimeKind::Utc);
+    // There is none where the clocks leave that time out. The later of the two is then at or after the jump.
+    return found.ToLocalTime() == *this ? found : std::max(guess, found);
 }
 
 DateTime DateTime::Shifted(TimeSpan offset, DateTimeKind newKind) const {

@@ -96,6 +96,16 @@ TEST(DateTime, CalendarRangeAndClock) {
     EXPECT_EQ(stopwatch.Elapsed().TotalSeconds(), 90);
 }
 
+TEST(DateTime, ALocalTimeThatIsLeftOutIsTheMomentWhenClocksGoForward) {
+    setenv("TZ", "CLT4CLST,M9.1.6/24,M4.1.6/24", 1);
+    tzset();
+    const DateTime midnight(2026, 9, 6, 0, 0, 0, DateTimeKind::Local);
+    EXPECT_EQ(midnight.ToUniversalTime(), DateTime(2026, 9, 6, 4));
+    EXPECT_EQ(midnight.AddSeconds(-1).ToUniversalTime(), DateTime(2026, 9, 6, 3, 59, 59));
+    unsetenv("TZ");
+    tzset();
+}
+
 TEST(Numeric, EdgesAreDefined) {
     EXPECT_EQ(RoundToInt(2.5f), 2);
     EXPECT_EQ(RoundToInt(-3.5), -4);
