@@ -34,6 +34,11 @@ const Feature feature([](Game& game) {
     game.AddCall("game/check_in/get_user_check_in_reward_status",
                  [](Call& call, const Player& player) { call.answer[statusKey] = player.Rows(statusKey); });
     game.AddCall("game/check_in/collect_user_check_in_reward", Collect);
+    // By a clock that was wrong, the last one may have been tomorrow's.
+    game.OnLeap([](const Player& player, int64_t) {
+        Value& due = player.Rows(statusKey)[timeKey];
+        due = std::min(due.AsOr<int64_t>(), player.state.MidnightAfter(player.Now()));
+    });
     // Planned by an earlier server.
     game.AddEvent("check_in_track_begins",
                   [](const Player& player, const ValueDictionary&) { player.Rows(statusKey)[dayKey] = 1; });

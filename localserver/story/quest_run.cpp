@@ -113,6 +113,8 @@ const Feature feature([](Game& game) {
     game.OnLeap([](const Player& player, int64_t seconds) {
         for (const QuestRun& run : seconds > 0 ? QuestRun::AllOf(player) : std::vector<QuestRun>())
             run.PutOff(seconds);
+        // By a clock that was wrong, today's chores may have been tomorrow's.
+        CountFromMidnight(player);
     });
     for (const std::string& deed : CountedTasks().Keys()) {
         if (World::Table("action_records").Get(deed).IsNull())

@@ -73,18 +73,17 @@ TEST_F(LocalServerErrands, ACrewsErrandsAreForItsMembersAndNoneBeforeTheyUnfold)
                 HasSubstr("not for you yet"));
 }
 
+bool CollectsDailyReward(TestServer& server, const TestPlayer& player) {
+    const Reply reply =
+        server.Post("game/check_in/collect_user_check_in_reward", {{"include_rewards", false}}, player.accessToken);
+    return !Json::Parse(reply.body).Get("collected_rewards").IsNull();
+}
+
 TEST(LocalServerDays, BeginAtMidnightWhereThePlayerIs) {
     ManualClock clock(DateTime(2026, 3, 1, 21, 50), TimeSpan::FromHours(2));
     TestServer server;
     const TestPlayer player = server.CreatePlayer();
-    const auto collects = [&] {
-        return !Json::Parse(server
-                                .Post("game/check_in/collect_user_check_in_reward", {{"include_rewards", false}},
-                                      player.accessToken)
-                                .body)
-                    .Get("collected_rewards")
-                    .IsNull();
-    };
+    const auto collects = [&] { return CollectsDailyReward(server, player); };
     const auto nextDay = [&] { return server.Saved("check_in_reward_status.next_check_in_day"); };
     EXPECT_TRUE(collects());
     EXPECT_FALSE(collects());
@@ -99,6 +98,26 @@ TEST(LocalServerDays, BeginAtMidnightWhereThePlayerIs) {
         clock.Advance(TimeSpan::FromDays(1));
     }
     EXPECT_EQ(nextDay(), 1) << "after the last";
+}
+
+TEST(LocalServerDays, AreNotLostByAClockThatWasAhead) {
+    const DateTime evening(2026, 3, 1, 18);
+    ManualClock clock(evening.AddSeconds(8 * 3600));
+    TestServer server;
+    server.SetBeginning({.livingRoom = 2});
+    const TestPlayer player = server.CreatePlayer();
+    EXPECT_TRUE(CollectsDailyReward(server, player));
+    // The chores of that day are done, too.
+    const auto midnight = static_cast<int64_t>(DateTime(2026, 3, 2).ToUnixSeconds());
+    server.ChangePlayer(
+        Format(R"({{"story_quests": {{"results": {{"2": {{"last_started_date": {0}, "last_ended_date": {1}}}}}}}}})",
+               midnight, midnight + 8000));
+    clock.SetUtcNow(evening);
+    server.RunDueEvents();
+    clock.Advance(TimeSpan::FromDays(1));
+    EXPECT_TRUE(CollectsDailyReward(server, player));
+    const ValueDictionary chores{{"quest_id", 2}, {"entity_type", "USER"}, {"entity_id", player.userId}};
+    EXPECT_EQ(server.Post("game/quests/start_story_quest/", chores, player.accessToken).status, 200);
 }
 
 /// The first run of each contest has the contest's id. Contest 1 starts after a minute, 2 and 3 run and 4 is over.
