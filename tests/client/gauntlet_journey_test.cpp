@@ -53,8 +53,8 @@ TEST_F(QuestEventJourney, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsEnd) {
     player.Tap("Lane Games");
     player.WaitFor("Collect from your rooms twice");
     player.SaveScreenshot("gauntlet_tasks");
-    player.Tap("Day 2");
-    AwaitText("Unlock these quests on day 2!");
+    player.Tap("Round 2");
+    AwaitText("Round 2 has yet to begin!");
     player.SaveScreenshot("gauntlet_locked_day");
     player.Tap("Milestone");
     player.WaitForView("Common/RewardGridPopup");
@@ -93,7 +93,7 @@ TEST_F(QuestEventJourney, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsEnd) {
 
     Skip(300);
     Await([&] {
-        player.Tap("Day 2");
+        player.Tap("Round 2");
         return player.Sees("Collect from your rooms three times");
     });
     player.SaveScreenshot("gauntlet_next_day");
@@ -113,7 +113,7 @@ TEST_F(QuestEventJourney, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsEnd) {
     });
     for (int stage = 0; stage < 3; ++stage)
         ForRunsOf({11, 12, 21, 22}, &FinishStage);
-    player.Tap("Day 3");
+    player.Tap("Round 3");
     ForRunsOf({31}, &FinishTasks);
     player.WaitFor("Collect");
     player.Tap("Collect");
