@@ -1,5 +1,6 @@
 #include "localserver/events/chests.h"
 
+#include "localserver/cast/deeds.h"
 #include "localserver/common/attributes.h"
 #include "localserver/common/once.h"
 #include "localserver/common/rewards.h"
@@ -55,8 +56,10 @@ std::vector<ValueDictionary> ChestsOf(const Player& player, int groupId, bool ar
     return found;
 }
 
-/// A limited kind is lost on one who has no room for it.
+/// A limited kind is lost on one who has no room for it, and any on a neighbour, who opens none.
 void AddChest(const Player& player, int chestId, const Value& sender) {
+    if (IsNeighbour(player))
+        return;
     const int groupId = World::Row("clan_chests", chestId).Get("clan_chest_group_id").As<int>();
     if (World::Row("clan_chest_groups", groupId).Get("limited").AsOr(false) &&
         static_cast<float>(ChestsOf(player, groupId, false).size()) >= Attribute(player, "clan_chest_slots"))

@@ -5,7 +5,7 @@
 namespace LocalServer {
 namespace {
 
-constexpr int fruitBasket = 1, picnic = 3, crewGifts = 1;
+constexpr int fruitBasket = 1, picnic = 3, crewGifts = 1, hazel = 900'001;
 
 class LocalServerChests : public LocalServerGame {
 protected:
@@ -33,6 +33,7 @@ TEST_F(LocalServerChests, ASharedChestGoesToAllAndALimitedKindOnlyAsFarAsThereIs
     Give(RewardType::CrewmatesClanChest, fruitBasket, 1, player.userId);
     EXPECT_EQ(Count(), 0);
     EXPECT_EQ(server.Saved("user_clan_chests.1.thanks_username", mate.userId), Value("Player1"));
+    EXPECT_TRUE(server.Saved("user_clan_chests", hazel).IsNull()) << "neighbours would only pile them up";
     Give(RewardType::SharedClanChest, picnic, 5, mate.userId);
     EXPECT_EQ(Count(), 3);
 }
