@@ -1,7 +1,10 @@
 #include "localserver/chat/notices.h"
 
 #include "localserver/core/feature.h"
+#include "localserver/realm/battle_reports.h"
 #include "runtime/format.h"
+
+#include <algorithm>
 
 namespace LocalServer {
 namespace {
@@ -71,10 +74,19 @@ void Notify(const Player& player, NoticeType type, const ValueDictionary& data) 
         {"id", lastId}, {"type", type}, {"category", category}, {"data", data}, {"timestamp", player.Now()}};
     std::vector<Value>& notices = ListAt(player.Rows(noticesKey), key).Items();
     notices.push_back(notice);
-    if (notices.size() > historyLength)
+    if (notices.size() > historyLength) {
+        const auto reportId = notices.front().Get("data").Get(reportIdKey).AsOr<int64_t>();
         notices.erase(notices.begin());
+        ForgetReport(player.state, reportId);
+    }
     player.state.Push({.channel = "game/subscribe/notices/", .userId = player.Id()},
                       {{noticesKey, ValueDictionary{{key, ValueList{notice}}}}});
+}
+
+bool IsNotifiedOf(const Player& player, int64_t reportId) {
+    const auto notices = player.Rows(noticesKey).Get(ToText(static_cast<int>(Category::Combat))).AsOr<ValueList>();
+    return std::ranges::any_of(
+        notices, [&](const Value& notice) { return notice.Get("data").Get(reportIdKey) == Value(reportId); });
 }
 
 } // namespace LocalServer

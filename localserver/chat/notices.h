@@ -18,7 +18,12 @@ enum class NoticeType {
     GiftReceived = 55,
 };
 
+/// What names the report of a fight in a notice's data.
+constexpr const char* reportIdKey = "combat_instance_id";
+
 /// Puts a report into the player's inbox.
 void Notify(const Player& player, NoticeType type, const ValueDictionary& data);
+/// Whether the inbox still names the report of that fight.
+bool IsNotifiedOf(const Player& player, int64_t reportId);
 
 } // namespace LocalServer

@@ -112,6 +112,13 @@ ValueDictionary DocumentOfReport(State& state, int64_t id) {
     return state.Document(reportsKind, id);
 }
 
+void ForgetReport(State& state, int64_t id) {
+    const auto document = state.Find(reportsKind, id);
+    const auto canRead = [&](const Player& player) { return !IsNeighbour(player) && IsNotifiedOf(player, id); };
+    if (document && std::ranges::none_of(PlayersIn(state, document->At("report")), canRead))
+        state.Remove(reportsKind, id);
+}
+
 std::vector<Player> PlayersIn(State& state, const Value& report, std::optional<Side> side) {
     std::vector<Player> players;
     for (const auto& [id, participant] : report.Get("encounter_participants").AsDictionary()) {
@@ -123,7 +130,7 @@ std::vector<Player> PlayersIn(State& state, const Value& report, std::optional<S
 }
 
 void AnnounceReport(const Player& player, const Value& report) {
-    const ValueDictionary notice{{"combat_instance_id", report.Get("instance_id")}};
+    const ValueDictionary notice{{reportIdKey, report.Get("instance_id")}};
     const Value result = report.Get("result");
     if (result == Value(Outcome::Normal) || result == Value(Outcome::RivalIsDone)) {
         const bool isAttacker = SideOf(report, player.Id()) == Value(Side::Attacking);

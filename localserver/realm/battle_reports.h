@@ -24,6 +24,8 @@ ValueDictionary ReportOn(const Encounter& encounter, const ValueDictionary& site
 /// Returns the document, which has room for more.
 ValueDictionary KeepReport(State& state, int64_t id, const ValueDictionary& report);
 ValueDictionary DocumentOfReport(State& state, int64_t id);
+/// Unless the inbox of somebody who was in it still leads there.
+void ForgetReport(State& state, int64_t id);
 
 /// The players in a report, of either side or of both.
 std::vector<Player> PlayersIn(State& state, const Value& report, std::optional<Side> side = {});

@@ -1,3 +1,4 @@
+#include "localserver/chat/notices.h"
 #include "localserver/heroes/heroes.h"
 #include "localserver/realm/city.h"
 #include "localserver/realm/objects.h"
@@ -102,6 +103,24 @@ TEST_F(LocalServerFights, WhoeverIsRobbedHasAnHoursPeaceAndReadsWhatWouldHaveHel
                 AllOf(HasSubstr("Bramble"), HasSubstr(Format("{0} Coins", 9000 - Coins())),
                       HasSubstr("Otto was not there"),
                       HasSubstr(Format("X:{0} Y:{1}", HomeOf(bramble).Get("x"), HomeOf(bramble).Get("y")))));
+}
+
+TEST_F(LocalServerFights, AReportIsKeptAsLongAsItsPlayerIsToldOfIt) {
+    Follow(SendAs(bramble, HomeOf(player.userId), soloPvp));
+    Fight();
+    EXPECT_FALSE(LastReport().IsNull());
+    const Value id = LastReport().Get("instance_id");
+    const auto isKeptAfterNotices = [&](int userId, int count) {
+        server.WithState([&](State& state) {
+            for (int notice = 0; notice < count; ++notice)
+                Notify({state, userId}, NoticeType::Combat, {});
+        });
+        const Value found = Post("encounter/get_encounter_reports", {{"encounter_ids", id}, {"limit", 50}});
+        return !found.Get("encounter_reports").AsList().IsEmpty();
+    };
+    EXPECT_TRUE(isKeptAfterNotices(bramble, 100));
+    EXPECT_TRUE(isKeptAfterNotices(player.userId, 99));
+    EXPECT_FALSE(isKeptAfterNotices(player.userId, 1));
 }
 
 TEST_F(LocalServerFights, CrewmatesDefendAHomeUntilTheyAreSentBack) {
