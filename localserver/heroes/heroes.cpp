@@ -55,7 +55,7 @@ Value& ShardsOf(const Player& player, int heroType) {
 }
 
 std::string NameOfShards(int heroType) {
-    return Format("shards of {0}", World::Row("hero", heroType).Get("name"));
+    return Format("{0} Pops", World::Row("hero", heroType).Get("name"));
 }
 
 PrerequisiteValue Member(const char* key) {
