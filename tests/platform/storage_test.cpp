@@ -103,6 +103,7 @@ struct KeyringContent {
     ValueDictionary secrets;
     bool mayHoldSecrets = false;
     bool answers = true;
+    bool isRemoved = false;
 };
 
 class FakeKeyring final : public Keyring {
@@ -117,7 +118,11 @@ public:
     bool MayHoldSecrets() const override { return content.mayHoldSecrets; }
 
 private:
-    ValueDictionary& Reach() { return content.answers ? content.secrets : throw IoError("Locked"); }
+    ValueDictionary& Reach() {
+        if (content.isRemoved)
+            throw IoError("None here");
+        return content.answers ? content.secrets : throw KeyringClosedError("Locked");
+    }
 
     KeyringContent& content;
 };
@@ -139,9 +144,10 @@ TEST_F(Secrets, ThatTheKeyringMissedMoveIntoItLater) {
     EXPECT_FALSE(fs::exists(secretFile));
 
     KeyValueStore losesKeyring = Launch(true);
-    losesKeyring.Open();
+    losesKeyring.Set("ended", 1);
     keyring.answers = false;
     losesKeyring.Set("token", "second");
+    losesKeyring.Remove("ended");
     Launch(false).Set("other", "kept");
     EXPECT_EQ(Launch(true).Get("token"), "second");
     EXPECT_EQ(Value(keyring.secrets), Value(ValueDictionary{{"token", "second"}, {"other", "kept"}}));
@@ -188,6 +194,33 @@ TEST_F(Secrets, GivenToWhoeverGoesOnWithoutTheirsNeverReplaceThose) {
     lost.Salvage();
     lost.Set("token", "next");
     EXPECT_EQ(Launch(true).Get("token"), "next");
+
+    keyring.isRemoved = true;
+    KeyValueStore removed = Launch(true);
+    EXPECT_THROW(removed.Open(), IoError);
+    removed.Salvage();
+    removed.Set("token", "last");
+    EXPECT_EQ(Launch(true).Get("token"), "last") << "without asking again about what nobody can change";
+}
+
+TEST_F(Secrets, OfOneDesktopNeverReplaceThoseOfAnother) {
+    Launch(true).Set("token", "first");
+    const ValueDictionary first = std::exchange(keyring.secrets, {});
+    KeyValueStore elsewhere = Launch(true);
+    EXPECT_THROW(elsewhere.Open(), IoError);
+    elsewhere.Salvage();
+    keyring.secrets = first;
+    elsewhere.Set("token", "second");
+    KeyValueStore back = Launch(true);
+    EXPECT_EQ(back.Get("token"), "first");
+    EXPECT_EQ(back.Get(SecretVault::NameOfOther("token")), "second");
+
+    keyring.answers = false;
+    back.Set("token", "first, renewed");
+    keyring.secrets = {{"token", "third"}};
+    KeyValueStore third = Launch(true);
+    EXPECT_EQ(third.Get("token"), "third");
+    EXPECT_EQ(third.Get(SecretVault::NameOfOther("token")), "first, renewed");
 }
 
 } // namespace

@@ -141,6 +141,10 @@ TEST_F(SystemKeyringTest, KnowsAFolderThatWasMovedAndTellsACopyFromItsOriginal) 
     const std::filesystem::path moved = folder.Path() / "moved";
     const std::filesystem::path copy = folder.Path() / "copy";
     Launch(data).Set("token", "first");
+    // As an earlier build wrote it.
+    const std::string mark = ReadFile(data / "keyring_mark");
+    WriteFileAtomically(data / "keyring_mark", mark.substr(mark.find('#') + 1));
+    Launch(data).Open();
     game.reset();
     std::filesystem::rename(data, moved);
     std::filesystem::copy(moved, copy);
@@ -148,6 +152,18 @@ TEST_F(SystemKeyringTest, KnowsAFolderThatWasMovedAndTellsACopyFromItsOriginal) 
     DeviceStorage::Secrets().Set("token", "of the copy");
     EXPECT_EQ(Launch(moved).Get("token"), "first");
     EXPECT_EQ(Launch(copy).Get("token"), "of the copy");
+}
+
+TEST_F(SystemKeyringTest, LeavesTheLoginInItsKeyringWhenAnotherBecomesTheDefaultOne) {
+    desktop->OpenKeyring();
+    const std::filesystem::path data = folder.Path() / "data";
+    Launch(data).Set("token", "first");
+    // One that ends with the session.
+    desktop->Ask("gdbus call --session -d org.freedesktop.secrets -o /org/freedesktop/secrets "
+                 "-m org.freedesktop.Secret.Service.SetAlias default /org/freedesktop/secrets/collection/session");
+    Launch(data).Set("token", "renewed");
+    desktop->OpenKeyring();
+    EXPECT_EQ(Launch(data).Get("token"), "renewed");
 }
 
 } // namespace

@@ -3,13 +3,15 @@
 #include "runtime/console.h"
 #include "runtime/format.h"
 
+#include <algorithm>
+
 namespace Engine {
 namespace {
 
-/// In a file whose secrets are newer than those of the keyring. Any other was made without knowing them.
-constexpr const char* newerMark = "follows_keyring";
-/// With this an earlier build marked them, though it could have missed those of a locked keyring.
-constexpr const char* formerMark = "newer_than_keyring";
+/// In the file: what the keyring held that its secrets were made from.
+constexpr const char* knownMark = "known_of_keyring";
+/// Earlier builds only said that there was something.
+constexpr const char* formerMarks[] = {"newer_than_keyring", "follows_keyring"};
 
 void AddUnknown(const ValueDictionary& secrets, std::string name, const Value& secret) {
     while (secrets.Contains(name) && secrets.Get(name) != secret)
@@ -37,30 +39,45 @@ ValueDictionary SecretVault::Salvage() {
 
 ValueDictionary SecretVault::Read(bool mayLackSecrets) {
     const ValueDictionary missed = fallback.LoadOrThrow();
-    const bool isNewer = missed.Remove(newerMark);
-    missed.Remove(formerMark);
-    ValueDictionary secrets;
+    known = missed.Get(knownMark).AsOr<ValueList>();
+    missed.Remove(knownMark);
+    for (const char* mark : formerMarks)
+        missed.Remove(mark);
     if (!mayLackSecrets)
         obstacle.clear();
-    const bool isAnswering = TryKeyring([&] { secrets = keyring->Load(); });
-    isKeyringKnown = isNewer || !secrets.IsEmpty() || !keyring || !keyring->MayHoldSecrets();
-    if (!isKeyringKnown && !mayLackSecrets)
+    ValueDictionary held;
+    const bool isAnswering = TryKeyring([&] { held = keyring->Load(); });
+    const bool lacksSecrets = known.IsEmpty() && held.IsEmpty() && keyring && keyring->MayHoldSecrets();
+    // Whoever has gone on without them before is only asked again while that can bring them back.
+    if (lacksSecrets && !mayLackSecrets && (missed.IsEmpty() || (!isAnswering && isClosed)))
         throw IoError(isAnswering ? "The keyring no longer has it." : obstacle);
+    const ValueDictionary secrets = Knows(held) ? missed : held.Clone();
     for (const auto& [name, secret] : missed)
-        isNewer ? secrets.Set(name, secret) : AddUnknown(secrets, name, secret);
+        AddUnknown(secrets, name, secret);
+    if (!Knows(held))
+        known.Add(held);
     if (isAnswering && !missed.IsEmpty())
         Save(secrets);
     return secrets;
 }
 
 void SecretVault::Save(const ValueDictionary& secrets) {
-    if (TryKeyring([&] { keyring->Save(secrets); })) {
-        isKeyringKnown = true;
+    const ValueDictionary content = secrets.Clone();
+    const auto store = [&] {
+        // It may be another desktop's by now, or back after all.
+        if (!Knows(keyring->LoadReplaced()))
+            throw IoError("It holds another login by now.");
+        // This may still arrive there if the keyring gives no answer.
+        if (!known.IsEmpty() && !Knows(secrets))
+            known.Add(secrets.Clone());
+        keyring->Save(content);
+    };
+    if (TryKeyring(store)) {
+        known = ValueList{content};
         return fallback.Delete();
     }
-    const ValueDictionary content = secrets.Clone();
-    if (isKeyringKnown)
-        content.Set(newerMark, true);
+    if (!known.IsEmpty())
+        content.Set(knownMark, known);
     fallback.Save(content);
 }
 
@@ -72,9 +89,14 @@ bool SecretVault::TryKeyring(const std::function<void()>& action) {
         return true;
     } catch (const IoError& error) {
         obstacle = error.what();
+        isClosed = dynamic_cast<const KeyringClosedError*>(&error);
         Console::Log(Format("The keyring is out of reach. {0}", error));
         return false;
     }
+}
+
+bool SecretVault::Knows(const ValueDictionary& held) const {
+    return held.IsEmpty() || std::ranges::count(known, Value(held)) > 0;
 }
 
 } // namespace Engine

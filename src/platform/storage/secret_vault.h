@@ -9,13 +9,21 @@ class Keyring : public StorageMedium {
 public:
     /// Whether it has been given secrets, as far as that can be told without its answer.
     virtual bool MayHoldSecrets() const = 0;
+    /// What saving would replace now.
+    virtual ValueDictionary LoadReplaced() { return Load(); }
+};
+
+/// What a keyring throws that may answer the next time, such as a locked one.
+struct KeyringClosedError : IoError {
+    using IoError::IoError;
 };
 
 /// Keeps secrets in a keyring or, while that is out of reach, in a file that only its owner can read. They move to the
 /// keyring as soon as it is back.
 ///
-/// Secrets that exist but cannot be read are never taken for none, and those that a player who goes on without them is
-/// given meanwhile never take their place. Once both can be read, the later ones are kept under `NameOfOther`.
+/// What the keyring holds is only replaced by what was made knowing it, so the file says what that was. Where the two
+/// have not known each other, both are kept: the keyring's first, and the file's under `NameOfOther`. Secrets that
+/// exist but cannot be read are never taken for none.
 class SecretVault final : public StorageMedium {
 public:
     /// Where to look for another value of a secret that has turned out to be useless. There may be more behind it.
@@ -33,13 +41,15 @@ public:
 private:
     ValueDictionary Read(bool mayLackSecrets);
     bool TryKeyring(const std::function<void()>& action);
+    bool Knows(const ValueDictionary& held) const;
 
     std::unique_ptr<Keyring> keyring;
     JsonFile fallback;
     /// Why it is out of reach, if it is. It is then left alone, so that it is waited for only once.
     std::string obstacle;
-    /// Whether what is saved from now on was made knowing what the keyring holds, and so may replace it.
-    bool isKeyringKnown = false;
+    bool isClosed = false;
+    /// What the keyring was seen to hold, and what may have arrived there since.
+    ValueList known;
 };
 
 } // namespace Engine

@@ -1,5 +1,6 @@
 #include "platform/storage/system_keyring.h"
 
+#include "runtime/console.h"
 #include "runtime/files.h"
 #include "runtime/json.h"
 #include "runtime/random.h"
@@ -56,7 +57,7 @@ template <class Request>
 auto Await(Request request) {
     auto answer = Start(std::move(request));
     if (answer.wait_for(patience) == std::future_status::timeout)
-        throw IoError("The keyring does not answer.");
+        throw KeyringClosedError("The keyring does not answer.");
     return answer.get();
 }
 
@@ -86,7 +87,7 @@ std::string ReadEntry(const std::string& name) {
     if (!entry)
         return "{}";
     if (SECRET_IS_ITEM(entry.get()) && secret_item_get_locked(SECRET_ITEM(entry.get())))
-        throw IoError("The keyring is locked.");
+        throw KeyringClosedError("The keyring is locked.");
     const std::unique_ptr<SecretValue, void (*)(void*)> secret(
         Call([&](GError** error) { return secret_retrievable_retrieve_secret_sync(entry.get(), nullptr, error); }),
         secret_value_unref);
@@ -94,8 +95,16 @@ std::string ReadEntry(const std::string& name) {
     return text ? text : "";
 }
 
-/// Never asks the player for a password either, as storing in a locked keyring would.
-void StoreEntry(const std::string& name, const std::string& label, const std::string& content) {
+/// In whichever keyring it is, though another may have become the default one.
+bool Replace(SecretItem* entry, const std::string& content) {
+    if (secret_item_get_locked(entry))
+        throw KeyringClosedError("The keyring is locked.");
+    const std::unique_ptr<SecretValue, void (*)(void*)> secret(secret_value_new(content.c_str(), -1, "text/plain"),
+                                                               secret_value_unref);
+    return Call([&](GError** error) { return secret_item_set_secret_sync(entry, secret.get(), nullptr, error); });
+}
+
+bool Add(const std::string& name, const std::string& label, const std::string& content) {
     const Owned<SecretService> service(
         Call([](GError** error) { return secret_service_get_sync(SECRET_SERVICE_NONE, nullptr, error); }));
     const Owned<SecretCollection> keyring(Call([&](GError** error) {
@@ -103,11 +112,20 @@ void StoreEntry(const std::string& name, const std::string& label, const std::st
                                                 nullptr, error);
     }));
     if (!keyring || secret_collection_get_locked(keyring.get()))
-        throw IoError("The keyring is locked.");
-    Call([&](GError** error) {
+        throw KeyringClosedError("The keyring is locked.");
+    return Call([&](GError** error) {
         return secret_password_store_sync(&schema, SECRET_COLLECTION_DEFAULT, label.c_str(), content.c_str(), nullptr,
                                           error, entryAttribute, name.c_str(), nullptr);
     });
+}
+
+/// Never asks the player for a password either, as storing in a locked keyring would.
+void StoreEntry(const std::string& name, const std::string& label, const std::string& content) {
+    const Owned<SecretRetrievable> entry = FindEntry(name, SECRET_SEARCH_NONE);
+    const bool isStored =
+        SECRET_IS_ITEM(entry.get()) ? Replace(SECRET_ITEM(entry.get()), content) : Add(name, label, content);
+    if (!isStored)
+        throw IoError("The keyring did not take it.");
 }
 
 } // namespace
@@ -119,7 +137,18 @@ ValueDictionary SystemKeyring::Load() {
     const std::optional<Value> secrets = Json::TryParse(content);
     if (!secrets || !secrets->IsDictionary())
         throw IoError("Its entry in the keyring is damaged.");
+    // An earlier build left the folder out, without which the entry is lost once that is moved.
+    if (!secrets->AsDictionary().IsEmpty() && !Contains(ReadFile(MarkFile()), "#"))
+        RunLogged(nullptr, [&] { WriteFileAtomically(MarkFile(), EntryName()); });
     return secrets->AsDictionary();
+}
+
+ValueDictionary SystemKeyring::LoadReplaced() {
+    return IsOwn(EntryName()) ? Load() : ValueDictionary();
+}
+
+bool SystemKeyring::IsOwn(const std::string& entryName) const {
+    return entryName.substr(0, entryName.rfind('#')) == dataFolder.string();
 }
 
 std::future<void> SystemKeyring::Unlock() {
@@ -129,8 +158,7 @@ std::future<void> SystemKeyring::Unlock() {
 void SystemKeyring::Save(const ValueDictionary& secrets) {
     const std::string former = EntryName();
     // A copied folder goes on with its original's login, and then keeps its own.
-    const std::string own = dataFolder.string() + "#";
-    const std::string name = former.starts_with(own) ? former : own + Random::Shared().NextUuid();
+    const std::string name = IsOwn(former) ? former : dataFolder.string() + "#" + Random::Shared().NextUuid();
     Await([name, label = "Pellory login (" + dataFolder.string() + ")", content = Json::Write(secrets)] {
         StoreEntry(name, label, content);
     });

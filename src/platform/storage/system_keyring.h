@@ -10,6 +10,7 @@ public:
     explicit SystemKeyring(std::filesystem::path dataFolder) : dataFolder(std::move(dataFolder)) {}
 
     ValueDictionary Load() override;
+    ValueDictionary LoadReplaced() override;
     std::future<void> Unlock() override;
     void Save(const ValueDictionary& secrets) override;
     bool MayHoldSecrets() const override;
@@ -19,6 +20,7 @@ private:
     std::filesystem::path MarkFile() const { return dataFolder / "keyring_mark"; }
     /// Empty while there is none.
     std::string EntryName() const;
+    bool IsOwn(const std::string& entryName) const;
 
     std::filesystem::path dataFolder;
 };
