@@ -52,6 +52,8 @@ std::filesystem::path Server::WriteClientConfiguration() const {
                                   {"subscriptionServerDomain", host},
                                   {"subscriptionServerPort", Port()},
                                   {"useSecureWebSocket", true},
+                                  // By which clients find what an earlier build kept.
+                                  {"refreshTokenPrefix", saveName},
                                   {"clientSecret", clientSecret},
                                   {"caFile", certificate.file.string()},
                                   {"idempotencyKeysEnabled", true}};

@@ -108,6 +108,27 @@ std::string NameOf(const RemoteClientConfiguration& server, const std::string& p
     return EncodingUtilities::Sha256(Json::Write(marks));
 }
 
+/// Empty where that did not say who is at the socket.
+std::string FormerNameOf(const RemoteClientConfiguration& server, const std::string& certificate) {
+    if (!server.useSecureWebSocket || !server.subscriptionServerHostHeader.empty())
+        return "";
+    const auto place = [&](const std::string& host, int port) {
+        return certificate.empty() ? Format("{0}:{1}", host, port) : host;
+    };
+    const ValueList marks{certificate,
+                          place(server.appServerDomain, server.appServerSecurePort),
+                          server.appServerHostHeader,
+                          place(server.subscriptionServerDomain, server.subscriptionServerPort),
+                          server.useSecureWebSocket,
+                          server.forumEndpoint};
+    constexpr int usualPort = 443;
+    const std::string address = server.appServerSecurePort == usualPort
+                                    ? server.appServerDomain
+                                    : Format("{0}:{1}", server.appServerDomain, server.appServerSecurePort);
+    return Format("{0}@{1}", server.refreshTokenPrefix.empty() ? address : server.refreshTokenPrefix,
+                  EncodingUtilities::Sha256(Json::Write(marks)));
+}
+
 } // namespace
 
 void RemoteClientConfiguration::CustomHeader::Describe(Fields<CustomHeader>& fields) {
@@ -168,11 +189,11 @@ Ref<RemoteClientConfiguration> RemoteClientConfiguration::Load(const std::filesy
     Ref<RemoteClientConfiguration> configuration = LoadShipped();
     ReadOver(*configuration, file);
     const std::filesystem::path caFile = file.parent_path() / configuration->caFile;
-    TrustedCertificate certificate;
-    if (std::filesystem::is_regular_file(caFile))
-        certificate = TrustedCertificate::Read(ReadFile(caFile));
+    const std::string text = std::filesystem::is_regular_file(caFile) ? ReadFile(caFile) : "";
+    const TrustedCertificate certificate = TrustedCertificate::Read(text);
     configuration->certificate = certificate.pem;
     Validate(*configuration, file);
+    configuration->formerName = FormerNameOf(*configuration, text);
     configuration->refreshTokenPrefix = configuration->techTreeCacheDesignation =
         NameOf(*configuration, certificate.publicKey);
     return configuration;

@@ -84,6 +84,8 @@ struct RemoteClientConfiguration : Object {
     /// Names the stored login, and whatever else is kept for the server. Once loaded, both are one name that says who
     /// the server is, whatever the file calls it.
     std::string refreshTokenPrefix;
+    /// Under which an earlier build kept its login. Worked out like that.
+    std::string formerName;
     bool IAPEnabled = false;
     bool QueueGetProducts = true;
 

@@ -146,8 +146,7 @@ void PelloryApplication::PublishConfig() {
     if (LaunchSettings::serverConfiguration)
         PelloryConfig::Instance().SetServerConfiguration(LaunchSettings::serverConfiguration);
     DeviceStorage::EnterServer(ServerConfiguration()->refreshTokenPrefix);
-    if (!LaunchSettings::formerServerName.empty())
-        CarryOverFrom(LaunchSettings::formerServerName);
+    CarryOverFormerName();
 }
 
 void PelloryApplication::TrackCallsInFlight() {

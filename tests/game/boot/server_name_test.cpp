@@ -1,5 +1,6 @@
 #include "app/launch_settings.h"
 #include "app/storage/base_user_key_value_storage.h"
+#include "foundation/utility/encoding_utilities.h"
 #include "game/core/stores/auth_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "localserver/wire/certificate.h"
@@ -144,6 +145,20 @@ TEST_F(ServerName, OfTheGamesOwnReplacesThoseOfEarlierBuilds) {
             EXPECT_EQ(Identifiers(), "deviceandroid");
         }
     }
+}
+
+TEST_F(ServerName, OfAnyOtherReplacesThatOfAnEarlierBuild) {
+    const std::string former =
+        "given@" + EncodingUtilities::Sha256(R"(["","home.test:443","","home.test:443",true,""])");
+    DeviceStorage::Secrets().Set(former + "_refresh_token", "kept");
+    DeviceStorage::Secrets().Set(former + "_device_identifier", "device");
+    const ValueDictionary home{
+        {"appServerDomain", "home.test"}, {"subscriptionServerDomain", "home.test"}, {"refreshTokenPrefix", "given"}};
+    Enter(With(home, {{"subscriptionServerHostHeader", "evil.test"}}));
+    EXPECT_FALSE(AuthStore::Instance().RefreshToken());
+    Enter(home);
+    EXPECT_EQ(AuthStore::Instance().RefreshToken(), "kept");
+    EXPECT_EQ(Device::Current().UniqueIdentifier(), "device");
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "game/boot/startup/former_name.h"
 
 #include "app/base_application.h"
+#include "app/launch_settings.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "net/remote_client_configuration.h"
 #include "platform/storage/device_storage.h"
@@ -17,16 +18,21 @@ void Move(const std::string& former, const std::filesystem::path& path) {
 
 } // namespace
 
-void CarryOverFrom(const std::string& formerName) {
-    const std::string& name = BaseApplication::Instance().ServerConfiguration()->refreshTokenPrefix;
+void CarryOverFormerName() {
+    const Ref<RemoteClientConfiguration> server = BaseApplication::Instance().ServerConfiguration();
+    const std::string& name = server->refreshTokenPrefix;
+    const std::string& ownName = LaunchSettings::formerServerName;
     KeyValueStore& secrets = DeviceStorage::Secrets();
-    for (const std::string& former : {formerName + "@_", formerName + "_"}) {
+    for (const std::string& former :
+         ownName.empty() ? std::vector{server->formerName + "_"} : std::vector{ownName + "@_", ownName + "_"}) {
         secrets.Rename(former, name + "_");
         secrets.Rename(SecretVault::NameOfOther(former), SecretVault::NameOfOther(name + "_"));
     }
+    if (ownName.empty())
+        return;
     secrets.Rename("apple_identity", name + "_apple_identity");
-    DeviceStorage::Preferences().Rename(formerName + ":", name + ":");
-    Move("TechTreeStore-" + formerName, TechTreeStore::PatchedTechTreePath());
+    DeviceStorage::Preferences().Rename(ownName + ":", name + ":");
+    Move("TechTreeStore-" + ownName, TechTreeStore::PatchedTechTreePath());
     Move("app_store_orders.json", DeviceStorage::DataFolder() / DeviceStorage::ServerKey("app_store_orders.json"));
 }
 

@@ -1,11 +1,9 @@
 #pragma once
 
-#include <string>
-
 namespace Pellory {
 
-/// Earlier builds called the game's own server by a name that it gave itself. Gives what they have kept for it the name
-/// that it has now.
-void CarryOverFrom(const std::string& formerName);
+/// Gives what earlier builds have kept for the server the name that it has now: all for the game's own, which they
+/// called by a name that it gave itself, and the login for any other.
+void CarryOverFormerName();
 
 } // namespace Pellory
