@@ -87,7 +87,9 @@ void AnswerWithLoginPacket(Call& call) {
     call.state.game.FillLoginPacket(call);
 }
 
+/// It ends the account's earlier one.
 void StartSession(Call& call, const ValueDictionary& account) {
+    call.endsSessions = true;
     call.LogInAs(account.At("user_id").As<int>());
     call.answer["access_token"] = Accounts::IssueAccessToken(account);
     AnswerWithLoginPacket(call);
@@ -97,8 +99,11 @@ void StartSession(Call& call, const ValueDictionary& account) {
 void LogIn(Call& call) {
     RequireClientSecret(call);
     const ValueDictionary account = AccountOfGrant(call);
-    if (account.Contains("user_id"))
-        StartSession(call, account);
+    if (!account.Contains("user_id"))
+        return;
+    // From now on that device is like any other.
+    account.Remove("first_device_digest");
+    StartSession(call, account);
 }
 
 /// The client repeats this when an answer is lost, so an account that has a player keeps it.

@@ -1,5 +1,6 @@
 #include "localserver/accounts/accounts.h"
 #include "localserver/accounts/identities.h"
+#include "localserver/accounts/tokens.h"
 #include "localserver/core/feature.h"
 
 namespace LocalServer {
@@ -70,14 +71,15 @@ void SignOut(const Call& call, const ValueDictionary& identity) {
         identity.Remove(key);
 }
 
-/// A login ends with a restart of the client. Until then its session lasts, so that a client which has lost the answer
-/// can ask again.
-void KeepSession(const Call& call, const ValueDictionary& account) {
+/// All sessions end but the caller's, which lasts until the client restarts, so that one which has lost the answer can
+/// ask again.
+void EndSession(Call& call, const ValueDictionary& account) {
+    call.endsSessions = true;
     const Value session = account.Get("access_token_digest");
-    if (session.IsNull())
-        return;
     account.Remove("access_token_digest");
-    Accounts(call.state).Create({{"user_id", call.UserId()}, {"access_token_digest", session}});
+    const std::string authorization = call.request.Header("Authorization").value_or("");
+    if (session == Value(DigestOf(authorization.substr(authorization.find('=') + 1))))
+        Accounts(call.state).Create({{"user_id", call.UserId()}, {"access_token_digest", session}});
 }
 
 /// Afterwards only a linked identity leads to the player.
@@ -87,7 +89,7 @@ void DisconnectDevice(Call& call) {
     if (call.Has("push_token"))
         call.Caller().Rows("push_tokens").Remove(call.Text("push_token"));
     for (const ValueDictionary& account : Accounts(call.state).OfUser(call.UserId())) {
-        KeepSession(call, account);
+        EndSession(call, account);
         if (!account.Contains("channel"))
             account.Remove("user_id");
         else
@@ -98,7 +100,7 @@ void DisconnectDevice(Call& call) {
 /// No login leads there any more, and the restart that follows begins a fresh game.
 void DeletePlayer(Call& call, const Player& player) {
     for (const ValueDictionary& account : Accounts(call.state).OfUser(player.Id())) {
-        KeepSession(call, account);
+        EndSession(call, account);
         if (account.Contains("channel"))
             SignOut(call, account);
         account.Remove("user_id");

@@ -60,6 +60,8 @@ public:
     const Request& request;
     State& state;
     ValueDictionary answer;
+    /// Some access tokens are no longer valid, so the sockets that were opened with them are closed.
+    bool endsSessions = false;
 
 private:
     template <class T>

@@ -15,6 +15,7 @@
 namespace LocalServer {
 namespace {
 
+constexpr const char* authorizationHeader = "Authorization";
 constexpr int invalidPayloadCloseCode = 1007;
 constexpr size_t longestSubscription = 10'000;
 constexpr double secondsAfterFailedSave = 5;
@@ -89,7 +90,9 @@ void Dispatcher::OnRequest(Request request, std::shared_ptr<Responder> responder
 void Dispatcher::OnSocketOpened(const Request& handshake, std::shared_ptr<Socket> socket) {
     std::optional<int> userId;
     state.Transact([&] { userId = Identify(handshake); });
-    clients[handshake.connectionId] = {.socket = std::move(socket), .userId = userId};
+    clients[handshake.connectionId] = {.socket = std::move(socket),
+                                       .userId = userId,
+                                       .authorization = handshake.Header(authorizationHeader).value_or("")};
     if (userId)
         SendMissedMembers(*userId);
 }
@@ -114,15 +117,22 @@ void Dispatcher::SendMissedMembers(int userId) {
 }
 
 void Dispatcher::OnFrame(int connectionId, std::string text) {
-    const std::shared_ptr<Socket> socket = clients.at(connectionId).socket;
-    if (std::optional<RequestFrame> frame = ReadRequestFrame(std::move(text), connectionId, socket))
-        OnRequest(std::move(frame->request), std::move(frame->responder));
-    else
-        socket->Close(invalidPayloadCloseCode, "Not a request frame");
+    const auto client = clients.find(connectionId);
+    // Its session may have ended since it was read.
+    if (client == clients.end())
+        return;
+    const std::shared_ptr<Socket> socket = client->second.socket;
+    std::optional<RequestFrame> frame = ReadRequestFrame(std::move(text), connectionId, socket);
+    if (!frame)
+        return socket->Close(invalidPayloadCloseCode, "Not a request frame");
+    // Before those of the frame, which cannot speak for anybody else.
+    frame->request.headers.insert(frame->request.headers.begin(), {authorizationHeader, client->second.authorization});
+    OnRequest(std::move(frame->request), std::move(frame->responder));
 }
 
 void Dispatcher::Serve(const Request& request, const std::function<void(const Reply&)>& respond) {
     Reply reply;
+    bool endsSessions = false;
     try {
         state.Transact([&] { caller = Identify(request); });
         RunDueEvents();
@@ -131,6 +141,7 @@ void Dispatcher::Serve(const Request& request, const std::function<void(const Re
         state.Transact([&] {
             Call call(request, state, caller);
             reply = Answer(call);
+            endsSessions = call.endsSessions;
         });
     } catch (const Refusal& refusal) {
         reply = Reply::Failure(refusal.status, refusal.what(), refusal.members);
@@ -139,6 +150,8 @@ void Dispatcher::Serve(const Request& request, const std::function<void(const Re
         reply = Reply::Failure(500, error.what());
     }
     respond(reply);
+    if (endsSessions)
+        DropEndedSessions();
     SendPushes();
     if (const std::optional<int> userId = std::exchange(caller, {}))
         SendMissedMembers(*userId);
@@ -300,7 +313,10 @@ void Dispatcher::ChangeSubscription(Call& call) {
         throw Refusal(Format("The local server has no channel {0}", request.path), 404);
     if (request.body.size() > longestSubscription)
         throw Refusal("Nobody can follow so much.");
-    Subscriptions& subscriptions = clients.at(request.connectionId).subscriptions;
+    const auto client = clients.find(request.connectionId);
+    if (client == clients.end())
+        throw Refusal("That socket has been closed.");
+    Subscriptions& subscriptions = client->second.subscriptions;
     if (request.method == "SUBSCRIBE")
         subscriptions.Add(request.path, request.parameters);
     else
@@ -309,13 +325,24 @@ void Dispatcher::ChangeSubscription(Call& call) {
 }
 
 std::optional<int> Dispatcher::Identify(const Request& request) {
-    if (const auto client = clients.find(request.connectionId); client != clients.end())
-        return client->second.userId;
     const std::string_view scheme = request.overSocket ? "MAC id=" : "Bearer id=";
-    const std::string authorization = request.Header("Authorization").value_or("");
+    const std::string authorization = request.Header(authorizationHeader).value_or("");
     if (!authorization.starts_with(scheme))
         return std::nullopt;
     return Accounts(state).UserWithAccessToken(authorization.substr(scheme.size()));
+}
+
+void Dispatcher::DropEndedSessions() {
+    state.Transact([&] {
+        std::erase_if(clients, [&](const auto& entry) {
+            const Client& client = entry.second;
+            const Request asker{.headers = {{authorizationHeader, client.authorization}}, .overSocket = true};
+            const bool hasEnded = Identify(asker) != client.userId;
+            if (hasEnded)
+                client.socket->Drop();
+            return hasEnded;
+        });
+    });
 }
 
 std::vector<std::shared_ptr<Socket>> Dispatcher::SocketsOf(const Audience& audience) const {

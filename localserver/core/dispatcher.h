@@ -46,6 +46,8 @@ private:
     struct Client {
         std::shared_ptr<Socket> socket;
         std::optional<int> userId;
+        /// By which its session is known.
+        std::string authorization;
         Subscriptions subscriptions;
     };
 
@@ -62,6 +64,8 @@ private:
 
     std::optional<Fault> TakeFault(const Request& request);
     std::optional<int> Identify(const Request& request);
+    /// Whoever was signed out hears nothing more.
+    void DropEndedSessions();
     Reply Answer(Call& call);
     /// The caller's changes go into the answer, and the others' are pushed. Whether the answer also brings what had
     /// changed before.

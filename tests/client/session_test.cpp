@@ -108,6 +108,14 @@ TEST_F(Session, AResumeWhoseAnswerBringsNoStateOffersToLogInAgain) {
     log.TakeErrors();
 }
 
+TEST_F(Session, AGameThatWasLeftOpenEndsWhenItsPlayerLogsInElsewhere) {
+    StartNewGame();
+    server.Post(loginPath, server.Requests(loginPath).back().parameters);
+    EXPECT_TRUE(RunUntil([&] { return server.CountSockets() == 0; }));
+    AwaitText("Re-Login");
+    log.TakeErrors();
+}
+
 TEST_F(Session, ARefusedResumeOffersToLogInAgain) {
     StartNewGame();
     const int userId = UserStore::Instance().UserId();

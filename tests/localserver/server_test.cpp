@@ -1,6 +1,7 @@
 #include "platform/network/trusted_certificate.h"
 #include "runtime/clock.h"
 #include "runtime/files.h"
+#include "runtime/format.h"
 #include "runtime/json.h"
 #include "tests/localserver/test_server.h"
 #include "tests/support/log_capture.h"
@@ -97,6 +98,37 @@ TEST(LocalServer, RefusesWhatItCannotVouchFor) {
     EXPECT_THAT(Auth(server, "unheard_of", {}, player.accessToken).Get("exception").ToString(),
                 HasSubstr("does not serve"));
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("does not serve POST game/auth/unheard_of")));
+}
+
+TEST(LocalServer, ASignInOpensTheHomeOnlyWhereItIsStillSignedIn) {
+    TestServer server;
+    const TestPlayer player = server.CreatePlayer();
+    const ValueDictionary fox{{"username", "fox@example.org"}, {"password", "acorns"}, {"grant_type", "password"}};
+    const auto on = [](const char* device) {
+        return ValueDictionary{{"client_information", Format(R"({{"vantle_uuid": "{0}"}})", device)}};
+    };
+    const auto isLoggedIn = [&](const Value& login) {
+        return Auth(server, "resume_connection", {}, login.Get("access_token").AsText()).Get("user").IsDictionary();
+    };
+    server.Post("game/link/nuvo_create_account/", With(fox, {{"consented_to_marketing", false}}), player.accessToken);
+
+    // An account without a home gets one where it is first used, and the device is not remembered for longer.
+    Auth(server, "oauth", With(fox, on("a friend's")));
+    const Value atFriends = Auth(server, "create_user", on("a friend's"));
+    const Value atHome = Auth(server, "oauth", With(fox, on("own")));
+    EXPECT_EQ(atHome.Get("user"), atFriends.Get("user"));
+    EXPECT_FALSE(isLoggedIn(atFriends));
+    EXPECT_NE(Auth(server, "create_user", on("a friend's")).Get("user"), atHome.Get("user"));
+
+    // Disconnecting one device ends the sessions of all others.
+    const ValueDictionary choice{{"user_id_selection_map", Format(R"({{"1": {0}}})", player.userId)}};
+    const ValueDictionary owl = With(fox, {{"username", "owl@example.org"}, {"consented_to_marketing", false}});
+    server.Post("game/link/nuvo_create_account/", owl, player.accessToken);
+    server.Post("game/link/nuvo_link_users/", With(owl, choice), player.accessToken);
+    const Value elsewhere = Auth(server, "oauth", With(owl, on("another")));
+    server.Post("game/link/disconnect_current_device/", {}, elsewhere.Get("access_token").AsText());
+    EXPECT_TRUE(isLoggedIn(elsewhere)) << "until it restarts";
+    EXPECT_FALSE(isLoggedIn(ValueDictionary{{"access_token", player.accessToken}}));
 }
 
 TEST(LocalServer, RefusesParametersOfTheWrongShape) {
