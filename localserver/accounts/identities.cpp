@@ -7,6 +7,8 @@
 namespace LocalServer {
 namespace {
 
+constexpr int wrongTriesInAMinute = 10;
+
 std::string Normalised(const std::string& email) {
     return ToLower(Trim(email));
 }
@@ -25,10 +27,20 @@ ValueDictionary Identities::Register(const std::string& email, const std::string
 }
 
 ValueDictionary Identities::WithPassword(const std::string& email, const std::string& password) const {
+    const InvalidGrant isWrong("The email or the password is wrong.");
     const auto account = Accounts(state).Find("email", Normalised(email));
-    if (!account || !AreSameSecret(account->At("password_digest").AsText(),
-                                   DigestOfPassword(password, account->At("salt").AsText())))
-        throw InvalidGrant("The email or the password is wrong.");
+    if (!account)
+        throw isWrong;
+    const std::string salt = account->At("salt").AsText();
+    std::erase_if(state.wrongPasswords, [&](const auto& entry) { return entry.second <= state.Now() - 60; });
+    // Before the digest, for which everybody else has to wait.
+    if (state.wrongPasswords.count(salt) >= wrongTriesInAMinute)
+        throw Refusal("There were too many wrong passwords. Try again in a minute.", 429);
+    if (!AreSameSecret(account->At("password_digest").AsText(), DigestOfPassword(password, salt))) {
+        state.wrongPasswords.emplace(salt, state.Now());
+        throw isWrong;
+    }
+    state.wrongPasswords.erase(salt);
     return *account;
 }
 

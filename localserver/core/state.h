@@ -72,6 +72,9 @@ public:
     /// Those among them who sit in front of it.
     std::set<int> PlayingUsers() const { return playingUsers ? playingUsers() : std::set<int>(); }
 
+    /// When they were tried in the last minute, by the account's salt. Not saved, since a refusal would undo it.
+    std::multimap<std::string, int64_t> wrongPasswords;
+
     // The rest is for whoever runs the calls and events.
 
     struct PendingPush {

@@ -64,6 +64,20 @@ TEST_F(LocalServerLimits, AnIdCountsOnceAndNobodyAsksForMoreThanAClientShows) {
     EXPECT_THAT(ask(1, 4000).Get("exception").ToString(), HasSubstr("at once"));
 }
 
+TEST_F(LocalServerLimits, APasswordIsGuessedTenTimesAMinute) {
+    const auto tryPassword = [&](const char* password) {
+        return RefusalOf("link/nuvo_get_selections/", {{"username", "fox@example.org"}, {"password", password}});
+    };
+    Post("link/nuvo_create_account/",
+         {{"username", "fox@example.org"}, {"password", "acorns"}, {"consented_to_marketing", false}});
+    for (int i = 0; i < 10; ++i)
+        EXPECT_THAT(tryPassword("guess"), HasSubstr("is wrong"));
+    EXPECT_THAT(tryPassword("acorns"), HasSubstr("too many"));
+    Wait(60);
+    EXPECT_THAT(tryPassword("guess"), HasSubstr("is wrong"));
+    EXPECT_EQ(tryPassword("acorns"), "");
+}
+
 TEST_F(LocalServerLimits, WhatCannotBeSeenReachesNobody) {
     const std::pair<std::string, Value> messages[] = {
         {"Good" + std::string(180, '\n') + "evening", "Good evening"},
