@@ -40,16 +40,19 @@ ValueDictionary SiteForQuest(const Call& call, const Player& player) {
     const auto building =
         std::ranges::find_if(plots, [](const Value& plot) { return !plot.Get("interior_type").IsNull(); });
     const std::vector<int64_t> definitions = call.Longs("tech_tree_ids");
-    const ValueDictionary site = AddSite(
-        player.state, ValueDictionary{{"object_type", call.Has("site_object_type") ? Value(call.Int("site_object_type"))
-                                                                                   : Value(SiteType::Rival)},
-                                      {"level", definitions.empty() ? 1 : definitions.front()},
-                                      {"world_id", WorldIdOf(player)},
-                                      {"x", building->Get("x")},
-                                      {"y", building->Get("y")},
-                                      {"z", firstInstancedFloor + player.state.NextId("instanced_floors")},
-                                      {"visibility_type", visibleToUser},
-                                      {"visibility_id", player.Id()}});
+    const auto type =
+        call.Has("site_object_type") ? static_cast<SiteType>(call.Int("site_object_type")) : SiteType::Rival;
+    if (type != SiteType::Rival && type != SiteType::Job && type != SiteType::Fund)
+        throw Refusal("No quest leads to such a place.");
+    const ValueDictionary site =
+        AddSite(player.state, ValueDictionary{{"object_type", type},
+                                              {"level", definitions.empty() ? 1 : definitions.front()},
+                                              {"world_id", WorldIdOf(player)},
+                                              {"x", building->Get("x")},
+                                              {"y", building->Get("y")},
+                                              {"z", firstInstancedFloor + player.state.NextId("instanced_floors")},
+                                              {"visibility_type", visibleToUser},
+                                              {"visibility_id", player.Id()}});
     site.At("components").AsList().Add(mark);
     return site;
 }

@@ -15,6 +15,8 @@ constexpr const char* speedUps = "1";
 
 /// After that a video no longer counts towards the limit.
 constexpr int secondsInADay = 600;
+/// With those of videos that were never watched to their end.
+constexpr int mostTickets = 100;
 
 ValueList TicketsOf(const Player& player, const std::string& rewardType) {
     const ValueList tickets = ListAt(player.Rows("rewarded_video_watches"), rewardType);
@@ -33,10 +35,12 @@ void GetWatches(Call& call, const Player& player) {
 void RequestTicket(Call& call, const Player& player) {
     const std::string rewardType = ToText(call.Int("reward_type"));
     const ValueList tickets = TicketsOf(player, rewardType);
-    const Value& limits = World::Setting("config").Get("rewarded_video_watch_limits_by_type");
+    const Value& limit = World::Setting("config").Get("rewarded_video_watch_limits_by_type").Get(rewardType);
+    if (limit.IsNull())
+        throw Refusal("There are no videos for that.");
     const auto used =
         std::ranges::count_if(tickets, [](const Value& ticket) { return ticket.Get("redeemed").AsOr(false); });
-    if (used >= limits.Get(rewardType).AsOr<int64_t>(INT64_MAX))
+    if (used >= limit.As<int64_t>() || tickets.Count() >= mostTickets)
         throw Refusal("You have watched enough videos for today.");
     const ValueDictionary ticket{{"target_type", call.Int("target_type")},
                                  {"target_key", call.Int("target_key")},

@@ -78,6 +78,17 @@ TEST_F(LocalServerLimits, APasswordIsGuessedTenTimesAMinute) {
     EXPECT_EQ(tryPassword("acorns"), "");
 }
 
+TEST_F(LocalServerLimits, NobodyGetsVideosWithoutEnd) {
+    const auto request = [&](int type) {
+        return RefusalOf("rewarded_video/request_ticket_for_target/",
+                         {{"reward_type", type}, {"target_type", 1}, {"target_key", 1}, {"timestamp", 0}});
+    };
+    EXPECT_NE(request(77), "");
+    for (int i = 0; i < 100; ++i)
+        EXPECT_EQ(request(1), "");
+    EXPECT_NE(request(1), "");
+}
+
 TEST_F(LocalServerLimits, WhatCannotBeSeenReachesNobody) {
     const std::pair<std::string, Value> messages[] = {
         {"Good" + std::string(180, '\n') + "evening", "Good evening"},
