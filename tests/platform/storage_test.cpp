@@ -41,6 +41,14 @@ TEST_F(Storage, PreferencesAreSavedSoonEvenWhileTheyKeepChanging) {
     EXPECT_EQ(DeviceStorage::Preferences().Get("name"), "Ada");
 }
 
+TEST_F(Storage, KeepsNoTextWithoutEnd) {
+    for (KeyValueStore* store : {&DeviceStorage::Preferences(), &DeviceStorage::Secrets()}) {
+        store->Set("token", "first");
+        store->Set("token", std::string(1'000'001, 'x'));
+        EXPECT_EQ(store->Get("token"), "first");
+    }
+}
+
 TEST_F(Storage, DamagedPreferencesAreSetAsideAndNeverOverwritten) {
     for (const char* damage : {"{\"volume\": 0.", "[]"}) {
         WriteFileAtomically(preferenceFile, damage);

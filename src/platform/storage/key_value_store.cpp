@@ -3,13 +3,22 @@
 #include "platform/storage/secret_vault.h"
 #include "runtime/clock.h"
 #include "runtime/console.h"
+#include "runtime/format.h"
 
 namespace Engine {
+namespace {
+
+/// Servers have the game keep some texts. Each start reads them all, and that of another server too.
+constexpr size_t longestText = 1'000'000;
+
+} // namespace
 
 KeyValueStore::KeyValueStore(std::unique_ptr<StorageMedium> medium, TimeSpan saveDelay)
     : medium(std::move(medium)), saveDelay(saveDelay) {}
 
 void KeyValueStore::Set(std::string_view key, Value value) {
+    if (value.IsText() && value.AsText().size() > longestText)
+        return Console::LogWarning(Format("{0} is too long to be kept", key));
     if (Get(key) == value)
         return;
     Values().Set(key, std::move(value));
