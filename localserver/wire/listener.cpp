@@ -13,7 +13,6 @@
 #include <boost/beast/websocket/rfc6455.hpp>
 
 #include <future>
-#include <map>
 #include <thread>
 
 namespace LocalServer {
@@ -32,21 +31,12 @@ public:
     void Add(const std::shared_ptr<Visitor>& visitor) { visitors.push_back(visitor); }
 
     /// Those who say nothing must not use up the files that the process may open. Whoever has been silent for longest
-    /// leaves, of the address that holds the most, so that nobody locks the others out.
+    /// leaves.
     void MakeRoom(bool hasSocket, size_t most) {
-        std::map<asio::ip::address, std::vector<std::shared_ptr<Visitor>>> byAddress;
-        size_t count = 0;
-        for (const auto& visitor : Present()) {
-            if (visitor->hasSocket == hasSocket) {
-                byAddress[visitor->address].push_back(visitor);
-                ++count;
-            }
-        }
-        if (count < most)
-            return;
-        const auto& crowd =
-            std::ranges::max_element(byAddress, {}, [](const auto& entry) { return entry.second.size(); })->second;
-        Drop(**std::ranges::min_element(crowd, {}, [](const auto& visitor) { return visitor->silentSince; }));
+        std::vector<std::shared_ptr<Visitor>> others = Present();
+        std::erase_if(others, [&](const auto& visitor) { return visitor->hasSocket != hasSocket; });
+        if (others.size() >= most)
+            Drop(**std::ranges::min_element(others, {}, [](const auto& visitor) { return visitor->silentSince; }));
     }
 
     void DropAll() {
@@ -85,8 +75,6 @@ public:
         : stream(std::move(stream)), id(id), longestSilence(longestSilence), handler(handler), guests(guests) {}
 
     void Start() {
-        beast::error_code ignored;
-        visitor->address = stream->next_layer().socket().remote_endpoint(ignored).address();
         visitor->connection = weak_from_this();
         guests.MakeRoom(false, Listener::mostConnections);
         guests.Add(visitor);

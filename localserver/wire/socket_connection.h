@@ -20,7 +20,6 @@ using HttpRequest = boost::beast::http::request<boost::beast::http::string_body>
 struct Visitor {
     using Moment = std::chrono::steady_clock::time_point;
 
-    boost::asio::ip::address address;
     std::weak_ptr<Connection> connection;
     bool hasSocket = false;
     /// Never while it waits for an answer, and always while it has said nothing over its socket.
