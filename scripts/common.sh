@@ -2,9 +2,13 @@
 
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd -P)
 
+# install_missing_packages PRESET
 install_missing_packages() {
-  local package missing=()
-  for package in $(sed 's/#.*//' "$root/packages.txt"); do
+  local package missing=() packages
+  packages=$(<"$root/packages.txt")
+  # A player's desktop is left as it is.
+  [[ $1 == dev ]] || packages=${packages%%# A desktop for tests*}
+  for package in $(sed 's/#.*//' <<<"$packages"); do
     [[ $(dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null) == installed ]] || missing+=("$package")
   done
   ((${#missing[@]})) || return 0
@@ -27,13 +31,15 @@ run_apt() {
     said=$complaint
     sleep 2
   done
+  # An update calls it a success when there is no network.
+  [[ -z $complaint ]] || echo "$complaint" >&2
 }
 
 # build PRESET [TARGET...]
 build() {
   local preset=$1 folder=$root/build/$1
   shift
-  install_missing_packages
+  install_missing_packages "$preset"
   # CMake refuses a folder from before the checkout was moved, and never looks at changed presets by itself.
   local cache=$folder/CMakeCache.txt
   [[ -f $folder/build.ninja && ! $root/CMakePresets.json -nt $cache ]] &&
