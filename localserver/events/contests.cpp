@@ -29,6 +29,8 @@ constexpr const char* pointsKind = "contest_points";
 constexpr const char* unfolding = "COMPETITION_CLIENT";
 constexpr const char* snapshotPath = "game/equipment/land/snapshot";
 constexpr const char* startKey = "contests_since";
+constexpr const char* conclusionEvent = "contest_conclusion";
+constexpr const char* endEvent = "contest_end";
 
 constexpr int64_t secondsBetweenRuns = 900;
 constexpr int64_t secondsAnnounced = 180;
@@ -308,26 +310,29 @@ void Conclude(const Player& player, const Run& run) {
 }
 
 /// A crew's prizes are for all its members.
-std::vector<Player> CompetitorsIn(State& state, const Run& run) {
-    std::vector<Player> competitors;
-    for (const std::string& id : PointsIn(state, run).Keys()) {
-        const int participantId = std::stoi(id);
-        std::ranges::copy(run.IsForCrews() ? MembersOf(state, participantId)
-                                           : std::vector{Player(state, participantId)},
-                          std::back_inserter(competitors));
+std::vector<int> CompetitorsIn(State& state, const Run& run) {
+    std::vector<int> ids;
+    for (const std::string& participantId : PointsIn(state, run).Keys()) {
+        if (!run.IsForCrews()) {
+            ids.push_back(std::stoi(participantId));
+            continue;
+        }
+        for (const Player& member : MembersOf(state, std::stoi(participantId)))
+            ids.push_back(member.Id());
     }
-    std::erase_if(competitors, [](const Player& each) { return IsNeighbour(each) || !IsUnfolded(each, unfolding); });
-    return competitors;
+    return ids;
 }
 
+/// Each competitor has an event of their own, so that one who cannot be given a prize costs nobody else's. The points
+/// are needed until the last.
 void ConcludeFormerRuns(State& state) {
     for (const std::string& id : state.Ids(pointsKind)) {
         const std::optional<Run> run = FindRun(state, std::stoi(id));
         if (run && state.Now() < run->Expiry())
             continue;
-        for (const Player& player : run ? CompetitorsIn(state, *run) : std::vector<Player>())
-            Conclude(player, *run);
-        state.Remove(pointsKind, id);
+        for (const int userId : run ? CompetitorsIn(state, *run) : std::vector<int>())
+            state.Schedule(state.Now(), conclusionEvent, {{"user_id", userId}, {"run_id", run->id}});
+        state.Schedule(state.Now(), endEvent, {{"run_id", id}});
     }
 }
 
@@ -459,6 +464,13 @@ const Feature feature([](Game& game) {
     }
     game.AddRecurringEvent("neighbours_show_their_homes", secondsBetweenGuests, InviteNextGuest);
     game.AddRecurringEvent("prize_givings", secondsBetweenPrizeGivings, ConcludeFormerRuns);
+    game.AddEvent(conclusionEvent, [](const Player& player, const ValueDictionary& arguments) {
+        if (!IsNeighbour(player) && IsUnfolded(player, unfolding))
+            Conclude(player, FindRun(player.state, arguments.At("run_id").As<int>()).value());
+    });
+    game.AddEvent(endEvent, [](State& state, const ValueDictionary& arguments) {
+        state.Remove(pointsKind, arguments.At("run_id").AsText());
+    });
 });
 
 } // namespace

@@ -188,6 +188,14 @@ TEST_F(LocalServerContests, WhatWasEarnedComesByItselfAlsoAWeekLater) {
         QuestRun::Start({state, 1}, story);
     });
     ScoreFor(1, 1, 60);
+    // Somebody who is not there any more, and comes first.
+    server.WithState([](State& state) {
+        const ValueDictionary points = state.Document("contest_points", 1);
+        const Value own = points.Get("1");
+        points.Clear();
+        points["77"] = ValueDictionary{{"77", 60}};
+        points["1"] = own;
+    });
     const auto coins = [&] { return server.Saved("resources.1.amount").As<int>(); };
     const int before = coins();
     Wait(7 * 86'400);
