@@ -245,14 +245,24 @@ TEST_F(Launching, TheServerSaysWhichOfTwoLoginsHasTheHome) {
     KeyValueStore& secrets = DeviceStorage::Secrets();
     const std::string key = DeviceStorage::ServerKey("refresh_token");
     secrets.Set(SecretVault::NameOfOther(key), secrets.Get(key));
-    for (const Value& unreadOne : {Value("ended"), withoutHome}) {
-        secrets.Set(key, unreadOne);
-        Launch();
-        AwaitGame();
-        EXPECT_EQ(UserStore::Instance().UserId(), userId);
-        EXPECT_EQ(secrets.Get(key), unreadOne);
-        Quit();
-    }
+    const Value withHome = secrets.Get(key);
+    secrets.Set(key, withoutHome);
+    Launch();
+    AwaitGame();
+    EXPECT_EQ(UserStore::Instance().UserId(), userId);
+    EXPECT_EQ(secrets.Get(key), withoutHome);
+    Quit();
+
+    secrets.Set(key, "ended");
+    Launch();
+    AwaitText("used on another device");
+    EXPECT_TRUE(player.CanTap("Sign In")) << "before another home opens";
+    player.Tap("Play");
+    AwaitGame();
+    EXPECT_EQ(UserStore::Instance().UserId(), userId);
+    EXPECT_EQ(secrets.Get(key), withHome);
+    EXPECT_FALSE(secrets.Contains(SecretVault::NameOfOther(key)));
+    Quit();
     log.TakeErrors();
 }
 

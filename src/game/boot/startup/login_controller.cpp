@@ -106,11 +106,20 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     noticeController->ShowStartupNotice(*packet->startupNotice, next);
 }
 
+bool LoginController::TryOtherLogin() {
+    if (!AuthStore::Instance().TryOtherLogin())
+        return false;
+    isNewAccount = false;
+    splashController->SetState(SplashController::SplashState::NORMAL);
+    SetLoadingText(loadingDisplaySetting->StartLogin(), loginStage);
+    StartRoutine(AttemptLogin());
+    return true;
+}
+
 void LoginController::EnterNewUserState(const std::string& reason) {
-    if (AuthStore::Instance().TryOtherLogin()) {
-        isNewAccount = false;
-        return static_cast<void>(StartRoutine(AttemptLogin()));
-    }
+    // Whoever has lost their home to another device hears of that before another one opens.
+    if (reason.empty() && TryOtherLogin())
+        return;
     nuvoIdLoggedIn = false;
     StopRoutine(countdownLoadingTextRoutine);
     splashController->SetState(SplashController::SplashState::NEW_USER);
@@ -149,6 +158,11 @@ void LoginController::OnAccountCreated(const Ref<LoginPacket>& packet) {
 void LoginController::OnAccountCreationFailed(const Value& data, const std::string& message) {
     creationFailure = RemoteClientUtility::GetErrorMessage(data, message);
     RetryLogin(loadingDisplaySetting->createAccountFailure, creationFailure);
+}
+
+void LoginController::OnNewUserPlayClicked() {
+    if (!TryOtherLogin())
+        StartAccountCreation();
 }
 
 void LoginController::OnNewUserSignInClicked() {

@@ -25,7 +25,7 @@ class LoginController : public Component {
 public:
     static constexpr const char* ADDRESSABLE_MAPPING_LABEL = "addressable_mapping";
 
-    void OnNewUserPlayClicked() { StartAccountCreation(); }
+    void OnNewUserPlayClicked();
     void OnNewUserSignInClicked();
     /// For the sign-in view, which stays open when this fails.
     void NuvoIdLogin(const Ref<PasswordLogin>& passwordLogin);
@@ -52,7 +52,8 @@ private:
     void RetryLogin(const LocalizedString& text, const std::string& message);
 
     void ProcessLoginPacket(const Ref<LoginPacket>& packet);
-    /// Offers to play or to sign in, unless there is another login to try. The reason is why the last was refused.
+    bool TryOtherLogin();
+    /// Offers to play or to sign in, and says why. Without a reason, another login is tried first if there is one.
     void EnterNewUserState(const std::string& reason);
     void EnterLoginState();
     void StartAccountCreation();

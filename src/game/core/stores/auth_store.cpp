@@ -6,10 +6,19 @@
 namespace Pellory {
 
 bool AuthStore::TryOtherLogin() {
-    const std::string key = SecretVault::NameOfOther(RefreshTokenKey());
-    if (overrideLogin || !DeviceStorage::Secrets().Contains(key))
+    KeyValueStore& secrets = DeviceStorage::Secrets();
+    const std::string key = RefreshTokenKey(), other = SecretVault::NameOfOther(key);
+    if (overrideLogin || !secrets.Contains(other))
         return false;
-    otherTokenKey = key;
+    if (RefreshToken()) {
+        otherTokenKey = other;
+    } else {
+        // It has ended, so that the next takes its place for good.
+        std::string name = key;
+        for (; secrets.Contains(SecretVault::NameOfOther(name)); name = SecretVault::NameOfOther(name))
+            secrets.Set(name, secrets.Get(SecretVault::NameOfOther(name)));
+        secrets.Remove(name);
+    }
     UseStoredToken();
     return true;
 }
