@@ -295,6 +295,21 @@ TEST_F(Launching, ALoginThatCannotBeReadIsOnlyGivenUpByThePlayer) {
     EXPECT_EQ(ReadFile(secrets.string() + ".damaged"), "{\"token");
 }
 
+TEST_F(Launching, WhoeverHasNoRoomForTheirLoginIsToldInTime) {
+    const std::filesystem::path secrets = DeviceStorage::DataFolder() / "secrets.json";
+    EXPECT_FALSE(DeviceStorage::Secrets().Contains("token"));
+    std::filesystem::create_directory(secrets);
+    Launch();
+    player.WaitFor("Play");
+    player.Tap("Play");
+    AwaitText("could not be saved");
+    player.SaveScreenshot("launch_unkept_login");
+    std::filesystem::remove(secrets);
+    player.Tap("Continue");
+    AwaitGame();
+    log.TakeErrors();
+}
+
 /// As parent and name: the answer's own members, and those of the two records that the login itself reads.
 std::vector<std::pair<std::string, std::string>> MembersOf(const ValueDictionary& answer) {
     std::vector<std::pair<std::string, std::string>> members;

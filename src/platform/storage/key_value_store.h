@@ -31,6 +31,7 @@ public:
 
     /// A failure is logged, and the changes wait for the next save.
     void Save();
+    bool HasUnsavedChanges() const { return hasChanges; }
     void SaveIfDue();
 
 private:

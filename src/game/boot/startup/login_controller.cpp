@@ -3,6 +3,7 @@
 #include "app/auth/login_auth.h"
 #include "app/storage/base_user_key_value_storage.h"
 #include "engine/data/type_registry.h"
+#include "foundation/localization/localized_string.h"
 #include "foundation/logging/logging.h"
 #include "game/account/ui/nuvo_id_populator.h"
 #include "game/boot/pellory_application.h"
@@ -19,6 +20,7 @@
 #include "net/remote_client.h"
 #include "net/remote_client_configuration.h"
 #include "net/remote_client_utility.h"
+#include "platform/storage/device_storage.h"
 #include "runtime/clock.h"
 #include "ui/utility/sprite_atlas_loader.h"
 #include "ui/views/view_layer_pair_extension.h"
@@ -31,6 +33,10 @@ namespace {
 
 constexpr float clientInformationUtilityMaxWaitTime = 10;
 constexpr int loginStage = LoadingDisplaySetting::STAGE_LOGIN;
+
+const LocalizedString unkeptLogin = "Your login could not be saved on this device. Make room on its disk before you "
+                                    "leave, or give your home an account in the settings. Otherwise the game "
+                                    "will not find it again.";
 
 } // namespace
 
@@ -100,10 +106,16 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
                 }};
     }
 
-    if (!packet->startupNotice)
+    Ref<StartupNotice> notice = packet->startupNotice;
+    // Without a home there is nothing to lose yet.
+    if (!notice && loginPacket && DeviceStorage::Secrets().HasUnsavedChanges()) {
+        notice = New<StartupNotice>();
+        notice->text = unkeptLogin;
+    }
+    if (!notice)
         return next();
     splashController->SetLoadingText("");
-    noticeController->ShowStartupNotice(*packet->startupNotice, next);
+    noticeController->ShowStartupNotice(*notice, next);
 }
 
 bool LoginController::TryOtherLogin() {
