@@ -19,6 +19,7 @@ constexpr const char* authorizationHeader = "Authorization";
 constexpr int invalidPayloadCloseCode = 1007;
 constexpr size_t longestSubscription = 10'000;
 constexpr double secondsAfterFailedSave = 5;
+constexpr size_t mostSocketsOfPlayer = 8;
 /// Whoever does nothing for so long has gone away.
 constexpr int64_t secondsOfAttention = 600;
 
@@ -93,8 +94,13 @@ void Dispatcher::OnSocketOpened(const Request& handshake, std::shared_ptr<Socket
     clients[handshake.connectionId] = {.socket = std::move(socket),
                                        .userId = userId,
                                        .authorization = handshake.Header(authorizationHeader).value_or("")};
-    if (userId)
-        SendMissedMembers(*userId);
+    if (!userId)
+        return;
+    // Each may have much before it that nobody reads.
+    const std::vector<std::shared_ptr<Socket>> own = SocketsOf({.userId = userId});
+    for (size_t i = mostSocketsOfPlayer; i < own.size(); ++i)
+        own[i - mostSocketsOfPlayer]->Drop();
+    SendMissedMembers(*userId);
 }
 
 ValueDictionary Dispatcher::TakeMissedMembers(int userId, const std::function<bool(const Member&)>& isMeant) {
@@ -150,9 +156,9 @@ void Dispatcher::Serve(const Request& request, const std::function<void(const Re
         reply = Reply::Failure(500, error.what());
     }
     respond(reply);
+    SendPushes();
     if (endsSessions)
         DropEndedSessions();
-    SendPushes();
     if (const std::optional<int> userId = std::exchange(caller, {}))
         SendMissedMembers(*userId);
 }

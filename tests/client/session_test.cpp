@@ -1,6 +1,7 @@
 #include "engine/frame/frame_loop.h"
 #include "engine/frame/main_thread.h"
 #include "game/boot/pellory_application.h"
+#include "game/chat/model/relationship_store.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/scenes/scene_transition_controller.h"
 #include "game/core/stores/time_sync_store.h"
@@ -114,6 +115,17 @@ TEST_F(Session, AGameThatWasLeftOpenEndsWhenItsPlayerLogsInElsewhere) {
     EXPECT_TRUE(RunUntil([&] { return server.CountSockets() == 0; }));
     AwaitText("Re-Login");
     log.TakeErrors();
+}
+
+TEST_F(Session, AFriendWhoDeletesTheirAccountVanishes) {
+    StartNewGame();
+    const LocalServer::TestPlayer other = server.CreatePlayer();
+    server.Perform(other.userId, "game/relationship/add_relationship/",
+                   {{"other_user_id", UserStore::Instance().UserId()}});
+    const auto& followers = RelationshipStore::Instance().followers;
+    Await([&] { return !followers.IsEmpty(); });
+    server.Post("game/account_deletion/request_user_account_deletion/", {}, other.accessToken);
+    Await([&] { return followers.IsEmpty(); });
 }
 
 TEST_F(Session, ARefusedResumeOffersToLogInAgain) {

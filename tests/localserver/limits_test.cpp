@@ -1,8 +1,12 @@
 #include "localserver/players/profiles.h"
+#include "platform/network/network.h"
 #include "runtime/console.h"
+#include "runtime/files.h"
 #include "tests/localserver/game_fixture.h"
 
 #include <gmock/gmock.h>
+
+#include <semaphore>
 
 // What one player can send, and what of it reaches the others.
 
@@ -76,6 +80,22 @@ TEST_F(LocalServerLimits, APasswordIsGuessedTenTimesAMinute) {
     Wait(60);
     EXPECT_THAT(tryPassword("guess"), HasSubstr("is wrong"));
     EXPECT_EQ(tryPassword("acorns"), "");
+}
+
+TEST_F(LocalServerLimits, OnlyTheLatestOfAPlayersManySocketsStayOpen) {
+    WebSocketRequest request{.url = Url::TryParse(server.SocketUrl()).value()};
+    request.headers.Add("Authorization", "MAC id=" + player.accessToken);
+    request.tls.certificate = ReadFile(server.CertificateFile());
+    request.pingInterval = TimeSpan::FromSeconds(60);
+    const auto closed = std::make_shared<std::counting_semaphore<>>(0);
+    std::vector<std::unique_ptr<WebSocket>> sockets;
+    // All at once.
+    for (int i = 0; i < 40; ++i)
+        sockets.push_back(Network::Current().OpenWebSocket(
+            request, {.onOpen = [] {}, .onClosed = [closed](int, const std::string&) { closed->release(); }}));
+    for (int i = 0; i < 32; ++i)
+        ASSERT_TRUE(closed->try_acquire_for(std::chrono::seconds(20)));
+    EXPECT_EQ(server.CountSockets(), 8);
 }
 
 TEST_F(LocalServerLimits, NobodyGetsVideosWithoutEnd) {
