@@ -77,6 +77,13 @@ TEST_F(HeroProgressionTest, TheMinimumFoodIsOfOneKindAndRoundedUp) {
     EXPECT_EQ(HeroLevelUp::GetMinimumFoodMap(20'000'001), (Dictionary<int, int64_t>{{paperback, 200'001}}));
 }
 
+TEST_F(HeroProgressionTest, WithdrawnFoodIsForThoseWhoHaveEnoughOfIt) {
+    ReceiveTables(R"({"items": {"9": {"id": 9, "type": 101, "value": 50}}})");
+    Receive(R"({"user_items": {"9": {"counter_unit_id": 9, "count": 2, "last_modified": 9}}})");
+    EXPECT_EQ(HeroLevelUp::GetMinimumFoodMap(100), (Dictionary<int, int64_t>{{9, 2}}));
+    EXPECT_EQ(HeroLevelUp::GetMinimumFoodMap(101), (Dictionary<int, int64_t>{{paperback, 2}}));
+}
+
 TEST_F(HeroProgressionTest, TheTierTabLeadsThroughATierUp) {
     Receive(Having(mabel, AtLevelCap()));
     ReceiveItem(medal, 2);

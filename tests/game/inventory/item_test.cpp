@@ -117,6 +117,9 @@ TEST_F(InventoryTest, StarterAvatarsAreOfferedOnlyUntilOneIsChosen) {
     ReceiveItem(613, 1);
     EXPECT_THAT(available(), testing::IsSupersetOf({611, 612, 613}));
     EXPECT_THAT(available(), testing::Not(testing::Contains(9)));
+    ReceiveTables(R"({"items": {"611": {"id": 611, "type": 2, "free": true}, "613": {"id": 613, "type": 2}}})");
+    EXPECT_THAT(available(), testing::Not(testing::Contains(611)));
+    EXPECT_THAT(available(), testing::Contains(613)) << "withdrawn, but the player's own";
 }
 
 TEST_F(InventoryTest, AListedItemIsBoughtAndUsedAndTheAnswersMoveTheStoresAndRules) {

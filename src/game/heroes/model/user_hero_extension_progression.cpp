@@ -1,4 +1,5 @@
 #include "game/common/timers/timer_tracking_controller.h"
+#include "game/core/tables/tech_tree_view.h"
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_service.h"
 #include "game/heroes/model/hero_tier_extension.h"

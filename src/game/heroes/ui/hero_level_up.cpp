@@ -137,16 +137,19 @@ void HeroLevelUp::UpgradeToMax(int heroType) {
 }
 
 Dictionary<int, int64_t> HeroLevelUp::GetMinimumFoodMap(int64_t experience) {
+    const auto countOf = [experience](const CounterUnit& item) {
+        return CeilToInt(static_cast<double>(experience) / CounterUnitExtension::GetSafeValue(item));
+    };
     const auto food =
-        InventoryService::GetItemsOfType(CounterUnit::Type::HeroExperienceItem, [](const CounterUnit& item) {
-            return CounterUnitExtension::GetSafeValue(item) > 0;
+        InventoryService::GetItemsOfType(CounterUnit::Type::HeroExperienceItem, [&](const CounterUnit& item) {
+            // More of what has been withdrawn can't be had.
+            return CounterUnitExtension::GetSafeValue(item) > 0 &&
+                   (item.active || InventoryService::GetOwnedCount(item.id) >= countOf(item));
         });
     const auto least = std::ranges::min_element(
         food, {}, [](const Ref<CounterUnit>& item) { return CounterUnitExtension::GetSafeValue(*item); });
-    if (least == food.end())
-        return {};
-    const double count = static_cast<double>(experience) / CounterUnitExtension::GetSafeValue(**least);
-    return {{(*least)->id, CeilToInt(count)}};
+    return least == food.end() ? Dictionary<int, int64_t>()
+                               : Dictionary<int, int64_t>{{(*least)->id, countOf(**least)}};
 }
 
 } // namespace Pellory

@@ -41,7 +41,8 @@ InventoryItemDatum InventoryItemDatumExtension::FromCounterUnit(const CounterUni
 }
 
 bool InventoryItemDatumExtension::IsSpeedupToken(const InventoryItemDatum& entry) {
-    return IsActiveItem(entry, CounterUnit::Type::SpeedupToken);
+    const Ref<CounterUnit> item = ItemOf(entry);
+    return item && item->type == CounterUnit::Type::SpeedupToken;
 }
 
 bool InventoryItemDatumExtension::IsResourceToken(const InventoryItemDatum& entry) {

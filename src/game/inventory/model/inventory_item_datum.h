@@ -41,8 +41,9 @@ public:
 
     static InventoryItemDatum FromCounterUnit(const CounterUnit& unit);
 
-    /// These three are false for an inactive item.
+    /// Also when it has been withdrawn, since those who hold some use it as before.
     static bool IsSpeedupToken(const InventoryItemDatum& entry);
+    /// These two are false for an inactive item.
     static bool IsResourceToken(const InventoryItemDatum& entry);
     static bool IsEnergyToken(const InventoryItemDatum& entry);
 

@@ -59,6 +59,10 @@ void InventoryService::OnTechTreeUpdate() {
     counterUnitsByType.Clear();
 }
 
+bool InventoryService::IsListed(const CounterUnit& item) {
+    return item.active || GetOwnedCount(item.id) > 0;
+}
+
 int64_t InventoryService::GetOwnedCount(int itemId) {
     const Ref<UserCounterUnit> held = ItemStore::Instance().userItems.Get(itemId);
     return held ? held->count : 0;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/common/records/reward_type.h"
-#include "game/core/tables/tech_tree_view.h"
 #include "game/inventory/records/counter_unit.h"
 #include "game/inventory/records/resource.h"
 
@@ -32,13 +31,15 @@ public:
         return {ResourceType::RES1, ResourceType::RES2, ResourceType::RES3, ResourceType::RES4};
     }
 
-    /// Those in use that are of the type and a `T`, and pass the filter, sorted.
+    /// Whether to list the item: what has been withdrawn stays for those who still hold some.
+    static bool IsListed(const CounterUnit& item);
+    /// Those listed that are of the type and a `T`, and pass the filter, sorted.
     template <std::derived_from<CounterUnit> T = CounterUnit>
     static std::vector<Ref<T>> GetItemsOfType(CounterUnit::Type type,
                                               const std::type_identity_t<std::function<bool(const T&)>>& include = {}) {
         std::vector<Ref<T>> matches;
         for (const Ref<CounterUnit>& unit : CounterUnitsByType().Get(type)) {
-            if (Ref<T> item = unit.As<T>(); IsInUse(item) && (!include || include(*item)))
+            if (Ref<T> item = unit.As<T>(); item && IsListed(*item) && (!include || include(*item)))
                 matches.push_back(std::move(item));
         }
         return matches;

@@ -7,6 +7,7 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "game/inventory/model/counter_unit_extension.h"
 #include "game/inventory/model/inventory_item_datum.h"
+#include "game/inventory/model/inventory_service.h"
 #include "game/inventory/model/resource_utility.h"
 #include "game/inventory/ui/contextual_inventory_view_populator.h"
 #include "game/store/model/video/rewarded_video_service.h"
@@ -197,8 +198,9 @@ const char* TimerWidgetPopulator::GetProgressBarColor() const {
 
 std::vector<InventoryItemDatum> TimerWidgetPopulator::GetSpeedupTokens(const AbstractTimerTracker& tracker) {
     std::vector<InventoryItemDatum> tokens;
-    for (const Ref<CounterUnit>& item : TechTreeStore::Tables().items.InUse()) {
-        if (CounterUnitExtension::CanSpeedupTimerType(*item, tracker.GetTimerType()))
+    for (const auto& [id, item] : TechTreeStore::Tables().items) {
+        if (InventoryService::IsListed(*item) &&
+            CounterUnitExtension::CanSpeedupTimerType(*item, tracker.GetTimerType()))
             tokens.push_back(InventoryItemDatumExtension::FromCounterUnit(*item));
     }
     return tokens;
