@@ -1,5 +1,6 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_preview_datum.h"
+#include "game/equipment/model/equipment_service.h"
 #include "game/equipment/records/equipment.h"
 #include "game/equipment/records/equipment_attribute_unlock.h"
 #include "game/equipment/ui/equipment_badges.h"
@@ -17,8 +18,11 @@ namespace {
 using Factory = FurnitureWidgetDataFactory;
 using enum EntityType;
 using enum EquipmentProgressionType;
+using testing::Each;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 
 using FurnitureUI = FurnitureTest;
 
@@ -178,7 +182,7 @@ TEST_F(FurnitureUI, AnUnlockObserverHearsUntilItsKeyUnfolds) {
     EXPECT_THAT(heard, ElementsAre(false, true));
 }
 
-TEST_F(FurnitureUI, WhatHasBeenWithdrawnIsListedNowhere) {
+TEST_F(FurnitureUI, WhatHasBeenWithdrawnCountsForNothingAndIsListedToBeRecycled) {
     constexpr int fourPoster = 2002;
     Own(1, bed);
     Own(2, fourPoster);
@@ -197,9 +201,18 @@ TEST_F(FurnitureUI, WhatHasBeenWithdrawnIsListedNowhere) {
         return ids;
     };
     EXPECT_THAT(piecesIn(EquipmentUtils::GetListedPieces(EquipmentTypes::LAND)), ElementsAre(3));
-    EXPECT_THAT(piecesIn(EquipmentUtils::GetListedPiecesBySlotName(EquipmentTypes::HERO)), ElementsAre(1));
+    EXPECT_THAT(piecesIn(EquipmentUtils::GetListedPiecesBySlotName(EquipmentTypes::HERO)), ElementsAre(1, 2));
+    EXPECT_EQ(
+        EquipmentService::GetEquipmentInstanceCount(EquipmentTypes::HERO, withdrawn->equipability->requiredSlotId), 1)
+        << "without the one that is withdrawn";
+    using Pieces = UserEquipmentInstanceExtension;
+    const auto piece = EquipmentStore::Instance().userEquipmentInstances.At(2);
+    EXPECT_TRUE(Pieces::IsMaxProgression(*piece, A));
+    EXPECT_TRUE(Pieces::GetCombinedEquipmentAttributes(*piece).IsEmpty());
+    EXPECT_THAT(Pieces::GetSellRewardDescriptions(*piece), Not(IsEmpty()));
     Present({"Inventory/ChooseRecycleDialog", "dialog"}, ChooseRecycleViewPopulator::BuildArgs("hero"));
-    EXPECT_TRUE(player.Sees("Single Bed"));
+    EXPECT_TRUE(player.Sees("Four-poster Bed"));
+    EXPECT_THAT(log.TakeErrors(), Each(HasSubstr("Missing Equipment: 2002")));
 }
 
 TEST_F(FurnitureUI, TheDotsFollowSlotsAndNewTables) {

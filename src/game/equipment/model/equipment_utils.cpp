@@ -74,7 +74,7 @@ EquipmentUtils::PiecesBySlot EquipmentUtils::GetListedPieces(const std::string& 
     PiecesBySlot listed;
     for (const auto& [instanceId, piece] : EquipmentStore::Instance().userEquipmentInstances) {
         const Ref<Equipment> record = PelloryEquipmentExtension::Find(piece->equipmentId);
-        if (IsInUse(record) && record->equipmentType == equipmentType && (!isListed || isListed(*record)) &&
+        if (record && record->equipmentType == equipmentType && (!isListed || isListed(*record)) &&
             IsInUse(PelloryEquipmentExtension::GetRequiredSlotItemView(*record)))
             listed[*record->equipability->requiredSlotId].push_back(piece);
     }

@@ -36,8 +36,7 @@ public:
     static Ref<EquipmentSlotItemView> GetSlotItemViewForSlotId(const std::string& slotId);
     static std::optional<int> GetLandIdFromEquipmentSlotItem(const std::string& slotId);
 
-    /// The player's pieces of that type by the slot that they require, as lists show them: without those whose kind or
-    /// slot has been withdrawn.
+    /// The player's pieces of that type by the slot that they require, without those whose slot has been withdrawn.
     static PiecesBySlot GetListedPieces(const std::string& equipmentType, const EquipmentFilter& isListed = {});
     /// The same by the slots' names, which several may share.
     static PiecesBySlot GetListedPiecesBySlotName(const std::string& equipmentType,

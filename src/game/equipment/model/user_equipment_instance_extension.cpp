@@ -26,9 +26,14 @@ Ref<Equipment> UserEquipmentInstanceExtension::GetEquipmentTechTree(const Piece&
     return nullptr;
 }
 
+Ref<Equipment> UserEquipmentInstanceExtension::GetKind(const Piece& piece) {
+    const Ref<Equipment> record = PelloryEquipmentExtension::Find(piece.equipmentId);
+    return record ? record : GetEquipmentTechTree(piece);
+}
+
 Ref<PelloryEquipmentStyle> UserEquipmentInstanceExtension::GetStyle(const Piece& piece) {
     std::string styleId = piece.styleIdOverride;
-    if (const Ref<Equipment> record = styleId.empty() ? GetEquipmentTechTree(piece) : nullptr)
+    if (const Ref<Equipment> record = styleId.empty() ? GetKind(piece) : nullptr)
         styleId = record->baseStyleId;
     const Ref<PelloryEquipmentStyle> style = TechTreeStore::Tables().equipmentStyles[styleId];
     if (IsInUse(style))
@@ -38,12 +43,12 @@ Ref<PelloryEquipmentStyle> UserEquipmentInstanceExtension::GetStyle(const Piece&
 }
 
 std::string UserEquipmentInstanceExtension::GetName(const Piece& piece) {
-    const Ref<Equipment> record = GetEquipmentTechTree(piece);
+    const Ref<Equipment> record = GetKind(piece);
     return record && !record->name.empty() ? record->name : Format("Missing name {0}", piece.equipmentId);
 }
 
 std::string UserEquipmentInstanceExtension::GetDescription(const Piece& piece) {
-    const Ref<Equipment> record = GetEquipmentTechTree(piece);
+    const Ref<Equipment> record = GetKind(piece);
     return record && !record->description.empty() ? record->description
                                                   : Format("Missing description {0}", piece.equipmentId);
 }
@@ -74,7 +79,7 @@ int UserEquipmentInstanceExtension::CompareEquipment(const Piece& first, const P
         return std::tuple(IsEquipped(piece), piece.cProgression, piece.bProgression, piece.aProgression);
     };
     const auto sortOrder = [](const Piece& piece) {
-        const Ref<Equipment> record = GetEquipmentTechTree(piece);
+        const Ref<Equipment> record = GetKind(piece);
         return record ? record->sortOrder : std::numeric_limits<int>::max();
     };
     const int byMerit = Compare(merit(second), merit(first));

@@ -15,8 +15,8 @@ struct UserEquipmentInstance;
 /// Values by attribute name: under true the global ones, and under false the wearer's own.
 using EquipmentAttributes = Dictionary<bool, Dictionary<std::string, int64_t>>;
 
-/// What follows from an owned piece. One whose record is missing or inactive is logged, and then
-/// is at its maximum, fits nowhere, sells for nothing and has no attributes.
+/// What follows from an owned piece. One whose kind is missing or has been withdrawn is at its maximum, fits nowhere
+/// and has no attributes.
 class UserEquipmentInstanceExtension {
 public:
     using Piece = UserEquipmentInstance;
@@ -26,8 +26,11 @@ public:
 
     static constexpr const char* DEFAULT_EQUIPMENT_ASSET = "UI/Images/Furniture/furniture_standin";
 
-    /// These two are null unless it exists and is active.
+    /// Null, and logged, unless it exists and is active.
     static Ref<Equipment> GetEquipmentTechTree(const Piece& piece);
+    /// The same for what its owner sees of it and gets for it, also once it has been withdrawn.
+    static Ref<Equipment> GetKind(const Piece& piece);
+    /// Null unless it exists and is active.
     static Ref<PelloryEquipmentStyle> GetStyle(const Piece& piece);
     static std::string GetName(const Piece& piece);
     static std::string GetDescription(const Piece& piece);

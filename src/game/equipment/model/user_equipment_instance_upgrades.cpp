@@ -180,7 +180,7 @@ bool UserEquipmentInstanceExtension::CanUpgradeTrackWithReason(const Piece& piec
 }
 
 std::vector<Ref<RewardDescription>> UserEquipmentInstanceExtension::GetSellRewardDescriptions(const Piece& piece) {
-    const Ref<Equipment> record = GetEquipmentTechTree(piece);
+    const Ref<Equipment> record = GetKind(piece);
     const std::optional<std::string> curveId = record ? SellCurveId(piece, *record) : std::nullopt;
     if (!curveId)
         return {};

@@ -86,7 +86,7 @@ void FurnitureCare::Celebrate(Track track) const {
 
 void FurnitureCare::Recycle(int64_t instanceId, const Completion<void(const std::vector<Ref<Reward>>&)>& success) {
     const Piece piece = OwnPiece(instanceId);
-    const Ref<Equipment> record = piece ? Pieces::GetEquipmentTechTree(*piece) : nullptr;
+    const Ref<Equipment> record = piece ? Pieces::GetKind(*piece) : nullptr;
     if (!record)
         return;
     const auto sell = [=] {
@@ -101,7 +101,9 @@ void FurnitureCare::Recycle(int64_t instanceId, const Completion<void(const std:
         ConfirmationPopupController::Instance().Show(*recycleConfirmationTemplate, sell,
                                                      {piece->aProgression, record->name});
     };
-    if (EquipmentService::GetEquipmentInstanceCount(record->equipmentType, record->equipability->requiredSlotId) > 1)
+    // What has been withdrawn is no loss to its place.
+    if (!record->active ||
+        EquipmentService::GetEquipmentInstanceCount(record->equipmentType, record->equipability->requiredSlotId) > 1)
         confirm();
     else
         ConfirmationPopupController::Instance().Show(*recycleLastFurnitureWarningTemplate, {this, confirm},

@@ -16,7 +16,7 @@ namespace {
 
 /// Empty for a piece that any wearer may have.
 std::string RecyclingUnfolding(const Ref<UserEquipmentInstance>& piece) {
-    const Ref<Equipment> record = piece ? UserEquipmentInstanceExtension::GetEquipmentTechTree(*piece) : nullptr;
+    const Ref<Equipment> record = piece ? UserEquipmentInstanceExtension::GetKind(*piece) : nullptr;
     return EquipmentService::GetCurrentEquipmentUnfoldingType(record ? record->equipability->requiredEntityType
                                                                      : std::nullopt);
 }
