@@ -1,6 +1,6 @@
 #include "game/common/player_facing_errors.h"
 
-#include "engine/frame/routine.h"
+#include "engine/frame/scheduler.h"
 #include "foundation/localization/localized_string.h"
 #include "game/boot/pellory_application.h"
 #include "game/common/pellory_view_constants.h"
@@ -9,14 +9,6 @@
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
-namespace {
-
-Routine RunLater(Callback<> ask) {
-    co_await Seconds(10);
-    ask();
-}
-
-} // namespace
 
 void ShowErrorMessageToPlayer(const std::string& message) {
     if (ViewManager* views = ViewManager::TryInstance())
@@ -32,9 +24,13 @@ RemoteFailureCallback<> GetPlayerFacingFailureCallback(RemoteFailureCallback<> a
     };
 }
 
-RemoteFailureCallback<> AskAgainLater(Callback<> ask) {
-    return
-        [ask = std::move(ask)](const Value&, const std::string&) { RunningRoutine::Start(ask.Owner(), RunLater(ask)); };
+RemoteFailureCallback<> AskAgainLater(const Callback<>& ask) {
+    return [ask](const Value& data, const std::string&) {
+        // What does not exist will not come. Any other refusal may pass.
+        const bool isAboutNothing = data.Get(RemoteClientUtility::STATUS_KEY) == Value(404);
+        if (!isAboutNothing && !Scheduler::IsScheduled(ask))
+            Scheduler::After(10, ask);
+    };
 }
 
 } // namespace Pellory

@@ -10,8 +10,8 @@ void ShowErrorMessageToPlayer(const std::string& message);
 /// For calls that the player began: shows why one failed, then runs `additionalCallback`.
 RemoteFailureCallback<> GetPlayerFacingFailureCallback(RemoteFailureCallback<> additionalCallback = {});
 
-/// For what a screen asks for by itself: runs `ask` again after a while, unless its owner is gone. An `AwaitedList`
-/// does so by itself.
-RemoteFailureCallback<> AskAgainLater(Callback<> ask);
+/// For what a screen asks for by itself: runs `ask`, a method of the screen, after a while, once however many of its
+/// calls fail. An `AwaitedList` does so by itself.
+RemoteFailureCallback<> AskAgainLater(const Callback<>& ask);
 
 } // namespace Pellory

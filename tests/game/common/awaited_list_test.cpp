@@ -1,4 +1,6 @@
+#include "game/common/player_facing_errors.h"
 #include "game/groups/records/group_role.h"
+#include "net/remote_client_utility.h"
 #include "tests/game/groups/social_fixture.h"
 #include "tests/journeys/journey_fixture.h"
 
@@ -53,6 +55,37 @@ TEST_F(AwaitedListTest, AnEmptyListSaysWhyAndARefusedOneCanBeAskedForAgain) {
         UntakenCalls();
     }
     log.TakeErrors();
+}
+
+TEST_F(AwaitedListTest, OnlyThePlayerRepeatsASearch) {
+    Present({"Social/GroupSearchDialog", "dialog"});
+    player.Type("Crew Name", "ow");
+    player.PressEnter();
+    TakeCall("game/group/search_groups/").Refuse("Too short");
+    player.WaitFor("Too short");
+    player.Advance(11);
+    EXPECT_THAT(UntakenCalls(), IsEmpty());
+    player.Tap("Retry");
+    ExpectCall("game/group/search_groups/", {{"name", "ow"}});
+}
+
+TEST_F(AwaitedListTest, WhatAScreenAsksForIsAskedOnceAWhileUntilItIsRefusedForGood) {
+    struct Screen : Object {
+        void Ask() { ++asked; }
+        void Refuse(const Value& answer) { AskAgainLater({this, &Screen::Ask})(answer, "Not now"); }
+
+        int asked = 0;
+    };
+    const auto screen = New<Screen>();
+    for (int round = 1; round <= 2; ++round) {
+        screen->Refuse({});
+        screen->Refuse({});
+        player.Advance(11);
+        EXPECT_EQ(screen->asked, round);
+    }
+    screen->Refuse(ValueDictionary{{RemoteClientUtility::STATUS_KEY, 404}});
+    player.Advance(11);
+    EXPECT_EQ(screen->asked, 2);
 }
 
 } // namespace

@@ -13,13 +13,13 @@ AwaitedList::AwaitedList(AbstractWidgetPopulator& populator, const ValueDictiona
     Add(data);
 }
 
-bool AwaitedList::Call::End(Stage stage, const std::string& reason) const {
+bool AwaitedList::Call::End(Stage stage, const Value& failure, const std::string& message) const {
     if (number != list->calls)
         return false;
-    list->reason = reason;
+    list->reason = RemoteClientUtility::GetErrorMessage(failure, message);
     list->Enter(stage);
     if (stage == Stage::Failed)
-        list->OnFailure();
+        list->OnFailure(failure);
     return true;
 }
 
@@ -33,25 +33,27 @@ AwaitedList::Call AwaitedList::Begin(const Callback<>& whatToRepeat) {
 
 AwaitedList::Call AwaitedList::BeginForPlayer(const Callback<>& whatToRepeat) {
     const Call call = Begin(whatToRepeat);
-    isForPlayer = true;
+    isForPlayer = !IsEmpty();
     return call;
 }
 
 AwaitedList::Call AwaitedList::BeginSearch(const Callback<>& whatToRepeat) {
     if (IsEmpty())
         Reset();
-    return BeginForPlayer(whatToRepeat);
+    const Call call = Begin(whatToRepeat);
+    isForPlayer = true;
+    return call;
 }
 
-void AwaitedList::OnFailure() {
+void AwaitedList::OnFailure(const Value& failure) {
     const auto repeat = [this, failed = calls] {
         if (calls == failed)
             again();
     };
-    if (isForPlayer && !IsEmpty())
+    if (!isForPlayer)
+        AskAgainLater({Owner(), repeat})(failure, reason);
+    else if (!IsEmpty())
         ShowErrorMessageToPlayer(reason);
-    else
-        AskAgainLater({Owner(), repeat})({}, reason);
 }
 
 void AwaitedList::Reset() {

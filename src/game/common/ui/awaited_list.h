@@ -36,7 +36,7 @@ public:
         }
         auto Failed(const RemoteFailureCallback<>& onFailure = {}) const {
             return [call = *this, onFailure](const Value& data, const std::string& message) {
-                if (call.End(Stage::Failed, RemoteClientUtility::GetErrorMessage(data, message)))
+                if (call.End(Stage::Failed, data, message))
                     onFailure(data, message);
             };
         }
@@ -48,7 +48,7 @@ public:
         friend class AwaitedList;
 
         Call(AwaitedList& list, int number) : list(&list), number(number) {}
-        bool End(Stage stage, const std::string& reason = "") const;
+        bool End(Stage stage, const Value& failure = {}, const std::string& message = "") const;
         static bool IsThere(const auto&) { return true; }
         template <class T>
         static bool IsThere(const Ref<T>& packet) {
@@ -71,10 +71,10 @@ public:
 
     /// `again` is what "Retry" does. A list that is known to be empty goes on saying so.
     Call Begin(const Callback<>& again);
-    /// For what the player has asked for. If entries stand where a failure would show, a box tells of it.
+    /// For more entries, which the player has asked for. Where there are some, a box tells of a failure.
     Call BeginForPlayer(const Callback<>& again);
-    /// The same for another question. What an earlier one has found stays until the answer, and for good if there is
-    /// none.
+    /// For what the player seeks, which only "Retry" repeats. What an earlier search has found stays until the answer,
+    /// and for good if there is none.
     Call BeginSearch(const Callback<>& again);
     /// As before the first call, and empty.
     void Reset();
@@ -97,7 +97,7 @@ private:
     bool IsEmpty() const { return std::ranges::all_of(lists, &List::isEmpty); }
     void Enter(Stage next);
     void Write(const List& list) const;
-    void OnFailure();
+    void OnFailure(const Value& failure);
 
     Callback<> show;
     std::vector<List> lists;

@@ -4,6 +4,8 @@
 #include "game/core/api/user_api.h"
 #include "game/core/records/user_preview.h"
 
+#include <algorithm>
+
 namespace Pellory {
 
 void UserPreviewCache::FetchOtherUsersIfNeeded(const std::vector<int>& userIds) {
@@ -24,10 +26,15 @@ void UserPreviewCache::Fetch(const std::vector<int>& userIds) {
     const auto onFailure = [this, userIds](const Value& data, const std::string& message) {
         for (const int id : userIds)
             requestedUserIds.Remove(id);
-        AskAgainLater({this, [this, userIds] { FetchOtherUsersIfNeeded(userIds); }})(data, message);
+        std::ranges::copy(userIds, std::back_inserter(refusedUserIds));
+        AskAgainLater({this, &UserPreviewCache::FetchRefused})(data, message);
     };
     UserAPI::GetUserPreviews(userIds, {this, &UserPreviewCache::OnUserPreviewsFetched}, {this, onFailure},
                              /*retry=*/true);
+}
+
+void UserPreviewCache::FetchRefused() {
+    FetchOtherUsersIfNeeded(std::exchange(refusedUserIds, {}));
 }
 
 void UserPreviewCache::OnUserPreviewsFetched(const Ref<UserPreviewsResponse>& response) {

@@ -23,8 +23,10 @@ public:
 
 private:
     void Fetch(const std::vector<int>& userIds);
+    void FetchRefused();
 
     HashSet<int> requestedUserIds;
+    std::vector<int> refusedUserIds;
 };
 
 } // namespace Pellory

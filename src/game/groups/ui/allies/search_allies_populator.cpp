@@ -120,7 +120,9 @@ void SearchAlliesPopulator::ValidateCostRangeAndSearch() {
 }
 
 void SearchAlliesPopulator::SearchByCost(int64_t minCost, int64_t maxCost) {
-    const auto call = list.BeginSearch({this, [=, this] { SearchByCost(minCost, maxCost); }});
+    const Callback<> again{this, [=, this] { SearchByCost(minCost, maxCost); }};
+    // Until the player has said what to look for, the screen looks by itself.
+    const auto call = costRangeEdited ? list.BeginSearch(again) : list.BeginForPlayer(again);
     AllyAPI::SearchAllies(
         maxCost, minCost,
         {this, call.Then([this](const auto& packet) { ShowFound(SearchMode::CostRange, packet->allies); })},

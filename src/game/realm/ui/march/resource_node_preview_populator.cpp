@@ -54,6 +54,7 @@ private:
     void PopulateStationedMarch(const Ref<March>& march);
     void ShowOccupierHealth(int power, int health, float share);
     void AskForOccupiersHero();
+    void AskAgain();
     void OnOccupiersHeroes(const Ref<OtherUsersHeroesInfo>& answer);
     void OnTick();
     void UpdateResourcesLeft();
@@ -203,15 +204,16 @@ void ResourceNodePreviewPopulator::ShowOccupierHealth(int power, int health, flo
 void ResourceNodePreviewPopulator::AskForOccupiersHero() {
     if (std::exchange(askedActivityId, gatheringActivity->objectId) == gatheringActivity->objectId)
         return;
-    const auto askAgain = [this] {
-        askedActivityId.reset();
-        Refill();
-    };
     const Callback<void(Ref<OtherUsersHeroesInfo>)> onAnswer{this, &ResourceNodePreviewPopulator::OnOccupiersHeroes};
     WorldAPI::GetUserHeroesAtLocation(
         {gatheringActivity->ownerUserId.value_or(0)}, targetSite->objectType, targetSite->objectId,
-        [onAnswer](const Ref<OtherUsersHeroesInfo>& answer) { onAnswer(answer); }, AskAgainLater({this, askAgain}),
-        false);
+        [onAnswer](const Ref<OtherUsersHeroesInfo>& answer) { onAnswer(answer); },
+        AskAgainLater({this, &ResourceNodePreviewPopulator::AskAgain}), false);
+}
+
+void ResourceNodePreviewPopulator::AskAgain() {
+    askedActivityId.reset();
+    Refill();
 }
 
 void ResourceNodePreviewPopulator::OnOccupiersHeroes(const Ref<OtherUsersHeroesInfo>& answer) {
