@@ -79,20 +79,42 @@ TEST_F(CrewScreensTest, WhatIsShownAndAllowedDependsOnWhoLooks) {
     }
 }
 
-TEST_F(CrewScreensTest, WhoeverChangesCrewsLeavesOnlyWhenTheNewOneTakesThemAndDisbandsNoneUnasked) {
+TEST_F(CrewScreensTest, WhoeverChangesCrewsLosesTheirsToNoneThatTakesNobodyAndComesBackWhenRefused) {
     Join(crew, leader);
     Receive(R"({"group": {"id": 5, "name": "Night Owls", "member_count": 1}})");
     Open("Social/GroupInfoDialog", GroupInfoPopulator::BuildArgs(6));
-    TakeCall("game/group/get_group/").Answer(R"({"id": 6, "name": "Foxes", "allow_join": true,
-        "auto_accept_join": true, "member_limit": 20, "member_count": 3})");
+    const auto card = [](int memberCount) {
+        return Format(R"({{"id": 6, "name": "Foxes", "allow_join": true, "member_limit": 20, "member_count": {0}}})",
+                      memberCount);
+    };
+    TakeCall("game/group/get_group/").Answer(card(3));
     Forget();
-    player.Tap("Join");
-    player.WaitFor("Switch Crew");
-    EXPECT_THAT(JourneyDriver::ShownTexts(), testing::Contains(testing::HasSubstr("disband this Crew?")));
-    player.Tap("Switch Crew");
+    const auto change = [&](const std::string& answer) {
+        player.Tap("Apply");
+        player.WaitFor("Switch Crew");
+        EXPECT_THAT(JourneyDriver::ShownTexts(), testing::Contains(testing::HasSubstr("disband this Crew?")));
+        player.Tap("Switch Crew");
+        ExpectCall("game/group/get_group/", {{"group_id", 6}}).Answer(answer);
+    };
+    change(card(20));
+    player.WaitFor("Foxes takes nobody in right now.");
+    EXPECT_THAT(UntakenCallsOf("game/group/"), IsEmpty());
+
+    change(card(19));
+    ExpectCall("game/group/leave_group/", {{"group_id", crew}}).Answer(R"({"group_info": null})");
     ExpectCall("game/group/request_join/", {{"group_id", 6}, {"include_status", true}}).Refuse("That Crew is full.");
     player.WaitFor("That Crew is full.");
-    EXPECT_THAT(UntakenCallsOf("game/group/"), IsEmpty()) << "the player is still in the old one";
+    ExpectCall("game/group/request_join/", {{"group_id", crew}, {"include_status", true}});
+
+    player.Tap("Okay");
+    Join(crew, leader);
+    player.Settle();
+    player.Tap("Apply");
+    player.WaitFor("Switch Crew");
+    Join(6, member);
+    player.Tap("Switch Crew");
+    TakeCall("game/group/get_group/").Answer(card(19));
+    EXPECT_THAT(UntakenCallsOf("game/group/"), IsEmpty()) << "the first of two taps has done it";
 }
 
 TEST_F(CrewScreensTest, ANewMemberWaitsForTheCardAndOneWhoWasKickedKeepsIt) {

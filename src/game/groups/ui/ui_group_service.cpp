@@ -9,19 +9,20 @@
 #include "game/groups/records/group.h"
 #include "game/groups/records/pellory_group_member.h"
 #include "game/groups/ui/group_display_setting.h"
+#include "net/remote_client_utility.h"
 
 namespace Pellory {
 namespace {
 
-void Join(const Ref<Group>& group, const Ref<GroupDisplaySetting>& settings, const Callback<>& onSuccess) {
+void Join(const Ref<Group>& group, const Ref<GroupDisplaySetting>& settings, const Callback<>& onSuccess,
+          const RemoteFailureCallback<>& onRefused = {}) {
     const auto onJoined = [=](const Value&) {
         if (GroupStore::Instance().activeGroupId.Val() != group->id)
             PelloryToastManager::Instance().ShowToastToPlayer(
                 ToastType::Generic, Format(settings->requestSuccessMessageFormat, group->name));
         onSuccess.InvokeIfSet();
     };
-    // That also leaves the player's group, unless it is refused.
-    GroupAPI::RequestJoin(group->id, onJoined, GetPlayerFacingFailureCallback(), /*retry=*/true);
+    GroupAPI::RequestJoin(group->id, onJoined, GetPlayerFacingFailureCallback(onRefused), /*retry=*/true);
 }
 
 } // namespace
@@ -29,10 +30,33 @@ void Join(const Ref<Group>& group, const Ref<GroupDisplaySetting>& settings, con
 void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplaySetting>& settings,
                                  const Callback<>& onSuccess) {
     const GroupStore& store = GroupStore::Instance();
-    const auto join = [=] { Join(group, settings, onSuccess); };
     if (!store.activeGroupId.Val())
-        return join();
+        return Join(group, settings, onSuccess);
 
+    const auto leaveAndJoin = [=](const Ref<Group>& target) {
+        if (!target->allowJoin || GroupExtension::IsFull(*target))
+            return PelloryToastManager::Instance().ShowToastToPlayer(
+                ToastType::Generic, Format(LocalizedString("{0} takes nobody in right now."), target->name));
+        // The player may have been asked to leave meanwhile.
+        const std::optional<int> former = GroupStore::Instance().activeGroupId.Val();
+        if (!former)
+            return Join(group, settings, onSuccess);
+        // Whoever has confirmed it twice is there already.
+        if (former == group->id)
+            return;
+        // Somebody else may have taken the last place meanwhile.
+        const auto comeBack = [former](const Value& data, const std::string&) {
+            if (RemoteClientUtility::IsRefusal(data))
+                GroupAPI::RequestJoin(*former, {}, {}, /*retry=*/true);
+        };
+        GroupAPI::LeaveGroup(
+            *former, [=](const Value&) { Join(group, settings, onSuccess, comeBack); },
+            GetPlayerFacingFailureCallback(), /*retry=*/true);
+    };
+    // Asked first, since a leader who was alone has no crew to come back to.
+    const auto ask = [=] {
+        GroupAPI::GetGroup(group->id, leaveAndJoin, GetPlayerFacingFailureCallback(), /*retry=*/true);
+    };
     // The card of the player's group may still be on its way.
     std::string message =
         Format(settings->requestAlreadyInGroupMessageFormat, store.groupInfo.Val()->groupName, group->name);
@@ -40,7 +64,7 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
         const bool isAlone = !store.group.Val() || store.group.Val()->memberCount == 1;
         message += Format("\n\n{0}", isAlone ? settings->disbandConfirmMessage : settings->ownerLeaveConfirmMessage);
     }
-    ConfirmationPopupController::Instance().Show(settings->requestAlreadyInGroupTitle, message, join,
+    ConfirmationPopupController::Instance().Show(settings->requestAlreadyInGroupTitle, message, ask,
                                                  LocalizedString("Switch Crew"), LocalizedString("Later"),
                                                  {.isLoss = true});
 }
