@@ -1,7 +1,9 @@
+#include "game/common/records/reward_type.h"
 #include "game/equipment/ui/furniture_detail_dialog_populator.h"
 #include "game/equipment/ui/furniture_slot_preview_popup_populator.h"
 #include "game/heroes/ui/razeze_main_level_up_populator.h"
 #include "tests/game/equipment/furniture_fixture.h"
+#include "tests/game/harness/answers.h"
 #include "ui/widgets/widget_model.h"
 
 namespace Pellory {
@@ -39,6 +41,33 @@ TEST_F(HoldingsTest, WhatArrivesWhileAPriceIsOnTheScreenCountsTowardsIt) {
         player.Settle();
         EXPECT_THAT(Affordable(), testing::Not(testing::IsEmpty())) << view;
         CloseAllViews();
+    }
+}
+
+TEST_F(HoldingsTest, APriceIsThatOfTheNewestTablesWhateverPaysIt) {
+    Own(1, sofa);
+    Present({"Equipment/FurnitureDetailDialog", "dialog"},
+            FurnitureDetailDialogPopulator::BuildArgs(*EquipmentStore::Instance().userEquipmentInstances.At(1)));
+    struct Case {
+        RewardType type;
+        int id;
+        std::string holdings;
+    };
+    for (const auto& [type, id, holdings] :
+         {Case{RewardType::RESOURCE, 1, R"({"resources": {"1": {"amount": 1000}}})"},
+          Case{RewardType::ITEM, 102,
+               R"({"user_items": {"102": {"counter_unit_id": 102, "count": 1000, "last_modified": 1}}})"},
+          Case{RewardType::PREMIUM, 1, ToJson(Answers::Points(1000))}}) {
+        SCOPED_TRACE(EnumName(type));
+        ReceiveTables(Format(R"({{"equipment_upgrade_cost_1d_curves": {{"level_common": {{"2": [{{
+            "curve_id": "level_common", "progression_level": 2, "reward_type": {0}, "reward_id": {1}, "amount": 333,
+            "active": true}}]}}}}}})",
+                             static_cast<int>(type), id));
+        player.Settle();
+        EXPECT_TRUE(player.Sees("0 / 333"));
+        Receive(holdings);
+        player.Settle();
+        EXPECT_TRUE(player.Sees("1k / 333"));
     }
 }
 

@@ -1,6 +1,7 @@
 #include "game/inventory/model/holdings.h"
 
 #include "game/common/timers/timer_observations.h"
+#include "game/core/tables/tech_tree_store.h"
 #include "game/inventory/model/bank_store.h"
 #include "game/inventory/model/item_store.h"
 #include "game/inventory/model/resource_store.h"
@@ -12,10 +13,11 @@ namespace {
 
 using Amounts = std::vector<std::pair<int, int64_t>>;
 
-/// In whole numbers, since no screen shows the fractions that production adds.
+/// In whole numbers, since no screen shows the fractions that production adds. With new tables, the same may be worth
+/// something else.
 Amounts CurrentAmounts() {
     const ResourceStore& store = ResourceStore::Instance();
-    Amounts amounts{{0, BankStore::Instance().Points()}};
+    Amounts amounts{{0, TechTreeStore::Tables().Version()}, {0, BankStore::Instance().Points()}};
     for (const auto& [id, item] : ItemStore::Instance().userItems)
         amounts.emplace_back(id, item->count);
     for (const auto& [type, resource] : store.displayedResources)
