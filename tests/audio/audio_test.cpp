@@ -31,9 +31,12 @@ class AudioTest : public CanvasTest {
 protected:
     AudioTest() {
         RegisterUiTypes(TypeRegistry::Instance());
-        WriteData("test/events.json", R"({"press": "event:/press", "tune": "event:/tune", "quiet": "", "lost": "x"})");
+        WriteData(
+            "test/events.json",
+            R"({"press": "event:/press", "hold": "event:/hold", "tune": "event:/tune", "quiet": "", "lost": "x"})");
         WriteData("test/bank.xml", R"(<SoundBank><events>
           <Event path="event:/press" sustain="true" tail="Sounds/Interface/Tap"/>
+          <Event path="event:/hold" clips="Sounds/Interface/Tap" sustain="true"/>
           <Event path="event:/tune" clips="Sounds/Interface/Tap" loop="true"/>
         </events></SoundBank>)");
     }
@@ -191,15 +194,23 @@ TEST_F(AudioTest, AButtonCuesItsTailOnlyWhenReleasedOnItAndNotMuted) {
     EXPECT_TRUE(hearsTail({inside}));
     EXPECT_FALSE(hearsTail({outside}));
     EXPECT_TRUE(hearsTail({outside, inside}));
-    input.Press(inside);
-    NodeNamed("Button").SetActive(false);
-    RunFrames(2);
-    input.Release(inside);
-    NodeNamed("Button").SetActive(true);
-    EXPECT_TRUE(hearsTail({inside})) << "although the last press had no end";
     audio.ChangeMasterVolume(0);
     EXPECT_FALSE(hearsTail({inside}));
     EXPECT_THAT(log.TakeWarnings(), IsEmpty());
+}
+
+TEST_F(AudioTest, AButtonThatVanishesUnderTheFingerSoundsAgain) {
+    ShowButton("hold");
+    AddControllerWithTestMap();
+    const Vector2 inside = InputDriver::PointOf(NodeNamed("Button"));
+    for (int press = 1; press <= 2; ++press) {
+        input.Press(inside);
+        EXPECT_THAT(SoundEngine::AudibleInstances(), SizeIs(1)) << press;
+        NodeNamed("Button").SetActive(false);
+        RunSeconds(1);
+        input.Release(inside);
+        NodeNamed("Button").SetActive(true);
+    }
 }
 
 TEST_F(AudioTest, TheLoadedMapReplacesTheShippedOneAndOnlyUnknownNamesAndPausesWarn) {

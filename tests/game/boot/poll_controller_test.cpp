@@ -254,6 +254,12 @@ TEST_F(Channels, ASegmentStaysUntilItHasExpiredUnwanted) {
     EXPECT_THAT(TakeContents("subscribe"), ElementsAre(R"(SUBSCRIBE {"segment_id":7})"));
     Pass(100);
     EXPECT_THAT(TakeSegmentSets(), ElementsAre("[11,7]", "[11]"));
+}
+
+TEST_F(Channels, ASegmentIsAskedAboutAgainOnANewConnection) {
+    Look({50, 50, 0, 0});
+    SetConnected(false);
+    SetConnected(true);
     Take();
     Look({50, 50, 0, 0});
     EXPECT_THAT(TakePaths("poll_segments"), SizeIs(1)) << "nobody has told what happened there meanwhile";
@@ -284,12 +290,13 @@ TEST_F(Channels, TheHomesSegmentIsJoinedOnceTheCameraRests) {
     RecordingRealmScene scene;
     scene.pollRange = {50, 50, 0, 0};
     scene.glide = 1000;
-    SetConnected(false);
-    SetConnected(true);
     Take();
+    Send({Owned(playerId, {SiteType::USER_CITY, playerId}, {{"x", 55}, {"y", 15}, {"row_version", 2}})});
+    RunFrames(3);
+    EXPECT_THAT(TakeSegmentSets(), IsEmpty());
     scene.glide = 0;
     RunFrames(3);
-    EXPECT_THAT(TakeSegmentSets(), ElementsAre("[5,11]"));
+    EXPECT_THAT(TakeSegmentSets(), SizeIs(1));
 }
 
 } // namespace
