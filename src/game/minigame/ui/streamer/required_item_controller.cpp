@@ -55,7 +55,8 @@ void RequiredItemController::SetProgress(float amount) {
 void RequiredItemController::CollectBase() {
     ++collectedBaseItems;
     Punch();
-    SetProgress(static_cast<float>(collectedBaseItems) / std::max(requiredItem->count, 1));
+    if (!bonusModeEnabled)
+        SetProgress(static_cast<float>(collectedBaseItems) / std::max(requiredItem->count, 1));
 }
 
 void RequiredItemController::CollectBonus() {

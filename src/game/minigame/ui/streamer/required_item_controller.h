@@ -11,7 +11,8 @@ class InterfaceParticles;
 
 namespace Pellory {
 
-/// A picture in a ring, which fills as items of one kind are collected, and glows while their bonus is out.
+/// A picture in a ring, which fills as items of one kind are collected. While their bonus is out, it stays full and
+/// glows.
 class RequiredItemController final : public Component {
 public:
     void Setup(const Ref<Streamer::RequiredItem>& required);
