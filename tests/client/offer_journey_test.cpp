@@ -104,5 +104,20 @@ TEST_F(OfferJourney, AStoreQuestLeadsFromTheHudToItsProductAndToItsReward) {
     Await([&] { return server.Saved("bank_account.points") == Value(230) && !player.Sees("Shopping List"); });
 }
 
+TEST_F(OfferJourney, ARewardOfTheStoreStaysInSightWhileAnotherQuestRuns) {
+    StartNewGame({.hasDailyQuests = true, .livingRoom = 2});
+    Introduce(924);
+    Await([&] { return !server.Saved("story_quests.instances.2").IsNull(); });
+    server.Perform(1, "game/quests/start_story_quest/", {{"entity_type", "USER"}, {"entity_id", 1}, {"quest_id", 5}});
+    Play(2);
+    server.ChangePlayer(R"({"story_quests": {"stage_instance_progressions": {"3": {"5011":
+        {"stage_instance_id": 3, "task_id": 5011, "amount": 2, "row_version": 1}}}}})");
+    AwaitText("Shopping");
+    for (int second = 0; second < 12; ++second) {
+        EXPECT_TRUE(player.Sees("Shopping Done")) << second;
+        Play(1);
+    }
+}
+
 } // namespace
 } // namespace Pellory

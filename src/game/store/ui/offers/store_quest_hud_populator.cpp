@@ -35,13 +35,15 @@ private:
     void SetAlpha(float alpha);
     void StopRotation();
 
+    /// Whether to show only those whose reward waits.
+    bool onlyDone = false;
     /// In seconds.
     float rotationInterval = 5;
     float fadeTime = 0.4;
 
     Utils::Entries activeAndAvailableQuests;
     ValueList activeAndAvailableQuestDataList;
-    /// Of the entries, those that have been started, each with its data.
+    /// Of the entries, those that have been started and are to be shown, each with its data.
     std::vector<std::pair<Ref<StoryQuestInstance>, ValueDictionary>> displayableQuestInstances;
     std::optional<size_t> displayedQuestIndex;
     Ref<RunningRoutine> rotateDisplayedStoryQuestRoutine;
@@ -72,11 +74,12 @@ void StoreQuestHudPopulator::OnStoryQuestDataUpdate() {
                                   {}, false);
     for (size_t i = 0; i < activeAndAvailableQuests.size(); ++i) {
         const Ref<StoryQuestInstance> instance = activeAndAvailableQuests[i].As<StoryQuestInstance>();
-        if (!instance)
+        const ValueDictionary data = activeAndAvailableQuestDataList.Get(i).As<ValueDictionary>();
+        if (!instance || (onlyDone && data.Get("can_complete_stage") != Value(true)))
             continue;
         if (shown && shown->instanceId == instance->instanceId)
             displayedQuestIndex = displayableQuestInstances.size();
-        displayableQuestInstances.emplace_back(instance, activeAndAvailableQuestDataList.Get(i).As<ValueDictionary>());
+        displayableQuestInstances.emplace_back(instance, data);
     }
     UpdateDisplay();
 }
@@ -151,6 +154,7 @@ void StoreQuestHudPopulator::StopRotation() {
 
 void StoreQuestHudPopulator::Describe(Fields<StoreQuestHudPopulator>& fields) {
     fields.Inherit<OnEnableWidgetPopulator>()
+        .Add("onlyDone", &StoreQuestHudPopulator::onlyDone)
         .Add("rotationInterval", &StoreQuestHudPopulator::rotationInterval)
         .Add("fadeTime", &StoreQuestHudPopulator::fadeTime);
 }
