@@ -170,6 +170,14 @@ TEST_F(CityMenuTest, AnOpenMenuFollowsTheHomeToItsNewPlace) {
     EXPECT_EQ(TakeCall("game/message/v2/send_group_chat/").Field("message"), "Have a look at Ha<b>z{0}el: X:9 Y:5 Z:0");
 }
 
+TEST_F(CityMenuTest, AShieldThatRunsOutKeepsNobodyAwayAnyLonger) {
+    Send({City(strangerId, strangers, 7, {{"row_version", 2}, {"state", 1}, {"state_expiry_time", Now() + 10}})});
+    Open(strangers);
+    EXPECT_FALSE(player.CanTap("Cause Drama"));
+    RunSeconds(12);
+    EXPECT_TRUE(player.CanTap("Cause Drama"));
+}
+
 TEST_F(CityMenuTest, AHelpfulRivalIsNotTakenForAnAdversary) {
     ReceiveConfig(R"({"pve_collab_difficulty_rating": {"0": "Help!", "1": "Help!", "2": "Help!", "3": "Help!"}})");
     const ValueDictionary hero{{"model_type", 1}, {"component_type", 2}, {"component_id", 102}, {"size", 60}};

@@ -8,6 +8,7 @@
 #include "game/common/attributes/attribute_service.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/scenes/scene_transition_controller.h"
+#include "game/common/timers/timer_observations.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/ui_unfolding_service.h"
 #include "game/common/unfolding/unfolding_service.h"
@@ -138,7 +139,8 @@ void PlayerSiteSelectionOverlayPopulator::StartRuntimePopulating() {
         return;
     if (targetSite->HasOwner())
         ObserveOwner();
-    SetDirty();
+    // Nobody sends the site again when its shield runs out.
+    KeepFilled(&PlayerSiteSelectionOverlayPopulator::UpdateDramaInfo, TimerObservations::Ticks);
 }
 
 void PlayerSiteSelectionOverlayPopulator::ObserveOwner() {
