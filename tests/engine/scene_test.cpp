@@ -55,6 +55,13 @@ protected:
     Handle<SceneNode> b = SceneNode::Create("b", a);
 };
 
+TEST_F(SceneTest, WhatIsGoneIsPassedOverWhenOthersAreActivatedTogether) {
+    const Handle<SceneNode> gone = SceneNode::Create("gone");
+    gone->DestroyImmediately();
+    SceneNode::ActivateTogether({gone, a});
+    EXPECT_TRUE(a->IsActiveInHierarchy());
+}
+
 TEST_F(SceneTest, HooksRunInOrder) {
     const Handle<Probe> child = b->AddComponent<Probe>(diary);
     a->AddComponent<Probe>(diary);

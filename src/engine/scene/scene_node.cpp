@@ -73,8 +73,10 @@ void SceneNode::SetActive(bool active) {
 
 void SceneNode::ActivateTogether(const std::vector<Handle<SceneNode>>& nodes) {
     for (const Handle<SceneNode>& node : nodes) {
-        node->isActiveSelf = true;
-        node->UpdateSubtreeState();
+        if (node) {
+            node->isActiveSelf = true;
+            node->UpdateSubtreeState();
+        }
     }
     for (const Handle<SceneNode>& node : nodes) {
         if (node)
