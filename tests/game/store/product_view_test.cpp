@@ -51,6 +51,12 @@ TEST_F(ProductViewTest, SellsSeveralForGemsAndShowsWhatTheyGave) {
         player.Type("Count", typed);
         EXPECT_TRUE(player.Sees(price)) << typed;
     }
+    player.Type("Count", "2");
+    player.input.PressKey(Key::Backspace);
+    player.Settle();
+    player.input.Type("3");
+    player.Settle();
+    EXPECT_TRUE(player.Sees("90")) << "three, and not thirteen";
     EXPECT_FALSE(player.CanTap("More"));
     player.Tap("Less");
     player.Tap("Buy");

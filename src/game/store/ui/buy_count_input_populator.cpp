@@ -17,11 +17,12 @@ void BuyCountInputPopulator::RuntimeInitialize() {
 }
 
 void BuyCountInputPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
-    const Value minimum = dictionary.Get(MIN_COUNT_DATA_KEY);
-    const Value maximum = dictionary.Get(MAX_COUNT_DATA_KEY);
-    if (!useDesignerData && !minimum.IsNull() && !maximum.IsNull()) {
-        minCount = minimum.As<int64_t>();
-        maxCount = maximum.As<int64_t>();
+    const int64_t minimum = dictionary.Get(MIN_COUNT_DATA_KEY).AsOr(minCount);
+    const int64_t maximum = dictionary.Get(MAX_COUNT_DATA_KEY).AsOr(maxCount);
+    // They also come again with whatever else the parent shows, and what is being typed then stands.
+    if (!useDesignerData && (minimum != minCount || maximum != maxCount)) {
+        minCount = minimum;
+        maxCount = maximum;
         UpdateBuyAmount(GetBuyAmount());
     }
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
