@@ -299,6 +299,16 @@ TEST_F(ReportScreens, ACollaborationIsMeasuredByItsRewardTiers) {
     EXPECT_EQ(Texts::GetHighestCollaborativePveRewardTierForScore(50, 99.5), 0);
     EXPECT_EQ(Texts::GetHighestCollaborativePveRewardTierForScore(50, 300), 2);
     EXPECT_EQ(Texts::GetMaxRewardTierForCollaborativePve(50), 3);
+
+    const Ref<EncounterReport> report = Report([](EncounterReport& report) {
+        report.conflictType = ConflictType::COLLABORATIVE;
+        report.defenderGroupId = report.encounterParticipants.At(20)->ownerTypeId = 50;
+    });
+    report->viewed = true;
+    for (const auto& [view, args] : {std::pair(detail, ValueList{report}), {rounds, {report, 0, -1}}}) {
+        Open(view, args);
+        EXPECT_TRUE(player.Sees("300+")) << view;
+    }
 }
 
 } // namespace

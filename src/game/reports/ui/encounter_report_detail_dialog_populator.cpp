@@ -45,7 +45,6 @@ private:
     void MarkEncounterReportViewed();
     void PopulateTitle();
     void PopulateConflictResult(const EncounterReportSummary& summary);
-    void PopulateChallengeMeter(int highestTierAwarded, int totalStatContribution);
     void PopulateResultHeading();
     void PopulateResultCaption();
     void PopulateDetail();
@@ -230,26 +229,14 @@ void EncounterReportDetailDialogPopulator::PopulateConflictResult(const Encounte
         widgetData["has_result_img"] = !HasMainHero(Side::Attacking) && !HasMainHero(Side::Defending);
         widgetData["result_img"] = GetEncounterInterruptResultImage();
     } else if (IsCollaborative(*report)) {
-        const int tier = Facts::GetHighestTierAwarded(*report);
-        widgetData["reward_tier"] = tier;
-        PopulateChallengeMeter(tier, summary.TotalStatContribution());
+        Texts::PopulateCollaborativeMeter(widgetData, Facts::GetHighestTierAwarded(*report),
+                                          summary.TotalStatContribution(), report->defenderGroupId);
     } else {
         const auto [yours, theirs] = Facts::GetYoursAndTheirsSides(*report);
         widgetData["adversarial_win_meter"] = Texts::GetAdversarialWinRatio(
             summary.totalStatContributionBySide.At(yours), summary.totalStatContributionBySide.At(theirs));
         widgetData["enable_attacker_you"] = yours == Side::Attacking;
     }
-}
-
-void EncounterReportDetailDialogPopulator::PopulateChallengeMeter(int highestTierAwarded, int totalStatContribution) {
-    const std::optional<int> pveId = report->defenderGroupId;
-    if (const Ref<WorldPve> pve = pveId ? TechTreeStore::Tables().pves[*pveId] : nullptr) {
-        for (const auto& [number, tier] : pve->pveRewardTiers)
-            widgetData[Format("tier_reward_condition_{0}", number)] = Format("{0}+", tier->requiredScore);
-    }
-    widgetData["max_reward_tier"] = Texts::GetMaxRewardTierForCollaborativePve(pveId);
-    widgetData["collab_reward_meter"] =
-        Texts::GetCollaborativeEncounterWinRatio(highestTierAwarded, totalStatContribution, pveId);
 }
 
 void EncounterReportDetailDialogPopulator::PopulateResultHeading() {

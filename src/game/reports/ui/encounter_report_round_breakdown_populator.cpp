@@ -118,9 +118,7 @@ void EncounterReportRoundBreakdownPopulator::PopulateMeter(const EncounterReport
     widgetData["total_influence_combined_short"] = Texts::FormatShort(mine + others);
     widgetData["round_influence_combined"] =
         summary.currentStatContributionBySide.At(yourSide) + summary.currentStatContributionBySide.At(theirSide);
-    widgetData["max_reward_tier"] = Texts::GetMaxRewardTierForCollaborativePve(pveId);
-    widgetData["reward_tier"] = tier;
-    widgetData["collab_reward_meter"] = Texts::GetCollaborativeEncounterWinRatio(tier, total, pveId);
+    Texts::PopulateCollaborativeMeter(widgetData, tier, total, pveId);
 }
 
 ValueDictionary

@@ -119,6 +119,17 @@ float EncounterReportUIUtility::GetCollaborativeEncounterWinRatio(int highestTie
     return static_cast<float>((part + highestTierAwarded) / tiers.Count());
 }
 
+void EncounterReportUIUtility::PopulateCollaborativeMeter(const ValueDictionary& data, int highestTierAwarded,
+                                                          double totalStatContribution,
+                                                          std::optional<int> collabPveId) {
+    for (const auto& [number, tier] : RewardTiersOf(collabPveId))
+        data[Format("tier_reward_condition_{0}", number)] = Format("{0}+", tier->requiredScore);
+    data["reward_tier"] = highestTierAwarded;
+    data["max_reward_tier"] = GetMaxRewardTierForCollaborativePve(collabPveId);
+    data["collab_reward_meter"] =
+        GetCollaborativeEncounterWinRatio(highestTierAwarded, totalStatContribution, collabPveId);
+}
+
 float EncounterReportUIUtility::GetAdversarialWinRatio(int64_t mine, int64_t theirs) {
     const int64_t both = mine + theirs;
     return both < 1 ? 0 : static_cast<float>(mine) / static_cast<float>(both);

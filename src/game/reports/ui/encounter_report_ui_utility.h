@@ -61,6 +61,9 @@ public:
     /// How far along all tiers the score has come: 0 to 1.
     static float GetCollaborativeEncounterWinRatio(int highestTierAwarded, double totalStatContribution,
                                                    std::optional<int> collabPveId);
+    /// What a collaboration has earned, and which score each tier takes.
+    static void PopulateCollaborativeMeter(const ValueDictionary& data, int highestTierAwarded,
+                                           double totalStatContribution, std::optional<int> collabPveId);
     /// The player's share of what both sides put in. 0 when nobody did anything.
     static float GetAdversarialWinRatio(int64_t mine, int64_t theirs);
 
