@@ -1,3 +1,4 @@
+#include "game/groups/model/group_service.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/realm/model/realm_store.h"
@@ -148,6 +149,14 @@ TEST_F(MarchJourney, HeroesWorkGiveAndMeetANeighbourAtAJob) {
     player.Tap("Continue");
     EXPECT_TRUE(player.CanTap("Send"));
     EXPECT_TRUE(IsEverybodyHome());
+    player.PressBack();
+    player.PressBack();
+
+    server.JoinCrew(1);
+    Await([] { return GroupService::IsInGroup(); });
+    Preview("Realm/ResourceNodePreview", SiteType::RESOURCE_NODE);
+    AwaitText("A crewmate is at work here");
+    EXPECT_FALSE(player.CanTap("Go"));
 }
 
 TEST_F(MarchJourney, WhoIsStressedOrHasNotHeardOfARivalIsHelpedFirst) {

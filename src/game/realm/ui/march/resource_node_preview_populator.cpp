@@ -136,6 +136,8 @@ void ResourceNodePreviewPopulator::PopulateDefinition(const ResourceNode& node) 
 void ResourceNodePreviewPopulator::PopulateActionButton(const Ref<ResourceNode>& node) {
     const std::string ownText = node ? ResourceNodeExtension::GetActionName(*node) : "";
     const std::string text = LocalizedString(ownText.empty() ? "Collect" : ownText);
+    // Nobody drives their own crewmates away.
+    widgetData["is_held_by_crewmate"] = gatheringActivity && gatheringActivity->OwnedByMyClanMember();
     const bool isHeldByRival = gatheringActivity && !gatheringActivity->OwnedByMeOrMyClanMember();
     widgetData["action_button_text"] = isHeldByRival ? Format(LocalizedString("Cause Drama and {0}"), text) : text;
     widgetData["actionable_value_doit"] = node && ResourceNodeExtension::IsLevelUnlocked(*node);
