@@ -3,10 +3,12 @@
 #include "engine/text/text.h"
 #include "foundation/ui/rect_transform_extension.h"
 #include "game/common/scenes/scene_transition_controller.h"
+#include "game/realm/records/march.h"
 #include "game/story/model/conversations/conversation_store.h"
 #include "game/story/scene/conversation_overlay_controller.h"
 #include "game/story/scene/conversation_review_controller.h"
 #include "runtime/random.h"
+#include "tests/game/realm/realm_fixture.h"
 #include "tests/journeys/journey_fixture.h"
 #include "ui/assets/asset_manager.h"
 
@@ -207,13 +209,37 @@ TEST_F(ConversationOverlayTest, OthersWaitForTheirTurnTheirCategoryAndTheEndOfAP
     EXPECT_TRUE(player.Sees("At the store"));
     GoOn();
 
+    constexpr const char* whenThePlayerRests = R"("trigger_mode": "MANUAL", "trigger_category": "NONE", )";
     Present({"Hud/SettingsDialog", "dialog"});
-    Tell(R"({"stage_message": "By the way"})", R"("trigger_mode": "MANUAL", "trigger_category": "NONE", )");
+    Tell(R"({"stage_message": "By the way"})", whenThePlayerRests);
     Listen();
     EXPECT_FALSE(IsShown()) << "something is open";
     CloseAllViews();
+    constexpr Vector2 somewhere{375, 700};
+    player.input.Press(somewhere);
+    player.Advance(4);
+    EXPECT_FALSE(IsShown()) << "the player is busy";
+    player.input.Release(somewhere);
+    player.WaitFor("By the way");
     Listen();
-    EXPECT_TRUE(player.Sees("By the way"));
+    GoOn();
+    Tell(R"({"stage_message": "One more thing"})", whenThePlayerRests);
+    player.Advance(1);
+    EXPECT_FALSE(IsShown()) << "the answer to a tap comes at once";
+    player.WaitFor("One more thing");
+}
+
+TEST_F(ConversationOverlayTest, NobodyTalksOverAHerosArrival) {
+    const Ref<RecordingRealmScene> city = New<RecordingRealmScene>();
+    player.Advance(3);
+    const auto march = New<March>();
+    march->arrivalTime = Now() + 6;
+    RealmStore::Instance().userMarches.Set({1, 1}, march);
+    Tell(R"({"stage_message": "By the way"})", R"("trigger_mode": "MANUAL", "trigger_category": "NONE", )");
+    player.Advance(4);
+    EXPECT_FALSE(IsShown());
+    RealmStore::Instance().userMarches.Clear();
+    player.WaitFor("By the way");
 }
 
 TEST_F(ConversationOverlayTest, TapsAndDeliveriesAtAnyMomentNeverLeaveItStuck) {

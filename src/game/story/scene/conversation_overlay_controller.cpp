@@ -3,11 +3,18 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_group.h"
 #include "engine/data/type_registry.h"
+#include "engine/frame/frame_time.h"
 #include "engine/input/event_system.h"
+#include "engine/input/input.h"
 #include "engine/input/tap_guard.h"
 #include "engine/tween/tweens.h"
 #include "game/common/scenes/persistent_reference_singleton.h"
 #include "game/core/audio/audio_controller.h"
+#include "game/core/stores/time_sync_store.h"
+#include "game/realm/model/realm_scene.h"
+#include "game/realm/model/realm_service.h"
+#include "game/realm/model/realm_store.h"
+#include "game/realm/records/march.h"
 #include "game/story/model/conversations/conversation_store.h"
 #include "runtime/console.h"
 #include "runtime/fields.h"
@@ -15,6 +22,7 @@
 #include "ui/views/view_manager.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Pellory {
 namespace {
@@ -27,6 +35,21 @@ constexpr Position sides[] = {Position::Left, Position::Right};
 
 /// For what the last screen has changed, before somebody stands in front of it.
 constexpr double secondsToLookAround = 2;
+/// In seconds.
+constexpr int longestWatchedWay = 30;
+
+/// Whether the player is touching something, or watches a hero of theirs arrive or fight.
+bool IsPlayerBusy() {
+    const auto isWatched = [](const Ref<March>& march) {
+        const double wait =
+            static_cast<double>(march->arrivalTime) - TimeSyncStore::Instance().CurrentServerTimestamp();
+        return (march->IsArriving() && std::abs(wait) < longestWatchedWay) ||
+               RealmService::GetCombatInvolvingMarchAtDestination(*march);
+    };
+    return std::ranges::any_of(Input::Pointers(), &Pointer::IsDown) ||
+           (IRealmScene::IsShowingRealm() &&
+            std::ranges::any_of(RealmStore::Instance().userMarches.Values(), isWatched));
+}
 
 /// The last one on that side, which the others give way to.
 std::optional<Character> CharacterOn(const Stage& stage, Position side) {
@@ -70,9 +93,8 @@ void ConversationOverlayController::StartRuntimePopulating() {
     observations.Observe(ConversationStore::Instance().conversationsByPriority,
                          {this, &ConversationOverlayController::OnUserConversationsUpdated});
     observations.Observe(ViewManager::Instance().hasBlockingViewsObservable,
-                         {this, &ConversationOverlayController::OnBlockingViewsUpdated});
+                         {this, &ConversationOverlayController::AwaitRest});
     OnUserConversationsUpdated();
-    OnBlockingViewsUpdated();
     if (!runningUserConversation)
         Clean();
 }
@@ -84,6 +106,9 @@ void ConversationOverlayController::OnUserConversationsUpdated() {
     const auto& listed = ConversationStore::Instance().conversationsByPriority;
     if (runningUserConversation && std::ranges::find(listed, runningUserConversation) == listed.end())
         EndConversation();
+    // What comes while nothing is open waits for the player as well.
+    if (!runningUserConversation && !listed.IsEmpty())
+        AwaitRest();
     ChooseConversation();
 }
 
@@ -115,15 +140,22 @@ void ConversationOverlayController::RemoveActiveTriggerCategory(Conversation::Tr
     activeTriggerCategories.Remove(category);
 }
 
-void ConversationOverlayController::OnBlockingViewsUpdated() {
-    constexpr auto none = Conversation::TriggerCategory::NONE;
-    lookAround.Kill();
-    if (ViewManager::Instance().HasBlockingViews())
-        return RemoveActiveTriggerCategory(none);
-    lookAround =
-        Tweens::NewSequence().AppendInterval(secondsToLookAround).AppendCallback({this, [this] {
-                                                                                      AddActiveTriggerCategory(none);
-                                                                                  }});
+void ConversationOverlayController::AwaitRest() {
+    if (lookAround)
+        lookAround->Stop();
+    RemoveActiveTriggerCategory(Conversation::TriggerCategory::NONE);
+    // The node sleeps while nobody talks.
+    if (!ViewManager::Instance().HasBlockingViews())
+        lookAround = RunningRoutine::Start(this, LookAround());
+}
+
+Routine ConversationOverlayController::LookAround() {
+    for (double rest = 0; rest < secondsToLookAround; rest += Time::DeltaTime()) {
+        co_await NextFrame();
+        if (IsPlayerBusy())
+            rest = 0;
+    }
+    AddActiveTriggerCategory(Conversation::TriggerCategory::NONE);
 }
 
 // Beginning and ending

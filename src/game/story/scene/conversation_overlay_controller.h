@@ -24,8 +24,8 @@ public:
     /// While it is paused no other conversation begins. Every pause needs a call of `ResumeConversation`.
     void PauseConversation() { ++numberOfPauses; }
     void ResumeConversation();
-    /// Manual conversations play only while their category is active. "NONE" becomes active soon after everything has
-    /// closed.
+    /// Manual conversations play only while their category is active. "NONE" becomes active once everything has closed
+    /// and the player rests.
     void AddActiveTriggerCategory(Conversation::TriggerCategory category);
     void RemoveActiveTriggerCategory(Conversation::TriggerCategory category);
 
@@ -52,7 +52,8 @@ private:
     Ref<Stage> CurrentStage() const;
 
     void OnUserConversationsUpdated();
-    void OnBlockingViewsUpdated();
+    void AwaitRest();
+    Routine LookAround();
     void ChooseConversation();
     Routine StartConversation();
     void PreloadConversationElements();
@@ -96,7 +97,7 @@ private:
     Ref<RunningRoutine> startRoutine;
     Sequence dialogSequence;
     /// From when no screen is open any more until the category "NONE" is active.
-    Sequence lookAround;
+    Ref<RunningRoutine> lookAround;
     /// The sound that plays now.
     std::string voice;
     int numberOfPauses = 0;
