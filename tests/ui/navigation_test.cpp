@@ -77,6 +77,11 @@ TEST_F(NavigationTest, ThePointerLeadsFromScreenToScreenUntilTheTargetIsClicked)
     const float bobbedTo = pointer.Child(0).LocalPosition().y;
     RunSeconds(0.13);
     EXPECT_NE(pointer.Child(0).LocalPosition().y, bobbedTo);
+    for (const bool isHidden : {true, false}) {
+        NavigationController::Instance().SetPointerHidden(isHidden);
+        EXPECT_EQ(pointer.IsActiveSelf(), !isHidden);
+        EXPECT_TRUE(menu.Find("Room")->GetComponent<NavigationLink>()->highlighted);
+    }
 
     input.Tap(*menu.Find("Room"));
     const SceneNode& room = Open("Room", "dialog");

@@ -17,6 +17,12 @@ void NavigationController::AddNavigationTargetParam(const std::string& key, cons
     OnTargetChanged();
 }
 
+void NavigationController::SetPointerHidden(bool isHidden) {
+    isPointerHidden = isHidden;
+    if (currentNavigationLink)
+        currentNavigationLink->RefreshPointer();
+}
+
 void NavigationController::RequestHighlight(NavigationLink& link, const Ref<NavigationHint>& hint) {
     const bool isNamed = currentNavigationHint && !currentNavigationHint->name.empty();
     if (currentNavigationLink == &link || (isNamed && hint->name.empty()))

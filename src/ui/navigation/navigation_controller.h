@@ -17,6 +17,10 @@ public:
     /// There must be a target.
     void AddNavigationTargetParam(const std::string& key, const Value& value);
 
+    /// While something else has the player's attention. What is highlighted stays so.
+    void SetPointerHidden(bool isHidden);
+    bool IsPointerHidden() const { return isPointerHidden; }
+
     /// The link that shows the pointer and the hint that it matched with, or null.
     const Handle<NavigationLink>& CurrentNavigationLink() const { return currentNavigationLink; }
     const Ref<NavigationHint>& CurrentNavigationHint() const { return currentNavigationHint; }
@@ -45,6 +49,7 @@ private:
     Dictionary<Handle<NavigationLink>, Ref<NavigationHint>> navigationLinkRequests;
     Handle<NavigationLink> currentNavigationLink;
     Ref<NavigationHint> currentNavigationHint;
+    bool isPointerHidden = false;
     /// The highlighted links that were clicked in a row.
     HashSet<Handle<NavigationLink>> navigationLinkHistory;
 };

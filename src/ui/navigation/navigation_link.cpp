@@ -54,7 +54,7 @@ bool NavigationLink::Completes(const Ref<NavigationHint>& target) const {
 void NavigationLink::ActivatePointer() {
     highlighted.SetVal(true);
     if (pointer)
-        pointer->SetActive(true);
+        RefreshPointer();
     else if (!navigationPointerAssetReference)
         Logging::LogError(this, "Null navigation pointer asset found");
     else
@@ -64,8 +64,13 @@ void NavigationLink::ActivatePointer() {
 
 void NavigationLink::DeactivatePointer() {
     highlighted.SetVal(false);
+    RefreshPointer();
+}
+
+void NavigationLink::RefreshPointer() const {
+    const NavigationController* controller = NavigationController::TryInstance();
     if (pointer)
-        pointer->SetActive(false);
+        pointer->SetActive(highlighted && controller && !controller->IsPointerHidden());
 }
 
 std::strong_ordering NavigationLink::CompareTo(const NavigationLink& other) const {
@@ -181,7 +186,7 @@ void NavigationLink::OnPointerLoaded(Handle<SceneNode> instance) {
     if (const Handle<Canvas> canvas = ParentCanvas())
         TransformExtension::RecursiveSetLayer(*pointer, canvas->RootCanvas().Node().Layer());
     PlacePointer();
-    pointer->SetActive(highlighted);
+    RefreshPointer();
 }
 
 void NavigationLink::PlacePointer() const {

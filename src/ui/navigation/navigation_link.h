@@ -35,6 +35,8 @@ public:
 
     void ActivatePointer();
     void DeactivatePointer();
+    /// Shows it if the link is highlighted and the pointer isn't hidden.
+    void RefreshPointer() const;
 
     /// The greater is drawn on top.
     std::strong_ordering CompareTo(const NavigationLink& other) const;

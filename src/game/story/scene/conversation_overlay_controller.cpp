@@ -19,6 +19,7 @@
 #include "runtime/console.h"
 #include "runtime/fields.h"
 #include "ui/assets/asset_manager.h"
+#include "ui/navigation/navigation_controller.h"
 #include "ui/views/view_manager.h"
 
 #include <algorithm>
@@ -181,7 +182,7 @@ Routine ConversationOverlayController::StartConversation() {
         co_return;
     }
     runningUserConversation->Begin();
-    isConversationRunning.SetVal(true);
+    SetConversationRunning(true);
     EventSystem::Guard().OnSurprise(Node());
     UpdateStage();
 }
@@ -211,7 +212,7 @@ void ConversationOverlayController::EndConversation() {
     StopRoutine(startRoutine);
     StopVoice();
     isCompleting = false;
-    isConversationRunning.SetVal(false);
+    SetConversationRunning(false);
     // The screen that it leads to comes before the next conversation, which may have to wait for it.
     PauseConversation();
     if (wasHeard)
@@ -219,6 +220,13 @@ void ConversationOverlayController::EndConversation() {
     ResumeConversation();
     if (!runningUserConversation)
         PlayOutroAnimation({Position::Left, Position::Right});
+}
+
+void ConversationOverlayController::SetConversationRunning(bool isRunning) {
+    isConversationRunning.SetVal(isRunning);
+    // A tap on what it points at would only turn the page.
+    if (NavigationController* guidance = NavigationController::TryInstance())
+        guidance->SetPointerHidden(isRunning);
 }
 
 void ConversationOverlayController::DropConversation() {

@@ -58,6 +58,7 @@ private:
     Routine StartConversation();
     void PreloadConversationElements();
     void EndConversation();
+    void SetConversationRunning(bool isRunning);
     /// Without its end nothing would take the overlay away, and the player could do nothing else.
     void DropConversation();
 
