@@ -41,7 +41,7 @@ TEST_F(ProfileJourney, APlayerBecomesSomebody) {
     EXPECT_EQ(server.Saved("user.avatar_id"), Value(618));
     EXPECT_EQ(CountRequests("game/user/select_avatar/"), 1);
 
-    player.Tap("Motto");
+    player.Tap("What is on your mind?");
     player.Type("Your Motto", "Dusting\nthe chandelier");
     SaveWhenCalm("profile_status");
     player.Tap("Save");
