@@ -38,16 +38,6 @@ bool IsStateOnItsWay() {
                                [](const std::string& path) { return path.starts_with("game/auth/"); });
 }
 
-/// After an answer with all of the player's state but the errands, and with only their own part of the city.
-void CompleteState() {
-    BaseApplication::Instance().GetRemoteClient().ForgetUnansweredCalls();
-    TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
-    if (DurationQuestStore::Instance().durationQuestPacket.Val())
-        DurationQuestAPI::GetQuests({}, {}, /*retry=*/true);
-    if (PollController* polls = PollController::TryInstance())
-        polls->PollWorldAfresh();
-}
-
 } // namespace
 
 void PelloryApplication::OnPause() {
@@ -132,6 +122,20 @@ void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {
     if (packet && packet->startupNotice)
         ShowResumeNotice(*packet->startupNotice);
     BaseApplication::OnResume();
+    // Another answer may have been lost meanwhile.
+    if (hasMissedState)
+        CatchUp();
+}
+
+void PelloryApplication::CompleteState() {
+    // A newer state may be on its way, which alone shows what such a call has done.
+    if (!hasMissedState && !resumingConnection)
+        GetRemoteClient().ForgetUnansweredCalls();
+    TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
+    if (DurationQuestStore::Instance().durationQuestPacket.Val())
+        DurationQuestAPI::GetQuests({}, {}, /*retry=*/true);
+    if (PollController* polls = PollController::TryInstance())
+        polls->PollWorldAfresh();
 }
 
 void PelloryApplication::ShowResumeNotice(const StartupNotice& notice) {

@@ -11,6 +11,7 @@
 #include "game/core/api/answered_path.h"
 #include "game/core/api/auth_api.h"
 #include "game/core/records/game_state.h"
+#include "game/core/stores/time_sync_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/events/model/checkin/check_in_store.h"
@@ -27,39 +28,166 @@
 #include "game/realm/model/realm_store.h"
 #include "game/research/model/action_record_store.h"
 #include "game/research/model/requirement_store.h"
+#include "game/research/records/action_record.h"
 #include "game/store/model/catalogue/store_store.h"
 #include "game/store/model/cross_promo/cross_promo_store.h"
 #include "game/story/model/conversations/conversation_store.h"
 #include "game/story/model/quests/story_quest_store.h"
 #include "game/story/model/tutorial/tutorial_store.h"
+#include "game/story/records/story_quest_state.h"
 #include "net/remote_client.h"
+#include "runtime/console.h"
+#include "runtime/fields.h"
+#include "runtime/format.h"
+
+#include <algorithm>
 
 namespace Pellory {
 namespace {
 
 constexpr const char* gameStateKey = "game_state";
+/// By which the client's idea of the server's clock may be late.
+constexpr int clockDelaySeconds = 2;
+/// Slices that only add to what is known, whose store knows the newest by its version, or that others bring anew.
+constexpr std::string_view unwatched[] = {"bank_account",       "followed_full",
+                                          "followers_full",     "notices_map",
+                                          "story_quests",       "transient_conversations",
+                                          "tutorial",           "user_equipment_attribute_unlocks",
+                                          "user_subscriptions", "world_state"};
 
 } // namespace
 
 void PelloryGameStateObserver::StartObservation() {
-    const auto onCall = [this](const std::string& path, const RemoteParameters&) {
-        if (path == AuthAPI::resumeConnectionPath)
-            awaited.emplace();
+    using Request = std::optional<RequestView>;
+    RemoteClient& client = BaseApplication::Instance().GetRemoteClient();
+    const auto onCall = [this](const std::string& path, const RemoteParameters& data) {
+        if (path != AuthAPI::resumeConnectionPath)
+            return;
+        awaited = *data;
+        changes.Clear();
     };
-    const auto onGameState = [this](const Ref<GameState>& gameState, const std::optional<RequestView>& request) {
+    const auto onGameState = [this](const Ref<GameState>& gameState, const Request& request) {
         if (!gameState)
             return;
-        // Another answer may hold only what it has changed.
-        if (awaited && IsAnswerTo(AuthAPI::resumeConnectionPath, request)) {
-            awaited->TurnIntoUpdate(*gameState);
+        if (IsAnswerTo(AuthAPI::resumeConnectionPath, request)) {
+            // Another has been asked for since.
+            if (!awaited || !awaited->IsSameAs(request->data))
+                return;
             awaited.reset();
+            // The call may have been repeated, or have waited at the server. By then it knew these.
+            changes.RemoveWhere([this](const std::string&, const Change& change) {
+                return change.time < static_cast<double>(serverTime - clockDelaySeconds);
+            });
+            TurnIntoUpdate(*gameState);
         }
         OnGameStateUpdate(*gameState);
     };
-    RemoteClient& client = BaseApplication::Instance().GetRemoteClient();
     client.AddRemoteCallPrehook({this, onCall});
     client.AddResponseHookWithRequest(gameStateKey, {this, onGameState});
+    client.AddResponseHook("server_time", {this, [this](int64_t time) { serverTime = time; }});
+    for (const Field& slice : FieldsOf<GameState>().All()) {
+        if (std::ranges::find(unwatched, slice.Key()) == std::end(unwatched))
+            Watch(slice.Key(), slice.Key());
+    }
+    for (const char* table : {"story_quests.instances", "story_quests.stage_instances"})
+        Watch(table, table);
+    Watch("research", "researches");
+    // Whoever is on both sides has one relationship.
+    for (const char* side : {"followers", "followed"})
+        Watch(side, "relationships");
     TechTreeStore::Instance().OnTechTreeUpdated.Add({this, &PelloryGameStateObserver::OnTechTreeUpdated});
+}
+
+void PelloryGameStateObserver::Watch(const std::string& key, const std::string& slice) {
+    const auto onChange = [this, slice](const Value& change, const std::optional<RequestView>& request) {
+        if (!awaited || IsAnswerTo(AuthAPI::resumeConnectionPath, request))
+            return;
+        const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
+        changes.Set(slice, {change, now});
+        if (change.IsDictionary()) {
+            for (const auto& [id, row] : change.AsDictionary())
+                changes.Set(slice + "." + id, {row, now});
+        }
+    };
+    BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(key, {this, onChange});
+}
+
+void PelloryGameStateObserver::TurnIntoUpdate(GameState& state) {
+    const auto keep = [this](const std::string& slice, auto&& listed, const auto& held) {
+        changes.Remove(slice);
+        if (!listed)
+            return;
+        for (auto& [id, row] : *listed) {
+            if (changes.Contains(slice + "." + ToText(id)))
+                row = held.Get(id);
+        }
+    };
+    // Stores keep what an update leaves out, so this names it as null.
+    const auto replace = [&](const std::string& slice, auto&& listed, const auto& held) {
+        if (listed) {
+            for (const auto& [id, row] : held)
+                listed->TryAdd(id, {});
+        }
+        keep(slice, listed, held);
+    };
+    const CityStore& city = CityStore::Instance();
+    const ResourceStore& resources = ResourceStore::Instance();
+    const HeroStore& heroes = HeroStore::Instance();
+    const RealmStore& realm = RealmStore::Instance();
+    const ItemStore& items = ItemStore::Instance();
+    const RelationshipStore& relationships = RelationshipStore::Instance();
+    const RequirementStore& studies = RequirementStore::Instance();
+    const StoryQuestStore& quests = StoryQuestStore::Instance();
+    replace("user_lands", state.userLands, city.userLands);
+    replace("explorations", state.explorations, city.userExplorations);
+    replace("constructions", state.constructions, city.userConstructions);
+    replace("resources", state.resources, resources.serverResources);
+    replace("unlootable_resources", state.unlootableResources, resources.unlootableResources);
+    replace("user_energy", state.userEnergy, resources.userEnergy);
+    replace("user_requirements", state.userRequirements, studies.userRequirements);
+    replace("user_heroes", state.userHeroes, heroes.userHeroes);
+    replace("hero_healing_timers", state.heroHealingTimers, heroes.heroHealingTimers);
+    replace("bookmarks", state.bookmarks, realm.bookmarks);
+    replace("user_march_rewards", state.userMarchRewards, realm.userMarchRewards);
+    replace("user_items", state.userItems, items.userItems);
+    replace("group_items", state.groupItems, items.groupItems);
+    replace("user_equipment_instances", state.userEquipmentInstances,
+            EquipmentStore::Instance().userEquipmentInstances);
+    replace("user_clan_chests", state.userClanChests, ClanRewardStore::Instance().chests);
+    replace("blocked_users", state.blockedUsers, BlockStore::Instance().blockedUsers);
+    replace("relationships", state.followersFull, relationships.followers);
+    replace("relationships", state.followedFull, relationships.followed);
+    if (state.storyQuests) {
+        // One that is missing reads as empty.
+        const auto unlessMissing = [](auto& table) { return table.IsEmpty() ? nullptr : &table; };
+        replace("story_quests.instances", unlessMissing(state.storyQuests->instances), quests.storyQuestInstances);
+        replace("story_quests.stage_instances", unlessMissing(state.storyQuests->stageInstances),
+                quests.storyQuestStageInstances);
+    }
+    // The server is told which contests the client has, and leaves those out. Of the gifts, a state has only the first.
+    keep("competition_instances", state.competitionInstances, CompetitionStore::Instance().competitionInstances);
+    keep("competition_progresses", state.competitionProgresses, CompetitionStore::Instance().competitionProgresses);
+    keep("pending_gifts", state.pendingGifts, GiftStateStore::Instance().pendingGifts);
+    if (changes.Remove("researches"))
+        state.researches = studies.researches.Values();
+    // An answer may name only some of the actions. No count falls, and the store keeps what is left out.
+    if (changes.Remove("entity_action_records") && state.entityActionRecords) {
+        const ActionRecordStore& actions = ActionRecordStore::Instance();
+        std::erase_if(*state.entityActionRecords, [&](const Ref<EntityActionRecord>& record) {
+            if (!record)
+                return true;
+            const bool isOfGroup = record->entityType == EntityActionRecord::EntityType::GROUP;
+            const auto& counts = isOfGroup ? actions.groupActionRecords : actions.userActionRecords;
+            const Ref<EntityActionRecord> held = counts.Get(record->actionId);
+            return held && held->entityId == record->entityId && held->amount > record->amount;
+        });
+    }
+    // What has no rows is as it was last said.
+    for (const auto& [key, change] : changes) {
+        ReadContext context(key);
+        if (const Field* slice = FieldsOf<GameState>().Find(key))
+            RunLogged(this, [&] { slice->Read(change.value, &state, context); });
+    }
 }
 
 // A state can come before the tables that describe it. Whoever shows what the player has shows it anew.
@@ -78,7 +206,7 @@ void PelloryGameStateObserver::OnTechTreeUpdated(const Ref<AccessibleTechTree>&)
 }
 
 void PelloryGameStateObserver::StopObservation() {
-    BaseApplication::Instance().GetRemoteClient().RemoveResponseHook(gameStateKey, *this);
+    BaseApplication::Instance().GetRemoteClient().ClearResponseHooks(*this);
 }
 
 // The order is behaviour: a store may read the slices of those before it.

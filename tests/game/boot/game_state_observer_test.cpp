@@ -1,7 +1,11 @@
 #include "game/boot/pellory_application.h"
 #include "game/chat/model/block_store.h"
+#include "game/chat/model/relationship_store.h"
 #include "game/equipment/model/equipment_store.h"
+#include "game/events/model/clanchests/clan_reward_api.h"
 #include "game/events/model/clanchests/clan_reward_store.h"
+#include "game/events/records/user_clan_chest.h"
+#include "game/groups/model/group_api.h"
 #include "game/groups/model/group_store.h"
 #include "game/groups/records/group.h"
 #include "game/heroes/model/hero_store.h"
@@ -9,29 +13,36 @@
 #include "game/home/records/construction.h"
 #include "game/inventory/model/item_store.h"
 #include "game/inventory/model/resource_store.h"
+#include "game/inventory/model/resource_update_controller.h"
 #include "game/inventory/records/resource.h"
 #include "game/realm/model/realm_store.h"
 #include "game/research/model/action_record_store.h"
 #include "game/research/model/requirement_store.h"
 #include "game/research/records/action_record.h"
 #include "game/research/records/user_requirement.h"
+#include "game/story/model/conversations/conversation_store.h"
 #include "game/story/model/quests/story_quest_store.h"
-#include "tests/game/harness/game_fixture.h"
+#include "net/remote_client_configuration.h"
+#include "tests/game/inventory/inventory_fixture.h"
 
 #include <gmock/gmock.h>
 
 namespace Pellory {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 using testing::UnorderedElementsAre;
 
-class AwaitedState : public GameTest {
+constexpr const char* statePath = "game/auth/resume_connection/";
+
+class WholeState : public InventoryTest {
 protected:
     SentCall AskForState() {
         PelloryApplication::Instance().CatchUp();
-        return TakeCall("game/auth/resume_connection/");
+        return TakeCall(statePath);
     }
 
     /// Of every member that an answer changes by rows.
@@ -71,7 +82,7 @@ protected:
     }
 };
 
-TEST_F(AwaitedState, ReplacesWhatTheStoresHeldWhenItWasAskedFor) {
+TEST_F(WholeState, ReplacesWhatTheStoresHeldWhenItWasAskedFor) {
     const auto quests = [](int id) {
         return ValueDictionary{{"instances", ValueDictionary{{ToText(id), ValueDictionary{{"instance_id", id}}}}}};
     };
@@ -90,7 +101,7 @@ TEST_F(AwaitedState, ReplacesWhatTheStoresHeldWhenItWasAskedFor) {
     log.TakeErrors(); // that nobody knows these pieces
 }
 
-TEST_F(AwaitedState, BringsBackNothingThatHasChangedSinceItWasAskedFor) {
+TEST_F(WholeState, BringsBackNothingThatHasChangedSinceItWasAskedFor) {
     const CityStore& city = CityStore::Instance();
     const HeroStore& heroes = HeroStore::Instance();
     const RequirementStore& studies = RequirementStore::Instance();
@@ -100,14 +111,16 @@ TEST_F(AwaitedState, BringsBackNothingThatHasChangedSinceItWasAskedFor) {
         "hero_rank_timer": {"hero_type": 1}, "researches": [{"research_id": 1, "level": 2}],
         "user_requirements": {"1": {"requirement_id": 1, "level": 1}}, "resources": {"1": {"amount": 400}},
         "user_equipment_instances": {"1": {"instance_id": 1}},
-        "entity_action_records": [{"entity_type": "USER", "action_id": 1, "amount": 4}]}})";
+        "entity_action_records": [{"entity_type": "USER", "action_id": 1, "amount": 4}],
+        "conversations": [{"id": 5, "conversation": {}}], "unlootable_resources": {"1": 300}}})";
     Receive(before);
     const SentCall state = AskForState();
     Receive(R"({"explorations": {"1": null}, "constructions": {"1": null, "2": {"completion_date": 10}},
         "hero_healing_timers": {"1": null}, "hero_tier_timer": null, "hero_rank_timer": null, "researches": [],
         "user_requirements": {"1": {"requirement_id": 1, "level": 2}}, "resources": {"1": {"amount": 900}},
         "user_equipment_instances": {"1": null}, "group_info": {"group_id": 7},
-        "entity_action_records": [{"entity_type": "USER", "action_id": 1, "amount": 5}]})");
+        "entity_action_records": [{"entity_type": "USER", "action_id": 1, "amount": 5}], "conversations": [],
+        "unlootable_resources": {"1": 0}})");
     state.Answer(before);
 
     EXPECT_THAT(city.userConstructions.Keys(), UnorderedElementsAre(2, 3));
@@ -121,9 +134,98 @@ TEST_F(AwaitedState, BringsBackNothingThatHasChangedSinceItWasAskedFor) {
           heroes.heroRankTimers.Keys(), studies.researches.Keys(),
           EquipmentStore::Instance().userEquipmentInstances.Keys()})
         EXPECT_THAT(ended, IsEmpty());
+    EXPECT_TRUE(ConversationStore::Instance().userConversations.IsEmpty());
+    EXPECT_EQ(ResourceStore::Instance().unlootableResources.Get(1), 0);
+
+    RunSeconds(6);
+    EXPECT_THAT(UntakenCalls(), Not(Contains(statePath)));
 }
 
-TEST_F(AwaitedState, IsNoOtherAnswer) {
+TEST_F(WholeState, KnowsWhatHasNotChangedSince) {
+    const auto& heroes = HeroStore::Instance().userHeroes;
+    const auto& chests = ClanRewardStore::Instance().chests;
+    const char* before = R"({"game_state": {"user_clan_chests": {"1": {"clan_chest_id": 1}, "2": {"clan_chest_id": 1}},
+        "researches": [], "followers_full": {}, "followed_full": {},
+        "user_heroes": {"1": {"hero_type": 1}, "2": {"hero_type": 2}}}})";
+    Receive(before);
+    Receive(R"({"user_heroes": {"2": null}})");
+    const SentCall state = AskForState();
+    ClanRewardAPI::CollectClanChest(1, false, false, {}, {}, false);
+    TakeCall(ClanRewardAPI::collectUserClanChestPath)
+        .Answer(R"({"user_clan_chests": {"1": {"clan_chest_id": 1, "collected": true}}})");
+    Receive(R"({"user_heroes": {"1": null}, "research": {"research_id": 1, "level": 2},
+        "followed": {"8": {"user_id": 8, "is_followed": true, "is_follower": true}}})");
+    state.Answer(before);
+    EXPECT_THAT(heroes.Keys(), ElementsAre(2));
+    EXPECT_THAT(chests.Keys(), UnorderedElementsAre(1, 2));
+    EXPECT_TRUE(chests.At(1)->collected);
+    EXPECT_THAT(RequirementStore::Instance().researches.Keys(), ElementsAre(1));
+    EXPECT_THAT(RelationshipStore::Instance().followed.Keys(), ElementsAre(8));
+}
+
+TEST_F(WholeState, BringsWhatAnAnswerAboutSomethingElseLeftOut) {
+    const SentCall state = AskForState();
+    Receive(R"({"entity_action_records": [{"entity_type": "USER", "action_id": 1, "amount": 5}]})");
+    state.Answer(R"({"game_state": {"entity_action_records": [null,
+        {"entity_type": "USER", "action_id": 1, "amount": 4}, {"entity_type": "USER", "action_id": 2, "amount": 3}]}})");
+    const auto& deeds = ActionRecordStore::Instance().userActionRecords;
+    EXPECT_EQ(deeds.At(1)->amount, 5);
+    EXPECT_EQ(deeds.Get(2) ? deeds.At(2)->amount : 0, 3);
+}
+
+TEST_F(WholeState, KnowsWhatHadComeLongBeforeTheServerWroteIt) {
+    Receive(RowsWith(1));
+    const SentCall state = AskForState();
+    for (const auto& [member, keys] : Rows())
+        Receive({{member, ValueDictionary{{"1", nullptr}}}});
+    RunSeconds(10);
+    state.Answer(Json::Write(ValueDictionary{{"game_state", RowsWith(1)}, {"server_time", Now()}}));
+    for (const auto& [member, keys] : Rows())
+        EXPECT_THAT(keys, ElementsAre(1)) << member;
+    log.TakeErrors();
+}
+
+TEST_F(WholeState, LeavesACallInDoubtUntilAnotherShowsWhatItHasDone) {
+    configuration->idempotencyKeysEnabled = true;
+    const auto leaveCrew = [&] {
+        GroupAPI::LeaveGroup(1, {}, {}, /*retry=*/false);
+        RunFrames();
+        return *network.LastTransfer().request.headers.Get("Idempotency-Key");
+    };
+    const SentCall state = AskForState();
+    const std::string key = leaveCrew();
+    network.LastTransfer().Fail("Reset by peer");
+    RunFrames();
+    state.Answer();
+    EXPECT_EQ(leaveCrew(), key);
+    network.LastTransfer().Fail("Reset by peer");
+    RunSeconds(6);
+    TakeCall(statePath).Answer();
+    EXPECT_NE(leaveCrew(), key);
+    log.TakeErrors();
+}
+
+TEST_F(WholeState, IsTheOneThatWasAskedForLast) {
+    ReceiveResource(coins, 1000);
+    const SentCall first = AskForState();
+    PelloryApplication::Instance().ResumeConnection();
+    TakeCall(statePath).Answer(R"({"game_state": {"resources": {"1": {"amount": 40}}}})");
+    first.Answer(R"({"game_state": {"resources": {"1": {"amount": 1000}}}})");
+    EXPECT_EQ(ResourceStore::Instance().GetDisplayedAmount(coins), 40);
+}
+
+TEST_F(WholeState, KnowsBetterThanRoomsThatProduceByThemselves) {
+    ReceiveConfig(R"({"is_passive_resource_collection": true})");
+    const Handle<SceneNode> production = SceneNode::Create("Production");
+    production->AddComponent<ResourceUpdateController>();
+    ReceiveResource(coins, 1000, {{"rate", 1}});
+    const SentCall state = AskForState();
+    RunSeconds(2);
+    state.Answer(R"({"game_state": {"resources": {"1": {"amount": 40}}}})");
+    EXPECT_EQ(ResourceStore::Instance().GetDisplayedAmount(coins), 40);
+}
+
+TEST_F(WholeState, IsNoOtherAnswer) {
     Receive(RowsWith(1));
     AskForState().Refuse("Busy");
     Receive(ValueDictionary{{"game_state", RowsWith(2)}});
