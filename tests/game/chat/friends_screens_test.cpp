@@ -37,6 +37,18 @@ TEST_F(FriendsScreensTest, AHundredFriendsAreShownAtATime) {
     EXPECT_TRUE(player.Sees("Nobody is waiting for your answer."));
 }
 
+TEST_F(FriendsScreensTest, PresentsAreSpokenOfOnceTheyCanBeGiven) {
+    const ValueDictionary friends{{"4", Person(4, "Willow", true, true)}};
+    Receive({{"followed", friends}, {"followers", friends}});
+    for (const bool isOpen : {false, true}) {
+        ReceiveConfig(Format(R"({{"unfolding_overrides": {{"GIFTING_VISIBLE": {0}}}}})", isOpen ? 1 : 0));
+        OpenFriends();
+        EXPECT_EQ(player.Sees("Tap somebody to visit them, or to give them a present."), isOpen);
+        EXPECT_EQ(player.Sees("Tap somebody to visit them."), !isOpen);
+        player.PressBack();
+    }
+}
+
 TEST_F(FriendsScreensTest, OnlyTheAnswerToTheLastSearchCounts) {
     OpenFriends();
     for (const char* name : {"Will", "Haz"}) {

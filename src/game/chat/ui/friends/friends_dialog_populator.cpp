@@ -16,6 +16,7 @@
 #include "game/core/records/user.h"
 #include "game/core/records/user_preview.h"
 #include "game/groups/records/group.h"
+#include "game/groups/ui/gifts/gift_service.h"
 #include "runtime/fields.h"
 #include "runtime/hash_set.h"
 #include "ui/views/view_manager.h"
@@ -159,6 +160,7 @@ void FriendsDialogPopulator::AddTab(Tab tab, const LocalizedString& title, const
 void FriendsDialogPopulator::StartRuntimePopulating() {
     using Self = FriendsDialogPopulator;
     FriendListPopulator::StartRuntimePopulating();
+    PageOf(Tab::FriendsAndSearch).contents["is_gifting_visible"] = GiftService::IsGiftingVisible();
     RelationshipStore& relationships = RelationshipStore::Instance();
     auto& blockedUsers = BlockStore::Instance().blockedUsers;
     KeepFilled(&Self::RefreshIncomingRequests, relationships.followers, blockedUsers, userPreviews->userPreviews);
