@@ -84,6 +84,14 @@ TEST_F(NewcomerJourney, ANewcomerIsLedToTheFirstRewardAlsoAfterLeavingInBetween)
     EXPECT_EQ(CountRequests("game/quests/start_story_quest/"), 1);
 }
 
+TEST_F(NewcomerJourney, ANewcomerWhoHasANameIsAskedForNoOther) {
+    StartNewGame({.isNewcomer = true});
+    server.ChangePlayer(R"({"user_items": {"601": {"count": 0}}})");
+    PlayUntil([] { return JourneyDriver::SeesView(pictures); });
+    player.Tap("Close");
+    PlayUntil([] { return CompletedStage() == 4; });
+}
+
 TEST_F(NewcomerJourney, ANewcomerMayKeepThePictureAndTheNameAndBeginTheStoryByHand) {
     StartNewGame({.isNewcomer = true, .livingRoom = 2});
     server.Inject("game/quests/start_story_quest/", Fault::Refuse("The keys are still being cut."));
