@@ -1,9 +1,12 @@
 #include "localserver/cast/deeds.h"
 #include "localserver/cast/small_talk.h"
 #include "localserver/common/prerequisites.h"
+#include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
+#include "localserver/players/profiles.h"
+#include "localserver/story/novelties.h"
 
 // How the neighbours keep a player company: what they do about the player's calls, and what they begin.
 
@@ -12,15 +15,34 @@ namespace {
 
 constexpr int secondsToDecide = 6;
 
+void MakeOverture(const Value& overture, const Player& player) {
+    const Player neighbour(player.state, overture.Get("neighbour").As<int>());
+    const auto parameters = overture.Get("parameters").AsOr<ValueDictionary>();
+    // A present is bought for the occasion, so there is one for everybody.
+    if (parameters.Contains("reward_type"))
+        Grant(neighbour, Reward::Read(parameters));
+    ScheduleDeed(neighbour, 0, overture.Get("path").AsText(),
+                 With(parameters, {{overture.Get("player").AsText(), player.Id()}}));
+}
+
 /// A row of `data/server/overtures.json` is what a neighbour does once a player has heard of that novelty.
 void MakeOvertures(Call& call, const Player& player) {
     for (const Value& overture : World::Setting("overtures").AsList()) {
-        if (overture.Get("novelty") != Value(call.Int("conversation_id")) ||
-            !AreMet(player, overture.Get("prerequisites")))
-            continue;
-        ScheduleDeed(
-            {player.state, overture.Get("neighbour").As<int>()}, 0, overture.Get("path").AsText(),
-            With(overture.Get("parameters").AsOr<ValueDictionary>(), {{overture.Get("player").AsText(), player.Id()}}));
+        if (overture.Get("novelty") == Value(call.Int("conversation_id")) &&
+            AreMet(player, overture.Get("prerequisites")))
+            MakeOverture(overture, player);
+    }
+}
+
+/// Neighbours once had enough for the first player only. Who was told of it in vain has none of what it "leaves".
+void MakeMissedOvertures(const Player& player) {
+    if (IsNeighbour(player) || HasLeft(player))
+        return;
+    for (const Value& overture : World::Setting("overtures").AsList()) {
+        const Value& trace = overture.Get("leaves");
+        if (!trace.IsNull() && player.Saved().Get(trace.AsText()).IsNull() &&
+            IsIntroduced(player, overture.Get("novelty").As<int>()))
+            MakeOverture(overture, player);
     }
 }
 
@@ -59,6 +81,7 @@ void ApplyToNewCrew(Call&, const Player& player) {
 }
 
 const Feature feature([](Game& game) {
+    game.OnStart(MakeMissedOvertures);
     game.AddReaction("game/conversation/complete_conversation/", MakeOvertures);
     game.AddReaction("game/relationship/add_relationship/", AcceptFriendship);
     game.AddReaction("game/group/request_join/", AdmitApplicant);

@@ -1,3 +1,4 @@
+#include "localserver/cast/deeds.h"
 #include "localserver/chat/notices.h"
 #include "localserver/common/attributes.h"
 #include "localserver/common/prerequisites.h"
@@ -183,6 +184,23 @@ void Charge(const Player& player, int64_t cost) {
     }
 }
 
+void LetGo(const Player& player, const Ally& ally) {
+    ally.SetDeal({{"owner_id", nullptr}, {"cost", ally.PreviousCost()}});
+    UpdateStats(player);
+    Report(ally.offering, NoticeType::AllyDropped, ally, player,
+           Format("{0} has let {1} go", player["user"].Get("username"), ally.Name()), {});
+}
+
+/// Neighbours hire from every house, so they let a former ally go.
+void MakePlace(const Player& player) {
+    const std::vector<Ally> hired = HiredBy(player);
+    if (std::ssize(hired) < static_cast<int>(Attribute(player, "ally_slots")))
+        return;
+    if (!IsNeighbour(player))
+        throw Refusal("You have no place for another ally.");
+    LetGo(player, hired.front());
+}
+
 void Buy(Call& call, const Player& player) {
     const Ally ally = NamedAlly(call);
     const std::optional<int> loserId = ally.OwnerId();
@@ -193,8 +211,7 @@ void Buy(Call& call, const Player& player) {
     if (cost > call.Long("expected_cost"))
         throw Refusal("The price has changed.",
                       {{"code", "ally_price_mismatch"}, {"data", ValueDictionary{{"updated_ally", Record(ally)}}}});
-    if (std::ssize(HiredBy(player)) >= static_cast<int>(Attribute(player, "ally_slots")))
-        throw Refusal("You have no place for another ally.");
+    MakePlace(player);
     Charge(player, cost);
 
     ally.SetDeal({{"owner_id", player.Id()}, {"previous_cost", cost}, {"cost", cost + cost / 4}});
@@ -205,13 +222,6 @@ void Buy(Call& call, const Player& player) {
 
 int64_t RefundFor(const Ally& ally) {
     return ally.PreviousCost() / 2;
-}
-
-void LetGo(const Player& player, const Ally& ally) {
-    ally.SetDeal({{"owner_id", nullptr}, {"cost", ally.PreviousCost()}});
-    UpdateStats(player);
-    Report(ally.offering, NoticeType::AllyDropped, ally, player,
-           Format("{0} has let {1} go", player["user"].Get("username"), ally.Name()), {});
 }
 
 void Drop(Call& call, const Player& player) {

@@ -181,4 +181,9 @@ void OpenWhatIsDue(const Player& player) {
     }
 }
 
+bool IsIntroduced(const Player& player, int noveltyId) {
+    return LevelOf(player, noveltyId) > 0 && !HasSomethingToHear(player) &&
+           std::ranges::count(Untold(player), Value(noveltyId)) == 0;
+}
+
 } // namespace LocalServer

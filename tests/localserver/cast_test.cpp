@@ -9,6 +9,7 @@
 #include "localserver/realm/fights.h"
 #include "localserver/realm/marches.h"
 #include "localserver/realm/shields.h"
+#include "localserver/story/conversations.h"
 #include "runtime/clock.h"
 #include "runtime/format.h"
 #include "runtime/json.h"
@@ -19,7 +20,7 @@
 namespace LocalServer {
 namespace {
 
-constexpr int hazel = 900'001;
+constexpr int hazel = 900'001, basil = 900'005;
 
 TEST(LocalServerCast, TwelveNeighboursAndThreeCrewsExistFromTheFirstStart) {
     TestServer server;
@@ -83,6 +84,22 @@ TEST(LocalServerCast, NeighboursBefriendAnswerAdmitAndApply) {
     server.FoundCrew(player);
     server.AdvanceClock(TimeSpan::FromSeconds(6));
     server.WithState([&](State& state) { EXPECT_EQ(CrewmatesOf({state, player.userId}).size(), 1); });
+}
+
+TEST(LocalServerCast, EveryPlayerHasTheParcelAndTheHireThatTheyHearOf) {
+    const ManualClock clock;
+    TestServer server({.isQuiet = false});
+    for (int players = 0; players < 3; ++players) {
+        const TestPlayer player = server.CreatePlayer();
+        for (const int conversation : {918, 919}) {
+            server.WithState([&](State& state) { OfferConversation({state, player.userId}, conversation); });
+            server.Post("game/conversation/complete_conversation/", {{"conversation_id", conversation}},
+                        player.accessToken);
+        }
+        server.RunDueEvents();
+        EXPECT_EQ(server.Saved("num_pending_gifts", player.userId), 1);
+        EXPECT_EQ(server.Saved("ally_deals.1.owner_id", player.userId), basil);
+    }
 }
 
 TEST(LocalServerCast, SomebodyNewToCrewsIsWelcomedWithATreatOnce) {

@@ -6,6 +6,7 @@
 #include "localserver/home/rooms.h"
 #include "localserver/research/action_records.h"
 #include "localserver/story/quest_run.h"
+#include "runtime/clock.h"
 #include "runtime/format.h"
 #include "runtime/json.h"
 #include "runtime/text.h"
@@ -173,6 +174,21 @@ TEST(LocalServerEarlierHomes, GoThroughEachStepOfTheStoryOnceWhateverItsOrderWas
             EXPECT_EQ(seen, ahead) << stages << " at " << current;
         }
     });
+}
+
+TEST(LocalServerEarlierHomes, HaveTheParcelAndTheHireThatTheyWereToldOfInVain) {
+    const TempFolder folder;
+    const ManualClock clock;
+    const ServerOptions options{.folder = folder.Path(), .isQuiet = false};
+    std::optional<TestServer> server(std::in_place, options);
+    server->CreatePlayer();
+    server->SetLivingRoom(3);
+    for (int starts = 0; starts < 2; ++starts) {
+        server.emplace(options);
+        server->RunDueEvents();
+        EXPECT_EQ(server->Saved("num_pending_gifts"), 1);
+        EXPECT_EQ(server->Saved("ally_deals.1.owner_id"), 900'005);
+    }
 }
 
 TEST(LocalServerEarlierHomes, KeepTheirCitysChatAndCanAskForHelpAgainWithWhatIsStillUnderWay) {
