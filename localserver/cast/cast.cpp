@@ -72,6 +72,13 @@ const Feature feature([](Game& game) {
             CreateNeighbour(state, std::stoi(id), description);
         WriteOnWalls(state, neighbours);
     });
+    // Those that take people in were full once twenty had come.
+    game.OnStart([](State& state) {
+        for (const auto& [id, card] : World::Setting("crews").AsDictionary()) {
+            if (const auto crew = state.Find("crews", id))
+                DictionaryAt(*crew, "group")["member_limit"] = card.Get("member_limit");
+        }
+    });
 });
 
 } // namespace

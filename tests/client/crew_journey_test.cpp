@@ -52,7 +52,7 @@ TEST_F(CrewJourney, APlayerJoinsSwitchesIsAskedToLeaveAndInvitedElsewhere) {
     SeeAndSave("Green Thumbs", "search");
     server.Inject("game/group/get_members/", LocalServer::Fault::Refuse("Not now"));
     player.Tap("Green Thumbs");
-    AwaitText("3 / 20");
+    AwaitText("We read every application, between two waterings.");
     player.Tap("Members");
     AwaitText("Basil");
     player.PressBack();
@@ -107,7 +107,7 @@ TEST_F(CrewJourney, APlayerJoinsSwitchesIsAskedToLeaveAndInvitedElsewhere) {
     TapInHeader("Invitations");
     player.WaitFor("Join");
     player.Tap("Join");
-    AwaitText("5 / 20");
+    AwaitText("Up late, and glad of company. Come on in!");
     TapInMenu("Leave");
     Confirm("OK");
     Await([&] { return player.Sees("Found a Crew"); });

@@ -31,7 +31,7 @@ TEST(LocalServerCast, TwelveNeighboursAndThreeCrewsExistFromTheFirstStart) {
             const Value& card = state.Document("crews", crewId)["group"];
             const int memberCount = static_cast<int>(MembersOf(state, crewId).size());
             EXPECT_EQ(card.Get("member_count"), memberCount);
-            EXPECT_EQ(memberCount == card.Get("member_limit").As<int>(), crewId == 3) << "only the third is full";
+            EXPECT_EQ(card.Get("member_limit"), crewId == 3 ? Value(memberCount) : Value()) << "only the third is full";
             housed += memberCount;
         }
         EXPECT_EQ(housed, 10);
