@@ -40,6 +40,13 @@ std::vector<Player> NeighboursInCrewOf(const Player& player) {
     return mates;
 }
 
+std::vector<Player> OnePlayingOfEachCrew(State& state) {
+    std::vector<Player> players = Player::Playing(state);
+    std::set<std::optional<int>> crews;
+    std::erase_if(players, [&](const Player& player) { return !crews.insert(CrewIdOf(player)).second; });
+    return players;
+}
+
 void Perform(const Player& player, const std::string& path, const ValueDictionary& parameters) {
     const Request request{.method = "POST", .path = WithoutLeadingSlash(path), .parameters = parameters};
     Call call(request, player.state, player.Id());

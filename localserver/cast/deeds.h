@@ -12,6 +12,8 @@ std::vector<Player> AllNeighbours(State& state);
 /// They take turns at each occasion.
 Player NextNeighbour(State& state, const char* occasion);
 std::vector<Player> NeighboursInCrewOf(const Player& player);
+/// One who plays just now of each crew, for what its neighbours do for all of it.
+std::vector<Player> OnePlayingOfEachCrew(State& state);
 
 /// Makes a call as that player, which obeys the same rules and causes the same pushes as a client's.
 void Perform(const Player& player, const std::string& path, const ValueDictionary& parameters);

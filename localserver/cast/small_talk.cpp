@@ -30,7 +30,7 @@ void Say(const std::vector<Player>& speakers, const char* occasion, int seconds,
 void MakeRemarks(State& state) {
     Say(AllNeighbours(state), "city", 0, cityChat);
     Say(AllNeighbours(state), "world", secondsBetweenRemarks / 4, worldChat);
-    for (const Player& player : Player::Playing(state))
+    for (const Player& player : OnePlayingOfEachCrew(state))
         Say(NeighboursInCrewOf(player), "crew", secondsBetweenRemarks / 2, crewChat, {{"group_id", CrewIdOf(player)}});
 }
 

@@ -29,7 +29,7 @@ void WelcomeToCrew(Call&, const Player& player) {
 }
 
 void TreatCrews(State& state) {
-    for (const Player& player : Player::Playing(state)) {
+    for (const Player& player : OnePlayingOfEachCrew(state)) {
         if (HasCompletedTutorial(player))
             TreatCrewOf(player);
     }

@@ -115,6 +115,17 @@ TEST(LocalServerCast, SomebodyNewToCrewsIsWelcomedWithATreatOnce) {
     }
 }
 
+TEST(LocalServerCast, ACrewIsTreatedOnceHoweverManyOfItPlay) {
+    const ManualClock clock;
+    TestServer server({.isQuiet = false});
+    server.SetBeginning({.livingRoom = 2, .crew = 1});
+    server.CreatePlayer();
+    server.CreatePlayer();
+    server.WithState([](State& state) { state.playingUsers = [] { return std::set{1, 2}; }; });
+    server.AdvanceClock(TimeSpan::FromSeconds(220));
+    EXPECT_EQ(server.Saved("user_clan_chests").AsDictionary().Count(), 1);
+}
+
 TEST(LocalServerCast, NobodySaysHelloInVainButOneAnswerIsEnoughFromThoseWhoHearIt) {
     const ManualClock clock;
     TestServer server({.isQuiet = false});
