@@ -104,6 +104,9 @@ void RemoteClient::Succeed(const Ref<RemoteRequestParams>& request, const Value&
 }
 
 void RemoteClient::Fail(const Ref<RemoteRequestParams>& request, const Value& answer, const std::string& message) {
+    // Not every caller tells of a refusal. What was asked, and the rest of the answer, may hold a login.
+    if (!answer.IsNull())
+        Logging::Log("{0}: {1} was refused: {2}", logPrefix, request->path, message);
     responseActionQueue.push_back([this, request, answer, message] {
         try {
             request->failure.RunOnce(answer, message);

@@ -85,10 +85,13 @@ void LaunchTest::Quit() {
 void LaunchTest::Await(const std::function<bool()>& isDone, const std::source_location& caller) {
     // What is waited for may take time of its own to look for.
     for (const TimeSpan start = clock.Monotonic(); !isDone();) {
-        if ((clock.Monotonic() - start).TotalSeconds() > patienceSeconds)
-            throw InvalidOperationError(Format("Waited in vain at {0}:{1}. The screen shows [{2}]", caller.file_name(),
-                                               static_cast<int>(caller.line()),
-                                               Join(JourneyDriver::ShownTexts(), " | ")));
+        if ((clock.Monotonic() - start).TotalSeconds() > patienceSeconds) {
+            std::vector<std::string> refusals = log.TakeMessages();
+            std::erase_if(refusals, [](const std::string& line) { return !Contains(line, " was refused: "); });
+            throw InvalidOperationError(Format("Waited in vain at {0}:{1}. The screen shows [{2}]\n{3}",
+                                               caller.file_name(), static_cast<int>(caller.line()),
+                                               Join(JourneyDriver::ShownTexts(), " | "), Join(refusals, "\n")));
+        }
         Play(frameSeconds);
     }
 }

@@ -77,6 +77,13 @@ TEST_F(RemoteCall, EndsByStatusAndBodyWithoutRetrying) {
     }
 }
 
+TEST_F(RemoteCall, ARefusalIsLoggedWithoutWhatElseWasSentAndReceived) {
+    Call("game/auth/oauth/", {{"password", "hush"}});
+    Answer(R"({"exception": "No such player", "access_token": "hush"})", 400);
+    EXPECT_THAT(log.TakeMessages(),
+                ElementsAre(AllOf(HasSubstr("/game/auth/oauth/ was refused: No such player"), Not(HasSubstr("hush")))));
+}
+
 TEST_F(RemoteCall, KeepsHookedMembersOverHttpEvenWhenAskedToRemoveThem) {
     Watch("user");
     Call("game/auth/oauth/", {}, {.removeProcessedKeys = true});
