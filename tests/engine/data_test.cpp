@@ -183,11 +183,18 @@ TEST_F(LoaderTest, FaultsNameTheirFileAndLine) {
         {"<Hinge unless='$testEmpty'/>", "bad.xml:2: the attribute 'unless' is reserved"},
         {"<Hinge><stops><Stop slot='3'/></stops></Hinge>", "bad.xml:2: the attribute 'slot' is reserved"},
         {"<Pigeonhole/>", "a parameter cannot be named 'slot'"},
+        {"<Door holds='Hnige'/>", "faults.xml:6, for views/bad.xml:2: there is no template or component 'Hnige'"},
+        {"<Door angles='1, x'/>", "faults.xml:6, for views/bad.xml:2: angles.1: expected a number"},
+        {"<Door says='what'/>", "faults.xml:6, for views/bad.xml:2: there is no parameter or constant '$what'"},
+        {"<Door><Hnige/></Door>", "views/bad.xml:2: there is no template or component 'Hnige'"},
     };
     WriteData("kit/test_faults.xml", R"(<Kit>
         <Constants testEmpty=""/>
         <Template tag="Doubling" text="a"><Doubling text="$text$text"/></Template>
         <Template tag="Pigeonhole" slot="1"/>
+        <Template tag="Door" holds="Hinge" angles="" says="testEmpty">
+          <Component of="$holds" angles="$angles" label="${$says}"/><Slot/>
+        </Template>
       </Kit>)");
     LogCapture log;
     for (const auto& [content, message] : cases) {

@@ -13,7 +13,8 @@ namespace {
 constexpr int maxDepth = 100;
 constexpr int maxScopes = 100'000;
 
-const TypeInfo& ComponentNamed(const std::string& name, const XmlElement& where) {
+/// `where` is an element, scoped or not.
+const TypeInfo& ComponentNamed(const std::string& name, const auto& where) {
     const TypeInfo* type = TypeRegistry::Instance().Find(name);
     if (!type || !type->isComponent)
         where.Fail("there is no template or component '" + name + "'");
@@ -21,9 +22,9 @@ const TypeInfo& ComponentNamed(const std::string& name, const XmlElement& where)
 }
 
 /// The last to be written is also the last to be read.
-void SetField(FieldSet& fields, const std::string& key, Value value, const XmlElement& where) {
+void SetField(FieldSet& fields, const std::string& key, Value value, const ScopedElement& where) {
     fields.Remove(key);
-    fields.Add(key, {std::move(value), where.place});
+    fields.Add(key, {std::move(value), where.scope->PlaceOf(*where.element)});
 }
 
 ComponentBlueprint& ComponentOf(Blueprint& node, const TypeInfo& type, bool isAnother = false) {
@@ -47,7 +48,7 @@ Value ToData(const ScopedElement& element) {
             members.Set(child->tag, ToData(child));
     }
     if (!items.IsEmpty() && !members.IsEmpty())
-        element->Fail("<" + element->tag + "> mixes items and members");
+        element.Fail("<" + element->tag + "> mixes items and members");
     if (!items.IsEmpty())
         return items;
     return members.IsEmpty() ? Value(element.scope->Evaluate(element->text, *element.element)) : members;
@@ -55,7 +56,7 @@ Value ToData(const ScopedElement& element) {
 
 void ReadFields(const ScopedElement& element, const Dictionary<std::string, std::string>& attributes,
                 const TypeInfo& type, FieldSet& fields) {
-    const auto set = [&](const std::string& key, Value value, const XmlElement& where) {
+    const auto set = [&](const std::string& key, Value value, const ScopedElement& where) {
         if (!type.fields().Find(key) && !(type.isComponent && key == "enabled"))
             where.Fail(type.name + " has no field '" + key + "'");
         SetField(fields, key, std::move(value), where);
@@ -65,9 +66,9 @@ void ReadFields(const ScopedElement& element, const Dictionary<std::string, std:
             element.RefuseAsField(key);
     }
     for (const auto& [key, value] : attributes)
-        set(key, value, *element.element);
+        set(key, value, element);
     for (const ScopedElement& child : element.Children())
-        set(child->tag, ToData(child), *child.element);
+        set(child->tag, ToData(child), child);
 }
 
 Dictionary<std::string, std::string> AttributesOfRoot(const ScopedElement& root) {
@@ -98,10 +99,10 @@ FieldSet Expander::ExpandSettings(const XmlElement& root, const TypeInfo& type) 
     return fields;
 }
 
-TemplateScope Expander::OpenScope(const XmlElement& body, Blueprint& node) {
+TemplateScope Expander::OpenScope(const XmlElement& body, Blueprint& node, std::string use) {
     if (++scopeCount > maxScopes)
         body.Fail("this expands without end");
-    TemplateScope scope(kit, body, scopeCount);
+    TemplateScope scope(kit, body, scopeCount, std::move(use));
     node.ids.push_back(scope.QualifiedId("root"));
     return scope;
 }
@@ -113,7 +114,7 @@ bool Expander::IsComponent(const std::string& tag) const {
 const XmlElement& Expander::TemplateNamed(const std::string& tag, const ScopedElement& where) const {
     const XmlElement* body = kit.templates.Get(tag);
     if (!body)
-        where->Fail("there is no template or component '" + tag + "'");
+        where.Fail("there is no template or component '" + tag + "'");
     return *body;
 }
 
@@ -125,7 +126,7 @@ void Expander::ApplyFile(const XmlElement& root, Blueprint& node) {
 void Expander::ApplyContent(const std::vector<ScopedElement>& content, Blueprint& node) {
     for (const ScopedElement& element : content) {
         if (!element.slot.empty())
-            element->Fail("there is no slot '" + element.slot + "' here");
+            element.Fail("there is no slot '" + element.slot + "' here");
         if (IsComponent(element->tag))
             ApplyComponent(element, node);
         else if (element->tag == "Apply")
@@ -137,13 +138,13 @@ void Expander::ApplyContent(const std::vector<ScopedElement>& content, Blueprint
 
 void Expander::ApplyElement(const ScopedElement& element, Attributes attributes, Blueprint& node) {
     if (++depth > maxDepth)
-        element->Fail("this expands without end");
+        element.Fail("this expands without end");
     const std::string& tag = element->tag;
     if (tag == "Include") {
         const std::string address = element.Require("address");
         const CatalogueEntry* entry = catalogue.FindOfKind(address, EntryKind::Node);
         if (!entry)
-            element->Fail("there is nothing to include at '" + address + "'");
+            element.Fail("there is nothing to include at '" + address + "'");
         attributes.Remove("address");
         node.name = entry->name;
         ApplyFile(entry->root, node);
@@ -160,7 +161,7 @@ void Expander::ApplyElement(const ScopedElement& element, Attributes attributes,
 }
 
 void Expander::ApplyTemplate(const XmlElement& body, const ScopedElement& use, Attributes attributes, Blueprint& node) {
-    TemplateScope scope = OpenScope(body, node);
+    TemplateScope scope = OpenScope(body, node, use.scope->UseOf(*use.element));
     for (const auto& [name, fallback] : body.attributes) {
         if (name == "tag")
             continue;
@@ -168,7 +169,7 @@ void Expander::ApplyTemplate(const XmlElement& body, const ScopedElement& use, A
             body.Fail("a parameter cannot be named '" + name + "'");
         const std::optional<std::string> given = attributes.Take(name);
         if (!given && fallback == "?")
-            use->Fail(body.Require("tag") + " needs '" + name + "'");
+            use.Fail(body.Require("tag") + " needs '" + name + "'");
         scope.SetParameter(name, given ? *given : scope.Evaluate(fallback, body));
     }
     std::vector<ScopedElement> content = use.Children();
@@ -188,15 +189,15 @@ void Expander::ApplyAttributes(const Attributes& attributes, const ScopedElement
         } else if (key == "name") {
             node.name = value;
         } else if (FieldsOf<SceneNode>().Find(key)) {
-            SetField(node.fields, key, value, *where.element);
+            SetField(node.fields, key, value, where);
         } else if (const XmlElement* body = kit.attributes.Get(key)) {
-            TemplateScope scope = OpenScope(*body, node);
+            TemplateScope scope = OpenScope(*body, node, where.scope->UseOf(*where.element));
             scope.SetParameter("value", value);
             ApplyContent(ScopedElement{body, &scope}.Children(), node);
         } else if (const TypeInfo* type = NodeComponentWith(key)) {
-            SetField(ComponentOf(node, *type).fields, key, value, *where.element);
+            SetField(ComponentOf(node, *type).fields, key, value, where);
         } else {
-            where->Fail("<" + where->tag + "> has no attribute '" + key + "'");
+            where.Fail("<" + where->tag + "> has no attribute '" + key + "'");
         }
     }
 }
@@ -204,7 +205,7 @@ void Expander::ApplyAttributes(const Attributes& attributes, const ScopedElement
 void Expander::ApplyComponent(const ScopedElement& element, Blueprint& node) {
     Attributes attributes = element.Attributes();
     const bool isSpeltOut = element->tag == "Component";
-    const TypeInfo& type = ComponentNamed(isSpeltOut ? element.Require("of") : element->tag, *element.element);
+    const TypeInfo& type = ComponentNamed(isSpeltOut ? element.Require("of") : element->tag, element);
     if (isSpeltOut)
         attributes.Remove("of");
     ComponentBlueprint& component = ComponentOf(node, type, attributes.Take("another") == "true");

@@ -19,7 +19,7 @@ public:
 private:
     using Attributes = Dictionary<std::string, std::string>;
 
-    TemplateScope OpenScope(const XmlElement& body, Blueprint& node);
+    TemplateScope OpenScope(const XmlElement& body, Blueprint& node, std::string use = {});
     bool IsComponent(const std::string& tag) const;
     const XmlElement& TemplateNamed(const std::string& tag, const ScopedElement& where) const;
 

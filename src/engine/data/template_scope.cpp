@@ -71,8 +71,12 @@ Dictionary<std::string, std::string> ScopedElement::Attributes() const {
     return values;
 }
 
+void ScopedElement::Fail(const std::string& message) const {
+    throw DataError(scope->PlaceOf(*element) + ": " + message);
+}
+
 void ScopedElement::RefuseAsField(const std::string& name) const {
-    element->Fail("the attribute '" + name + "' is reserved; write a field of that name as <" + name + ">");
+    Fail("the attribute '" + name + "' is reserved; write a field of that name as <" + name + ">");
 }
 
 std::vector<ScopedElement> ScopedElement::Children() const {
@@ -95,7 +99,8 @@ std::vector<ScopedElement> ScopedElement::Children() const {
     return result;
 }
 
-TemplateScope::TemplateScope(const Kit& kit, const XmlElement& body, int number) : kit(kit), number(number) {
+TemplateScope::TemplateScope(const Kit& kit, const XmlElement& body, int number, std::string use)
+    : kit(kit), number(number), use(std::move(use)) {
     CollectIds(body);
 }
 
@@ -115,6 +120,10 @@ std::vector<ScopedElement> TemplateScope::TakeForSlot(const std::string& name) {
         (belongs ? taken : given).push_back(std::move(each));
     }
     return taken;
+}
+
+std::string TemplateScope::PlaceOf(const XmlElement& element) const {
+    return use.empty() ? element.place : element.place + ", for " + use;
 }
 
 std::string TemplateScope::QualifiedId(std::string_view id) const {
@@ -147,7 +156,7 @@ std::string TemplateScope::Evaluate(std::string_view text, const XmlElement& whe
 std::string TemplateScope::Lookup(std::string_view name, const XmlElement& where) const {
     const std::string* value = parameters.Contains(name) ? parameters.Find(name) : kit.constants.Find(name);
     if (!value)
-        where.Fail("there is no parameter or constant '$" + std::string(name) + "'");
+        throw DataError(PlaceOf(where) + ": there is no parameter or constant '$" + std::string(name) + "'");
     return *value;
 }
 

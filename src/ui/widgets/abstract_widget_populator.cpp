@@ -17,7 +17,8 @@ void AbstractWidgetPopulator::StartPopulating() {
     if (!useDesignerData)
         return;
     if (!IsBlank(designerData))
-        JsonObjectUtils::PopulateDictionaryWithJson(Json::Parse(designerData).AsDictionary(), widgetData);
+        JsonObjectUtils::PopulateDictionaryWithJson(Json::Parse(designerData, Node().Path()).AsDictionary(),
+                                                    widgetData);
     SetDirty();
 }
 

@@ -128,7 +128,7 @@ void ViewNames::Collect(const Blueprint& node, const CatalogueEntry& part) {
             for (const std::string& key : KeysIn(*field, data.value))
                 keys.push_back(use(key, data));
             if (isPopulator && fieldName == "designerData")
-                CollectPreview(Json::Parse(text));
+                CollectPreview(Json::Parse(text, data.place));
             else if (!text.empty() && (fieldName == "call" || fieldName.ends_with("Call")))
                 calls.push_back(use(text, data));
             else
