@@ -1,5 +1,9 @@
+#include "app/base_application.h"
+#include "game/core/records/game_state.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "localserver/story/conversations.h"
+#include "net/remote_client.h"
+#include "runtime/fields.h"
 #include "runtime/files.h"
 #include "runtime/text.h"
 #include "tests/client/goods.h"
@@ -22,6 +26,15 @@ constexpr const char* places[] = {"Inventory", "City",     "Razezes",  "Minimap"
                                   "Gifts",     "Mail",     "Settings", "Account", "Mini Game",    "Timers"};
 static_assert(std::size(places) == seedCount * (roundCount - 1));
 
+/// What no record reads of the player's state would be gone after a restart.
+struct StateReader : Object {
+    void Read(const ValueDictionary& state) {
+        StrictReadContext context("game_state");
+        FromValue<Ref<GameState>>(state, context);
+        EXPECT_THAT(context.unknownMembers, testing::IsEmpty());
+    }
+};
+
 /// The parameter is the seed.
 class RandomPlayAlone : public RandomPlay, public testing::WithParamInterface<int> {
 protected:
@@ -35,6 +48,8 @@ protected:
         Await([&] { return saving->IsDone(); });
         return ReplaceAll(ReadFile(TechTreeStore::PatchedTechTreePath() / "checksums.json"), ",", "\n");
     }
+
+    StateReader reader;
 };
 
 TEST_P(RandomPlayAlone, RaisesNoErrorAndNeverLeavesInputBlocked) {
@@ -64,6 +79,7 @@ TEST_P(RandomPlayAlone, RaisesNoErrorAndNeverLeavesInputBlocked) {
         server.ReleaseDelayed();
         if (round % 2 == 1) {
             ExpectAWayBack();
+            BaseApplication::Instance().GetRemoteClient().AddResponseHook("game_state", {&reader, &StateReader::Read});
             PauseAndResume();
         }
         ExpectAWayHome();
