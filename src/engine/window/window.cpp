@@ -5,7 +5,10 @@
 #include "engine/render/screen.h"
 #include "engine/window/painter.h"
 #include "engine/window/window_input.h"
+#include "runtime/files.h"
 #include "runtime/numeric.h"
+
+#include <SDL_image.h>
 
 #include <algorithm>
 
@@ -67,6 +70,8 @@ struct Window::Native {
 };
 
 Window::Window(const std::string& title) : native(std::make_unique<Native>(title)) {
+    const SdlOwned<SDL_Surface> icon(IMG_Load((ShippedDataFolder() / "art/icon.svg").c_str()));
+    SDL_SetWindowIcon(native->window.get(), icon.get());
     SDL_SetWindowMinimumSize(native->window.get(), leastSize.x, leastSize.y);
     FitScreen();
 }
