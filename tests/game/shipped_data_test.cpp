@@ -1,11 +1,16 @@
 #include "engine/assets/assets.h"
 #include "engine/assets/catalogue.h"
+#include "engine/data/type_registry.h"
+#include "game/boot/game_registration.h"
 #include "tests/engine/engine_fixture.h"
 
 namespace Pellory {
 namespace {
 
-using ShippedDataTest = EngineTest;
+class ShippedDataTest : public EngineTest {
+protected:
+    ShippedDataTest() { RegisterGameTypes(TypeRegistry::Instance()); }
+};
 
 TEST_F(ShippedDataTest, EveryFileLoads) {
     EXPECT_THAT(Assets::CheckAll(), testing::IsEmpty());

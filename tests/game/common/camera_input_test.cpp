@@ -1,4 +1,6 @@
 #include "engine/camera/camera.h"
+#include "engine/data/type_registry.h"
+#include "game/boot/game_registration.h"
 #include "game/common/scenes/base_camera_input_controller.h"
 #include "tests/engine/canvas_fixture.h"
 #include "tests/engine/input_driver.h"
@@ -26,6 +28,7 @@ struct TestCamera : BaseCameraController {
 class CameraInputTest : public CanvasTest {
 protected:
     CameraInputTest() {
+        RegisterGameTypes(TypeRegistry::Instance());
         Show(R"(<Node name="Camera" position="0 0 -10"><Camera orthographic="true"/></Node>
                 <Node name="Room" position="0 2 0"><BoxCollider/><CameraFocusTargetComponent/><CameraTouchHandler/>
                   <Node name="Bed" position="0 -2 0"><BoxCollider/><ParentCameraTouchHandler/></Node>

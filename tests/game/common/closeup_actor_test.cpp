@@ -1,8 +1,10 @@
 #include "engine/animation/animator.h"
 #include "engine/assets/assets.h"
 #include "engine/camera/camera.h"
+#include "engine/data/type_registry.h"
 #include "engine/render/screen.h"
 #include "engine/window/screenshot.h"
+#include "game/boot/game_registration.h"
 #include "game/common/characters/actor_content_settings.h"
 #include "game/common/characters/closeup_face.h"
 #include "game/common/characters/conversation_closeup_actor.h"
@@ -17,6 +19,8 @@ using testing::HasSubstr;
 
 class CloseupActorTest : public EngineTest {
 protected:
+    CloseupActorTest() { RegisterGameTypes(TypeRegistry::Instance()); }
+
     static Ref<ConversationCloseupActor> Summon(const std::string& hero, Vector3 position = {}) {
         const Handle<SceneNode> node = Assets::Instantiate("Heroes/" + hero + "/Closeup");
         node->SetPosition(position);
