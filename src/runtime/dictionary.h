@@ -1,5 +1,6 @@
 #pragma once
 
+#include "runtime/enum_names.h"
 #include "runtime/ordered_table.h"
 
 #include <initializer_list>
@@ -24,6 +25,8 @@ std::string KeyText(const K& key) {
         return std::string(key);
     else if constexpr (std::is_arithmetic_v<K>)
         return std::to_string(key);
+    else if constexpr (NamedEnum<K>)
+        return EnumName(key);
     else if constexpr (std::is_enum_v<K>)
         return std::to_string(static_cast<int64_t>(key));
     else if constexpr (requires { key.ToString(); })

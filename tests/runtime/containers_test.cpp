@@ -8,7 +8,9 @@
 namespace Engine {
 namespace {
 
-using testing::ElementsAre;
+using testing::ElementsAre, testing::HasSubstr, testing::ThrowsMessage;
+
+NAMED_ENUM(Fruit, APPLE = 1, PEAR);
 
 TEST(Dictionary, AgreesWithAPlainListThroughGrowthAndChurn) {
     Random random(7);
@@ -44,6 +46,9 @@ TEST(Dictionary, MisuseThrows) {
             dictionary.Remove(std::string(entry.key));
     };
     EXPECT_THROW(removeWhileWalking(), InvalidOperationError);
+
+    const Dictionary<Fruit, int> fruits;
+    EXPECT_THAT([&] { fruits.At(Fruit::PEAR); }, ThrowsMessage<KeyNotFoundError>(HasSubstr("'PEAR'")));
 }
 
 TEST(HashSet, ReferencesUseTheirTargetsEquality) {
