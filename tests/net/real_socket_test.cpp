@@ -3,7 +3,31 @@
 #include "tests/localserver/test_server.h"
 #include "tests/net/remote_fixture.h"
 
+#include <dlfcn.h>
+#include <netdb.h>
+
 #include <future>
+#include <semaphore>
+
+namespace {
+
+constexpr const char* silentServer = "silent.test";
+std::atomic<int> silentLookUps = 0;
+std::counting_semaphore<> givenUp{0};
+
+} // namespace
+
+/// As that of libc, but no name server answers for `silentServer`.
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
+    static const auto real = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    if (!name || std::string_view(name) != silentServer)
+        return real(name, service, hints, found);
+    ++silentLookUps;
+    // The limit ends a failing test.
+    (void)givenUp.try_acquire_for(std::chrono::seconds(20));
+    --silentLookUps;
+    return EAI_AGAIN;
+}
 
 namespace Nuvo {
 namespace {
@@ -294,6 +318,18 @@ TEST_F(RealSockets, ASynchronousCallReturnsOnceItsAnswerHasArrived) {
     Call(path);
     RunFrames();
     EXPECT_THAT(events, ElementsAre("call ok"));
+}
+
+TEST_F(RealSockets, AClientMayGoWhileANameServerIsSilent) {
+    Start();
+    config->appServerDomain = config->subscriptionServerDomain = silentServer;
+    Call(path);
+    Connect();
+    EXPECT_TRUE(RunUntil([] { return silentLookUps == 2; }));
+    client = nullptr;
+    EXPECT_EQ(silentLookUps, 2) << "it waited for their end";
+    givenUp.release(2);
+    EXPECT_TRUE(RunUntil([] { return silentLookUps == 0; }));
 }
 
 TEST_F(RealSockets, AClientMayGoWithAnswersInFlight) {

@@ -12,6 +12,7 @@
 #include <boost/beast/websocket/ssl.hpp>
 
 #include <deque>
+#include <thread>
 
 namespace Engine {
 namespace {
@@ -46,16 +47,20 @@ template <class Stream>
 class Connection : public std::enable_shared_from_this<Connection<Stream>> {
 public:
     Connection(asio::io_context& context, WebSocketRequest request, WebSocketHandlers handlers)
-        : request(std::move(request)), handlers(std::move(handlers)), resolver(context), timer(context),
+        : request(std::move(request)), handlers(std::move(handlers)), timer(context),
           stream(MakeStream(context, this->request.tls.certificate)) {}
 
-    void Open() {
+    void Open(const std::shared_ptr<asio::io_context>& context) {
         EndAfter(openTimeout, WebSocket::abnormalClosure, "Connection timed out");
-        resolver.async_resolve(request.url.host, std::to_string(request.url.port),
-                               [self = Self()](error_code error, const tcp::resolver::results_type& addresses) {
-                                   if (self->GoesOn(error))
-                                       self->Connect(addresses);
-                               });
+        // On a thread that nobody waits for, since a name server may take long to answer. It owns all that it uses.
+        std::thread([context, url = request.url, weak = this->weak_from_this()] {
+            error_code error;
+            const auto addresses = tcp::resolver(*context).resolve(url.host, std::to_string(url.port), error);
+            post(*context, [=] {
+                if (const auto self = weak.lock(); self && self->GoesOn(error))
+                    self->Connect(addresses);
+            });
+        }).detach();
     }
 
     void Send(std::string text) {
@@ -212,7 +217,6 @@ private:
             return;
         error_code ignored;
         Socket().close(ignored);
-        resolver.cancel();
         timer.cancel();
         if (const WebSocketHandlers last = std::exchange(handlers, {}); last.onClosed)
             last.onClosed(code, std::move(reason));
@@ -220,7 +224,6 @@ private:
 
     WebSocketRequest request;
     WebSocketHandlers handlers;
-    tcp::resolver resolver;
     asio::steady_timer timer;
     websocket::stream<Stream, false> stream;
     beast::flat_buffer inbox;
@@ -236,7 +239,8 @@ class BeastWebSocket final : public WebSocket {
 public:
     BeastWebSocket(WebSocketRequest request, WebSocketHandlers handlers)
         : connection(std::make_shared<Connection<Stream>>(thread->Context(), std::move(request), std::move(handlers))) {
-        post(thread->Context(), [connection = connection] { connection->Open(); });
+        post(thread->Context(),
+             [connection = connection, context = thread->ShareContext()] { connection->Open(context); });
     }
 
     ~BeastWebSocket() override {

@@ -34,6 +34,8 @@ void ReadStatusLine(std::string_view line, HttpResponse& response) {
 CurlTransfer::CurlTransfer(HttpRequest request, std::function<void(HttpProgress)> onProgress)
     : request(std::move(request)), onProgress(std::move(onProgress)), easy(curl_easy_init()) {
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+    // Or giving it up would wait for the name server, and everything else on this thread with it.
+    curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);
     curl_easy_setopt(easy, CURLOPT_HTTP_VERSION, long{CURL_HTTP_VERSION_1_1});
     curl_easy_setopt(easy, CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
     curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, errorDetail.data());

@@ -27,7 +27,7 @@ std::shared_ptr<NetworkThread> NetworkThread::Share() {
     return shared;
 }
 
-NetworkThread::NetworkThread() : context(std::make_unique<boost::asio::io_context>(1)) {
+NetworkThread::NetworkThread() : context(std::make_shared<boost::asio::io_context>(1)) {
     context->get_executor().on_work_started();
     thread = std::thread(&NetworkThread::Run, this);
 }

@@ -21,11 +21,13 @@ public:
     ~NetworkThread();
 
     boost::asio::io_context& Context() const { return *context; }
+    /// For other threads that may outlast this one. What they then post is dropped.
+    const std::shared_ptr<boost::asio::io_context>& ShareContext() const { return context; }
 
 private:
     void Run();
 
-    std::unique_ptr<boost::asio::io_context> context;
+    std::shared_ptr<boost::asio::io_context> context;
     std::thread thread;
 };
 
