@@ -75,8 +75,11 @@ bool FrameLoop::IsQuitRequested() {
 }
 
 void FrameLoop::Quit() {
+    // First, since a player may lose patience with the rest.
+    DeviceStorage::Save();
     Lifecycle::AnnounceQuit();
     Shutdown();
+    // What screens have noted as they closed.
     DeviceStorage::Save();
 }
 

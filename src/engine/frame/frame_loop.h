@@ -26,7 +26,7 @@ public:
     static void RequestQuit();
     static bool IsQuitRequested();
 
-    /// Tells the components that the program ends, then shuts down.
+    /// Saves, tells the components that the program ends, then shuts down.
     static void Quit();
 
     /// Destroys every scene and drops all pending work, leaving the engine as it was at launch.
