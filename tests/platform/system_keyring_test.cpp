@@ -135,6 +135,25 @@ TEST_F(SystemKeyringTest, HasTheLoginAgainWhateverHappensToIt) {
     }
 }
 
+TEST_F(SystemKeyringTest, ReplacesWhatASlowKeyringHasStoredAfterAll) {
+    const auto findEntries = [] {
+        return desktop->Ask("gdbus call --session -d org.freedesktop.secrets -o /org/freedesktop/secrets "
+                            "-m org.freedesktop.Secret.Service.SearchItems \"{'xdg:schema': 'pellory.Secrets'}\"");
+    };
+    desktop->OpenKeyring();
+    const std::string before = findEntries();
+    Launch(folder.Path());
+    desktop->SendToKeyring("STOP");
+    DeviceStorage::Secrets().Set("token", "first");
+    desktop->SendToKeyring("CONT");
+    std::string entries = before;
+    while (entries == before)
+        entries = findEntries();
+    Launch(folder.Path()).Set("token", "renewed");
+    EXPECT_EQ(findEntries(), entries);
+    EXPECT_EQ(Launch(folder.Path()).Get("token"), "renewed");
+}
+
 TEST_F(SystemKeyringTest, KnowsAFolderThatWasMovedAndTellsACopyFromItsOriginal) {
     desktop->OpenKeyring();
     const std::filesystem::path data = folder.Path() / "data";

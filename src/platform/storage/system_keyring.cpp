@@ -158,12 +158,21 @@ std::future<void> SystemKeyring::Unlock() {
 void SystemKeyring::Save(const ValueDictionary& secrets) {
     const std::string former = EntryName();
     // A copied folder goes on with its original's login, and then keeps its own.
-    const std::string name = IsOwn(former) ? former : dataFolder.string() + "#" + Random::Shared().NextUuid();
+    const std::string name = IsOwn(former) ? former : DraftName();
     Await([name, label = "Pellory login (" + dataFolder.string() + ")", content = Json::Write(secrets)] {
         StoreEntry(name, label, content);
     });
     if (name != former)
-        WriteFileAtomically(MarkFile(), name);
+        fs::rename(DraftFile(), MarkFile());
+}
+
+std::string SystemKeyring::DraftName() const {
+    std::string name = fs::exists(DraftFile()) ? ReadFile(DraftFile()) : "";
+    if (!IsOwn(name)) {
+        name = dataFolder.string() + "#" + Random::Shared().NextUuid();
+        WriteFileAtomically(DraftFile(), name);
+    }
+    return name;
 }
 
 bool SystemKeyring::MayHoldSecrets() const {

@@ -18,6 +18,10 @@ public:
 private:
     /// Holds the entry's name once there is one. A new folder never finds what a deleted one has left.
     std::filesystem::path MarkFile() const { return dataFolder / "keyring_mark"; }
+    /// Holds the name of one that was asked for. A keyring that gives no answer may still make it, and the next save
+    /// replaces it.
+    std::filesystem::path DraftFile() const { return dataFolder / "keyring_draft"; }
+    std::string DraftName() const;
     /// Empty while there is none.
     std::string EntryName() const;
     bool IsOwn(const std::string& entryName) const;
