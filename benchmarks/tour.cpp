@@ -134,12 +134,18 @@ void OpenTray(JourneyDriver& player) {
 }
 
 void MeetCrisis(JourneyDriver& player, LocalServer::TestServer& server) {
+    constexpr const char* screen = "Events/CrisisQuestTaskStageDialog";
     OpenTray(player);
     // In a second round it still goes on.
-    if (player.CanTap("Crisis"))
-        return player.Tap("Crisis");
-    server.ChangePlayer(R"({"story_quests": {"results": {"7": {"last_started_date": null}}}})");
-    player.WaitForView("Events/CrisisQuestTaskStageDialog");
+    if (!player.CanTap("Crisis")) {
+        server.ChangePlayer(R"({"story_quests": {"results": {"7": {"last_started_date": null}}}})");
+        player.WaitFor("Crisis");
+        player.Settle();
+    }
+    // Only the first opens by itself.
+    if (!player.SeesView(screen))
+        player.Tap("Crisis");
+    player.WaitForView(screen);
 }
 
 /// The first story is over, and Wren has found a camera.
