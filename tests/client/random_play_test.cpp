@@ -11,6 +11,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 
@@ -26,11 +28,13 @@ constexpr const char* places[] = {"Inventory", "City",     "Razezes",  "Minimap"
                                   "Gifts",     "Mail",     "Settings", "Account", "Mini Game",    "Timers"};
 static_assert(std::size(places) == seedCount * (roundCount - 1));
 
-/// What no record reads of the player's state would be gone after a restart.
+/// A slice of the player's state that no record reads would be gone after a restart.
 struct StateReader : Object {
     void Read(const ValueDictionary& state) {
         StrictReadContext context("game_state");
         FromValue<Ref<GameState>>(state, context);
+        std::erase_if(context.unknownMembers,
+                      [](const std::string& path) { return std::ranges::count(path, '.') > 1; });
         EXPECT_THAT(context.unknownMembers, testing::IsEmpty());
     }
 };

@@ -27,7 +27,8 @@ constexpr const char* tutorials =
                       "3": {"1": {"tutorial_track": 3, "tutorial_stage": 1, "active": false}},
                       "4": {"1": {"tutorial_track": 4, "tutorial_stage": 1, "active": false}},
                       "6": {"1": {"tutorial_track": 6, "tutorial_stage": 1, "active": false}},
-                      "7": {"1": {"tutorial_track": 7, "tutorial_stage": 1, "active": false}}, "5": {
+                      "7": {"1": {"tutorial_track": 7, "tutorial_stage": 1, "active": false}},
+                      "8": {"1": {"tutorial_track": 8, "tutorial_stage": 1, "active": false}}, "5": {
     "1": {"tutorial_track": 5, "tutorial_stage": 1, "active": true, "triggers": [{"trigger_type": 1}],
           "complete_prerequisites": {"inprogress_building_level": {"ge": ["1", 2]}},
           "hooks": [{"hook_type": 3100},

@@ -28,7 +28,8 @@ protected:
             "2": {"tutorial_track": 2, "tutorial_stage": 2, "active": true,
                   "hooks": [{"hook_type": 3000, "int_parameter1": 3, "int_parameter2": 1}]},
             "3": {"tutorial_track": 2, "tutorial_stage": 3, "active": true},
-            "4": {"tutorial_track": 2, "tutorial_stage": 4}}}})");
+            "4": {"tutorial_track": 2, "tutorial_stage": 4}},
+            "8": {"1": {"tutorial_track": 8, "tutorial_stage": 1}}}})");
     }
 
     static TutorialStore& Store() { return TutorialStore::Instance(); }
