@@ -107,9 +107,10 @@ ValueDictionary OwnInvitation(const Call& call, const Player& player) {
 }
 
 void Accept(Call& call, const Player& player) {
+    // Whoever joins a crew loses their other invitations, and would read only that this one has gone.
+    RequireNoCrew(player);
     OwnInvitation(call, player);
     RequireUnfolded(player, "GROUP");
-    RequireNoCrew(player);
     RequireRoomFor(player, call.Int("group_id"));
     EnterCrew(player, call.Int("group_id"));
 }
