@@ -197,7 +197,7 @@ TEST_F(ResearchScreensTest, WhatCannotStartIsExplainedAndNeverSent) {
     for (const char* unnamed :
          {R"({"from_a_newer_client": {"ge": ["1", 1]}})", R"({"requirements": {"ge": ["999", 1]}})"}) {
         EXPECT_TRUE(UIPrerequisiteService::DisplayViewIfUnmet(Rules(unnamed), "Dancing"));
-        player.WaitFor("Not available yet: Dancing");
+        player.WaitFor("Coming a little later: Dancing");
         player.Tap("Okay");
     }
 

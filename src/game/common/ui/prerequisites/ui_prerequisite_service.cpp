@@ -93,7 +93,7 @@ UIPrerequisiteService::GetPrerequisiteNotMetErrorParams(const Ref<PrerequisiteSe
     }
     // No condition can be named: it is hidden, or of a group that this client does not know. The action must stop all
     // the same.
-    return LockedAlertParams(Format(LocalizedString("Not available yet: {0}"), blockedAction));
+    return LockedAlertParams(Format(LocalizedString("Coming a little later: {0}"), blockedAction));
 }
 
 ValueList UIPrerequisiteService::GetDefaultPrerequisiteErrorParams(std::string_view group,
