@@ -1,6 +1,7 @@
 #include "localserver/common/prerequisites.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/heroes/heroes.h"
 #include "localserver/story/quest_run.h"
 
 #include <algorithm>
@@ -75,6 +76,17 @@ void CompleteStage(Call& call, const Player& player) {
     call.answer["collected_rewards"] = RunOf(call, player).CompleteStage();
 }
 
+/// An earlier story asked for Wren without having brought her Pops.
+void BringWrensPops(const Player& player) {
+    constexpr int askingStage = 4005, wren = 4, enough = 10;
+    for (const QuestRun& run : QuestRun::AllOf(player)) {
+        if (run.StageRun().At("stage_id") != Value(askingStage))
+            continue;
+        Value& pops = RecordOfHero(player, wren)["shards"];
+        pops = std::max(pops.As<int>(), enough);
+    }
+}
+
 PrerequisiteValue Counted(const char* kind, const char* count) {
     return [=](const Player& player, const std::string& id) { return QuestRows(player, kind).Get(id).Get(count); };
 }
@@ -85,6 +97,7 @@ Value AgeOfQuest(const Player& player, const std::string& id) {
 }
 
 const Feature feature([](Game& game) {
+    game.OnStart(BringWrensPops);
     game.AddMember({.key = "story_quests", .isSentByRow = true});
     game.AddCall("game/quests/start_story_quest/",
                  [](Call& call, const Player& player) { StartQuest(call, player, call.Int("quest_id")); });

@@ -176,6 +176,18 @@ TEST(LocalServerEarlierHomes, GoThroughEachStepOfTheStoryOnceWhateverItsOrderWas
     });
 }
 
+TEST(LocalServerEarlierHomes, HaveWhatWrenNeedsWhenTheyAreAskedForHer) {
+    const TempFolder folder;
+    const ServerOptions options{.folder = folder.Path(), .isQuiet = true};
+    std::optional<TestServer> server(std::in_place, options);
+    server->CreatePlayer();
+    server->ChangePlayer(R"({"story_quests": {
+        "instances": {"40": {"instance_id": 40, "quest_id": 40, "stage_instance_id": 200}},
+        "stage_instances": {"200": {"instance_id": 200, "quest_instance_id": 40, "stage_id": 4005, "result": 0}}}})");
+    server.emplace(options);
+    EXPECT_EQ(server->Saved("user_heroes.4.shards"), 10);
+}
+
 TEST(LocalServerEarlierHomes, HaveTheParcelAndTheHireThatTheyWereToldOfInVain) {
     const TempFolder folder;
     const ManualClock clock;
