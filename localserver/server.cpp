@@ -73,8 +73,8 @@ void Server::OnNewPlayer(std::function<void(const Player&)> step) {
 Reply Server::Post(std::string_view path, const ValueDictionary& parameters, const std::string& accessToken) {
     const Request request{.method = "POST",
                           .path = WithoutLeadingSlash(path),
-                          .headers = {{"Authorization", "Bearer id=" + accessToken}},
-                          .parameters = Value(parameters).DeepClone().AsDictionary()};
+                          .parameters = Value(parameters).DeepClone().AsDictionary(),
+                          .accessToken = accessToken};
     Reply result;
     listener->Run([&] { dispatcher->Serve(request, [&](const Reply& reply) { result = reply; }); });
     return result;

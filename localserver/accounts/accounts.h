@@ -14,6 +14,9 @@ struct InvalidGrant : Refusal {
 /// "user_id" once its player has been created. Tokens are saved only as digests.
 class Accounts {
 public:
+    /// Marks that of a device which is disconnected: from then on it has no player.
+    static constexpr const char* endsAtNextLogin = "ends_at_next_login";
+
     explicit Accounts(State& state) : state(state) {}
 
     void MakeClientSecret();

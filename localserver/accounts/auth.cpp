@@ -99,6 +99,10 @@ void StartSession(Call& call, const ValueDictionary& account) {
 void LogIn(Call& call) {
     RequireClientSecret(call);
     const ValueDictionary account = AccountOfGrant(call);
+    if (account.Remove(Accounts::endsAtNextLogin)) {
+        account.Remove("user_id");
+        account.Remove("access_token_digest");
+    }
     if (!account.Contains("user_id"))
         return;
     // From now on that device is like any other.

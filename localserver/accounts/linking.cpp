@@ -64,22 +64,19 @@ void UpdateMarketingConsent(Call& call) {
     account->Set("consented", call.Bool("consented"));
 }
 
-/// The device keeps its refresh token, which from now on opens an account without a player.
-void SignOut(const Call& call, const ValueDictionary& identity) {
-    Accounts(call.state).Create({{"refresh_token_digest", identity.Get("refresh_token_digest")}});
-    for (const char* key : {"refresh_token_digest", "access_token_digest", "first_device_digest"})
-        identity.Remove(key);
-}
-
-/// All sessions end but the caller's, which lasts until the client restarts, so that one which has lost the answer can
+/// Ends every login but the caller's. That lasts until the client restarts, so that one which has lost the answer can
 /// ask again.
-void EndSession(Call& call, const ValueDictionary& account) {
+void SignOut(Call& call, const ValueDictionary& account) {
     call.endsSessions = true;
-    const Value session = account.Get("access_token_digest");
-    account.Remove("access_token_digest");
-    const std::string authorization = call.request.Header("Authorization").value_or("");
-    if (session == Value(DigestOf(authorization.substr(authorization.find('=') + 1))))
-        Accounts(call.state).Create({{"user_id", call.UserId()}, {"access_token_digest", session}});
+    const ValueDictionary login{{"user_id", call.UserId()},
+                                {"access_token_digest", account.Get("access_token_digest")},
+                                {"refresh_token_digest", account.Get("refresh_token_digest")},
+                                {Accounts::endsAtNextLogin, true}};
+    for (const char* key :
+         {"access_token_digest", "refresh_token_digest", "first_device_digest", Accounts::endsAtNextLogin})
+        account.Remove(key);
+    if (login.At("access_token_digest") == Value(DigestOf(call.request.accessToken)))
+        Accounts(call.state).Create(login);
 }
 
 /// Afterwards only a linked identity leads to the player.
@@ -89,20 +86,16 @@ void DisconnectDevice(Call& call) {
     if (call.Has("push_token"))
         call.Caller().Rows("push_tokens").Remove(call.Text("push_token"));
     for (const ValueDictionary& account : Accounts(call.state).OfUser(call.UserId())) {
-        EndSession(call, account);
+        SignOut(call, account);
         if (!account.Contains("channel"))
             account.Remove("user_id");
-        else
-            SignOut(call, account);
     }
 }
 
 /// No login leads there any more, and the restart that follows begins a fresh game.
 void DeletePlayer(Call& call, const Player& player) {
     for (const ValueDictionary& account : Accounts(call.state).OfUser(player.Id())) {
-        EndSession(call, account);
-        if (account.Contains("channel"))
-            SignOut(call, account);
+        SignOut(call, account);
         account.Remove("user_id");
     }
     call.state.game.CleanUpAfter(player);

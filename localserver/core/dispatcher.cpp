@@ -15,7 +15,6 @@
 namespace LocalServer {
 namespace {
 
-constexpr const char* authorizationHeader = "Authorization";
 constexpr int invalidPayloadCloseCode = 1007;
 constexpr size_t longestSubscription = 10'000;
 constexpr double secondsAfterFailedSave = 5;
@@ -90,10 +89,9 @@ void Dispatcher::OnRequest(Request request, std::shared_ptr<Responder> responder
 
 void Dispatcher::OnSocketOpened(const Request& handshake, std::shared_ptr<Socket> socket) {
     std::optional<int> userId;
-    state.Transact([&] { userId = Identify(handshake); });
-    clients[handshake.connectionId] = {.socket = std::move(socket),
-                                       .userId = userId,
-                                       .authorization = handshake.Header(authorizationHeader).value_or("")};
+    state.Transact([&] { userId = UserWith(handshake.accessToken); });
+    clients[handshake.connectionId] = {
+        .socket = std::move(socket), .userId = userId, .accessToken = handshake.accessToken};
     if (!userId)
         return;
     // Each may have much before it that nobody reads.
@@ -131,8 +129,7 @@ void Dispatcher::OnFrame(int connectionId, std::string text) {
     std::optional<RequestFrame> frame = ReadRequestFrame(std::move(text), connectionId, socket);
     if (!frame)
         return socket->Close(invalidPayloadCloseCode, "Not a request frame");
-    // Before those of the frame, which cannot speak for anybody else.
-    frame->request.headers.insert(frame->request.headers.begin(), {authorizationHeader, client->second.authorization});
+    frame->request.accessToken = client->second.accessToken;
     OnRequest(std::move(frame->request), std::move(frame->responder));
 }
 
@@ -140,7 +137,7 @@ void Dispatcher::Serve(const Request& request, const std::function<void(const Re
     Reply reply;
     bool endsSessions = false;
     try {
-        state.Transact([&] { caller = Identify(request); });
+        state.Transact([&] { caller = UserWith(request.accessToken); });
         RunDueEvents();
         if (caller && IsDeed(request))
             latestDeeds[*caller] = state.CurrentTime();
@@ -330,20 +327,15 @@ void Dispatcher::ChangeSubscription(Call& call) {
     call.answer["success"] = true;
 }
 
-std::optional<int> Dispatcher::Identify(const Request& request) {
-    const std::string_view scheme = request.overSocket ? "MAC id=" : "Bearer id=";
-    const std::string authorization = request.Header(authorizationHeader).value_or("");
-    if (!authorization.starts_with(scheme))
-        return std::nullopt;
-    return Accounts(state).UserWithAccessToken(authorization.substr(scheme.size()));
+std::optional<int> Dispatcher::UserWith(const std::string& accessToken) {
+    return Accounts(state).UserWithAccessToken(accessToken);
 }
 
 void Dispatcher::DropEndedSessions() {
     state.Transact([&] {
         std::erase_if(clients, [&](const auto& entry) {
             const Client& client = entry.second;
-            const Request asker{.headers = {{authorizationHeader, client.authorization}}, .overSocket = true};
-            const bool hasEnded = Identify(asker) != client.userId;
+            const bool hasEnded = UserWith(client.accessToken) != client.userId;
             if (hasEnded)
                 client.socket->Drop();
             return hasEnded;

@@ -46,8 +46,7 @@ private:
     struct Client {
         std::shared_ptr<Socket> socket;
         std::optional<int> userId;
-        /// By which its session is known.
-        std::string authorization;
+        std::string accessToken;
         Subscriptions subscriptions;
     };
 
@@ -63,7 +62,7 @@ private:
     };
 
     std::optional<Fault> TakeFault(const Request& request);
-    std::optional<int> Identify(const Request& request);
+    std::optional<int> UserWith(const std::string& accessToken);
     /// Whoever was signed out hears nothing more.
     void DropEndedSessions();
     Reply Answer(Call& call);

@@ -22,6 +22,8 @@ struct Request {
     /// A frame's query, or a form's fields as texts; a repeated field is a list.
     ValueDictionary parameters;
     bool overSocket = false;
+    /// Empty without a login. A frame has that of its socket's handshake.
+    std::string accessToken;
     /// The same for all requests that shared a connection.
     int connectionId = 0;
 

@@ -145,6 +145,9 @@ private:
                         .connectionId = id};
         for (const auto& field : message)
             request.headers.emplace_back(field.name_string(), field.value());
+        const std::string_view scheme = request.overSocket ? "MAC id=" : "Bearer id=";
+        if (const std::string authorization(message[http::field::authorization]); authorization.starts_with(scheme))
+            request.accessToken = authorization.substr(scheme.size());
         return request;
     }
 

@@ -35,7 +35,7 @@ protected:
         Open();
         const Value packet = Call("game/auth/create_user/",
                                   {{"client_secret", secret}, {"client_information", R"({"udid": "laptop"})"}});
-        handshake.headers = {{"Authorization", "Bearer id=" + packet.Get("access_token").AsText()}};
+        handshake.accessToken = packet.Get("access_token").AsText();
         handshake.connectionId = 1;
         server->Act([](State& state) {
             const Player player(state, 1);

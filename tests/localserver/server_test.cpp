@@ -129,6 +129,12 @@ TEST(LocalServer, ASignInOpensTheHomeOnlyWhereItIsStillSignedIn) {
     server.Post("game/link/disconnect_current_device/", {}, elsewhere.Get("access_token").AsText());
     EXPECT_TRUE(isLoggedIn(elsewhere)) << "until it restarts";
     EXPECT_FALSE(isLoggedIn(ValueDictionary{{"access_token", player.accessToken}}));
+    const auto refusalOf = [&](const Value& token) {
+        return Auth(server, "oauth", {{"grant_type", "refresh_token"}, {"refresh_token", token}}).Get("code");
+    };
+    EXPECT_EQ(refusalOf(elsewhere.Get("refresh_token")), Value()) << "a fresh game begins there";
+    EXPECT_FALSE(isLoggedIn(elsewhere));
+    EXPECT_EQ(refusalOf(player.refreshToken), "invalid_grant") << "the others are told";
 }
 
 TEST(LocalServer, RefusesParametersOfTheWrongShape) {

@@ -249,7 +249,7 @@ TEST(LocalServerChanges, OfASecondDocumentArePushedWhenTheAnswerHasTheFirst) {
     Request request{.method = "POST", .path = "test/paint"};
     dispatcher.Act([&](State& state) {
         const ValueDictionary account = Accounts(state).Create({{"user_id", shopper}});
-        request.headers = {{"Authorization", "Bearer id=" + Accounts::IssueAccessToken(account)}};
+        request.accessToken = Accounts::IssueAccessToken(account);
     });
     const auto paint = [](Call& call) {
         for (const int id : {1, 2}) {
@@ -273,7 +273,7 @@ TEST(LocalServerChanges, OfAPlayerWithoutASocketArePushedOnceThereIsOne) {
     Request handshake;
     dispatcher.Act([&](State& state) {
         const ValueDictionary account = Accounts(state).Create({{"user_id", shopper}});
-        handshake.headers = {{"Authorization", "Bearer id=" + Accounts::IssueAccessToken(account)}};
+        handshake.accessToken = Accounts::IssueAccessToken(account);
         state.Document("players", shopper)["savings"] = 5;
     });
     const auto save = [&](int amount) {
