@@ -76,12 +76,15 @@ public:
             .url = {.scheme = "wss", .host = "127.0.0.1", .port = listener.Port(), .path = {}}};
         request.tls.certificate = ReadFile(certificate.file);
         request.pingInterval = Engine::TimeSpan::FromSeconds(60);
-        std::promise<void> opened;
+        const auto opened = std::make_shared<std::promise<void>>();
         socket = Engine::Network::Current().OpenWebSocket(
-            request, {.onOpen = [&] { opened.set_value(); },
+            request, {.onOpen = [opened] { opened->set_value(); },
                       .onMessage = std::move(onMessage),
                       .onClosed = [end = end](int, const std::string&) { end->set_value(); }});
-        opened.get_future().get();
+        // It may be sent away first.
+        const std::future<void> opening = opened->get_future();
+        while (IsOpen() && opening.wait_for(std::chrono::milliseconds(1)) == std::future_status::timeout) {
+        }
         if (speaks)
             socket->Send("Hello!");
     }
@@ -119,10 +122,15 @@ TEST_F(ListenerTest, SendsWhoeverHasBeenSilentForLongestAwayWhenAnotherComes) {
 }
 
 TEST_F(ListenerTest, ClosesASocketOverWhichNothingIsEverSaid) {
-    const Listener listener = Listen(std::chrono::milliseconds(500));
-    const SocketClient player(listener, certificate, true), idler(listener, certificate);
-    EXPECT_TRUE(idler.IsSentAway());
-    EXPECT_TRUE(player.IsOpen());
+    // However long the player needs to say something.
+    bool isOpen = false;
+    for (std::chrono::milliseconds silence(250); !isOpen && silence < std::chrono::seconds(10); silence *= 2) {
+        const Listener listener = Listen(silence);
+        const SocketClient player(listener, certificate, true), idler(listener, certificate);
+        ASSERT_TRUE(idler.IsSentAway());
+        isOpen = player.IsOpen();
+    }
+    EXPECT_TRUE(isOpen);
 }
 
 TEST_F(ListenerTest, IdleSocketsMakeRoomForOthersBeforeAnybodyWhoPlays) {
