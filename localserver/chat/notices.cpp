@@ -12,7 +12,6 @@ namespace {
 constexpr const char* noticesKey = "notices_map";
 constexpr const char* lastIdsKey = "notices_last_id_map";
 constexpr const char* viewedKey = "notices_last_viewed_id_map";
-constexpr int historyLength = 100;
 
 enum class Category { Default, Combat, Ally };
 
@@ -74,7 +73,7 @@ void Notify(const Player& player, NoticeType type, const ValueDictionary& data) 
         {"id", lastId}, {"type", type}, {"category", category}, {"data", data}, {"timestamp", player.Now()}};
     std::vector<Value>& notices = ListAt(player.Rows(noticesKey), key).Items();
     notices.push_back(notice);
-    if (notices.size() > historyLength) {
+    while (notices.size() > noticesKept) {
         const auto reportId = notices.front().Get("data").Get(reportIdKey).AsOr<int64_t>();
         notices.erase(notices.begin());
         ForgetReport(player.state, reportId);

@@ -18,6 +18,9 @@ enum class NoticeType {
     GiftReceived = 55,
 };
 
+/// Of each category. No report is kept for longer than the notice of it.
+constexpr int noticesKept = 30;
+
 /// What names the report of a fight in a notice's data.
 constexpr const char* reportIdKey = "combat_instance_id";
 

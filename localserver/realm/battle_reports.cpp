@@ -62,7 +62,10 @@ void MarkAsViewed(Call& call, const Player& player) {
     const ValueList reports;
     for (const int64_t id : call.Longs("encounter_ids")) {
         const auto document = call.state.Find(reportsKind, id);
-        if (!document || SideOf(document->At("report"), player.Id()).IsNull())
+        // A client can still show one that is no longer kept.
+        if (!document)
+            continue;
+        if (SideOf(document->At("report"), player.Id()).IsNull())
             throw Refusal("That is not yours to tick off.");
         DictionaryAt(*document, "readers")[ToText(player.Id())] = true;
         reports.Add(Copy(*document, player.Id()));

@@ -11,14 +11,13 @@ namespace {
 
 constexpr const char* gatheringsKey = "resource_gatherings";
 constexpr const char* dumpingsKey = "reward_dumpings";
-constexpr int reportsKept = 20;
 
 enum class Result { Normal = 1, Recall = 5, TooLate = 11 };
 
 void Keep(const Player& owner, const char* member, const ValueDictionary& report, NoticeType type,
           const char* idOfNotice) {
     const ValueDictionary reports = owner.Rows(member);
-    while (static_cast<int>(reports.Count()) >= reportsKept)
+    while (static_cast<int>(reports.Count()) >= noticesKept)
         reports.Remove(reports.begin()->key);
     report["row_version"] = 0;
     reports[report.At("instance_id").ToString()] = report;
@@ -63,7 +62,9 @@ PlayerHandler LookUp(const char* member) {
 
 PlayerHandler View(const char* member) {
     return [member](Call& call, const Player& player) {
-        player.RequireRow(member, call.Long("instance_id"))["viewed"] = true;
+        // A client can still show one that is no longer kept.
+        if (const Value& report = player.Row(member, call.Long("instance_id")); report.IsDictionary())
+            report.AsDictionary()["viewed"] = true;
     };
 }
 

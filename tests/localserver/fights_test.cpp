@@ -118,9 +118,11 @@ TEST_F(LocalServerFights, AReportIsKeptAsLongAsItsPlayerIsToldOfIt) {
         const Value found = Post("encounter/get_encounter_reports", {{"encounter_ids", id}, {"limit", 50}});
         return !found.Get("encounter_reports").AsList().IsEmpty();
     };
-    EXPECT_TRUE(isKeptAfterNotices(bramble, 100));
-    EXPECT_TRUE(isKeptAfterNotices(player.userId, 99));
+    EXPECT_TRUE(isKeptAfterNotices(bramble, noticesKept));
+    EXPECT_TRUE(isKeptAfterNotices(player.userId, noticesKept - 1));
     EXPECT_FALSE(isKeptAfterNotices(player.userId, 1));
+    const Value viewed = Post("encounter/mark_user_encounters_as_viewed", {{"encounter_ids", id}});
+    EXPECT_TRUE(viewed.Get("exception").IsNull()) << "a client can still show it";
 }
 
 TEST_F(LocalServerFights, CrewmatesDefendAHomeUntilTheyAreSentBack) {

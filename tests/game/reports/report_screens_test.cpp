@@ -119,6 +119,15 @@ TEST_F(ReportScreens, TheListAsksForWhatItLacksInBatchesAndCountsEveryNoticeAsSe
     EXPECT_EQ(Shown("reports").AsList()[1].Get("report_title"), "Serving was a fail!");
 }
 
+TEST_F(ReportScreens, ARowSaysWhetherItsReportCanStillCome) {
+    SendNotices({{NoticeType::COMBAT, {{"combat_instance_id", 7}}}});
+    Open(list);
+    TakeCall(reportsCall).Refuse("Busy");
+    player.Tap("This report did not arrive.");
+    TakeCall(reportsCall).Answer(R"({"encounter_reports": []})");
+    player.WaitFor("This report is no longer kept.");
+}
+
 TEST_F(ReportScreens, ARowSaysHowItWentAndLeadsToItsReport) {
     using Result = EncounterReport::Result;
     struct Case {

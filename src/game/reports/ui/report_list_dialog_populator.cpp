@@ -114,22 +114,27 @@ void ReportListDialogPopulator::FetchMissingReports() {
         else
             encounters.Add(notice->CombatInstanceId());
     }
-    // The store has heard of the answer by itself. What is still missing then did not arrive.
+    hasCallFailed = false;
+    // The store has heard of the answer by itself. What is still missing then is no longer kept.
     const auto onEnd = [this](const auto&...) {
         --callsUnderWay;
         OnReportsUpdate();
     };
+    const auto onFailure = [this, onEnd](const auto&...) {
+        hasCallFailed = true;
+        onEnd();
+    };
     CallInBatches(encounters, [&](const std::vector<int64_t>& ids) {
         ++callsUnderWay;
-        EncounterAPI::GetEncounterReports(ids, idsPerCall, {this, onEnd}, {this, onEnd}, /*retry=*/true);
+        EncounterAPI::GetEncounterReports(ids, idsPerCall, {this, onEnd}, {this, onFailure}, /*retry=*/true);
     });
     CallInBatches(gatherings, [&](const std::vector<int64_t>& ids) {
         ++callsUnderWay;
-        WorldAPI::GetResourceGatherings(ids, {this, onEnd}, {this, onEnd}, /*retry=*/true);
+        WorldAPI::GetResourceGatherings(ids, {this, onEnd}, {this, onFailure}, /*retry=*/true);
     });
     CallInBatches(dumpings, [&](const std::vector<int64_t>& ids) {
         ++callsUnderWay;
-        WorldAPI::GetRewardDumpings(ids, {this, onEnd}, {this, onEnd}, /*retry=*/true);
+        WorldAPI::GetRewardDumpings(ids, {this, onEnd}, {this, onFailure}, /*retry=*/true);
     });
 }
 
@@ -165,9 +170,11 @@ ValueDictionary ReportListDialogPopulator::RowFor(const Notice& notice) const {
 ValueDictionary ReportListDialogPopulator::GetLoadingReportWidgetData() const {
     const bool isUnderWay = callsUnderWay > 0;
     return {{"action_type_img", defaultIconAddress},
-            {"report_title", LocalizedString(isUnderWay ? "Loading report..." : "This report did not arrive.")},
+            {"report_title", LocalizedString(isUnderWay      ? "Loading report..."
+                                             : hasCallFailed ? "This report did not arrive."
+                                                             : "This report is no longer kept.")},
             {"title_color", reportResultColor[isUnderWay]},
-            {"report_subtitle", isUnderWay ? "" : LocalizedString("Try Again").ToString()},
+            {"report_subtitle", !isUnderWay && hasCallFailed ? LocalizedString("Try Again").ToString() : ""},
             {"enable_pve_tier_rewards", false},
             {"reward_tier", 0},
             {"report_time", ""},

@@ -56,6 +56,8 @@ private:
     /// One for each row.
     std::vector<Ref<Notice>> notices;
     int callsUnderWay = 0;
+    /// Of the last ones.
+    bool hasCallFailed = false;
     int lastId = 0;
 };
 
