@@ -86,7 +86,7 @@ TEST_F(Connection, WhatWasMissedIsAskedForUntilThereIsAnAnswer) {
 
 TEST_F(Connection, ASessionThatTheServerHasForgottenIsNotTakenForALostConnection) {
     StartNewGame();
-    for (const char* path : {LocalServer::Request::handshake, "game/auth/resume_connection/"})
+    for (const char* path : {LocalServer::Request::handshake, chatPath, "game/auth/resume_connection/"})
         server.Inject(path, Fault::Refuse("Your session has expired.", 401), LocalServer::Server::always);
     server.DropSockets();
     AwaitText("Re-Login");

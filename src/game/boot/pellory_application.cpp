@@ -51,8 +51,6 @@ namespace {
 
 constexpr int buildNumber = 1;
 constexpr int callTimeoutSeconds = 20;
-/// Of the subscription, each without a connection in between.
-constexpr int lossesBeforeDoubt = 3;
 /// Between a state and the subscription that keeps it current.
 constexpr double longestGapSeconds = 10;
 
@@ -235,12 +233,8 @@ void PelloryApplication::OnSubscriptionConnected() {
 
 void PelloryApplication::OnSubscriptionDisconnected() {
     stateTime.reset();
-    if (ConnectivityStore* connectivity = ConnectivityStore::TryInstance()) {
+    if (ConnectivityStore* connectivity = ConnectivityStore::TryInstance())
         connectivity->UpdateSubscriptionConnectivity(false);
-        // The session may have ended, of which polls say nothing to the player.
-        if (connectivity->subscriptionDisconnectObserved.Val() == lossesBeforeDoubt)
-            CatchUp();
-    }
     BaseApplication::OnSubscriptionDisconnected();
 }
 

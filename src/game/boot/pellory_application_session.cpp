@@ -92,7 +92,7 @@ Routine PelloryApplication::AskForMissedState() {
         return !calls->IsAPICallOnGoing(AuthAPI::resumeConnectionPath);
     };
     // A resume under way brings the same.
-    while (LoginCompleted() && !resumingConnection && std::exchange(hasMissedState, false)) {
+    while (hasSession && !resumingConnection && std::exchange(hasMissedState, false)) {
         RequestState(onState, {this, &PelloryApplication::OnCatchUpFailed}, /*retry=*/true);
         co_await Until(hasEnded);
         co_await Seconds(catchUpPause.Current());
@@ -101,10 +101,12 @@ Routine PelloryApplication::AskForMissedState() {
 
 void PelloryApplication::OnCatchUpFailed(const Value& data, const std::string& message) {
     catchUpPause.MoveNext();
-    if (RemoteClientUtility::IsUnauthorized(data))
-        ShowRestartPopup(RemoteClientUtility::GetErrorMessage(data, message));
+    if (RemoteClientUtility::IsUnauthorized(data)) {
+        hasSession = false;
+        return ShowRestartPopup(RemoteClientUtility::GetErrorMessage(data, message));
+    }
     // The next connection catches up by itself.
-    else if (!RemoteClientUtility::IsRefusedForGood(data) && GetRemoteClient().IsSubscribing())
+    if (!RemoteClientUtility::IsRefusedForGood(data) && GetRemoteClient().IsSubscribing())
         hasMissedState = true;
 }
 

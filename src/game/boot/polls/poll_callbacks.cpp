@@ -1,6 +1,7 @@
 #include "game/boot/polls/poll_callbacks.h"
 
 #include "foundation/logging/logging.h"
+#include "game/boot/pellory_application.h"
 #include "net/remote_client_utility.h"
 
 namespace Pellory {
@@ -8,6 +9,9 @@ namespace Pellory {
 RemoteFailureCallback<> LogPollFailure(std::string_view format, Completion<> then) {
     return [format = std::string(format), then](const Value& data, const std::string& message) {
         Logging::LogError(format, RemoteClientUtility::GetErrorMessage(data, message));
+        // The session may have ended, of which the player hears nothing else.
+        if (RemoteClientUtility::IsUnauthorized(data))
+            PelloryApplication::CatchUpAfterRefusal(data);
         then();
     };
 }
