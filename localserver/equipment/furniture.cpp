@@ -80,7 +80,7 @@ float AttributeOfFurniture(const Player& player, const std::string& attribute) {
         if (piece.IsNull() || !IsWorn(piece.AsDictionary()))
             continue;
         for (const auto& [unlockId, unlock] :
-             RecordOf(piece.AsDictionary()).Get("static_attribute_unlocks").AsOr<ValueDictionary>()) {
+             UsesOf(piece.AsDictionary()).Get("static_attribute_unlocks").AsOr<ValueDictionary>()) {
             const Value& cluster = World::Table("equipment_attribute_clusters");
             const Value& grant = cluster.Get(unlock.Get("attribute_cluster_id").AsText()).Get(attribute);
             if (grant.Get("is_global").AsOr(false))
@@ -120,6 +120,11 @@ ValueDictionary RequirePiece(const Call& call, const Player& player, int64_t ins
 
 const Value& RecordOf(const ValueDictionary& piece) {
     return World::Row("equipment", piece.At("equipment_id").As<int>());
+}
+
+const Value& UsesOf(const ValueDictionary& piece) {
+    const Value& record = RecordOf(piece);
+    return record.Get("active") == Value(true) ? record : Value::Null();
 }
 
 bool IsWorn(const ValueDictionary& piece) {

@@ -15,6 +15,9 @@ ValueDictionary AddPiece(const Player& player, int equipmentId);
 ValueDictionary RequirePiece(const Call& call, const Player& player, int64_t instanceId);
 /// What the catalogue says about the piece.
 const Value& RecordOf(const ValueDictionary& piece);
+/// The same for all that it could be of use for. Null once its kind has been withdrawn, since it then counts for
+/// nothing.
+const Value& UsesOf(const ValueDictionary& piece);
 
 bool IsWorn(const ValueDictionary& piece);
 /// Whether the slot is one of the wearer's, whose level is high enough for the piece.

@@ -31,7 +31,7 @@ ValueDictionary RequireFreePiece(const Call& call, const Player& player, int64_t
 }
 
 void Place(const Player& player, const ValueDictionary& piece, const Slot& slot) {
-    const Value& fitting = RecordOf(piece).Get("equipability");
+    const Value& fitting = UsesOf(piece).Get("equipability");
     if (fitting.Get("required_entity_type") != Value(slot.wearer) || fitting.Get("required_slot_id") != Value(slot.id))
         throw Refusal("That does not fit there.");
     if (!MayWear(player, slot.wearer, slot.wearerId, slot.id, piece))

@@ -21,7 +21,7 @@ Value& ProgressionOf(const ValueDictionary& piece, const std::string& track) {
 
 /// A record's member for one track, such as "a_upgrade_track_id".
 const Value& MemberFor(const std::string& track, const ValueDictionary& piece, const char* member) {
-    return RecordOf(piece).Get(ToLower(track) + "_" + member);
+    return UsesOf(piece).Get(ToLower(track) + "_" + member);
 }
 
 /// The rows of a price list at a level. With a determinant, that track's value tells which list applies.

@@ -1,3 +1,5 @@
+#include "localserver/common/attributes.h"
+#include "localserver/core/world.h"
 #include "runtime/format.h"
 #include "tests/localserver/game_fixture.h"
 
@@ -70,6 +72,29 @@ TEST_F(LocalServerFurniture, WhatIsSoldPaysOnceAndIsGone) {
         EXPECT_EQ(collected[1].Get("reward_id"), 701) << time;
     }
     EXPECT_EQ(Coins(), 2000 + 30 + 390);
+}
+
+TEST_F(LocalServerFurniture, WhatHasBeenWithdrawnCountsForNothingAndCanStillBeRecycled) {
+    const auto status = [&] {
+        int sum = 0;
+        server.WithState([&](State& state) { sum = GroupValue({state, player.userId}, "status"); });
+        return sum;
+    };
+    const int statusBefore = status();
+    const ValueDictionary kind = World::Row("equipment", 1001).AsDictionary();
+    kind["active"] = false;
+    const int statusAfter = status();
+    const Value upgraded = Upgrade(sofa, "A", 2);
+    Call("land/unequip", {{"user_equipment_instance_id", sofa}});
+    const Value placed =
+        Call("land/equip", {{"user_equipment_instance_id", sofa}, {"land_id", 1}, {"slot_id", "living_room_seat"}});
+    const Value sold = Call("land/sell", {{"user_equipment_instance_id", sofa}});
+    kind["active"] = true;
+
+    EXPECT_LT(statusAfter, statusBefore);
+    EXPECT_THAT(upgraded.ToString(), HasSubstr("any better"));
+    EXPECT_THAT(placed.ToString(), HasSubstr("does not fit"));
+    EXPECT_EQ(sold.Get("collected_rewards").AsList()[0].Get("amount"), 30);
 }
 
 TEST_F(LocalServerFurniture, RefusesWhatCannotBeDoneAndChangesNothing) {
