@@ -101,6 +101,8 @@ void FurnishedRoomController::OnFurnitureSlotSelected(const std::string& slotKey
     slot->Select(true);
     FocusCameraOn(isEquipped ? slot->primaryViewCameraFocusTarget : slot->secondaryViewCameraFocusTarget);
     HideAllFurnitureSlotBadgesExcept(KeepsBadgeOfSelectedSlot() ? slot : nullptr);
+    // So close, the room's own widgets stick out from behind the HUD.
+    SetUIOpacity(0);
 }
 
 void FurnishedRoomController::OnFurnitureSlotHidden() {
@@ -118,6 +120,7 @@ bool FurnishedRoomController::DeselectSlot() {
     roomPopulator->OnFurnitureSlotHidden.Remove({this, &FurnishedRoomController::OnFurnitureSlotHidden});
     RelaySlotEventsTo(nullptr);
     ShowAllFurnitureSlotBadges();
+    SetUIOpacity(1);
     return static_cast<bool>(std::exchange(selectedSlot, nullptr));
 }
 
