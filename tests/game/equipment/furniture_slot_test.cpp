@@ -1,3 +1,4 @@
+#include "game/common/records/reward.h"
 #include "game/core/stores/observer_store.h"
 #include "game/equipment/model/equipment_preview_datum.h"
 #include "game/equipment/ui/furniture_slot_inventory_popup_populator.h"
@@ -85,6 +86,19 @@ TEST_F(FurnitureSlotTest, OnlyWhatWouldChangeTheSlotIsTriedOutUntilItsBubbleClos
     ViewManager::Instance().DismissAllViewsInLayer("dialog");
     player.TapInCell("Lv 2", "Sagging Sofa");
     EXPECT_EQ(TriedOut(), 0) << "the list was leaving already";
+}
+
+TEST_F(FurnitureSlotTest, WhatIsForSaleCostsWhatTheNewestTablesSay) {
+    OpenList();
+    player.Tap("Store");
+    player.Tap("Sagging Sofa");
+    player.WaitFor("Buy");
+    const auto dearer = New<EquipmentProduct>(*Product(sofa));
+    dearer->costs = {New<Reward>(RewardType::RESOURCE, 1, 777)};
+    ReceiveTables(Format(R"({{"equipment_products": {{"1001": {{"standard": {0}}}}}}})", ToJson(*dearer)));
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Buy")) << "at the price of before";
+    EXPECT_TRUE(player.Sees("777"));
 }
 
 TEST_F(FurnitureSlotTest, APieceWhoseKindIsWithdrawnCanBePutAway) {

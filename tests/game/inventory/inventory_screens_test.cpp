@@ -312,6 +312,17 @@ TEST_F(InventoryScreens, TheListsKeepTheirPlaceAndOutliveChangesToTheTables) {
     EXPECT_TRUE(player.Sees("Paperback")) << "the tab beside it";
 }
 
+TEST_F(InventoryScreens, ThePickerAsksForThePriceOfTheNewestTables) {
+    ReceiveResearch(1000);
+    OpenSpeedups();
+    player.TapInCell("5 Minute Speedup", "Buy");
+    const auto dearer = New<CounterUnit>(*InventoryService::GetItem(fiveMinuteToken));
+    dearer->pointsCost = 111;
+    ReceiveTables(Format(R"({{"items": {{"102": {0}}}}})", ToJson(*dearer)));
+    player.Settle();
+    EXPECT_TRUE(player.Sees("444"));
+}
+
 TEST_F(InventoryScreens, EachScreenMayCloseWhileItsCallIsInFlight) {
     Receive(Answers::Points(100));
     ReceiveItem(purseOfCoins, 5);

@@ -27,6 +27,8 @@
 #include "ui/widgets/collections/enhanced_grid_widget.h"
 #include "ui/widgets/widget_model.h"
 
+#include <algorithm>
+
 namespace Pellory {
 namespace {
 
@@ -81,25 +83,21 @@ void FurnitureSlotInventoryPopupPopulator::StartRuntimePopulating() {
     widgetData["furniture_slot_name_text"] = slot.Name();
     widgetData["is_recycling_unfolded"] =
         UnfoldingService::IsUnfolded(UIEquipmentService::RecycleFurnitureUnlockStep(slot.entityType));
-    CollectProducts();
     EquipmentStore& store = EquipmentStore::Instance();
     KeepFilled(&FurnitureSlotInventoryPopupPopulator::PopulateInventoryTab, store.userEquipmentInstances,
                store.unviewedEquipmentInstancesObservable);
     KeepFilled(&FurnitureSlotInventoryPopupPopulator::PopulateStoreTab, store.viewedEquipmentProductsObservable,
-               Holdings, PrerequisitesOf<EquipmentProductExtension>(eligibleEquipmentProducts));
+               Holdings, PrerequisitesOf<EquipmentProductExtension>(ProductsOnSale()));
 }
 
 void FurnitureSlotInventoryPopupPopulator::StopRuntimePopulating() {
     MarkTabViewed();
 }
 
-bool FurnitureSlotInventoryPopupPopulator::IsEquipable(const UserEquipmentInstance& piece) const {
-    return UserEquipmentInstanceExtension::IsEquipable(piece, slot.entityType, slot.slotId);
-}
-
-void FurnitureSlotInventoryPopupPopulator::CollectProducts() {
-    eligibleEquipmentProducts = EquipmentUtils::GetProductsOnSaleForSlot(slot.entityType, slot.slotId);
-    Sort(eligibleEquipmentProducts, EquipmentProductComparer());
+std::vector<Ref<EquipmentProduct>> FurnitureSlotInventoryPopupPopulator::ProductsOnSale() const {
+    auto products = EquipmentUtils::GetProductsOnSaleForSlot(slot.entityType, slot.slotId);
+    Sort(products, EquipmentProductComparer());
+    return products;
 }
 
 void FurnitureSlotInventoryPopupPopulator::PopulateInventoryTab() {
@@ -128,10 +126,12 @@ void FurnitureSlotInventoryPopupPopulator::PopulateDummyInventoryData(ValueList 
 }
 
 void FurnitureSlotInventoryPopupPopulator::PopulateStoreTab() {
-    if (selection && selection->candidate->product && !IsEquipable(*selection->candidate->instance))
+    const std::vector<Ref<EquipmentProduct>> products = ProductsOnSale();
+    // With new tables, it may have gone or cost something else.
+    if (selection && selection->candidate->product && std::ranges::count(products, selection->candidate->product) == 0)
         CloseChild();
     storeTabData->ClearContentList();
-    for (const Ref<EquipmentProduct>& product : eligibleEquipmentProducts) {
+    for (const Ref<EquipmentProduct>& product : products) {
         const ValueDictionary cell{{"data_identifier", Format("{0} {1}", product->equipmentId, product->productId)}};
         FurnitureWidgetDataFactory::PopulateEquipmentProductForSlot(cell, product, slot.entityType, slot.entityId,
                                                                     slot.slotId);

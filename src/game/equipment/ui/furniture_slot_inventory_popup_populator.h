@@ -51,9 +51,8 @@ private:
         float scrollPosition = 0;
     };
 
-    bool IsEquipable(const UserEquipmentInstance& piece) const;
     bool HasEquippedFurniture() const { return slot.Piece() != nullptr; }
-    void CollectProducts();
+    std::vector<Ref<EquipmentProduct>> ProductsOnSale() const;
     void PopulateStoreTab();
     bool CanSort() const;
 
@@ -84,7 +83,6 @@ private:
     FurnitureChangeCallback onEquipmentPurchased;
     bool triggerHomeEvents = false;
 
-    std::vector<Ref<EquipmentProduct>> eligibleEquipmentProducts;
     Ref<TabWidgetDataHelper> inventoryTabData;
     Ref<TabWidgetDataHelper> storeTabData;
     int currentTabIndex = Inventory;

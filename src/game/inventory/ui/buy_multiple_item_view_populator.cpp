@@ -4,6 +4,7 @@
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/timers/abstract_timer_tracker.h"
 #include "game/common/ui/rewards/reward_detail_widget_data_factory.h"
+#include "game/inventory/model/inventory_service.h"
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
@@ -69,7 +70,9 @@ void BuyMultipleItemViewPopulator::StartRuntimePopulating() {
 }
 
 Reward BuyMultipleItemViewPopulator::Price() const {
-    return {RewardType::PREMIUM, 1, currentAmount * itemDatum.pointsCost.value_or(0)};
+    // As of now, since new tables may have another.
+    const Ref<CounterUnit> item = InventoryService::GetItem(itemDatum.rewardId);
+    return {RewardType::PREMIUM, 1, currentAmount * (item ? item->pointsCost : 0)};
 }
 
 void BuyMultipleItemViewPopulator::PopulateAmount() {
