@@ -6,6 +6,8 @@
 #include "localserver/realm/shields.h"
 #include "localserver/research/requirements.h"
 
+#include <algorithm>
+
 // The neighbours stand by their crews, and have quarrels of their own.
 
 namespace LocalServer {
@@ -72,9 +74,12 @@ void MakeNextDrama(const Player& player, size_t number) {
 
 /// Each is an event of its own, since a neighbour may be refused. Then the next one has its turn.
 void MakeDramas(State& state) {
-    if (state.isQuiet)
+    std::vector<Player> players = Player::Playing(state);
+    if (state.isQuiet || players.empty())
         return;
-    for (const Player& player : Player::Playing(state)) {
+    // The first has the choice of the neighbours who are free.
+    std::ranges::rotate(players, players.begin() + state.NextId("dramas") % std::ssize(players));
+    for (const Player& player : players) {
         if (!IsUnfolded(player, "SOLO_PVP_ENCOUNTER"))
             continue;
         Value& seen = player[seenKey];

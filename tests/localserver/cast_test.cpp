@@ -126,6 +126,27 @@ TEST(LocalServerCast, ACrewIsTreatedOnceHoweverManyOfItPlay) {
     EXPECT_EQ(server.Saved("user_clan_chests").AsDictionary().Count(), 1);
 }
 
+TEST(LocalServerCast, HoweverManyOfACrewPlayEachIsHelpedInTurn) {
+    const ManualClock clock;
+    TestServer server({.isQuiet = false});
+    server.SetBeginning({.livingRoom = 4, .crew = 1});
+    std::set<int> players;
+    while (players.size() < 8)
+        players.insert(server.CreatePlayer().userId);
+    server.WithState([&](State& state) { state.playingUsers = [&] { return players; }; });
+    std::set<int> waiting = players;
+    for (int minutes = 0; minutes < 24; ++minutes) {
+        server.AdvanceClock(TimeSpan::FromSeconds(60));
+        server.WithState([&](State& state) {
+            for (const ValueDictionary& march : AllObjects(state, marchesKind)) {
+                if (IntentOf(march) == Intent::Defend)
+                    waiting.erase(march.At("destination_site_object_id").As<int>());
+            }
+        });
+    }
+    EXPECT_TRUE(waiting.empty());
+}
+
 TEST(LocalServerCast, NobodySaysHelloInVainButOneAnswerIsEnoughFromThoseWhoHearIt) {
     const ManualClock clock;
     TestServer server({.isQuiet = false});
