@@ -11,9 +11,6 @@
 namespace LocalServer {
 namespace {
 
-/// The crew that an applicant has left.
-constexpr const char* formerCrewKey = "former_crew";
-
 /// Whoever is in another crew leaves that one, but only when nothing stands in the way.
 void RequestJoin(Call& call, const Player& player) {
     const int crewId = call.Int("group_id");
@@ -25,9 +22,6 @@ void RequestJoin(Call& call, const Player& player) {
         if (card.At("allow_join") != Value(true))
             throw Refusal("That Crew takes nobody in.");
         const bool isOpen = card.At("auto_accept_join") == Value(true);
-        // An applicant to another crew has left theirs already.
-        if (CrewIdOf(player) || player["group_info"].IsNull())
-            player[formerCrewKey] = CrewIdOf(player);
         EnterCrew(player, crewId, isOpen ? CrewRole::Member : CrewRole::Applicant);
     }
     call.answer["group_info"] = player["group_info"];
@@ -53,19 +47,11 @@ void AcceptJoin(Call& call, const Player& player) {
     call.answer = MemberRecord(applicant);
 }
 
-void ReturnToFormerCrew(const Player& player, int rejectedBy) {
-    const auto crewId = player[formerCrewKey].TryAs<int>();
-    const auto crew = crewId && *crewId != rejectedBy ? player.state.Find("crews", *crewId) : std::nullopt;
-    if (crew && HasRoom(player.state, *crewId) && IsOfWorldOf(player, crew->At("group").AsDictionary()))
-        EnterCrew(player, *crewId);
-}
-
 void RejectJoin(Call& call, const Player& player) {
     const int crewId = OwnCrew(call, player, CrewPower::AcceptJoin);
     const Player applicant = NamedMember(call, "member_id", crewId, true);
     LeaveCrew(applicant);
     Alert(applicant, "{0} has turned your application down.", crewId);
-    ReturnToFormerCrew(applicant, crewId);
 }
 
 Player NamedJunior(const Call& call, const Player& player, CrewPower power) {
