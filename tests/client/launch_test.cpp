@@ -263,6 +263,15 @@ TEST_F(Launching, TheServerSaysWhichOfTwoLoginsHasTheHome) {
     EXPECT_EQ(secrets.Get(key), withHome);
     EXPECT_FALSE(secrets.Contains(SecretVault::NameOfOther(key)));
     Quit();
+
+    secrets.Set(key, withoutHome);
+    secrets.Set(SecretVault::NameOfOther(key), "ended");
+    Launch();
+    AwaitText("used on another device");
+    player.Tap("Play");
+    AwaitGame();
+    EXPECT_EQ(secrets.Get(key), Value(AuthStore::Instance().RefreshToken())) << "which the next start tries first";
+    Quit();
     log.TakeErrors();
 }
 

@@ -6,8 +6,7 @@
 
 namespace Nuvo {
 
-void BaseAuthStore::UseStoredToken() {
-    const std::string key = RefreshTokenKey();
+void BaseAuthStore::UseStoredToken(const std::string& key) {
     // An earlier installation kept it in the clear.
     PreferencesKeyValueStorage preferences;
     if (preferences.HasKey(key) && !persistentKeyValueStorage.HasKey(key))

@@ -30,9 +30,9 @@ public:
 protected:
     virtual std::string RefreshTokenKey() const { return "refresh_token"; }
 
-    void OnConstructed() override { UseStoredToken(); }
+    void OnConstructed() override { UseStoredToken(RefreshTokenKey()); }
     /// Logs in with the one that is kept under the key, if there is one.
-    void UseStoredToken();
+    void UseStoredToken(const std::string& key);
 
 private:
     std::optional<std::string> refreshToken;

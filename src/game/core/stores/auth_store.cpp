@@ -7,24 +7,24 @@ namespace Pellory {
 
 bool AuthStore::TryOtherLogin() {
     KeyValueStore& secrets = DeviceStorage::Secrets();
-    const std::string key = RefreshTokenKey(), other = SecretVault::NameOfOther(key);
+    const std::string other = SecretVault::NameOfOther(triedKey);
     if (overrideLogin || !secrets.Contains(other))
         return false;
     if (RefreshToken()) {
-        otherTokenKey = other;
+        triedKey = other;
     } else {
         // It has ended, so that the next takes its place for good.
-        std::string name = key;
+        std::string name = triedKey;
         for (; secrets.Contains(SecretVault::NameOfOther(name)); name = SecretVault::NameOfOther(name))
             secrets.Set(name, secrets.Get(SecretVault::NameOfOther(name)));
         secrets.Remove(name);
     }
-    UseStoredToken();
+    UseStoredToken(triedKey);
     return true;
 }
 
 std::string AuthStore::RefreshTokenKey() const {
-    return otherTokenKey.empty() ? DeviceStorage::ServerKey(BaseAuthStore::RefreshTokenKey()) : otherTokenKey;
+    return DeviceStorage::ServerKey(BaseAuthStore::RefreshTokenKey());
 }
 
 } // namespace Pellory

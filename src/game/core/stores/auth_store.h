@@ -15,8 +15,8 @@ protected:
     std::string RefreshTokenKey() const override;
 
 private:
-    /// Where the token is kept after `TryOtherLogin`.
-    std::string otherTokenKey;
+    /// Of the login that is tried. Whatever the server issues takes the place of the first.
+    std::string triedKey = RefreshTokenKey();
 };
 
 } // namespace Pellory
