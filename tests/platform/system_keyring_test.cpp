@@ -49,8 +49,8 @@ public:
         return text.substr(0, text.find('\n'));
     }
 
-    /// Somebody logs in with their password.
-    void OpenKeyring() { StartKeyring("--unlock"); }
+    /// Somebody logs in with their password. Each name stands for a keyring of its own.
+    void OpenKeyring(const std::string& name = "usual") { StartKeyring("--unlock", name); }
     /// The desktop has logged in by itself.
     void LockKeyring() { StartKeyring("--components=secrets"); }
 
@@ -61,10 +61,10 @@ public:
     }
 
 private:
-    void StartKeyring(const std::string& option) {
+    void StartKeyring(const std::string& option, const std::string& name = "usual") {
         SendToKeyring("KILL");
-        EXPECT_EQ(Ask("echo password | gnome-keyring-daemon --components=secrets " + option +
-                      " >/dev/null; gdbus wait --session --timeout 60 org.freedesktop.secrets; echo $?"),
+        EXPECT_EQ(Ask("echo password | XDG_DATA_HOME=$HOME/" + name + " gnome-keyring-daemon --components=secrets " +
+                      option + " >/dev/null; gdbus wait --session --timeout 60 org.freedesktop.secrets; echo $?"),
                   "0");
     }
 
@@ -164,6 +164,11 @@ TEST_F(SystemKeyringTest, KnowsAFolderThatWasMovedAndTellsACopyFromItsOriginal) 
     const std::string mark = ReadFile(data / "keyring_mark");
     WriteFileAtomically(data / "keyring_mark", mark.substr(mark.find('#') + 1));
     Launch(data).Open();
+    desktop->OpenKeyring("another");
+    EXPECT_THROW(Launch(data).Open(), IoError);
+    DeviceStorage::Secrets().Salvage();
+    DeviceStorage::Secrets().Set("token", "elsewhere");
+    desktop->OpenKeyring();
     game.reset();
     std::filesystem::rename(data, moved);
     std::filesystem::copy(moved, copy);
@@ -171,6 +176,8 @@ TEST_F(SystemKeyringTest, KnowsAFolderThatWasMovedAndTellsACopyFromItsOriginal) 
     DeviceStorage::Secrets().Set("token", "of the copy");
     EXPECT_EQ(Launch(moved).Get("token"), "first");
     EXPECT_EQ(Launch(copy).Get("token"), "of the copy");
+    desktop->OpenKeyring("another");
+    EXPECT_EQ(Launch(copy).Get("token"), "elsewhere");
 }
 
 TEST_F(SystemKeyringTest, LeavesTheLoginInItsKeyringWhenAnotherBecomesTheDefaultOne) {

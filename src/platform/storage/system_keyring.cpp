@@ -4,6 +4,7 @@
 #include "runtime/files.h"
 #include "runtime/json.h"
 #include "runtime/random.h"
+#include "runtime/text.h"
 
 #include <libsecret/secret.h>
 
@@ -81,9 +82,18 @@ Owned<SecretRetrievable> FindEntry(const std::string& name, SecretSearchFlags fl
     return Owned<SecretRetrievable>(found ? SECRET_RETRIEVABLE(found->data) : nullptr);
 }
 
+/// By the first of the lines that names one.
+Owned<SecretRetrievable> FindFirstEntry(const std::string& names, SecretSearchFlags flags) {
+    for (const std::string& name : Split(names, "\n")) {
+        if (Owned<SecretRetrievable> entry = FindEntry(name, flags))
+            return entry;
+    }
+    return nullptr;
+}
+
 /// As JSON, which is empty when there is no entry. Never asks the player for a password.
-std::string ReadEntry(const std::string& name) {
-    const Owned<SecretRetrievable> entry = FindEntry(name, SECRET_SEARCH_NONE);
+std::string ReadEntry(const std::string& names) {
+    const Owned<SecretRetrievable> entry = FindFirstEntry(names, SECRET_SEARCH_NONE);
     if (!entry)
         return "{}";
     if (SECRET_IS_ITEM(entry.get()) && secret_item_get_locked(SECRET_ITEM(entry.get())))
@@ -133,53 +143,54 @@ void StoreEntry(const std::string& name, const std::string& label, const std::st
 ValueDictionary SystemKeyring::Load() {
     if (!MayHoldSecrets())
         return {};
-    const std::string content = Await([name = EntryName()] { return ReadEntry(name); });
+    const std::string content = Await([names = EntryNames()] { return ReadEntry(names); });
     const std::optional<Value> secrets = Json::TryParse(content);
     if (!secrets || !secrets->IsDictionary())
         throw IoError("Its entry in the keyring is damaged.");
     // An earlier build left the folder out, without which the entry is lost once that is moved.
     if (!secrets->AsDictionary().IsEmpty() && !Contains(ReadFile(MarkFile()), "#"))
-        RunLogged(nullptr, [&] { WriteFileAtomically(MarkFile(), EntryName()); });
+        RunLogged(nullptr, [&] { WriteFileAtomically(MarkFile(), EntryNames()); });
     return secrets->AsDictionary();
 }
 
 ValueDictionary SystemKeyring::LoadReplaced() {
-    return IsOwn(EntryName()) ? Load() : ValueDictionary();
+    return IsOwn(EntryNames()) ? Load() : ValueDictionary();
 }
 
-bool SystemKeyring::IsOwn(const std::string& entryName) const {
-    return entryName.substr(0, entryName.rfind('#')) == dataFolder.string();
+bool SystemKeyring::IsOwn(const std::string& entryNames) const {
+    return entryNames.substr(0, entryNames.rfind('#', entryNames.find('\n'))) == dataFolder.string();
 }
 
 std::future<void> SystemKeyring::Unlock() {
-    return Start([name = EntryName()] { FindEntry(name, SECRET_SEARCH_UNLOCK); });
+    return Start([names = EntryNames()] { FindFirstEntry(names, SECRET_SEARCH_UNLOCK); });
 }
 
 void SystemKeyring::Save(const ValueDictionary& secrets) {
-    const std::string former = EntryName();
+    const std::string former = EntryNames();
     // A copied folder goes on with its original's login, and then keeps its own.
-    const std::string name = IsOwn(former) ? former : DraftName();
-    Await([name, label = "Pellory login (" + dataFolder.string() + ")", content = Json::Write(secrets)] {
-        StoreEntry(name, label, content);
-    });
-    if (name != former)
+    const std::string names = IsOwn(former) ? former : DraftNames();
+    Await([name = names.substr(0, names.find('\n')), label = "Pellory login (" + dataFolder.string() + ")",
+           content = Json::Write(secrets)] { StoreEntry(name, label, content); });
+    if (names != former)
         fs::rename(DraftFile(), MarkFile());
 }
 
-std::string SystemKeyring::DraftName() const {
-    std::string name = fs::exists(DraftFile()) ? ReadFile(DraftFile()) : "";
-    if (!IsOwn(name)) {
-        name = dataFolder.string() + "#" + Random::Shared().NextUuid();
-        WriteFileAtomically(DraftFile(), name);
+std::string SystemKeyring::DraftNames() const {
+    std::string names = fs::exists(DraftFile()) ? ReadFile(DraftFile()) : "";
+    if (!IsOwn(names)) {
+        names = dataFolder.string() + "#" + Random::Shared().NextUuid();
+        if (MayHoldSecrets())
+            names += "\n" + EntryNames();
+        WriteFileAtomically(DraftFile(), names);
     }
-    return name;
+    return names;
 }
 
 bool SystemKeyring::MayHoldSecrets() const {
     return fs::exists(MarkFile());
 }
 
-std::string SystemKeyring::EntryName() const {
+std::string SystemKeyring::EntryNames() const {
     if (!MayHoldSecrets())
         return "";
     const std::string mark = ReadFile(MarkFile());

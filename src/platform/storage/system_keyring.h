@@ -16,15 +16,16 @@ public:
     bool MayHoldSecrets() const override;
 
 private:
-    /// Holds the entry's name once there is one. A new folder never finds what a deleted one has left.
+    /// Holds the entry's names once there is one. A new folder never finds what a deleted one has left.
     std::filesystem::path MarkFile() const { return dataFolder / "keyring_mark"; }
-    /// Holds the name of one that was asked for. A keyring that gives no answer may still make it, and the next save
+    /// Holds the names of one that was asked for. A keyring that gives no answer may still make it, and the next save
     /// replaces it.
     std::filesystem::path DraftFile() const { return dataFolder / "keyring_draft"; }
-    std::string DraftName() const;
-    /// Empty while there is none.
-    std::string EntryName() const;
-    bool IsOwn(const std::string& entryName) const;
+    std::string DraftNames() const;
+    /// Line by line. The first is its own, and by the others, from before the folder was moved, another desktop's
+    /// keyring may still know it. Empty while there is none.
+    std::string EntryNames() const;
+    bool IsOwn(const std::string& entryNames) const;
 
     std::filesystem::path dataFolder;
 };
