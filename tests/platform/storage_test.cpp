@@ -195,6 +195,10 @@ TEST_F(Secrets, GivenToWhoeverGoesOnWithoutTheirsNeverReplaceThose) {
     KeyValueStore back = Launch(true);
     EXPECT_EQ(back.Get("token"), "old");
     EXPECT_EQ(back.Get(SecretVault::NameOfOther("token")), "newer");
+    KeyValueStore lockedAgain = Launch(false);
+    EXPECT_THROW(lockedAgain.Open(), IoError);
+    lockedAgain.Salvage();
+    EXPECT_EQ(lockedAgain.Get("token"), "newer");
 
     keyring.secrets = {};
     KeyValueStore lost = Launch(true);
@@ -204,11 +208,11 @@ TEST_F(Secrets, GivenToWhoeverGoesOnWithoutTheirsNeverReplaceThose) {
     EXPECT_EQ(Launch(true).Get("token"), "next");
 
     keyring.isRemoved = true;
-    KeyValueStore removed = Launch(true);
-    EXPECT_THROW(removed.Open(), IoError);
-    removed.Salvage();
-    removed.Set("token", "last");
-    EXPECT_EQ(Launch(true).Get("token"), "last") << "without asking again about what nobody can change";
+    EXPECT_EQ(Launch(true).Get("token"), "newer") << "without asking again about what nobody can change";
+
+    keyring = {{{"token", "newer"}, {"other", "kept"}}, true};
+    Launch(true).Open();
+    EXPECT_FALSE(fs::exists(secretFile)) << "which has nothing of its own";
 }
 
 TEST_F(Secrets, OfOneDesktopNeverReplaceThoseOfAnother) {
@@ -225,10 +229,12 @@ TEST_F(Secrets, OfOneDesktopNeverReplaceThoseOfAnother) {
 
     keyring.answers = false;
     back.Set("token", "first, renewed");
-    keyring.secrets = {{"token", "third"}};
+    const ValueDictionary former = std::exchange(keyring.secrets, {{"token", "third"}});
     KeyValueStore third = Launch(true);
     EXPECT_EQ(third.Get("token"), "third");
     EXPECT_EQ(third.Get(SecretVault::NameOfOther("token")), "first, renewed");
+    keyring.secrets = former;
+    EXPECT_EQ(Launch(true).Get("token"), "first, renewed");
 }
 
 } // namespace

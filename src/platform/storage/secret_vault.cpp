@@ -47,13 +47,16 @@ ValueDictionary SecretVault::Read(bool mayLackSecrets) {
         obstacle.clear();
     ValueDictionary held;
     const bool isAnswering = TryKeyring([&] { held = keyring->Load(); });
-    const bool lacksSecrets = known.IsEmpty() && held.IsEmpty() && keyring && keyring->MayHoldSecrets();
-    // Whoever has gone on without them before is only asked again while that can bring them back.
-    if (lacksSecrets && !mayLackSecrets && (missed.IsEmpty() || (!isAnswering && isClosed)))
+    const bool lacksSecrets = held.IsEmpty() && keyring && keyring->MayHoldSecrets();
+    // Whoever has gone on without them before is only asked again while there is a keyring.
+    if (lacksSecrets && known.IsEmpty() && !mayLackSecrets && (missed.IsEmpty() || !isGone))
         throw IoError(isAnswering ? "The keyring no longer has it." : obstacle);
+    isFileKept = lacksSecrets;
     const ValueDictionary secrets = Knows(held) ? missed : held.Clone();
-    for (const auto& [name, secret] : missed)
+    for (const auto& [name, secret] : missed) {
+        isFileKept |= !Knows(held) && held.Get(name) != secret;
         AddUnknown(secrets, name, secret);
+    }
     if (!Knows(held))
         known.Add(held);
     if (isAnswering && !missed.IsEmpty())
@@ -74,7 +77,9 @@ void SecretVault::Save(const ValueDictionary& secrets) {
     };
     if (TryKeyring(store)) {
         known = ValueList{content};
-        return fallback.Delete();
+        if (!isFileKept)
+            fallback.Delete();
+        return;
     }
     if (!known.IsEmpty())
         content.Set(knownMark, known);
@@ -84,12 +89,13 @@ void SecretVault::Save(const ValueDictionary& secrets) {
 bool SecretVault::TryKeyring(const std::function<void()>& action) {
     if (!keyring || !obstacle.empty())
         return false;
+    isGone = false;
     try {
         action();
         return true;
     } catch (const IoError& error) {
         obstacle = error.what();
-        isClosed = dynamic_cast<const KeyringClosedError*>(&error);
+        isGone = !dynamic_cast<const KeyringClosedError*>(&error);
         Console::Log(Format("The keyring is out of reach. {0}", error));
         return false;
     }

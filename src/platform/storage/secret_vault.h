@@ -22,8 +22,8 @@ struct KeyringClosedError : IoError {
 /// keyring as soon as it is back.
 ///
 /// What the keyring holds is only replaced by what was made knowing it, so the file says what that was. Where the two
-/// have not known each other, both are kept: the keyring's first, and the file's under `NameOfOther`. Secrets that
-/// exist but cannot be read are never taken for none.
+/// have not known each other, each goes on with its own, and the keyring also gets the file's under `NameOfOther`.
+/// Secrets that exist but cannot be read are never taken for none.
 class SecretVault final : public StorageMedium {
 public:
     /// Where to look for another value of a secret that has turned out to be useless. There may be more behind it.
@@ -47,7 +47,9 @@ private:
     JsonFile fallback;
     /// Why it is out of reach, if it is. It is then left alone, so that it is waited for only once.
     std::string obstacle;
-    bool isClosed = false;
+    bool isGone = false;
+    /// For when it is out of reach again, since the file has another home than this keyring.
+    bool isFileKept = false;
     /// What the keyring was seen to hold, and what may have arrived there since.
     ValueList known;
 };
