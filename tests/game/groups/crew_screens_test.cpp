@@ -120,7 +120,11 @@ TEST_F(CrewScreensTest, WhoeverChangesCrewsLosesTheirsToNoneThatTakesNobodyAndCo
 TEST_F(CrewScreensTest, ANewMemberWaitsForTheCardAndOneWhoWasKickedKeepsIt) {
     Join(crew, leader);
     Open("Social/GroupInfoDialog", GroupInfoPopulator::BuildArgs(crew));
-    EXPECT_THAT(UntakenCallsOf("game/group/"), ElementsAre("game/group/get_user_group_status_v2/"));
+    constexpr const char* cardCall = "game/group/get_user_group_status_v2/";
+    TakeCall(cardCall).Refuse("Not now");
+    EXPECT_THAT(UntakenCallsOf("game/group/"), IsEmpty());
+    player.Advance(11);
+    EXPECT_THAT(UntakenCallsOf("game/group/"), ElementsAre(cardCall));
     player.Tap("Crew Menu");
     player.WaitFor("Edit");
     EXPECT_FALSE(player.Sees("Leave"));

@@ -71,10 +71,7 @@ void GroupInfoPopulator::StartRuntimePopulating() {
     KeepFilled(&GroupInfoPopulator::Refill, store.groupInfo, store.group, store.groupMemberInfo,
                ClanRewardStore::Instance().rewardStats);
 
-    if (IsOwn())
-        GroupAPI::GetUserGroupStatus({}, {}, /*retry=*/true);
-    else
-        LoadOther();
+    LoadGroup();
     if (!GroupService::IsMyGroup(groupId))
         LoadChestStats();
     LoadStanding();
@@ -84,8 +81,11 @@ bool GroupInfoPopulator::IsOwn() const {
     return GroupService::IsMyGroup(groupId, /*includePending=*/true);
 }
 
-void GroupInfoPopulator::LoadOther() {
+void GroupInfoPopulator::LoadGroup() {
     using Self = GroupInfoPopulator;
+    const auto askAgain = AskAgainLater({this, &Self::LoadGroup});
+    if (IsOwn())
+        return GroupAPI::GetUserGroupStatus({}, askAgain, /*retry=*/true);
     const auto refillWith = [this](auto Self::* part) {
         return [this, part](const auto& answer) {
             // The player may have joined meanwhile, and the store then knows better.
@@ -105,7 +105,7 @@ void GroupInfoPopulator::LoadOther() {
     const auto onMembers = [show = refillWith(&Self::members)](const Ref<GroupMembersPacket>& packet) {
         show(packet->groupMembers);
     };
-    GroupAPI::GetMembers(groupId, {this, onMembers}, AskAgainLater({this, &Self::LoadOther}), /*retry=*/true);
+    GroupAPI::GetMembers(groupId, {this, onMembers}, askAgain, /*retry=*/true);
 }
 
 void GroupInfoPopulator::LoadChestStats() {

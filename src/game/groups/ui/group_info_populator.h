@@ -29,7 +29,7 @@ protected:
 
 private:
     bool IsOwn() const;
-    void LoadOther();
+    void LoadGroup();
     void LoadChestStats();
     void LoadStanding();
     void Refill();
