@@ -147,19 +147,13 @@ Routine PrivateChatPopulator::PollRepeatedly() {
 }
 
 void PrivateChatPopulator::Poll() {
-    const auto onMessages = [this](const Ref<OtherUserPacket>&) {
-        initialPoll = false;
-        if (ConnectivityStore::Instance().SubscriptionConnected())
-            StopFallbackPolling();
-    };
-    const auto onFailure = [this](const Value&, const std::string& message) {
+    const auto onMessages = [this](const Ref<OtherUserPacket>&) { initialPoll = false; };
+    const auto logFailure = [](const Value&, const std::string& message) {
         Logging::Log("Error when polling private chat: {0}", message);
-        StartFallbackPolling();
     };
     const auto call = list.Begin({this, &PrivateChatPopulator::Poll});
     PrivateChatAPI::GetMessages(otherUserId, initialPoll ? std::nullopt : lastId, {this, call.Then(onMessages)},
-                                {this, call.Failed({this, onFailure})},
-                                /*retry=*/false);
+                                {this, call.Failed(logFailure)}, /*retry=*/false);
 }
 
 void PrivateChatPopulator::OnOtherUserUpdate() {
