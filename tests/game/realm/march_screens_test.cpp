@@ -10,6 +10,7 @@
 #include "game/realm/ui/march/pve_difficulty.h"
 #include "game/realm/ui/march/site_preview_populator.h"
 #include "game/realm/ui/march/visitor_list_utility.h"
+#include "runtime/json.h"
 #include "tests/game/realm/realm_fixture.h"
 #include "tests/journeys/journey_fixture.h"
 #include "ui/widgets/widget_model.h"
@@ -168,6 +169,38 @@ TEST_F(MarchScreens, AJobThatSomebodyTakesIsFoughtForUntilTheyLeave) {
     EXPECT_TRUE(player.Sees("Ha<b>z{0}el"));
     Send({taken(3, {})});
     EXPECT_EQ(ButtonText(), "Serve");
+}
+
+TEST_F(MarchScreens, AJobsPreviewNeverShowsTheHealthOfWhoeverWasThereBefore) {
+    constexpr const char* heroesCall = "game/user/get_user_heroes_at_location/";
+    const ValueList otto{ValueDictionary{{"model_type", 2}, {"component_type", 2}, {"component_id", 2}, {"size", 9}}};
+    const ValueDictionary work{{"site_object_type", job.objectType},
+                               {"site_object_id", job.objectId},
+                               {"start_time", Now() - 1},
+                               {"end_time", Now() + 500}};
+    const ValueDictionary stay{
+        {"destination_x", 11}, {"destination_y", 5}, {"stationing_model_type", 1}, {"components", otto}};
+    const auto takeJob = [&](int userId) {
+        Send({Owned(userId, {304, userId}, work), MarchTo(job, userId, {220, userId}, "Job", stay)});
+        player.Settle();
+    };
+    const auto tell = [&](int userId, int health) {
+        const ValueDictionary hero{{"hero_type", 2}, {"hero_tier", 1}, {"level", 1}, {"health", health}};
+        const ValueDictionary heroes{{ToText(userId), ValueList{hero}}};
+        TakeCall(heroesCall).Answer(Json::Write(ValueDictionary{{"other_users_heroes_shallow_stats", heroes}}));
+        player.Settle();
+    };
+    takeJob(strangerId);
+    Present({"Realm/ResourceNodePreview", "dialog"}, SitePreviewPopulator::BuildArgs(At(job)));
+    tell(strangerId, 45);
+    EXPECT_TRUE(player.Sees("45"));
+    Send({Deletion({304, strangerId}, 2), Deletion({220, strangerId}, 2)});
+    takeJob(mateId);
+    EXPECT_FALSE(player.Sees("45"));
+    TakeCall(heroesCall).Refuse("Not now");
+    player.Advance(11);
+    tell(mateId, 88);
+    EXPECT_TRUE(player.Sees("88"));
 }
 
 TEST_F(MarchScreens, WhoeverHasRestedCanGoAtOnce) {

@@ -52,7 +52,7 @@ private:
     void PopulateMarches();
     void PopulateTravellingMarch(const Ref<March>& march);
     void PopulateStationedMarch(const Ref<March>& march);
-    void ShowOccupierHealth(int power, int health, float share);
+    void ShowOccupierHealth(const Value& power, const Value& health, const Value& share);
     void AskForOccupiersHero();
     void AskAgain();
     void OnOccupiersHeroes(const Ref<OtherUsersHeroesInfo>& answer);
@@ -197,7 +197,7 @@ void ResourceNodePreviewPopulator::PopulateStationedMarch(const Ref<March>& marc
                            UserHeroExtension::GetHealthPercentage(*hero));
 }
 
-void ResourceNodePreviewPopulator::ShowOccupierHealth(int power, int health, float share) {
+void ResourceNodePreviewPopulator::ShowOccupierHealth(const Value& power, const Value& health, const Value& share) {
     widgetData["occupier_razeze_power"] = power;
     widgetData["occupier_razeze_hp_amount"] = health;
     widgetData["occupier_razeze_hp_value"] = share;
@@ -206,6 +206,8 @@ void ResourceNodePreviewPopulator::ShowOccupierHealth(int power, int health, flo
 void ResourceNodePreviewPopulator::AskForOccupiersHero() {
     if (std::exchange(askedActivityId, gatheringActivity->objectId) == gatheringActivity->objectId)
         return;
+    // Somebody else may have been at work.
+    ShowOccupierHealth({}, {}, {});
     const Callback<void(Ref<OtherUsersHeroesInfo>)> onAnswer{this, &ResourceNodePreviewPopulator::OnOccupiersHeroes};
     WorldAPI::GetUserHeroesAtLocation(
         {gatheringActivity->ownerUserId.value_or(0)}, targetSite->objectType, targetSite->objectId,
@@ -219,14 +221,14 @@ void ResourceNodePreviewPopulator::AskAgain() {
 }
 
 void ResourceNodePreviewPopulator::OnOccupiersHeroes(const Ref<OtherUsersHeroesInfo>& answer) {
-    const auto& byUser = answer->otherUsersHeroesShallowStats;
-    if (byUser.IsEmpty() || byUser.begin()->value.empty())
+    const Ref<UserHeroShallow> hero =
+        targetMarch ? MarchExtension::FindHero(*targetMarch, answer->otherUsersHeroesShallowStats) : nullptr;
+    if (!hero)
         return;
-    const UserHeroShallow& hero = *byUser.begin()->value.front();
-    const int maxHealth = hero.statsMap.Get(AbstractHeroStats::MAX_HEALTH);
-    ShowOccupierHealth(UserHeroStats::GetTotalInfluenceStat(hero.heroType, hero.heroTier, hero.level, false, false),
-                       hero.health,
-                       maxHealth > 0 ? static_cast<float>(hero.health) / static_cast<float>(maxHealth) : 0.0F);
+    const int maxHealth = hero->statsMap.Get(AbstractHeroStats::MAX_HEALTH);
+    ShowOccupierHealth(UserHeroStats::GetTotalInfluenceStat(hero->heroType, hero->heroTier, hero->level, false, false),
+                       hero->health,
+                       maxHealth > 0 ? static_cast<float>(hero->health) / static_cast<float>(maxHealth) : 0.0F);
     SetDirty();
 }
 
