@@ -270,6 +270,23 @@ TEST_F(CompletionPollTest, ACompetitionIsAskedAboutAtTheEndOfEveryPhase) {
     }
 }
 
+TEST_F(CompletionPollTest, HoweverManyPhasesEndWhileTheServerRefusesTheirContestsAreAskedForInOneSeries) {
+    StartPolling();
+    answers.Set("game/poll/competitions/", {{"exception", "Busy"}});
+    Receive(Row("competition_instances", 12,
+                ValueDictionary{{"instance_id", 12},
+                                {"competition_id", 1},
+                                {"visible_start_date", Now() - 10},
+                                {"progression_start_date", Now() + 5},
+                                {"progression_end_date", Now() + 60},
+                                {"visible_end_date", Now() + 90}}));
+    Pass(500);
+    TakePaths("competitions");
+    Pass(240);
+    EXPECT_THAT(TakePaths("competitions"), testing::SizeIs(2));
+    log.TakeErrors();
+}
+
 TEST_F(CompletionPollTest, AScheduledActivityThatBeginsBetweenTwoTicksIsPolled) {
     StartPolling();
     Send({Owned(mateId, {ActivityType::COMBAT, 7}, {{"scheduled_time", Now() + 10}})});

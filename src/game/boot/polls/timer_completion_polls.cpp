@@ -221,10 +221,15 @@ void TimerCompletionPolls::PollDurationQuestRefresh(const PollAttempt& attempt) 
 }
 
 void TimerCompletionPolls::PollCompetitions(const PollAttempt& attempt) {
+    // Each asks about all contests, so one retry will do for however many have failed.
+    const auto retry = [this, next = attempt.Next()] {
+        if (!competitionsRetry || competitionsRetry->IsDone())
+            competitionsRetry =
+                StartRoutineIfStillAlive(DelayedPollCallback(&TimerCompletionPolls::PollCompetitions, next));
+    };
     const CompetitionStore& store = CompetitionStore::Instance();
-    PollAPI::PollCompetitions(
-        store.competitionInstances.Keys(), store.lastInstanceUpdatedDate, {},
-        RetryOnFailure(&TimerCompletionPolls::PollCompetitions, attempt, "Error polling competitions: {0}"), true);
+    PollAPI::PollCompetitions(store.competitionInstances.Keys(), store.lastInstanceUpdatedDate, {},
+                              LogPollFailure("Error polling competitions: {0}", {this, retry}), true);
 }
 
 void TimerCompletionPolls::PollCompetitionsWithJitter(const PollAttempt& attempt) {
@@ -256,11 +261,11 @@ Routine TimerCompletionPolls::DelayedPollCallback(Poll poll, PollAttempt attempt
     (this->*poll)(attempt);
 }
 
-void TimerCompletionPolls::StartRoutineIfStillAlive(Routine routine) {
+Ref<RunningRoutine> TimerCompletionPolls::StartRoutineIfStillAlive(Routine routine) {
     if (host && host->IsActiveAndEnabled())
-        host->StartRoutine(std::move(routine));
-    else
-        Logging::Log("{0}: Not starting a routine: the controller is no longer alive", Logging::GetLogPrefix(this));
+        return host->StartRoutine(std::move(routine));
+    Logging::Log("{0}: Not starting a routine: the controller is no longer alive", Logging::GetLogPrefix(this));
+    return nullptr;
 }
 
 } // namespace Pellory

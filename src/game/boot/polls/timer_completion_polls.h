@@ -49,11 +49,12 @@ private:
                              std::string subject);
     RemoteFailureCallback<> RetryOnFailure(Poll poll, const PollAttempt& attempt, std::string_view errorFormat);
     Routine DelayedPollCallback(Poll poll, PollAttempt attempt, float delay = 0);
-    void StartRoutineIfStillAlive(Routine routine);
+    Ref<RunningRoutine> StartRoutineIfStillAlive(Routine routine);
 
     Handle<Component> host;
     /// The pools that are asked for until the server has refreshed them.
     HashSet<int64_t> questRefreshes;
+    Ref<RunningRoutine> competitionsRetry;
 };
 
 } // namespace Pellory
