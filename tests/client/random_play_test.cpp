@@ -3,6 +3,7 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "localserver/story/conversations.h"
 #include "net/remote_client.h"
+#include "platform/build_info.h"
 #include "runtime/fields.h"
 #include "runtime/files.h"
 #include "runtime/text.h"
@@ -71,10 +72,11 @@ TEST_P(RandomPlayAlone, RaisesNoErrorAndNeverLeavesInputBlocked) {
             Play(2);
             ExpectAWayHome();
         }
-        if (round > 0)
-            GoTo(place);
-        else
+        if (round == 0)
             Focus("Living Room");
+        // Only developers find the mini game in the menu.
+        else if (place != "Mini Game" || IsDebugBuild())
+            GoTo(place);
         const int logins = CountLogins();
         SetStorm(round % 2 == 1);
         for (int action = 0; action < actionsPerRound; ++action)
