@@ -119,6 +119,11 @@ TEST_F(GuidanceJourney, TheStoryShowsTheWayToARoomsProduceToTheBedroomsAndToARiv
     Play(2);
     player.SaveScreenshot("guidance_upstairs");
     EXPECT_FALSE(player.IsGuided());
+    Quit();
+    Launch();
+    AwaitGame();
+    Play(2);
+    EXPECT_FALSE(player.IsGuided()) << "once is enough";
 
     server.WithState([](LocalServer::State& state) { LocalServer::QuestRun::Forget({state, 1}, 1); });
     server.SetLivingRoom(2);
