@@ -32,6 +32,16 @@ protected:
             Play(0.5);
         }
     }
+
+    /// Once is enough, also for the next start.
+    void ExpectNoHand() {
+        EXPECT_FALSE(player.IsGuided());
+        Quit();
+        Launch();
+        AwaitGame();
+        Play(2);
+        EXPECT_FALSE(player.IsGuided());
+    }
 };
 
 TEST_F(GuidanceJourney, AHandLeadsPastTheCarouselToWhatImprovesAHero) {
@@ -101,7 +111,7 @@ TEST_F(GuidanceJourney, TheStoryShowsTheWayToARoomsProduceToTheBedroomsAndToARiv
     player.TapPointedAt();
     Await([&] { return CountRequests("game/resource/collect_produced_resources/") == 1; });
     Play(1);
-    EXPECT_FALSE(player.IsGuided());
+    ExpectNoHand();
 
     // With what the story gives, since results alone go unnoticed.
     server.ChangePlayer(R"({"story_quests": {"stage_results": {"106": {"stage_id": 106, "completed_count": 1}},
@@ -118,12 +128,7 @@ TEST_F(GuidanceJourney, TheStoryShowsTheWayToARoomsProduceToTheBedroomsAndToARiv
     player.TapPointedAt();
     Play(2);
     player.SaveScreenshot("guidance_upstairs");
-    EXPECT_FALSE(player.IsGuided());
-    Quit();
-    Launch();
-    AwaitGame();
-    Play(2);
-    EXPECT_FALSE(player.IsGuided()) << "once is enough";
+    ExpectNoHand();
 
     server.WithState([](LocalServer::State& state) { LocalServer::QuestRun::Forget({state, 1}, 1); });
     server.SetLivingRoom(2);
