@@ -71,7 +71,7 @@ int AmountOf(const Call& call) {
 }
 
 Value SpendItems(const Call& call, const Player& player, std::string_view parameter, ItemType type) {
-    const Value item = World::Row("items", call.Int(parameter));
+    const Value item = World::RequireRow("items", call.Int(parameter));
     if (item.Get("type") != Value(type))
         throw Refusal("That item cannot be used like this.");
     Charge(player, {RewardType::Item, call.Int(parameter), AmountOf(call)});

@@ -75,7 +75,7 @@ const Value& World::Table(const std::string& name) {
     return *table;
 }
 
-const Value& World::Row(const std::string& table, int id) {
+const Value& World::RequireRow(const std::string& table, int id) {
     const Value& row = Table(table).Get(std::to_string(id));
     if (row.IsNull())
         throw Refusal(Format("The table {0} has no row {1}.", table, id), 404);

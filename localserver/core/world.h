@@ -14,7 +14,7 @@ public:
     /// Refuses the call when there is no such table.
     static const Value& Table(const std::string& name);
     /// Refuses the call when the table has no such row.
-    static const Value& Row(const std::string& table, int id);
+    static const Value& RequireRow(const std::string& table, int id);
     /// What the client never sees as a table: a file of `data/server/`, or all files of a folder there,
     /// laid together.
     static const Value& Setting(const std::string& name);

@@ -119,7 +119,7 @@ ValueDictionary RequirePiece(const Call& call, const Player& player, int64_t ins
 }
 
 const Value& RecordOf(const ValueDictionary& piece) {
-    return World::Row("equipment", piece.At("equipment_id").As<int>());
+    return World::RequireRow("equipment", piece.At("equipment_id").As<int>());
 }
 
 const Value& UsesOf(const ValueDictionary& piece) {

@@ -15,7 +15,7 @@ bool IsOnSale(const Value& product, int64_t now) {
 /// The answer holds the new piece alone.
 void Buy(Call& call, const Player& player) {
     const int equipmentId = call.Int("equipment_id");
-    const Value& product = World::Row("equipment_products", equipmentId).Get(call.Text("product_id"));
+    const Value& product = World::RequireRow("equipment_products", equipmentId).Get(call.Text("product_id"));
     if (!IsOnSale(product, player.Now()))
         throw Refusal("That is not for sale.");
     const ValueDictionary piece = AddPiece(player, equipmentId);

@@ -49,7 +49,7 @@ std::vector<ValueDictionary> ChestsOf(const Player& player, int groupId, bool ar
     for (const auto& [id, chest] : player.Rows(chestsKey)) {
         if (chest.IsNull() || chest.Get("collected") != Value(areOpened))
             continue;
-        const Value& definition = World::Row("clan_chests", chest.Get("clan_chest_id").As<int>());
+        const Value& definition = World::RequireRow("clan_chests", chest.Get("clan_chest_id").As<int>());
         if (definition.Get("clan_chest_group_id") == Value(groupId))
             found.push_back(chest.AsDictionary());
     }
@@ -60,8 +60,8 @@ std::vector<ValueDictionary> ChestsOf(const Player& player, int groupId, bool ar
 void AddChest(const Player& player, int chestId, const Value& sender) {
     if (IsNeighbour(player))
         return;
-    const int groupId = World::Row("clan_chests", chestId).Get("clan_chest_group_id").As<int>();
-    if (World::Row("clan_chest_groups", groupId).Get("limited").AsOr(false) &&
+    const int groupId = World::RequireRow("clan_chests", chestId).Get("clan_chest_group_id").As<int>();
+    if (World::RequireRow("clan_chest_groups", groupId).Get("limited").AsOr(false) &&
         static_cast<float>(ChestsOf(player, groupId, false).size()) >= Attribute(player, "clan_chest_slots"))
         return;
     const int id = player.state.NextId("chests");
@@ -102,7 +102,7 @@ void AddKeys(const Player& player, const Reward& reward) {
 
 /// Whoever has left the crew finds no loyalty in its chests.
 ValueList Open(const Player& player, const ValueDictionary& chest) {
-    const Value& definition = World::Row("clan_chests", chest.At("clan_chest_id").As<int>());
+    const Value& definition = World::RequireRow("clan_chests", chest.At("clan_chest_id").As<int>());
     const ValueList rewards;
     for (const Reward& reward : Draw(definition.Get("reward_descriptions"))) {
         const bool isLoyalty =

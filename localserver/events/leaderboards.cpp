@@ -91,7 +91,7 @@ void GetStatus(Call& call, const Player& player) {
 
 void GetItem(Call& call, const Player& player) {
     const int item = call.Int("counter_unit_id");
-    World::Row("items", item);
+    World::RequireRow("items", item);
     const auto count = [key = ToText(item)](const ValueDictionary& card) { return card.Get(itemsKey).Get(key); };
     Answer(call, "user_status", RankPlayers(call.state, count), player.Id(), LineOfPlayer);
 }

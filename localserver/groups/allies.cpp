@@ -42,7 +42,7 @@ struct Ally {
     void SetDeal(const ValueDictionary& changes) const {
         offering.Rows(dealsKey)[ToText(Type())] = With(Deal().AsOr<ValueDictionary>(), changes);
     }
-    std::string Name() const { return World::Row("hero", Type()).Get("name").ToString(); }
+    std::string Name() const { return World::RequireRow("hero", Type()).Get("name").ToString(); }
 };
 
 std::string MultiplierKey(size_t biomeIndex) {

@@ -33,7 +33,7 @@ std::vector<Player> MembersAndApplicantsOf(State& state, int crewId) {
 }
 
 bool HasPower(CrewRole role, CrewPower power) {
-    const ValueList powers = World::Row("group_roles", static_cast<int>(role)).Get("permission_ids").AsList();
+    const ValueList powers = World::RequireRow("group_roles", static_cast<int>(role)).Get("permission_ids").AsList();
     return std::ranges::count(powers, Value(power)) > 0;
 }
 

@@ -48,7 +48,7 @@ void TakeFurniture(const Call& call, const Player& player, const ValueDictionary
 }
 
 void TakeItems(const Player& player, const Reward& items) {
-    RequireGiftable(World::Row("items", items.id).Get("is_giftable"));
+    RequireGiftable(World::RequireRow("items", items.id).Get("is_giftable"));
     Charge(player, items);
 }
 

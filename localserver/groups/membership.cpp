@@ -68,7 +68,7 @@ void Kick(Call& call, const Player& player) {
 }
 
 void RequirePlace(State& state, int crewId, CrewRole role) {
-    const Value& row = World::Row("group_roles", static_cast<int>(role));
+    const Value& row = World::RequireRow("group_roles", static_cast<int>(role));
     const auto limit = std::min(row.Get("default_cap").AsOr(INT64_MAX), row.Get("max_cap").AsOr(INT64_MAX));
     if (std::ranges::count(MembersOf(state, crewId), role, RoleOf) >= limit)
         throw Refusal("That rank has no place left.");

@@ -50,7 +50,7 @@ void StartHeal(Call& call, const Player& player) {
         World::Setting("config").Get("base_hero_healing_slots").As<float>() + Attribute(player, "hero_healing_slots");
     if (Timer::CountRunning(player, TimerType::HeroHealing) >= static_cast<int>(slots))
         throw Refusal("Somebody else has to finish their rest first.");
-    const Value& type = World::Row("hero", heroType);
+    const Value& type = World::RequireRow("hero", heroType);
     const std::vector<Reward> costs = CostsOfHeal(type, points);
     if (call.Parsed<ValueList>("expected_costs") != ToRows(costs))
         throw Refusal("The price of this rest has changed.");
@@ -95,7 +95,7 @@ ValueDictionary OrderToRest(const ValueDictionary& hero) {
     return {{"hero_type", hero.At("hero_type")},
             {"heal_amount", points},
             {"expected_costs",
-             Json::Write(ToRows(CostsOfHeal(World::Row("hero", hero.At("hero_type").As<int>()), points)))}};
+             Json::Write(ToRows(CostsOfHeal(World::RequireRow("hero", hero.At("hero_type").As<int>()), points)))}};
 }
 
 } // namespace LocalServer

@@ -14,7 +14,7 @@ constexpr const char* healsKey = "hero_healing_timers";
 
 /// The shards that a rank takes in all, or null above the last one.
 const Value& ShardsFor(int heroType, int rank) {
-    return World::Row("hero_ranks", heroType).Get(ToText(rank)).Get("shards_required");
+    return World::RequireRow("hero_ranks", heroType).Get(ToText(rank)).Get("shards_required");
 }
 
 const Value& TierOf(const ValueDictionary& hero) {
@@ -22,7 +22,8 @@ const Value& TierOf(const ValueDictionary& hero) {
 }
 
 int64_t ExperienceFor(const ValueDictionary& hero, int level) {
-    const Value& levels = World::Row("hero_level_curves", TierOf(hero).Get("level_curve_id").As<int>()).Get("levels");
+    const Value& levels =
+        World::RequireRow("hero_level_curves", TierOf(hero).Get("level_curve_id").As<int>()).Get("levels");
     return levels.Get(ToText(level)).Get("experience_required").As<int64_t>();
 }
 
@@ -55,7 +56,7 @@ Value& ShardsOf(const Player& player, int heroType) {
 }
 
 std::string NameOfShards(int heroType) {
-    return Format("{0} Pops", World::Row("hero", heroType).Get("name"));
+    return Format("{0} Pops", World::RequireRow("hero", heroType).Get("name"));
 }
 
 PrerequisiteValue Member(const char* key) {
@@ -79,9 +80,9 @@ float AttributeOfHeroes(const Player& player, const std::string& attribute) {
         const Value& grant = TierOf(hero.AsDictionary()).Get("attribute_curves").Get(attribute);
         if (grant.Get("is_global").AsOr(false))
             sum += grant.Get("addition").As<float>();
-        const Value& rank = World::Row("hero_ranks", std::stoi(id)).Get(hero.Get("hero_rank").ToString());
+        const Value& rank = World::RequireRow("hero_ranks", std::stoi(id)).Get(hero.Get("hero_rank").ToString());
         for (const Value& abilityId : rank.Get("abilities").AsOr<ValueList>()) {
-            const Value& ability = World::Row("hero_abilities", abilityId.As<int>());
+            const Value& ability = World::RequireRow("hero_abilities", abilityId.As<int>());
             if (ability.Get("is_global").AsOr(false))
                 sum += ability.Get("attributes").Get(attribute).AsOr<float>();
         }
@@ -123,12 +124,12 @@ ValueDictionary HiredHero(const Call& call, const Player& player) {
 }
 
 const Value& TierRow(const ValueDictionary& hero, int tier) {
-    return World::Row("hero_tiers", hero.At("hero_type").As<int>()).Get(ToText(tier));
+    return World::RequireRow("hero_tiers", hero.At("hero_type").As<int>()).Get(ToText(tier));
 }
 
 int StatOf(const ValueDictionary& hero, const char* name) {
-    const Value& stat = World::Row("hero_level_stats", hero.At("hero_type").As<int>()).Get(name);
-    const Value& curve = World::Row("attribute_curves", stat.Get("stat_curve_id").As<int>());
+    const Value& stat = World::RequireRow("hero_level_stats", hero.At("hero_type").As<int>()).Get(name);
+    const Value& curve = World::RequireRow("attribute_curves", stat.Get("stat_curve_id").As<int>());
     return TierOf(hero).Get("tier_stats").Get(name).Get("value").As<int>() +
            curve.Get("levels").Get(hero.At("level").ToString()).As<int>();
 }

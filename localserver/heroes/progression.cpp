@@ -70,7 +70,7 @@ void FeedExperience(Call& call, const Player& player) {
         throw Refusal("They have to rise a tier first.");
     int64_t gained = 0;
     for (Reward item : OfferedItems(call)) {
-        const Value& row = World::Row("items", item.id);
+        const Value& row = World::RequireRow("items", item.id);
         const auto worth = row.Get("value").AsOr<int64_t>();
         if (row.Get("type") != Value(ItemType::Experience) || worth < 1)
             throw Refusal("A Razeze learns nothing from that.");
@@ -143,7 +143,7 @@ void RankUp(Call& call, const Player& player) {
     const int rank = hero.At("hero_rank").As<int>() + 1;
     if (call.Int("expected_rank") == rank - 1)
         return GetGameState(call, player);
-    const Value& row = World::Row("hero_ranks", call.Int("hero_type")).Get(ToText(rank));
+    const Value& row = World::RequireRow("hero_ranks", call.Int("hero_type")).Get(ToText(rank));
     if (!row.Get("active").AsOr(false))
         throw Refusal("Their Talents are maxed.");
     call.Expect("expected_rank", rank);

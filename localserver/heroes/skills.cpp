@@ -6,11 +6,11 @@ namespace LocalServer {
 
 std::vector<SkillEffect> SkillEffectsOf(const ValueDictionary& hero, SkillSource source) {
     std::vector<SkillEffect> effects;
-    const Value& tiers = World::Row("hero_tier_skills", hero.At("hero_type").As<int>());
+    const Value& tiers = World::RequireRow("hero_tier_skills", hero.At("hero_type").As<int>());
     for (const Value& skill : tiers.Get(hero.At("hero_tier").ToString()).AsOr<ValueList>()) {
         const std::string id = skill.Get("skill_id").AsText();
         for (const Value& row : World::Table("skill_attributes").Get(id).AsOr<ValueList>()) {
-            const Value& curve = World::Row("attribute_curves", row.Get("attribute_amount_curve_id").As<int>());
+            const Value& curve = World::RequireRow("attribute_curves", row.Get("attribute_amount_curve_id").As<int>());
             if (row.Get("source") == Value(source))
                 effects.push_back({id, row.Get("attribute_group_name").AsText(),
                                    curve.Get("levels").Get(hero.At("hero_rank").ToString()).AsOr(0)});

@@ -24,7 +24,7 @@ Timer ConstructionOf(const Call& call, const Player& player) {
 void StartConstruction(Call& call, const Player& player) {
     const ValueDictionary land = LandOf(call, player);
     const int landId = call.Int("land_id"), buildingId = call.Int("building_id"), level = call.Int("building_level");
-    const Value stats = World::Row("buildings", buildingId).Get("stats").Get(ToText(level));
+    const Value stats = World::RequireRow("buildings", buildingId).Get("stats").Get(ToText(level));
     if (land.Get("building_id") != Value(buildingId) || land.Get("building_level") != Value(level - 1) ||
         stats.IsNull())
         throw Refusal("This room cannot be upgraded to that level.");

@@ -69,7 +69,7 @@ const Value& PrerequisitesOfRoom(const Value& stats, int level) {
     const auto requirementId = stats.Get("level_requirement_id").TryAs<int>();
     if (!requirementId)
         return Value::Null();
-    return World::Row("requirements", *requirementId).Get("levels").Get(ToText(level)).Get("prerequisites");
+    return World::RequireRow("requirements", *requirementId).Get("levels").Get(ToText(level)).Get("prerequisites");
 }
 
 void MakeRoom(const Player& player) {
@@ -94,7 +94,8 @@ Value FreeBedroom(const Player& player) {
 void SetRoomLevel(const Player& player, int landId, int level) {
     const ValueDictionary land = player.Row(landsKey, landId).AsDictionary();
     land["building_level"] = level;
-    const Value& stats = World::Row("buildings", land.At("building_id").As<int>()).Get("stats").Get(ToText(level));
+    const Value& stats =
+        World::RequireRow("buildings", land.At("building_id").As<int>()).Get("stats").Get(ToText(level));
     if (const auto requirementId = stats.Get("level_requirement_id").TryAs<int>())
         Grant(player, {RewardType::Requirement, *requirementId, level});
     OpenBedrooms(player);

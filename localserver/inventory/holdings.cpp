@@ -42,7 +42,7 @@ Value& EnergyOf(const Player& player, int type) {
 }
 
 auto NameIn(const char* table) {
-    return [table](int id) { return World::Row(table, id).Get("name").ToString(); };
+    return [table](int id) { return World::RequireRow(table, id).Get("name").ToString(); };
 }
 
 /// The number under a key in the row with an id.

@@ -8,7 +8,7 @@ namespace {
 
 void PurchaseItems(Call& call, const Player& player) {
     const int id = call.Int("item_id"), amount = AmountOf(call);
-    const Value item = World::Row("items", id);
+    const Value item = World::RequireRow("items", id);
     const auto price = item.Get("points_cost").AsOr<int64_t>();
     // The mini games count their runs in these.
     const bool isCounter = item.Get("type") == Value(ItemType::MiniGame);

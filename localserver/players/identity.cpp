@@ -40,7 +40,7 @@ void Rename(Call& call, const Player& player) {
 
 void SelectAvatar(Call& call, const Player& player) {
     const int avatarId = call.Int("avatar_id");
-    const Value& avatar = World::Row("items", avatarId);
+    const Value& avatar = World::RequireRow("items", avatarId);
     const bool isOffered =
         avatar.Get("free") == Value(true) || player.Row("user_items", avatarId).Get("count").AsOr(0) > 0;
     if (call.Int("avatar_type") != onlyAvatarType || avatar.Get("type") != Value(avatarItemType) || !isOffered)

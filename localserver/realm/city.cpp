@@ -42,18 +42,18 @@ ValueDictionary NewSite(const Value& description) {
     const ValueList components;
     switch (site.At("object_type").As<SiteType>()) {
     case SiteType::Rival:
-        for (const auto& [type, hero] : World::Row("pves", level).Get("pve_heroes").AsDictionary())
+        for (const auto& [type, hero] : World::RequireRow("pves", level).Get("pve_heroes").AsDictionary())
             components.Add(ValueDictionary{{"model_type", 1},
                                            {"component_type", 2},
                                            {"component_id", std::stoi(type)},
                                            {"size", hero.Get("max_health")}});
         break;
-    case SiteType::Job: site["size"] = World::Row("resource_nodes", level).Get("amount"); break;
+    case SiteType::Job: site["size"] = World::RequireRow("resource_nodes", level).Get("amount"); break;
     case SiteType::Fund:
-        site["name"] = World::Row("reward_dumps", level).Get("name");
-        site["size"] = World::Row("reward_dumps", level).Get("capacity");
+        site["name"] = World::RequireRow("reward_dumps", level).Get("name");
+        site["size"] = World::RequireRow("reward_dumps", level).Get("capacity");
         break;
-    default: site["name"] = World::Row("lobbies", level).Get("name"); break;
+    default: site["name"] = World::RequireRow("lobbies", level).Get("name"); break;
     }
     site["components"] = components;
     return site;
@@ -111,7 +111,7 @@ void CapJobs(State& state) {
     for (const ValueDictionary& site : AllObjects(state, sitesKind)) {
         if (site.At("object_type") != Value(SiteType::Job))
             continue;
-        const Value& amount = World::Row("resource_nodes", site.At("level").As<int>()).Get("amount");
+        const Value& amount = World::RequireRow("resource_nodes", site.At("level").As<int>()).Get("amount");
         if (site.At("size").As<int64_t>() > amount.As<int64_t>())
             site["size"] = amount;
     }

@@ -19,7 +19,7 @@ std::string Booty(const Player& loser, const Value& report) {
     for (const Value& loot : report.Get("encounter_loot").AsList()) {
         if (loot.Get("owner_id") == Value(loser.Id()))
             taken.push_back(Format("{0} {1}", -loot.Get("amount").As<int64_t>(),
-                                   World::Row("resource_infos", loot.Get("reward_id").As<int>()).Get("name")));
+                                   World::RequireRow("resource_infos", loot.Get("reward_id").As<int>()).Get("name")));
     }
     return taken.empty() ? "nothing, since all of it was put away" : Join(taken, ", ");
 }
@@ -39,7 +39,7 @@ std::string AdviceFor(const Player& loser, const Value& report) {
     for (const auto& [type, hero] : loser.Rows("user_heroes")) {
         if (hero.Get("active") == Value(true) && !WasThere(report, loser, type))
             return Format("{0} was not there to help. Whoever is rested, and at home in a bedroom, stands up for you.",
-                          World::Row("hero", std::stoi(type)).Get("name"));
+                          World::RequireRow("hero", std::stoi(type)).Get("name"));
     }
     return "We were all there, and did our best. Some training would help us, and a Do Not Disturb Sign keeps "
            "everybody away. It is in the menu, under Security.";

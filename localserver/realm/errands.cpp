@@ -96,7 +96,7 @@ void BringGift(const Player& owner, const ValueDictionary& march, const ValueDic
 
 void TakeGiftBack(const Player& owner, const ValueDictionary& march) {
     const auto fundId = static_cast<int>(DetailOf(march, Detail::TargetGroupId).value());
-    Grant(owner, GiftFor(World::Row("reward_dumps", fundId)));
+    Grant(owner, GiftFor(World::RequireRow("reward_dumps", fundId)));
 }
 
 } // namespace LocalServer

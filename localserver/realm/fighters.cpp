@@ -17,7 +17,7 @@ std::vector<Fighter::Skill> SkillsOf(const ValueDictionary& hero) {
     std::vector<Fighter::Skill> skills;
     for (const SkillEffect& effect : SkillEffectsOf(hero, SkillSource::Hero)) {
         for (const char* stat : fightStats) {
-            const Value& row = World::Row("hero_level_stats", hero.At("hero_type").As<int>()).Get(stat);
+            const Value& row = World::RequireRow("hero_level_stats", hero.At("hero_type").As<int>()).Get(stat);
             if (row.Get("bonus_attribute_group") == Value(effect.group))
                 skills.push_back({effect.skillId, stat, effect.amount});
         }
@@ -45,7 +45,7 @@ Fighter HeroOf(const Player& player, const ValueDictionary& hero) {
 
 Fighter RivalOf(const Value& component) {
     Fighter fighter{.heroType = component.Get("component_id").As<int>(), .health = component.Get("size").As<int>()};
-    const Value& stats = World::Row("pve_hero_stats", fighter.heroType);
+    const Value& stats = World::RequireRow("pve_hero_stats", fighter.heroType);
     for (const auto& [stat, row] : stats.AsDictionary())
         fighter.stats[stat] = row.Get("value").As<int>();
     return fighter;
@@ -69,7 +69,7 @@ Party PartyOf(const Player& player, Side side, const std::vector<ValueDictionary
 }
 
 Party RivalsAt(const ValueDictionary& site) {
-    const Value& definition = World::Row("pves", site.At("level").As<int>());
+    const Value& definition = World::RequireRow("pves", site.At("level").As<int>());
     Party party{.side = Side::Defending,
                 .ownerType = OwnerType::World,
                 .ownerId = site.At("object_id").As<int64_t>(),

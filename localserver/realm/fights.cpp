@@ -102,7 +102,7 @@ std::optional<ValueDictionary> MarchOf(const Player& player, const ValueDictiona
 /// Gives the winner's march what the report promises.
 void TakeLoot(const Player& winner, const ValueDictionary& march, const Value& report) {
     if (report.Get("defender_type") == Value(OwnerType::World)) {
-        Learn(winner, march, World::Row("pves", report.Get("defender_group_id").As<int>()));
+        Learn(winner, march, World::RequireRow("pves", report.Get("defender_group_id").As<int>()));
         CountAction(winner, "defeat_pve");
     }
     for (const Value& loot : report.Get("encounter_loot").AsList()) {

@@ -84,7 +84,7 @@ void GetJob(Call& call) {
     const auto site = FindObject(call.state, sitesKind, key);
     if (!site)
         return;
-    const Value& job = World::Row("resource_nodes", site->At("level").As<int>());
+    const Value& job = World::RequireRow("resource_nodes", site->At("level").As<int>());
     call.answer["resource_node_instance"] = ValueDictionary{{"resource_node_id", site->At("level")},
                                                             {"instance_id", key.id},
                                                             {"reward_type", job.Get("reward_type")},

@@ -31,7 +31,7 @@ void Teleport(const Call& call, const Player& player, const Value& item) {
 }
 
 void ApplySpell(Call& call, const Player& player) {
-    const Value& item = World::Row("items", call.Int("spell_id"));
+    const Value& item = World::RequireRow("items", call.Int("spell_id"));
     if (item.Get("type") == Value(ItemType::Shield))
         Shield(call, player, item);
     else if (item.Get("type") == Value(ItemType::Teleport) && item.Get("teleport_target_type") == Value(chosenPlot))

@@ -18,7 +18,8 @@ constexpr int shareOfSpoils = 4;
 constexpr Reward fame{RewardType::Resource, 4, 20};
 
 bool IsLootable(const Reward& held) {
-    return held.type == RewardType::Resource && World::Row("resource_infos", held.id).Get("is_lootable") == Value(true);
+    return held.type == RewardType::Resource &&
+           World::RequireRow("resource_infos", held.id).Get("is_lootable") == Value(true);
 }
 
 void AddLoot(const ValueList& loot, const Player& owner, Reward reward, int64_t amount) {

@@ -59,7 +59,7 @@ void RequireWelcome(const Player& player, const ValueDictionary& world) {
 }
 
 void Transfer(Call& call, const Player& player) {
-    const Value& item = World::Row("items", call.Int("counter_unit_id"));
+    const Value& item = World::RequireRow("items", call.Int("counter_unit_id"));
     if (item.Get("type") != Value(ItemType::Transfer))
         throw Refusal("That item takes you nowhere.");
     RequireUnfolded(player, "REALM_TRANSFER");

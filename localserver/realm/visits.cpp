@@ -143,7 +143,7 @@ const Value& DefinitionOf(const ValueDictionary& site) {
     const char* table = TypeOf(site) == SiteType::Rival ? "pves"
                         : TypeOf(site) == SiteType::Job ? "resource_nodes"
                                                         : "reward_dumps";
-    return World::Row(table, site.At("level").As<int>());
+    return World::RequireRow(table, site.At("level").As<int>());
 }
 
 std::string TargetName(const ValueDictionary& site) {

@@ -12,7 +12,7 @@ void GrantRequirement(const Player& player, const Reward& reward) {
     const int64_t start =
         std::max(player.Now(), player.Row("user_requirements", reward.id).Get("expiry_date").AsOr<int64_t>());
     const ValueDictionary held{{"requirement_id", reward.id}, {"level", reward.amount}, {"last_updated", player.Now()}};
-    const Value& level = World::Row("requirements", reward.id).Get("levels").Get(ToText(reward.amount));
+    const Value& level = World::RequireRow("requirements", reward.id).Get("levels").Get(ToText(reward.amount));
     if (const auto lifetime = level.Get("expiry_duration_seconds").TryAs<int>())
         held["expiry_date"] = start + *lifetime;
     player.Rows("user_requirements").Set(ToText(reward.id), held);

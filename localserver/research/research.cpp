@@ -12,7 +12,7 @@ namespace LocalServer {
 namespace {
 
 Value LevelRow(const Call& call) {
-    return World::Row("requirements", call.Int("research_id")).Get("levels").Get(ToText(call.Int("level")));
+    return World::RequireRow("requirements", call.Int("research_id")).Get("levels").Get(ToText(call.Int("level")));
 }
 
 void RequireCategoryOpen(const Player& player, const Value& research) {
@@ -31,7 +31,7 @@ void RequireExpected(const Call& call, const Reward& cost) {
 
 void StartResearch(Call& call, const Player& player) {
     const int id = call.Int("research_id"), level = call.Int("level");
-    const Value research = World::Row("requirements", id), row = LevelRow(call);
+    const Value research = World::RequireRow("requirements", id), row = LevelRow(call);
     if (research.Get("type") != Value(researchType) || row.IsNull() || level != LevelOf(player, id) + 1)
         throw Refusal("That level cannot be researched now.");
     if (Timer::IsRunning(player, TimerType::Research, id))

@@ -31,7 +31,7 @@ void RequireRested(const Player& player, const Value& quest) {
 }
 
 void StartQuest(const Call& call, const Player& player, int questId) {
-    const Value& quest = World::Row("story_quests", questId);
+    const Value& quest = World::RequireRow("story_quests", questId);
     if (call.Text("entity_type") != quest.Get("entity_type").AsText() || call.Int("entity_id") != player.Id())
         throw Refusal("That quest is not for you.");
     if (quest.Get("cycle_mode") == Value("FIXED"))

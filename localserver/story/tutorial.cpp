@@ -15,7 +15,7 @@ constexpr int newcomersTrack = 1;
 
 ValueDictionary RecordOfStage(const Call& call, const Player& player) {
     const int track = call.Int("tutorial_track"), stage = call.Int("tutorial_stage");
-    if (World::Row("tutorials", track).Get(ToText(stage)).IsNull())
+    if (World::RequireRow("tutorials", track).Get(ToText(stage)).IsNull())
         throw Refusal("There is no such stage.");
     const ValueDictionary record = DictionaryAt(DictionaryAt(player.Rows("tutorial"), ToText(track)), ToText(stage));
     record.Set("tutorial_track", track);
@@ -69,7 +69,7 @@ void CompleteTutorial(const Player& player) {
 }
 
 bool HasCompletedTutorial(const Player& player) {
-    return std::ranges::none_of(World::Row("tutorials", newcomersTrack).AsDictionary(), [&](const auto& stage) {
+    return std::ranges::none_of(World::RequireRow("tutorials", newcomersTrack).AsDictionary(), [&](const auto& stage) {
         return player.Row("tutorial", newcomersTrack).Get(stage.key).Get("completion_date").IsNull();
     });
 }

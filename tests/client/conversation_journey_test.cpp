@@ -30,7 +30,7 @@ protected:
     /// The first story, from its question on.
     void AskWhatToServe() {
         server.WithState([](LocalServer::State& state) {
-            const ValueDictionary story = LocalServer::World::Row("story_quests", 1).AsDictionary().Clone();
+            const ValueDictionary story = LocalServer::World::RequireRow("story_quests", 1).AsDictionary().Clone();
             story["starting_stage_id"] = 103;
             LocalServer::QuestRun::Start({state, 1}, story);
         });

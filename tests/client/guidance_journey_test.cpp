@@ -13,7 +13,8 @@ protected:
     /// Of the story, which then begins in the middle.
     void BeginAt(int questId, int stageId) {
         server.WithState([&](LocalServer::State& state) {
-            const ValueDictionary quest = LocalServer::World::Row("story_quests", questId).AsDictionary().Clone();
+            const ValueDictionary quest =
+                LocalServer::World::RequireRow("story_quests", questId).AsDictionary().Clone();
             quest["starting_stage_id"] = stageId;
             LocalServer::QuestRun::Start({state, 1}, quest);
         });

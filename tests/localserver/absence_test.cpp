@@ -161,7 +161,7 @@ TEST_F(LocalServerAbsence, AClockThatIsSetRightHasEatenNoPaidTime) {
 TEST_F(LocalServerAbsence, AStepOfTheStoryThatHasFourMinutesWaitsForWhoeverLeaves) {
     constexpr int doorbell = 108;
     server->Act([](State& state) {
-        const ValueDictionary quest = World::Row("story_quests", 1).AsDictionary().Clone();
+        const ValueDictionary quest = World::RequireRow("story_quests", 1).AsDictionary().Clone();
         quest["starting_stage_id"] = doorbell;
         QuestRun::Start({state, 1}, quest);
     });

@@ -36,7 +36,7 @@ TEST(LocalServerCast, TwelveNeighboursAndThreeCrewsExistFromTheFirstStart) {
         }
         EXPECT_EQ(housed, 10);
         for (const Player& neighbour : AllNeighbours(state)) {
-            EXPECT_NO_THROW(World::Row("items", neighbour["user"].Get("avatar_id").As<int>()));
+            EXPECT_NO_THROW(World::RequireRow("items", neighbour["user"].Get("avatar_id").As<int>()));
             for (const auto& [type, hero] : neighbour.Rows("user_heroes")) {
                 if (hero.Get("active") == Value(true))
                     EXPECT_FALSE(neighbour.Row("user_lands", hero.Get("post_id").As<int>()).IsNull()) << neighbour.Id();

@@ -93,7 +93,7 @@ void Do(const QuestRun& run, const Player& player, const Value& task) {
 
 void PlayOn(const Player& player) {
     for (const int chapter : {3, 8, 9}) {
-        const Value& quest = World::Row("story_quests", chapter);
+        const Value& quest = World::RequireRow("story_quests", chapter);
         if (QuestRows(player, "results").Get(ToText(chapter)).IsNull() &&
             AreMet(player, quest.Get("viewing_prerequisites")))
             QuestRun::Start(player, quest);
@@ -150,7 +150,7 @@ TEST(LocalServerEarlierHomes, GoThroughEachStepOfTheStoryOnceWhateverItsOrderWas
     server.WithState([&](State& state) {
         const Player player(state, id);
         for (const auto& [stages, current, ahead] : orders) {
-            const Value& chapter = World::Row("story_quests", current / 100);
+            const Value& chapter = World::RequireRow("story_quests", current / 100);
             const ValueDictionary quest = chapter.AsDictionary().Clone();
             quest["starting_stage_id"] = current;
             QuestRun::Start(player, quest);

@@ -183,7 +183,7 @@ TEST_F(LocalServerContests, WhatWasEarnedComesByItselfAlsoAWeekLater) {
     server.ChangePlayer(R"({"bank_account": {"points": 500}})");
     Post("purchase/buy_local_store_product/", {{"product_id", "pellory.ball_invitation"}, {"product_count", 1}});
     server.WithState([](State& state) {
-        const ValueDictionary story = World::Row("story_quests", 40).AsDictionary().Clone();
+        const ValueDictionary story = World::RequireRow("story_quests", 40).AsDictionary().Clone();
         story["starting_stage_id"] = 4002;
         QuestRun::Start({state, 1}, story);
     });

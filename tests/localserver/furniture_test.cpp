@@ -81,7 +81,7 @@ TEST_F(LocalServerFurniture, WhatHasBeenWithdrawnCountsForNothingAndCanStillBeRe
         return sum;
     };
     const int statusBefore = status();
-    const ValueDictionary kind = World::Row("equipment", 1001).AsDictionary();
+    const ValueDictionary kind = World::RequireRow("equipment", 1001).AsDictionary();
     kind["active"] = false;
     const int statusAfter = status();
     const Value upgraded = Upgrade(sofa, "A", 2);

@@ -33,7 +33,7 @@ protected:
     /// Of the story.
     void BeginAt(int questId, int stageId) {
         server.WithState([&](State& state) {
-            const ValueDictionary quest = World::Row("story_quests", questId).AsDictionary().Clone();
+            const ValueDictionary quest = World::RequireRow("story_quests", questId).AsDictionary().Clone();
             quest["starting_stage_id"] = stageId;
             QuestRun::Start({state, player.userId}, quest);
         });

@@ -39,7 +39,7 @@ protected:
     /// Starts the story in the middle.
     void StartAt(int stageId) {
         server.WithState([&](State& state) {
-            const ValueDictionary quest = World::Row("story_quests", 1).AsDictionary().Clone();
+            const ValueDictionary quest = World::RequireRow("story_quests", 1).AsDictionary().Clone();
             quest["starting_stage_id"] = stageId;
             QuestRun::Start({state, player.userId}, quest);
         });

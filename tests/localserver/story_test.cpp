@@ -104,7 +104,7 @@ protected:
         for (const auto& [id, run] : server.Saved("story_quests.instances").AsOr<ValueDictionary>()) {
             const Value stage =
                 server.Saved(Format("story_quests.stage_instances.{0}.stage_id", run.Get("stage_instance_id")));
-            const bool isChoice = !World::Row("story_quest_stages", stage.As<int>()).Get("choices").IsNull();
+            const bool isChoice = !World::RequireRow("story_quest_stages", stage.As<int>()).Get("choices").IsNull();
             if (run.Get("end_date").IsNull() && std::ranges::count(chapters, run.Get("quest_id").As<int>()) > 0 &&
                 Does(isChoice ? "quests/choose_choice/" : "quests/complete_story_quest_stage/",
                      {{"quest_instance_id", run.Get("instance_id")},
@@ -134,7 +134,7 @@ TEST_F(LocalServerStory, ComesToItsEndForWhoeverHasDoneEverythingBeforeItIsAsked
             done.insert(done.end(), steps.begin(), steps.end());
             for (const int stage : steps) {
                 // A newcomer is led through the first one by hand.
-                const bool isTask = World::Row("story_quest_stages", stage).Get("stage_type") == Value("TASK");
+                const bool isTask = World::RequireRow("story_quest_stages", stage).Get("stage_type") == Value("TASK");
                 EXPECT_TRUE(hasDoneSomething || !isTask || stage == 102) << stage << " asks only for what is done";
             }
             hasDoneSomething = false;
@@ -148,7 +148,7 @@ TEST_F(LocalServerStory, ComesToItsEndForWhoeverHasDoneEverythingBeforeItIsAsked
 
 TEST_F(LocalServerStory, BringsWhatWrenNeedsBeforeItAsksForHer) {
     server.WithState([&](State& state) {
-        GrantAll({state, player.userId}, World::Row("story_quest_stages", 4004).Get("rewards").AsList());
+        GrantAll({state, player.userId}, World::RequireRow("story_quest_stages", 4004).Get("rewards").AsList());
     });
     EXPECT_TRUE(Does("hero/hire/", {{"hero_type", 4}}));
 }

@@ -32,10 +32,10 @@ double WorthOf(const Reward& reward) {
     const auto price = [](const Value& item) { return item.Get("points_cost").AsOr(0.0); };
     switch (reward.type) {
     case RewardType::Points: return amount;
-    case RewardType::Item: return amount * price(World::Row("items", reward.id));
+    case RewardType::Item: return amount * price(World::RequireRow("items", reward.id));
     case RewardType::Resource: {
         // Jars of coins, boxes of snacks and so on are the items from 201.
-        const Value& container = World::Row("items", 200 + reward.id);
+        const Value& container = World::RequireRow("items", 200 + reward.id);
         return amount * price(container) / container.Get("value").As<double>();
     }
     // The desk is the only perk that is sold together with other things.
@@ -57,7 +57,7 @@ double GemsIn(const Reward& reward);
 
 double GemsInChest(int id) {
     double gems = 0;
-    for (const Value& entry : World::Row("clan_chests", id).Get("reward_descriptions").AsList())
+    for (const Value& entry : World::RequireRow("clan_chests", id).Get("reward_descriptions").AsList())
         gems += GemsIn({entry.Get("reward_type").As<RewardType>(), entry.Get("reward_asset_id").As<int>(),
                         entry.Get("max_count").As<int64_t>()});
     return gems;
@@ -169,7 +169,7 @@ TEST(LocalServerWorth, EveryRazezeCanComeToTheLastRank) {
     // What returns again and again: the contests, the calendar, and the last medal of the Lane Games.
     const std::string rewards = Json::Write(World::Table("competitions")) +
                                 Json::Write(World::Table("checkin_reward_tracks")) +
-                                Json::Write(World::Row("story_quest_stages", 1003));
+                                Json::Write(World::RequireRow("story_quest_stages", 1003));
     for (const std::string& hero : World::Table("hero_ranks").AsDictionary().Keys())
         EXPECT_THAT(rewards, HasSubstr(Format(R"("reward_type":8,"reward_id":{0},)", hero)));
 }
