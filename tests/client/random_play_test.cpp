@@ -91,9 +91,13 @@ TEST_P(RandomPlayAlone, RaisesNoErrorAndNeverLeavesInputBlocked) {
         ExpectAWayHome();
         ExpectOnlyExplained(log.TakeErrors(), CountLogins() > logins);
         // The last pushes may still be on their way, which takes more frames the busier the machine is.
-        for (int frame = 0; frame < 3600 && !GoodsAtOdds(server).empty(); ++frame)
+        std::vector<std::string> differences = GoodsAtOdds(server);
+        for (int frame = 0; frame < 3600 && !differences.empty(); ++frame) {
             Play(frameSeconds);
-        EXPECT_THAT(GoodsAtOdds(server), testing::IsEmpty());
+            differences = GoodsAtOdds(server);
+        }
+        // Not compared again, since the world goes on by itself.
+        EXPECT_THAT(differences, testing::IsEmpty());
     }
     EXPECT_EQ(SaveTables(), tables) << "a screen has written into a record that all share";
 }
