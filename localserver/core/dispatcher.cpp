@@ -231,10 +231,8 @@ void Dispatcher::PushChanges() {
 }
 
 void Dispatcher::SendPushes() {
-    for (const auto& [audience, payload] : state.TakePushes()) {
-        payload["server_time"] = state.CurrentTime();
+    for (const auto& [audience, payload] : state.TakePushes())
         Push(payload, audience);
-    }
 }
 
 void Dispatcher::Act(const std::function<void(State&)>& action, std::optional<int64_t> moment) {
@@ -356,6 +354,7 @@ std::vector<std::shared_ptr<Socket>> Dispatcher::SocketsOf(const Audience& audie
 }
 
 void Dispatcher::Push(const ValueDictionary& payload, const Audience& audience) {
+    payload["server_time"] = state.CurrentTime();
     const std::vector<std::shared_ptr<Socket>> sockets = SocketsOf(audience);
     for (const auto& socket : sockets)
         socket->Send(PushFrame(payload));

@@ -268,6 +268,7 @@ TEST(LocalServerChanges, OfASecondDocumentArePushedWhenTheAnswerHasTheFirst) {
 }
 
 TEST(LocalServerChanges, OfAPlayerWithoutASocketArePushedOnceThereIsOne) {
+    const ManualClock clock(DateTime::FromUnixSeconds(1000));
     const TempFolder folder;
     Dispatcher dispatcher(folder.Path() / "save.db", false, true);
     Request handshake;
@@ -283,7 +284,7 @@ TEST(LocalServerChanges, OfAPlayerWithoutASocketArePushedOnceThereIsOne) {
     save(7);
     const auto socket = std::make_shared<ListeningSocket>();
     dispatcher.OnSocketOpened(handshake, socket);
-    EXPECT_THAT(socket->frames, ElementsAre(R"({"type":0,"payload":{"savings":7}})"));
+    EXPECT_THAT(socket->frames, ElementsAre(R"({"type":0,"payload":{"savings":7,"server_time":1000}})"));
     dispatcher.OnSocketClosed(handshake.connectionId);
     dispatcher.OnSocketOpened(handshake, socket);
     EXPECT_EQ(socket->frames.size(), 1) << "nothing has changed since";

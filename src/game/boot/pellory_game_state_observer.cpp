@@ -11,7 +11,6 @@
 #include "game/core/api/answered_path.h"
 #include "game/core/api/auth_api.h"
 #include "game/core/records/game_state.h"
-#include "game/core/stores/time_sync_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/events/model/checkin/check_in_store.h"
@@ -46,8 +45,6 @@ namespace Pellory {
 namespace {
 
 constexpr const char* gameStateKey = "game_state";
-/// By which the client's idea of the server's clock may be late.
-constexpr int clockDelaySeconds = 2;
 /// Slices that only add to what is known, whose store knows the newest by its version, or that others bring anew.
 constexpr std::string_view unwatched[] = {"bank_account",       "followed_full",
                                           "followers_full",     "notices_map",
@@ -74,9 +71,9 @@ void PelloryGameStateObserver::StartObservation() {
             if (!awaited || !awaited->IsSameAs(request->data))
                 return;
             awaited.reset();
-            // The call may have been repeated, or have waited at the server. By then it knew these.
+            // The call may have waited for the server, and an answer for the end of a pause.
             changes.RemoveWhere([this](const std::string&, const Change& change) {
-                return change.time < static_cast<double>(serverTime - clockDelaySeconds);
+                return change.time.value_or(serverTime) < serverTime;
             });
             TurnIntoUpdate(*gameState);
         }
@@ -84,7 +81,12 @@ void PelloryGameStateObserver::StartObservation() {
     };
     client.AddRemoteCallPrehook({this, onCall});
     client.AddResponseHookWithRequest(gameStateKey, {this, onGameState});
-    client.AddResponseHook("server_time", {this, [this](int64_t time) { serverTime = time; }});
+    const auto onServerTime = [this](int64_t time) { serverTime = time; };
+    const auto onAnswerRead = [this](int64_t time) {
+        for (auto& [slice, change] : changes)
+            change.time = change.time.value_or(time);
+    };
+    client.AddResponseHook("server_time", {this, onServerTime}, {this, onAnswerRead});
     for (const Field& slice : FieldsOf<GameState>().All()) {
         if (std::ranges::find(unwatched, slice.Key()) == std::end(unwatched))
             Watch(slice.Key(), slice.Key());
@@ -102,11 +104,10 @@ void PelloryGameStateObserver::Watch(const std::string& key, const std::string& 
     const auto onChange = [this, slice](const Value& change, const std::optional<RequestView>& request) {
         if (!awaited || IsAnswerTo(AuthAPI::resumeConnectionPath, request))
             return;
-        const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
-        changes.Set(slice, {change, now});
+        changes.Set(slice, {change});
         if (change.IsDictionary()) {
             for (const auto& [id, row] : change.AsDictionary())
-                changes.Set(slice + "." + id, {row, now});
+                changes.Set(slice + "." + id, {row});
         }
     };
     BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(key, {this, onChange});

@@ -29,8 +29,8 @@ public:
 private:
     struct Change {
         Value value;
-        /// Of its arrival, by the server's clock.
-        double time;
+        /// When the server wrote it. Only the end of an answer tells.
+        std::optional<int64_t> time = {};
     };
 
     void OnTechTreeUpdated(const Ref<AccessibleTechTree>& tables);

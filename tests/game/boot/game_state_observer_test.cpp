@@ -1,3 +1,4 @@
+#include "engine/frame/frame_loop.h"
 #include "game/boot/pellory_application.h"
 #include "game/chat/model/block_store.h"
 #include "game/chat/model/relationship_store.h"
@@ -177,12 +178,28 @@ TEST_F(WholeState, KnowsWhatHadComeLongBeforeTheServerWroteIt) {
     Receive(RowsWith(1));
     const SentCall state = AskForState();
     for (const auto& [member, keys] : Rows())
-        Receive({{member, ValueDictionary{{"1", nullptr}}}});
+        Receive({{member, ValueDictionary{{"1", nullptr}}}, {"server_time", Now()}});
     RunSeconds(10);
     state.Answer(Json::Write(ValueDictionary{{"game_state", RowsWith(1)}, {"server_time", Now()}}));
     for (const auto& [member, keys] : Rows())
         EXPECT_THAT(keys, ElementsAre(1)) << member;
     log.TakeErrors();
+}
+
+TEST_F(WholeState, IsNewerThanAnAnswerThatWaitedForTheEndOfAPause) {
+    ReceiveResource(coins, 1000);
+    GroupAPI::LeaveGroup(1, {}, {}, false);
+    const auto answer =
+        ValueDictionary{{"resources", Json::Parse(R"({"1": {"amount": 900}})")}, {"server_time", Now()}};
+    RunFrames();
+    FrameLoop::SetPaused(true);
+    network.LastTransfer().Answer(answer);
+    clock.AdvanceSeconds(600);
+    FrameLoop::SetPaused(false);
+    RunFrames();
+    TakeCall(statePath).Answer(Json::Write(ValueDictionary{
+        {"game_state", Json::Parse(R"({"resources": {"1": {"amount": 40}}})")}, {"server_time", Now()}}));
+    EXPECT_EQ(ResourceStore::Instance().GetDisplayedAmount(coins), 40);
 }
 
 TEST_F(WholeState, LeavesACallInDoubtUntilAnotherShowsWhatItHasDone) {
