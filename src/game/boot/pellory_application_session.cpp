@@ -32,8 +32,8 @@ constexpr double resumeRetrySeconds = 1;
 /// Above the loading screen and the input blocker, which may be waiting for the very session that has ended.
 constexpr const char* restartPopupLayer = "system";
 
-/// Whether a login or a resume is still to be answered.
-bool IsStateOnItsWay() {
+/// Whether a login is still to be answered.
+bool IsLoginOnItsWay() {
     return std::ranges::any_of(APIStatusManager::Instance().onGoingAPICalls,
                                [](const std::string& path) { return path.starts_with("game/auth/"); });
 }
@@ -51,7 +51,7 @@ void PelloryApplication::OnResume() {
     GetRemoteClient().RemoveIdleConnections();
     GetRemoteClient().ResetRequestFlowManager();
     // The answer may have waited for the end of the pause, and be as old.
-    hasMissedState = IsStateOnItsWay();
+    hasMissedState = resumingConnection || IsLoginOnItsWay();
     if (!hasSession) {
         // The login is still running; but the pause is over.
         pausing = false;
@@ -119,7 +119,9 @@ void PelloryApplication::RequestState(Resumed success, RemoteFailureCallback<> f
 
 void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {
     resumingConnection = false;
-    stateTime = Clock::Current().Monotonic();
+    // Otherwise the next connection asks for it, should the call for another one fail.
+    if (!hasMissedState)
+        stateTime = Clock::Current().Monotonic();
     CompleteState();
     if (packet && packet->startupNotice)
         ShowResumeNotice(*packet->startupNotice);

@@ -202,6 +202,30 @@ TEST_F(WholeState, IsNewerThanAnAnswerThatWaitedForTheEndOfAPause) {
     EXPECT_EQ(ResourceStore::Instance().GetDisplayedAmount(coins), 40);
 }
 
+TEST_F(WholeState, IsAskedForAgainWhenItHasWaitedForTheEndOfAPause) {
+    const auto pauseFor = [&](double seconds, auto&& meanwhile) {
+        FrameLoop::SetPaused(true);
+        meanwhile();
+        clock.AdvanceSeconds(seconds);
+        FrameLoop::SetPaused(false);
+        RunFrames();
+    };
+    const SentCall missed = AskForState();
+    pauseFor(1, [] {});
+    const std::shared_ptr<ScriptedTransfer> resumed = network.transfers.back();
+    TakeCall(statePath);
+    missed.Answer();
+    pauseFor(600, [&] { resumed->Answer(); });
+    RunSeconds(6);
+    TakeCall(statePath);
+    network.LastTransfer().Answer({}, 502);
+    RunFrames();
+    network.LastSocket().Open();
+    RunSeconds(12);
+    TakeCall(statePath);
+    log.TakeErrors(); // of what else had been asked for
+}
+
 TEST_F(WholeState, LeavesACallInDoubtUntilAnotherShowsWhatItHasDone) {
     configuration->idempotencyKeysEnabled = true;
     const auto leaveCrew = [&] {
