@@ -9,6 +9,7 @@
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_store.h"
 #include "game/groups/records/group.h"
+#include "game/groups/records/pellory_group_member.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/home/model/city_store.h"
 #include "game/home/records/construction.h"
@@ -162,6 +163,19 @@ TEST_F(WholeState, KnowsWhatHasNotChangedSince) {
     EXPECT_TRUE(chests.At(1)->collected);
     EXPECT_THAT(RequirementStore::Instance().researches.Keys(), ElementsAre(1));
     EXPECT_THAT(RelationshipStore::Instance().followed.Keys(), ElementsAre(8));
+}
+
+TEST_F(WholeState, BringsNothingOfACrewThatWasLeftMeanwhile) {
+    const GroupStore& crews = GroupStore::Instance();
+    const char* before = R"({"group": {"id": 7}, "group_member_info": {"members": [{"user_id": 8}]},
+        "game_state": {"group_info": {"group_id": 7, "role": 3}}})";
+    Receive(before);
+    const SentCall state = AskForState();
+    Receive(R"({"group_info": null})");
+    state.Answer(before);
+    EXPECT_FALSE(crews.groupInfo.Val());
+    EXPECT_FALSE(crews.group.Val());
+    EXPECT_FALSE(crews.groupMemberInfo.Val()) << "the minimap would go on showing their homes";
 }
 
 TEST_F(WholeState, BringsWhatAnAnswerAboutSomethingElseLeftOut) {

@@ -63,7 +63,8 @@ void GroupStore::OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership) {
 
     const TransactionScope transaction(storeTrx);
     const std::optional<int> groupId = GroupIdOf(membership);
-    if (groupId != GroupIdOf(groupInfo))
+    // What an answer from before the player left has brought goes, too.
+    if (!groupId || groupId != GroupIdOf(groupInfo))
         ForgetOtherGroups(groupId);
     groupInfo.SetVal(membership);
     activeGroupId.SetVal(GroupService::IsInGroup() ? groupId : std::nullopt);
