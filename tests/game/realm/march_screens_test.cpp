@@ -203,6 +203,28 @@ TEST_F(MarchScreens, AJobsPreviewNeverShowsTheHealthOfWhoeverWasThereBefore) {
     EXPECT_TRUE(player.Sees("88"));
 }
 
+TEST_F(MarchScreens, AJobsPreviewIsAboutWhoeverWorksThereAlsoWhileTheyAreFought) {
+    constexpr int marchType = 220;
+    const ValueDictionary work{{"site_object_type", job.objectType},
+                               {"site_object_id", job.objectId},
+                               {"start_time", Now() - 1},
+                               {"end_time", Now() + 500}};
+    const auto comeWith = [](int userId, int heroType) {
+        const ValueDictionary hero{{"model_type", 2}, {"component_type", 2}, {"component_id", heroType}, {"size", 9}};
+        return MarchTo(job, userId, {marchType, userId}, "Job",
+                       {{"destination_x", 11},
+                        {"destination_y", 5},
+                        {"stationing_model_type", 3},
+                        {"components", ValueList{hero}}});
+    };
+    Send({Owned(playerId, {304, 1}, work), comeWith(playerId, 2), comeWith(strangerId, 1)});
+    Present({"Realm/ResourceNodePreview", "dialog"}, SitePreviewPopulator::BuildArgs(At(job)));
+    EXPECT_TRUE(player.Sees("Otto"));
+    EXPECT_FALSE(player.Sees("Mabel"));
+    player.Tap("Stop");
+    ExpectCall("game/world/cancel_user_march", {{"march_type", marchType}, {"march_id", playerId}});
+}
+
 TEST_F(MarchScreens, WhoeverHasRestedCanGoAtOnce) {
     Receive(Format(R"({{"hero_healing_timers": {{"1": {{"hero_type": 1, "start_date": {0}, "completion_date": {1}}},
                                                "2": {{"hero_type": 2, "start_date": {0}, "completion_date": {1}}}}}}})",

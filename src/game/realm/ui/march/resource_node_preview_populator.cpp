@@ -160,7 +160,8 @@ void ResourceNodePreviewPopulator::PopulateMarches() {
     for (const Ref<March>& march : RealmService::GetMarchesToSite(targetSite->Key())) {
         if (!march->AtDestinationXY())
             PopulateTravellingMarch(march);
-        else if (march->IsStationing() && gatheringActivity)
+        // Whoever comes to drive them away stays there, too, for as long as the fight lasts.
+        else if (march->IsStationing() && gatheringActivity && march->ownerUserId == gatheringActivity->ownerUserId)
             PopulateStationedMarch(march);
     }
 }
