@@ -4,6 +4,7 @@
 #include "localserver/cast/outings.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
+#include "localserver/groups/crews.h"
 #include "localserver/realm/attacks.h"
 #include "localserver/realm/fights.h"
 #include "localserver/realm/shields.h"
@@ -59,7 +60,7 @@ bool IsCausingDrama(const Player& player) {
 bool SendIntruder(const Player& player, bool wins) {
     for (const int id : intruders) {
         const Player intruder(player.state, id);
-        if (WorldIdOf(intruder) != WorldIdOf(player))
+        if (WorldIdOf(intruder) != WorldIdOf(player) || (CrewIdOf(player) && CrewIdOf(player) == CrewIdOf(intruder)))
             continue;
         for (const int hero : HeroesToSend(intruder)) {
             if (WouldWin(intruder, hero, player) != wins)

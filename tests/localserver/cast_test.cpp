@@ -20,7 +20,7 @@
 namespace LocalServer {
 namespace {
 
-constexpr int hazel = 900'001, basil = 900'005;
+constexpr int hazel = 900'001, basil = 900'005, aspen = 900'008, bramble = 900'011;
 
 TEST(LocalServerCast, TwelveNeighboursAndThreeCrewsExistFromTheFirstStart) {
     TestServer server;
@@ -302,6 +302,25 @@ TEST_F(LocalServerCastForDays, APlayerWhomNobodyCanBeatIsVisitedToo) {
         }
     });
     EXPECT_GE(notice, 120) << "enough to call everybody home and heal them";
+}
+
+TEST_F(LocalServerCastForDays, WhoeverHasTheNextIntruderInTheirCrewIsVisitedByAnother) {
+    server.ChangePlayer(R"({"user_requirements": {"923": {"requirement_id": 923, "level": 1}}})");
+    server.WithState([](State& state) {
+        EnterCrew({state, bramble}, 1);
+        for (const auto& [type, hero] : Player(state, bramble).Rows("user_heroes"))
+            SetHeroLevel({state, bramble}, std::stoi(type), 1);
+        // The only one whose turn is before that.
+        for (const auto& [type, hero] : Player(state, aspen).Rows("user_heroes"))
+            hero.AsDictionary()["active"] = false;
+        SetHeroLevel({state, 1}, 1, 10);
+    });
+    bool hasCome = false;
+    Play(5, [&](State& state) {
+        for (const ValueDictionary& march : AllObjects(state, marchesKind))
+            hasCome |= IntentOf(march) == Intent::SoloPvp && DetailOf(march, Detail::TargetUserId) == 1;
+    });
+    EXPECT_TRUE(hasCome);
 }
 
 TEST_F(LocalServerCastForDays, AfterTheFirstVisitTheTalkIsOfHowItWent) {
