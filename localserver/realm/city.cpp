@@ -128,10 +128,10 @@ void ShowCity(Call& call) {
     gameState["world_state"] = AffairsOf(player);
 }
 
-/// Those who are busy come home by themselves.
+/// Those who are there or on their way. Whoever is busy comes home by themselves.
 void CallIdlersHome(const Player& player) {
     for (const ValueDictionary& march : MarchesOf(player)) {
-        if (march.Get("stationing_model_type") == Value(Station::Site))
+        if (IntentOf(march) == Intent::Idle && !IsReturning(march))
             GoHome(player, march);
     }
 }

@@ -193,6 +193,15 @@ TEST_F(LocalServerRealm, TheHomeOfOneWhoHasLeftStandsUntilEverybodyIsBack) {
     expectHome(false);
 }
 
+TEST_F(LocalServerRealm, NobodyWaitsInALobbyWhoseOwnerHasLeftWhileTheyWereOnTheirWay) {
+    server.SetLivingRoom(2);
+    Send(Site(104), 5);
+    Post("account_deletion/request_user_account_deletion/", {});
+    server.AdvanceClock(TimeSpan::FromMinutes(5));
+    server.WithState(
+        [&](State& state) { EXPECT_FALSE(FindObject(state, sitesKind, {SiteType::Home, player.userId}).has_value()); });
+}
+
 TEST_F(LocalServerRealm, AMarchThatMayNotGoIsRefused) {
     EXPECT_THAT(Send(Site(101), 1).ToString(), HasSubstr("requirements")) << "the city opens with the Living Room";
     server.SetLivingRoom(2);
