@@ -123,7 +123,7 @@ const Value& RecordOf(const ValueDictionary& piece) {
 }
 
 const Value& UsesOf(const ValueDictionary& piece) {
-    const Value& record = RecordOf(piece);
+    const Value& record = World::Table("equipment").Get(piece.At("equipment_id").ToString());
     return record.Get("active") == Value(true) ? record : Value::Null();
 }
 

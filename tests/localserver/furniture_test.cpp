@@ -1,5 +1,6 @@
 #include "localserver/common/attributes.h"
 #include "localserver/core/world.h"
+#include "localserver/equipment/furniture.h"
 #include "runtime/format.h"
 #include "tests/localserver/game_fixture.h"
 
@@ -95,6 +96,13 @@ TEST_F(LocalServerFurniture, WhatHasBeenWithdrawnCountsForNothingAndCanStillBeRe
     EXPECT_THAT(upgraded.ToString(), HasSubstr("any better"));
     EXPECT_THAT(placed.ToString(), HasSubstr("does not fit"));
     EXPECT_EQ(sold.Get("collected_rewards").AsList()[0].Get("amount"), 30);
+}
+
+TEST_F(LocalServerFurniture, WhatTheTablesHaveLostKeepsNobodyFromTheirHome) {
+    server.WithState(
+        [&](State& state) { Player(state, player.userId).Row(piecesKey, sofa).AsDictionary()["equipment_id"] = 77; });
+    const Value home = Post("auth/resume_connection/", {{"client_secret", server.ClientSecret()}});
+    EXPECT_TRUE(home.Get("game_state").IsDictionary()) << home.ToString();
 }
 
 TEST_F(LocalServerFurniture, RefusesWhatCannotBeDoneAndChangesNothing) {
