@@ -227,7 +227,8 @@ int64_t WorthOfDeed(const Run& run, int deed) {
 
 /// Whether that has changed anything which the player can see.
 bool Score(const Player& player, int deed) {
-    if (!IsUnfolded(player, unfolding))
+    // Whoever was out when their game was deleted still brings something home.
+    if (HasLeft(player) || !IsUnfolded(player, unfolding))
         return false;
     bool hasScored = false;
     for (const Run& run : CurrentRuns(player.state)) {
@@ -307,6 +308,15 @@ void Conclude(const Player& player, const Run& run) {
     Tell(news, player);
     DictionaryAt(news, "competition_instances").Set(ToText(run.id), nullptr);
     player.state.Push({.userId = player.Id()}, news);
+}
+
+/// What they did for a crew is forgotten when they leave that.
+void Withdraw(const Player& player) {
+    for (const Run& run : CurrentRuns(player.state)) {
+        // Once it has ended, each place keeps its prize.
+        if (!run.IsForCrews() && player.Now() < run.End())
+            PointsIn(player.state, run).Remove(ToText(player.Id()));
+    }
 }
 
 /// A crew's prizes are for all its members.
@@ -449,6 +459,7 @@ void AcceptInvitation(Call& call, const Player& player) {
 const Feature feature([](Game& game) {
     game.OnNewWorld([](State& state) { state.Global()[startKey] = state.Now(); });
     game.OnLogin([](Call& call) { Tell(DictionaryAt(call.answer, "game_state"), call.Caller()); });
+    game.OnDeletedPlayer(Withdraw);
     game.AddCall("game/poll/competitions/", Poll);
     game.AddCall("game/competition/collect_rewards/", Collect);
     game.AddCall("game/competition/get_leaderboard/", GetLeaderboard);

@@ -219,6 +219,23 @@ TEST_F(LocalServerContests, WhatWasEarnedComesByItselfAlsoAWeekLater) {
         << "said once, and not of each ball that is missed";
 }
 
+TEST_F(LocalServerContests, WhoeverLeavesForGoodKeepsNobodyFromTheFirstPlace) {
+    const TestPlayer other = server.CreatePlayer();
+    server.SetLivingRoom(2, other.userId);
+    ScoreFor(other.userId, 3, 500);
+    ScoreFor(player.userId, 3, 10);
+    Post("account_deletion/request_user_account_deletion/", {}, other);
+    server.WithState([&](State& state) { CountForContests({state, other.userId}, "bring_something_home"); });
+    EXPECT_EQ(Leaderboard(3)[0].Get("participant_id"), player.userId);
+
+    const TestPlayer winner = server.CreatePlayer();
+    ScoreFor(winner.userId, 1, 500);
+    ScoreFor(player.userId, 1, 10);
+    Wait(700);
+    Post("account_deletion/request_user_account_deletion/", {}, winner);
+    EXPECT_EQ(Leaderboard(1)[0].Get("participant_id"), winner.userId) << "it has ended, and prizes go by its places";
+}
+
 TEST_F(LocalServerContests, OnlyGuestsWithAnInvitationCollect) {
     ScoreFor(1, 3, 200);
     EXPECT_TRUE(Standing("3").Get("uncollected_levels").AsList().IsEmpty());
