@@ -35,8 +35,8 @@ ValueDictionary AccountOfRefreshToken(const Call& call) {
     const auto account = Accounts(call.state).WithRefreshToken(call.Text("refresh_token"));
     if (!account)
         throw InvalidGrant(
-            "This login is no longer valid: your account was used on another device, or this server has lost it. "
-            "Sign in to your account, or press Play.");
+            "This login is no longer valid: you signed in again, your account was used on another device, or this "
+            "server has lost it. Sign in to your account, or press Play.");
     return *account;
 }
 
