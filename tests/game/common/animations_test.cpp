@@ -112,6 +112,10 @@ TEST_F(AnimationsTest, TheFocusedRoomAloneStaysBrightHoweverQuicklyTheFocusMoves
     Vignette().Focus(*b);
     Vignette().Unfocus();
     EXPECT_EQ(atRest(), (Shades{1, 1, 1}));
+    Vignette().FocusOnLocal("Bed");
+    Vignette().Focus(*a);
+    EXPECT_EQ(atRest(), (Shades{0, 1, 0})) << "asked for before the camera had come";
+    Vignette().UnfocusFromLocal();
 
     Vignette().InstantFocus(*a);
     bed->DestroyImmediately();

@@ -14,6 +14,8 @@ void VignetteController::Focus(const SceneNode& target) {
     Clear();
     transition = New<VignetteTransition>(target, highlightColor);
     FadeTo(dimColor, fadeInDuration).OnComplete({this, &VignetteController::ResetIncompleteTransitions});
+    if (localName)
+        FocusOnLocal(*localName);
 }
 
 void VignetteController::InstantFocus(const SceneNode& target) {
@@ -37,11 +39,13 @@ void VignetteController::Include(const SceneNode& newcomer) {
 }
 
 void VignetteController::FocusOnLocal(const std::string& name) {
+    localName = name;
     if (transition)
         transition->Focus(name, Color::White(), dimColor, fadeInDuration);
 }
 
 void VignetteController::UnfocusFromLocal() {
+    localName.reset();
     if (transition)
         transition->Unfocus(Color::White(), fadeOutDuration);
 }

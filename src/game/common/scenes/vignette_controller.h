@@ -31,9 +31,9 @@ public:
     /// Lets what has come to that object stand out with it.
     void Include(const SceneNode& newcomer);
 
-    // These three work within the focused object, and do nothing without one.
+    // These three work within the focused object.
 
-    /// Dims all but what is at or beneath a node of that name.
+    /// Dims all but what is at or beneath a node of that name, also in an object that `Focus` is called for later.
     void FocusOnLocal(const std::string& name);
     /// Also hides the highlights.
     void UnfocusFromLocal();
@@ -83,6 +83,8 @@ private:
     /// Those that are still fading out.
     std::vector<Ref<VignetteTransition>> incompleteTransitions;
     Tween colorFade;
+    /// What a screen shows, which may be open before the camera has come to its object.
+    std::optional<std::string> localName;
 
     Handle<RectTransform> highlightedObject;
     /// Where the object was last seen.
