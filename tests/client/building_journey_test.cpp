@@ -116,16 +116,15 @@ TEST_F(BuildingJourney, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     player.SaveScreenshot("building_drama");
 
     MultiSiteInteriorAgentManager& people = Interior().GetAgentManager();
+    // First, since the rival is gone as soon as Hazel has won.
+    player.input.Tap(OnScreen(people.GetPrimaryPosition(rival->z, nullptr)));
+    player.WaitForView("Realm/PvePreview");
+    player.PressBack();
+    player.Settle();
     player.input.Tap(OnScreen(*people.GetWorldPositionOfMarch(MyMarch()->Key())));
     player.WaitForView("Realm/PlayerMarchPreview");
     player.PressBack();
     player.Settle();
-    player.input.Tap(OnScreen(people.GetPrimaryPosition(rival->z, nullptr)));
-    player.WaitForView("Realm/PvePreview");
-    player.PressBack();
-    // Hazel may win in that very moment, which closes the preview.
-    if (player.Sees("Leave Game?"))
-        player.Tap("Cancel");
     player.Tap("All Visitors");
     player.WaitForView("Realm/VisitorListDialog");
     EXPECT_TRUE(player.SeesInCell("Hazel", "Meet"));
