@@ -99,6 +99,18 @@ TEST_F(DisplayWidgetTest, WhatIsHiddenForWantOfItsKeyDoesNotMissIt) {
     EXPECT_THAT(log.TakeErrors(), IsEmpty());
 }
 
+TEST_F(DisplayWidgetTest, WhatHasGoneWhileAPageWasClosedIsNotMissedWhenItOpens) {
+    Show(R"(<Node name="page"><Node name="state"><VisibilityWidget key="state?"/>
+              <Node><WidgetModel key="state"/></Node>
+            </Node></Node>)");
+    Feed(R"({"state": {"is_waiting": true}})");
+    NodeAt("page").SetActive(false);
+    populator->widgetData["state"] = nullptr;
+    NodeAt("page").SetActive(true);
+    EXPECT_THAT(log.TakeErrors(), IsEmpty());
+    EXPECT_FALSE(NodeAt("page/state").IsActiveSelf());
+}
+
 TEST_F(DisplayWidgetTest, WhatStaysTheSameCanBeLeftOut) {
     Show(R"(<Node name="next"><VisibilityWidget key="next?" differsFrom="now"/></Node>)");
     for (const auto& [json, isShown] : {std::pair{R"({"now": "5", "next": "6"})", true},

@@ -20,15 +20,25 @@ void VisibilityWidget::Setup(const ValueList&) {
     // What goes is hidden before anything beneath it hears of the new data, and what comes is shown when that is ready.
     widgetModel->observableWidgetData.ObserveDiff({this, &VisibilityWidget::HideInTime});
     ObserveModel<&VisibilityWidget::UpdateTarget>();
-    // The first version is the model's own, before it has any data.
-    if (widgetModel->observableWidgetData.TransactionCount() > 1)
+    if (HasData())
         UpdateTarget();
+}
+
+// What has changed while the page was closed may only be told in the next frame.
+void VisibilityWidget::OnEnable() {
+    if (widgetModel && !condition.IsEmpty() && HasData())
+        HideInTime({});
 }
 
 void VisibilityWidget::Describe(Fields<VisibilityWidget>& fields) {
     fields.Inherit<AbstractEnableWidget>()
         .Add("key", &VisibilityWidget::condition)
         .Add("differsFrom", &VisibilityWidget::differsFrom);
+}
+
+// The first version is the model's own, before it has any data.
+bool VisibilityWidget::HasData() const {
+    return widgetModel->observableWidgetData.TransactionCount() > 1;
 }
 
 bool VisibilityWidget::IsMet() const {

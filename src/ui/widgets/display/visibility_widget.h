@@ -13,7 +13,11 @@ public:
 
     static void Describe(Fields<VisibilityWidget>& fields);
 
+protected:
+    void OnEnable() override;
+
 private:
+    bool HasData() const;
     bool IsMet() const;
     void HideInTime(const Dictionary<std::string, Value>& changes);
     void UpdateTarget();
