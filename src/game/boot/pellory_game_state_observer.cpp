@@ -46,11 +46,10 @@ namespace {
 
 constexpr const char* gameStateKey = "game_state";
 /// Slices that only add to what is known, whose store knows the newest by its version, or that others bring anew.
-constexpr std::string_view unwatched[] = {"bank_account",       "followed_full",
-                                          "followers_full",     "notices_map",
-                                          "story_quests",       "transient_conversations",
-                                          "tutorial",           "user_equipment_attribute_unlocks",
-                                          "user_subscriptions", "world_state"};
+constexpr std::string_view unwatched[] = {
+    "bank_account", "followed_full",           "followers_full", "notices_map",
+    "story_quests", "transient_conversations", "tutorial",       "user_equipment_attribute_unlocks",
+    "world_state"};
 
 } // namespace
 
@@ -169,6 +168,7 @@ void PelloryGameStateObserver::TurnIntoUpdate(GameState& state) {
     keep("competition_instances", state.competitionInstances, CompetitionStore::Instance().competitionInstances);
     keep("competition_progresses", state.competitionProgresses, CompetitionStore::Instance().competitionProgresses);
     keep("pending_gifts", state.pendingGifts, GiftStateStore::Instance().pendingGifts);
+    keep("user_subscriptions", state.userSubscriptions, StoreStore::Instance().userSubscriptions);
     if (changes.Remove("researches"))
         state.researches = studies.researches.Values();
     // An answer may name only some of the actions. No count falls, and the store keeps what is left out.

@@ -22,6 +22,8 @@
 #include "game/research/model/requirement_store.h"
 #include "game/research/records/action_record.h"
 #include "game/research/records/user_requirement.h"
+#include "game/store/model/catalogue/store_store.h"
+#include "game/store/records/subscription.h"
 #include "game/story/model/conversations/conversation_store.h"
 #include "game/story/model/quests/story_quest_store.h"
 #include "net/remote_client_configuration.h"
@@ -114,6 +116,7 @@ TEST_F(WholeState, BringsBackNothingThatHasChangedSinceItWasAskedFor) {
         "user_requirements": {"1": {"requirement_id": 1, "level": 1}}, "resources": {"1": {"amount": 400}},
         "user_equipment_instances": {"1": {"instance_id": 1}},
         "entity_action_records": [{"entity_type": "USER", "action_id": 1, "amount": 4}],
+        "user_subscriptions": {"club": {"product_id": "club", "expiry_date": 10}},
         "conversations": [{"id": 5, "conversation": {}}], "unlootable_resources": {"1": 300}}})";
     Receive(before);
     const SentCall state = AskForState();
@@ -122,6 +125,7 @@ TEST_F(WholeState, BringsBackNothingThatHasChangedSinceItWasAskedFor) {
         "user_requirements": {"1": {"requirement_id": 1, "level": 2}}, "resources": {"1": {"amount": 900}},
         "user_equipment_instances": {"1": null}, "group_info": {"group_id": 7},
         "entity_action_records": [{"entity_type": "USER", "action_id": 1, "amount": 5}], "conversations": [],
+        "user_subscriptions": {"club": {"product_id": "club", "expiry_date": 9000}},
         "unlootable_resources": {"1": 0}})");
     state.Answer(before);
 
@@ -138,6 +142,7 @@ TEST_F(WholeState, BringsBackNothingThatHasChangedSinceItWasAskedFor) {
         EXPECT_THAT(ended, IsEmpty());
     EXPECT_TRUE(ConversationStore::Instance().userConversations.IsEmpty());
     EXPECT_EQ(ResourceStore::Instance().unlootableResources.Get(1), 0);
+    EXPECT_EQ(StoreStore::Instance().userSubscriptions.Get("club")->expiryDate, 9000);
 
     RunSeconds(6);
     EXPECT_THAT(UntakenCalls(), Not(Contains(statePath)));
