@@ -66,8 +66,10 @@ void PelloryGameStateObserver::StartObservation() {
         if (!gameState)
             return;
         if (IsAnswerTo(AuthAPI::resumeConnectionPath, request)) {
-            // Another has been asked for since.
-            if (!awaited || !awaited->IsSameAs(request->data))
+            // Another has been asked for since. If that has come already, the server may have served this one last.
+            if (!awaited)
+                return PelloryApplication::Instance().CatchUp();
+            if (!awaited->IsSameAs(request->data))
                 return;
             awaited.reset();
             // The call may have waited for the server, and an answer for the end of a pause.

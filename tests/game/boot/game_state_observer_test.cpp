@@ -269,9 +269,15 @@ TEST_F(WholeState, IsTheOneThatWasAskedForLast) {
     ReceiveResource(coins, 1000);
     const SentCall first = AskForState();
     PelloryApplication::Instance().ResumeConnection();
+    TakeCall(statePath).Drop();
+    RunSeconds(1);
     TakeCall(statePath).Answer(R"({"game_state": {"resources": {"1": {"amount": 40}}}})");
     first.Answer(R"({"game_state": {"resources": {"1": {"amount": 1000}}}})");
     EXPECT_EQ(ResourceStore::Instance().GetDisplayedAmount(coins), 40);
+    // The server may have served the first again, and written it last.
+    RunSeconds(6);
+    TakeCall(statePath);
+    log.TakeErrors(); // of the resume that got no answer
 }
 
 TEST_F(WholeState, KnowsBetterThanRoomsThatProduceByThemselves) {
