@@ -122,6 +122,7 @@ bool LoginController::TryOtherLogin() {
     if (!AuthStore::Instance().TryOtherLogin())
         return false;
     isNewAccount = false;
+    loginBackoff.Reset();
     splashController->SetState(SplashController::SplashState::NORMAL);
     SetLoadingText(loadingDisplaySetting->StartLogin(), loginStage);
     StartRoutine(AttemptLogin());
