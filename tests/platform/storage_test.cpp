@@ -208,6 +208,10 @@ TEST_F(Secrets, GivenToWhoeverGoesOnWithoutTheirsNeverReplaceThose) {
     EXPECT_EQ(Launch(true).Get("token"), "next");
 
     keyring.isRemoved = true;
+    KeyValueStore removed = Launch(true);
+    EXPECT_THROW(removed.Open(), IoError) << "since another home has been played meanwhile";
+    removed.Salvage();
+    EXPECT_EQ(removed.Get("token"), "newer");
     EXPECT_EQ(Launch(true).Get("token"), "newer") << "without asking again about what nobody can change";
 
     keyring = {{{"token", "newer"}, {"other", "kept"}}, true};

@@ -10,6 +10,8 @@ namespace {
 
 /// In the file: what the keyring held that its secrets were made from.
 constexpr const char* knownMark = "known_of_keyring";
+/// In a file that is kept: whether the keyring's own have been in use since.
+constexpr const char* olderMark = "older_than_keyring";
 /// Earlier builds only said that there was something.
 constexpr const char* formerMarks[] = {"newer_than_keyring", "follows_keyring"};
 
@@ -43,22 +45,34 @@ ValueDictionary SecretVault::Read(bool mayLackSecrets) {
     missed.Remove(knownMark);
     for (const char* mark : formerMarks)
         missed.Remove(mark);
+    const bool isOlder = missed.Get(olderMark).AsOr(false);
+    missed.Remove(olderMark);
     if (!mayLackSecrets)
         obstacle.clear();
     ValueDictionary held;
     const bool isAnswering = TryKeyring([&] { held = keyring->Load(); });
     const bool lacksSecrets = held.IsEmpty() && keyring && keyring->MayHoldSecrets();
-    // Whoever has gone on without them before is only asked again while there is a keyring.
-    if (lacksSecrets && known.IsEmpty() && !mayLackSecrets && (missed.IsEmpty() || !isGone))
+    // Whoever has gone on without them before is only asked again while there is a keyring, or once it has been back.
+    const bool hasGoneOn = !known.IsEmpty() || (!missed.IsEmpty() && isGone);
+    if (lacksSecrets && !mayLackSecrets && (isOlder || !hasGoneOn))
         throw IoError(isAnswering ? "The keyring no longer has it." : obstacle);
     isFileKept = lacksSecrets;
-    const ValueDictionary secrets = Knows(held) ? missed : held.Clone();
+    const bool hasItsOwn = !Knows(held);
+    const ValueDictionary secrets = hasItsOwn ? held.Clone() : missed;
     for (const auto& [name, secret] : missed) {
-        isFileKept |= !Knows(held) && held.Get(name) != secret;
+        isFileKept |= hasItsOwn && held.Get(name) != secret;
         AddUnknown(secrets, name, secret);
     }
-    if (!Knows(held))
+    if (hasItsOwn)
         known.Add(held);
+    // Before saving, which replaces the file if the keyring takes nothing. On a full disk the game goes on without it.
+    if (isFileKept && isOlder != hasItsOwn) {
+        RunLogged(nullptr, [&] {
+            const ValueDictionary content = fallback.LoadOrThrow();
+            content.Set(olderMark, hasItsOwn);
+            fallback.Save(content);
+        });
+    }
     if (isAnswering && !missed.IsEmpty())
         Save(secrets);
     return secrets;
