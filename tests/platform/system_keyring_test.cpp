@@ -178,6 +178,30 @@ TEST_F(SystemKeyringTest, KnowsAFolderThatWasMovedAndTellsACopyFromItsOriginal) 
     EXPECT_EQ(Launch(copy).Get("token"), "of the copy");
     desktop->OpenKeyring("another");
     EXPECT_EQ(Launch(copy).Get("token"), "elsewhere");
+
+    Launch(data).Set("token", "of a new game in its former place");
+    desktop->OpenKeyring("third");
+    EXPECT_THROW(Launch(moved).Open(), IoError);
+    DeviceStorage::Secrets().Salvage();
+    desktop->OpenKeyring();
+    DeviceStorage::Secrets().Set("token", "drawn meanwhile");
+    EXPECT_EQ(Launch(moved).Get("token"), "first");
+}
+
+TEST_F(SystemKeyringTest, KeepsTheLoginOfACopyThatIsPlayedBesideItsOriginal) {
+    desktop->OpenKeyring();
+    const std::filesystem::path data = folder.Path() / "data";
+    const std::filesystem::path copy = folder.Path() / "copy";
+    Launch(data).Set("token", "first");
+    game.reset();
+    std::filesystem::copy(data, copy);
+    Launch(copy).Open();
+    {
+        const DeviceStorage original(data, SecretPlace::SystemKeyring);
+        DeviceStorage::Secrets().Set("token", "of the original");
+    }
+    DeviceStorage::Secrets().Set("token", "of the copy");
+    EXPECT_EQ(Launch(copy).Get("token"), "of the copy");
 }
 
 TEST_F(SystemKeyringTest, LeavesTheLoginInItsKeyringWhenAnotherBecomesTheDefaultOne) {

@@ -147,14 +147,16 @@ ValueDictionary SystemKeyring::Load() {
     const std::optional<Value> secrets = Json::TryParse(content);
     if (!secrets || !secrets->IsDictionary())
         throw IoError("Its entry in the keyring is damaged.");
+    hasLoaded = !secrets->AsDictionary().IsEmpty();
     // An earlier build left the folder out, without which the entry is lost once that is moved.
-    if (!secrets->AsDictionary().IsEmpty() && !Contains(ReadFile(MarkFile()), "#"))
+    if (hasLoaded && !Contains(ReadFile(MarkFile()), "#"))
         RunLogged(nullptr, [&] { WriteFileAtomically(MarkFile(), EntryNames()); });
     return secrets->AsDictionary();
 }
 
 ValueDictionary SystemKeyring::LoadReplaced() {
-    return IsOwn(EntryNames()) ? Load() : ValueDictionary();
+    // What a copied folder has begun with stays its original's, whatever that has stored since.
+    return IsOwn(EntryNames()) || !hasLoaded ? Load() : ValueDictionary();
 }
 
 bool SystemKeyring::IsOwn(const std::string& entryNames) const {

@@ -28,6 +28,8 @@ private:
     bool IsOwn(const std::string& entryNames) const;
 
     std::filesystem::path dataFolder;
+    /// Whether the entry was there.
+    bool hasLoaded = false;
 };
 
 } // namespace Engine
