@@ -10,6 +10,8 @@ namespace LocalServer {
 namespace {
 
 constexpr int starterAvatarId = 611;
+/// Enough for a client that has to try again.
+constexpr int64_t secondsToCreate = 600;
 
 void RequireClientSecret(const Call& call) {
     if (!AreSameSecret(call.Text("client_secret"), Accounts(call.state).ClientSecret()))
@@ -41,9 +43,15 @@ ValueDictionary AccountOfRefreshToken(const Call& call) {
 }
 
 ValueDictionary AccountOfIdentity(Call& call, const ValueDictionary& identity) {
-    // The call that creates its player will name only the device.
-    if (!identity.Contains("user_id"))
-        identity["first_device_digest"] = DigestOf(DeviceId(call));
+    // The call that creates its player will name only the device. It comes at once, and from whoever has signed in
+    // last.
+    if (!identity.Contains("user_id")) {
+        const std::string device = DigestOf(DeviceId(call));
+        while (const auto earlier = Accounts(call.state).Find("first_device_digest", device))
+            earlier->Remove("first_device_digest");
+        identity["first_device_digest"] = device;
+        identity["first_used"] = call.state.Now();
+    }
     call.answer["refresh_token"] = Accounts::IssueRefreshToken(identity);
     return identity;
 }
@@ -52,7 +60,10 @@ ValueDictionary AccountForNewPlayer(Call& call) {
     if (call.Has("refresh_token"))
         return AccountOfRefreshToken(call);
     const auto identity = Accounts(call.state).Find("first_device_digest", DigestOf(DeviceId(call)));
-    return identity ? AccountOfIdentity(call, *identity) : AccountOfDevice(call);
+    // One that has its player already is asked for again, because the answer was lost.
+    const bool isMeant = identity && (identity->Contains("user_id") ||
+                                      call.state.Now() < identity->Get("first_used").AsOr<int64_t>() + secondsToCreate);
+    return isMeant ? AccountOfIdentity(call, *identity) : AccountOfDevice(call);
 }
 
 ValueDictionary AccountOfGrant(Call& call) {
@@ -87,9 +98,19 @@ void AnswerWithLoginPacket(Call& call) {
     call.state.game.FillLoginPacket(call);
 }
 
-/// It ends the account's earlier one.
+/// A device that was disconnected has no player from now on.
+void EndIfDisconnected(const ValueDictionary& account) {
+    if (!account.Remove(Accounts::endsAtNextLogin))
+        return;
+    account.Remove("user_id");
+    account.Remove("access_token_digest");
+}
+
+/// It ends the account's earlier one, and that of a device which was disconnected and has not restarted since.
 void StartSession(Call& call, const ValueDictionary& account) {
     call.endsSessions = true;
+    for (const ValueDictionary& other : Accounts(call.state).OfUser(account.At("user_id").As<int>()))
+        EndIfDisconnected(other);
     call.LogInAs(account.At("user_id").As<int>());
     call.answer["access_token"] = Accounts::IssueAccessToken(account);
     AnswerWithLoginPacket(call);
@@ -99,10 +120,7 @@ void StartSession(Call& call, const ValueDictionary& account) {
 void LogIn(Call& call) {
     RequireClientSecret(call);
     const ValueDictionary account = AccountOfGrant(call);
-    if (account.Remove(Accounts::endsAtNextLogin)) {
-        account.Remove("user_id");
-        account.Remove("access_token_digest");
-    }
+    EndIfDisconnected(account);
     if (!account.Contains("user_id"))
         return;
     // From now on that device is like any other.
@@ -114,6 +132,7 @@ void LogIn(Call& call) {
 void CreateUser(Call& call) {
     RequireClientSecret(call);
     const ValueDictionary account = AccountForNewPlayer(call);
+    EndIfDisconnected(account);
     if (!account.Contains("user_id"))
         CreatePlayer(call, account);
     StartSession(call, account);

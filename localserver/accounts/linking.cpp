@@ -31,6 +31,16 @@ void LinkUsers(Call& call, const ValueDictionary& identity) {
     const int offered = OfferedUserId(call, identity);
     if (call.Parsed<ValueDictionary>("user_id_selection_map").Get(gameId) != Value(offered))
         throw Refusal("That player cannot be linked to this account.");
+    if (!identity.Contains("user_id")) {
+        // Its owner could neither see a second one nor be rid of it.
+        for (const ValueDictionary& linked : Identities(call.state).LinkedTo(offered)) {
+            if (linked.At("channel") == identity.At("channel"))
+                throw Refusal("This home has such an account already.");
+        }
+        // Whoever signed in to it before it had a player must not find this one.
+        for (const char* key : {"access_token_digest", "refresh_token_digest", "first_device_digest"})
+            identity.Remove(key);
+    }
     identity["user_id"] = offered;
 }
 

@@ -135,6 +135,39 @@ TEST(LocalServer, ASignInOpensTheHomeOnlyWhereItIsStillSignedIn) {
     EXPECT_EQ(refusalOf(elsewhere.Get("refresh_token")), Value()) << "a fresh game begins there";
     EXPECT_FALSE(isLoggedIn(elsewhere));
     EXPECT_EQ(refusalOf(player.refreshToken), "invalid_grant") << "the others are told";
+
+    // One that doesn't restart is out as soon as the owner is back.
+    const Value kept = Auth(server, "oauth", With(owl, on("another")));
+    server.Post("game/link/disconnect_current_device/", {}, kept.Get("access_token").AsText());
+    Auth(server, "oauth", With(owl, on("own")));
+    EXPECT_FALSE(isLoggedIn(kept));
+}
+
+TEST(LocalServer, ANewHomeBelongsToWhoeverHasJustSignedIn) {
+    TestServer server;
+    const std::string token = server.CreatePlayer().accessToken;
+    const auto account = [&](const char* name) {
+        const ValueDictionary grant{
+            {"username", Format("{0}@example.org", name)}, {"password", "acorns"}, {"grant_type", "password"}};
+        server.Post("game/link/nuvo_create_account/", With(grant, {{"consented_to_marketing", false}}), token);
+        return grant;
+    };
+    const ValueDictionary fox = account("fox"), owl = account("owl");
+    const auto homeOf = [&](const ValueDictionary& grant) {
+        const ValueDictionary own{{"client_information", R"({"vantle_uuid": "own"})"}};
+        return Auth(server, "oauth", With(grant, own)).Get("user");
+    };
+    Auth(server, "oauth", fox);
+    Auth(server, "oauth", owl);
+    const Value home = Auth(server, "create_user", {}).Get("user");
+    server.AdvanceClock(TimeSpan::FromMinutes(60));
+    EXPECT_EQ(Auth(server, "create_user", {}).Get("user"), home) << "whose answer was lost";
+    EXPECT_EQ(homeOf(owl), home);
+
+    Auth(server, "oauth", fox);
+    server.AdvanceClock(TimeSpan::FromMinutes(60));
+    Auth(server, "create_user", {});
+    EXPECT_TRUE(homeOf(fox).IsNull()) << "who had left before their home was made";
 }
 
 TEST(LocalServer, RefusesParametersOfTheWrongShape) {
