@@ -67,8 +67,10 @@ TEST_F(HeroBadgeTest, ATierUpCountsFromWhenItCanBePaidUntilItBegins) {
     EXPECT_EQ(upgradable->GetCount(), 0);
     Receive(R"({"resources": {"2": {"amount": 200}}})");
     EXPECT_EQ(upgradable->GetCount(), 1);
-    Receive(ValueDictionary{{"hero_tier_timer", Timer(mabel, 2, 60)}});
-    EXPECT_EQ(upgradable->GetCount(), 0);
+    for (const int riser : {mabel, otto}) {
+        Receive(ValueDictionary{{"hero_tier_timer", Timer(riser, 2, 60)}});
+        EXPECT_EQ(upgradable->GetCount(), 0) << riser;
+    }
 }
 
 TEST_F(HeroBadgeTest, NobodyIsAskedToHealWhoIsNoLongerInPlay) {

@@ -1,7 +1,7 @@
-#include "game/common/timers/timer_tracking_controller.h"
 #include "game/core/tables/tech_tree_view.h"
 #include "game/heroes/model/hero_extension.h"
 #include "game/heroes/model/hero_service.h"
+#include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/hero_tier_extension.h"
 #include "game/heroes/model/skill_extension.h"
 #include "game/heroes/model/user_hero_extension.h"
@@ -123,8 +123,9 @@ bool UserHeroExtension::CanTierUp(const UserHero& hero) {
     if (!hero.active || AtMaxTier(hero) || !AreRelicSlotsFilled(hero))
         return false;
     const Ref<HeroTier> next = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
+    // Only one hero at a time rises a tier.
     return hero.level >= next->levelRequired && HasEnoughItemsToTierUp(hero) && HasResourcesFor(*next) &&
-           !TimerTrackingController::Instance().GetTracker(TimerType::HERO_TIER, hero.heroType)->IsOngoing();
+           HeroStore::Instance().heroTierTimers.IsEmpty();
 }
 
 } // namespace Pellory

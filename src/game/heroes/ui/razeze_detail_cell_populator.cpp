@@ -27,7 +27,7 @@ protected:
     void OnCreate() override;
 
 private:
-    void OnUserHeroUpdate(const Ref<UserHero>& previous, const Ref<UserHero>& current);
+    void OnHeroUpdate();
     void PopulateUserHero(const UserHero& hero);
 
     void ViewLevelUpTabScreen(int type, int tab);
@@ -68,15 +68,16 @@ void RazezeDetailCellPopulator::OnBaseDictionaryChangeFromParent(const ValueDict
         heroType = params[0].As<int>();
         razezeState = params[1].As<Handle<IRazezeContentState>>();
         heroObservation.Clear();
-        heroObservation.ObserveKey(HeroStore::Instance().userHeroes, heroType,
-                                   {this, &RazezeDetailCellPopulator::OnUserHeroUpdate});
+        const ObserverCallback<> onUpdate{this, &RazezeDetailCellPopulator::OnHeroUpdate};
+        heroObservation.Observe(KeyIn(HeroStore::Instance().userHeroes, heroType), onUpdate);
+        heroObservation.Observe(HeroStore::Instance().heroTierTimers, onUpdate);
         widgetData["controls_enabled"] = true;
         PopulateUserHero(*RazezeDetailData::RecordToShow(heroType));
     }
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
 }
 
-void RazezeDetailCellPopulator::OnUserHeroUpdate(const Ref<UserHero>&, const Ref<UserHero>&) {
+void RazezeDetailCellPopulator::OnHeroUpdate() {
     PopulateUserHero(*RazezeDetailData::RecordToShow(heroType));
     SetDirty();
 }

@@ -47,7 +47,8 @@ void RazezeDetailPopulator::RuntimeSetup(const ValueList& args) {
 void RazezeDetailPopulator::StartRuntimePopulating() {
     if (!HeroExtension::GetHero(heroType))
         return DismissView();
-    KeepFilled(&RazezeDetailPopulator::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType), Holdings);
+    HeroStore& heroes = HeroStore::Instance();
+    KeepFilled(&RazezeDetailPopulator::Refill, KeyIn(heroes.userHeroes, heroType), heroes.heroTierTimers, Holdings);
 }
 
 void RazezeDetailPopulator::Refill() {
