@@ -24,7 +24,7 @@ TEST_F(HeroBadgeTest, HealingIsSuggestedUntilItIsSeenOrBegun) {
 
     Receive(Having(mabel, {{"health", 1}, {"location_type", 220}, {"location_id", 1}}));
     Receive(Having(wren, {{"active", false}, {"location_type", 220}, {"location_id", 2}}));
-    EXPECT_EQ(counts(), std::tuple(1, 1, 0));
+    EXPECT_EQ(counts(), std::tuple(1, 0, 0));
     Receive(Having(otto, {{"health", 1}}));
     EXPECT_EQ(counts(), std::tuple(1, 1, 1));
     HeroStore::Instance().AcknowledgeHeroesForHealBadge();

@@ -140,6 +140,8 @@ TEST_F(HeroTest, TheRarestAndThenTheWeakestPostedHeroNeedsHealingMost) {
     Receive(Having(mabel, {{"health", 40}}));
     Receive(Having(otto, {{"health", 10}}));
     EXPECT_EQ(HeroService::GetUserHeroNeedingHealing().hero->heroType, otto);
+    Receive(Having(juniper, {{"health", 60}, {"location_type", 220}, {"location_id", 1}}));
+    EXPECT_EQ(HeroService::GetUserHeroNeedingHealing().hero->heroType, otto) << "Juniper is away";
     Receive(Having(juniper, {{"health", 60}}));
     const auto [hero, count] = HeroService::GetUserHeroNeedingHealing();
     EXPECT_EQ(hero->heroType, juniper);

@@ -135,7 +135,9 @@ int HeroService::GetMaxHeroHealingSlots() {
 HeroService::HeroNeedingHealing HeroService::GetUserHeroNeedingHealing() {
     HeroNeedingHealing found;
     for (const auto& [heroType, hero] : HeroStoreUtils::GetHiredHeroes()) {
-        if (!UserHeroExtension::IsPosted(*hero) || !HeroBadgeUtility::IsAtLowHealth(*hero))
+        // Whoever is away can't be healed yet.
+        if (!UserHeroExtension::IsPosted(*hero) || !UserHeroExtension::IsHome(*hero) ||
+            !HeroBadgeUtility::IsAtLowHealth(*hero))
             continue;
         ++found.count;
         if (!found.hero || HealingUrgency(*hero) > HealingUrgency(*found.hero))

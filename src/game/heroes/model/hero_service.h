@@ -63,7 +63,7 @@ public:
     static int GetTotalHeroHealingSlotsUsed();
     static int GetMaxHeroHealingSlots();
     static bool HasFreeHealingSlot() { return GetTotalHeroHealingSlotsUsed() < GetMaxHeroHealingSlots(); }
-    /// Among the posted heroes at low health.
+    /// Among the posted heroes at home and at low health.
     static HeroNeedingHealing GetUserHeroNeedingHealing();
 
     /// Over the posted heroes, or else the hired ones, or else all that are held.
