@@ -91,6 +91,20 @@ TEST_F(ErrandTest, OneThatHasGoneIsNeitherShownNorAnnounced) {
     EXPECT_EQ(DurationQuestStoreUtils::GetNumAvailableCityQuests(), 1);
 }
 
+TEST_F(ErrandTest, ACrewsErrandsAreMarkedOnlyForItsMembers) {
+    ReceiveConfig(R"({"unfolding_overrides": {"DURATION_QUEST": 1}})");
+    Receive(R"({"duration_quests": {"last_updated": 12, "clan_quest_total_slots": 3, "clan_quests": [
+        {"id": 5, "quest_type": 7, "start_date": 1, "completion_date": 2}, {"id": 6, "quest_type": 7}]}})");
+    const auto available = StartBadge<DurationQuestAvailableSlotBadgeDataSource>();
+    const auto collectable = StartBadge<DurationQuestCollectableBadgeDataSource>();
+    const auto counts = [&] { return std::vector{available->GetCount(), collectable->GetCount()}; };
+    EXPECT_THAT(counts(), ElementsAre(0, 0));
+    Join(7, member);
+    EXPECT_THAT(counts(), ElementsAre(1, 1));
+    Leave();
+    EXPECT_THAT(counts(), ElementsAre(0, 0));
+}
+
 TEST_F(ErrandTest, OnlyADatedPacketThatIsNotOlderIsMerged) {
     DurationQuestStore& store = DurationQuestStore::Instance();
     EXPECT_EQ(DurationQuestStoreUtils::GetNextClanQuestRefresh(), 0);

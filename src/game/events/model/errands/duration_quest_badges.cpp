@@ -24,10 +24,13 @@ bool AbstractDurationQuestBadgeDataSource::CanObserve() const {
 void AbstractDurationQuestBadgeDataSource::Observe() {
     observations.Observe(DurationQuestStore::Instance().durationQuestPacket,
                          {this, &AbstractDurationQuestBadgeDataSource::OnDurationQuestPacketUpdated});
+    Watch(GroupStore::Instance().groupInfo);
 }
 
 void AbstractDurationQuestBadgeDataSource::SetCounts(int cityCount, int clanCount) {
-    const int total = (includeCityQuests ? cityCount : 0) + (includeClanQuests ? clanCount : 0);
+    // Whoever has left their crew keeps its errands, but sees none of them.
+    const bool hasClanQuests = includeClanQuests && GroupService::IsInGroup();
+    const int total = (includeCityQuests ? cityCount : 0) + (hasClanQuests ? clanCount : 0);
     SetCount(UnfoldingService::IsUnfolded(UnfoldingStep::DURATION_QUEST) ? total : 0);
 }
 
