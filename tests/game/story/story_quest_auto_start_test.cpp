@@ -128,8 +128,13 @@ TEST_F(StoryQuestAutoStart, TheBadgeCountsWhatWaitsByTab) {
     ReceiveRun(5, 902, 912);
     ReceiveRun(6, 903, 911);
     EXPECT_EQ(badge->GetTypedCount(7), 2);
-    ReceiveRows(R"("stage_instance_progressions": {"6": {"1": {"amount": 1}}})");
-    EXPECT_EQ(badge->GetCount(), 3);
+    for (const char* ready : {R"("stage_instances": {"6": {"quest_instance_id": 6, "stage_id": 911, "result": 1}})",
+                              R"("stage_instance_progressions": {"6": {"1": {"amount": 1}}})"}) {
+        ReceiveRun(6, 903, 911);
+        EXPECT_EQ(badge->GetCount(), 2);
+        ReceiveRows(ready);
+        EXPECT_EQ(badge->GetCount(), 3) << ready;
+    }
     EXPECT_EQ(badge->GetTypedCount(7), 2);
 }
 

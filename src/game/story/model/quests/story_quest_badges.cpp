@@ -20,8 +20,8 @@ void AbstractQuestBadgeDataSource::Observe() {
             StoryQuestTaskStageExtension::ObserveTaskRequirements(*taskStage, Recount());
     }
     StoryQuestStore& store = StoryQuestStore::Instance();
-    Watch(store.storyQuestInstances, store.storyQuestStageInstanceProgressions, store.viewedStoryQuestIds,
-          store.viewedStoryQuestStageInstanceIds);
+    Watch(store.storyQuestInstances, store.storyQuestStageInstances, store.storyQuestStageInstanceProgressions,
+          store.viewedStoryQuestIds, store.viewedStoryQuestStageInstanceIds);
 }
 
 void AbstractQuestBadgeDataSource::UpdateBadgeCount() {
