@@ -172,6 +172,14 @@ TEST_F(RoomScreensTest, AHeroWhoIsOutCanBeCalledHome) {
     player.Tap("Call Home");
     TakeCall("game/world/recall_user_march").Refuse("Too far away");
     player.WaitFor("Too far away");
+
+    player.Tap("Call Home");
+    TakeCall("game/world/recall_user_march")
+        .Answer(R"json({"world_state": {"marches": {"(220, 9000000000)": {"object_type": 220, "object_id": 9000000000,
+            "owner_user_id": 1, "destination_site_object_type": 100, "destination_site_object_id": 1, "speed": 1,
+            "row_version": 2}}}})json");
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Call Home")) << "they are on their way";
 }
 
 TEST_F(RoomScreensTest, OnlyWorkThatExistsAndCanBePaidForIsSent) {

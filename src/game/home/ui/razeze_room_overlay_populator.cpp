@@ -13,6 +13,7 @@
 #include "game/home/ui/ui_home_service.h"
 #include "game/inventory/model/holdings.h"
 #include "game/realm/model/calls/world_service.h"
+#include "game/realm/model/realm_store.h"
 #include "game/realm/records/march.h"
 #include "runtime/fields.h"
 #include "ui/views/view_layer_pair.h"
@@ -77,7 +78,8 @@ void RazezeRoomOverlayPopulator::StartRuntimePopulating() {
         return Logging::LogError("You don't own this roommmate!");
     if (!hero->postId)
         return Logging::LogError("Roommate isn't in a room!");
-    KeepFilled(&RazezeRoomOverlayPopulator::Populate, HeroStore::Instance().userHeroes, Holdings);
+    KeepFilled(&RazezeRoomOverlayPopulator::Populate, HeroStore::Instance().userHeroes,
+               RealmStore::Instance().userMarches, Holdings);
 }
 
 Ref<UserHero> RazezeRoomOverlayPopulator::Resident() const {
