@@ -224,15 +224,19 @@ TEST_F(CrewScreensTest, AFullRankCannotBeChosenUntilAMemberLeavesIt) {
 
 TEST_F(CrewScreensTest, InvitationsAreCancelledAndSent) {
     constexpr const char* list = "game/group/get_group_invitations/";
+    constexpr const char* invitation =
+        R"({"sent_group_invites": [null, {"invite_id": 1, "to_user": {"user_id": 9, "username": "Ivy"}}]})";
     Join(crew, leader);
     Open("Social/GroupInvitationDialog");
-    TakeCall(list).Answer(
-        R"({"sent_group_invites": [null, {"invite_id": 1, "to_user": {"user_id": 9, "username": "Ivy"}}]})");
+    TakeCall(list).Answer(invitation);
     EXPECT_FALSE(player.Sees("Open for ")) << "it has expired";
-    player.Tap("Withdraw");
-    EXPECT_THAT(UntakenCalls(), ElementsAre("game/group/cancel_invite/", list));
-    TakeCall("game/group/cancel_invite/").Refuse("Too late");
-    TakeCall(list).Answer();
+    for (const bool isRefused : {true, false}) {
+        player.Tap("Withdraw");
+        EXPECT_THAT(UntakenCalls(), ElementsAre("game/group/cancel_invite/")) << "the list would still have it";
+        const SentCall call = TakeCall("game/group/cancel_invite/");
+        isRefused ? call.Refuse("Not now") : call.Answer();
+        TakeCall(list).Answer(isRefused ? invitation : "{}");
+    }
     player.WaitFor("No invitation is on its way.");
 
     player.Tap("Search Players");

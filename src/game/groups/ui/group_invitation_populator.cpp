@@ -144,8 +144,8 @@ void GroupInvitationPopulator::OnCancelInvite(const Ref<User>& user) {
     const std::optional<int> groupId = GroupStore::Instance().activeGroupId.Val();
     if (!groupId)
         return;
-    GroupAPI::CancelInvite(*groupId, user->userId, {}, {}, /*retry=*/true);
-    LoadSentInvitations();
+    const auto reload = [this](const auto&...) { LoadSentInvitations(); };
+    GroupAPI::CancelInvite(*groupId, user->userId, {this, reload}, {this, reload}, /*retry=*/true);
 }
 
 void GroupInvitationPopulator::OnUsernameChanged(const std::string& name) {
