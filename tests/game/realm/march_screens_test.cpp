@@ -169,6 +169,13 @@ TEST_F(MarchScreens, AJobThatSomebodyTakesIsFoughtForUntilTheyLeave) {
     EXPECT_TRUE(player.Sees("Ha<b>z{0}el"));
     Send({taken(3, {})});
     EXPECT_EQ(ButtonText(), "Serve");
+
+    // Nobody drives their own crewmates away.
+    const ValueDictionary byMate = taken(4, mateId);
+    byMate["owner_group_id"] = groupId;
+    Send({byMate});
+    player.Settle();
+    EXPECT_FALSE(player.SeesView(dialog));
 }
 
 TEST_F(MarchScreens, AJobsPreviewNeverShowsTheHealthOfWhoeverWasThereBefore) {

@@ -115,8 +115,8 @@ void MarchSelectionDialogPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Sit
     // It does not matter any more once the target was given up.
     if (!target->site)
         return;
-    // One of the player's own may have got to the job first.
-    if (!newSite || (newSite->GetSiteType() == SiteType::RESOURCE_NODE && newSite->OwnedByMe()))
+    // One of the player's own or a crewmate may have got to the job first.
+    if (!newSite || (newSite->GetSiteType() == SiteType::RESOURCE_NODE && newSite->OwnedByMeOrMyClanMember()))
         return GiveUpTarget();
     // Who works at a job may change, but a home's tile can pass to somebody else.
     const Site& oldSite = *target->site;
