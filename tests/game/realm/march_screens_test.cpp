@@ -232,6 +232,19 @@ TEST_F(MarchScreens, AJobsPreviewIsAboutWhoeverWorksThereAlsoWhileTheyAreFought)
     ExpectCall("game/world/cancel_user_march", {{"march_type", marchType}, {"march_id", playerId}});
 }
 
+TEST_F(MarchScreens, WhoeverLeavesTheCrewMayDriveAwayWhoeverOfItIsAtWork) {
+    Send({Owned(mateId, {304, mateId},
+                {{"site_object_type", job.objectType},
+                 {"site_object_id", job.objectId},
+                 {"start_time", Now() - 1},
+                 {"end_time", Now() + 500}})});
+    Present({"Realm/ResourceNodePreview", "dialog"}, SitePreviewPopulator::BuildArgs(At(job)));
+    EXPECT_FALSE(player.CanTap("Go"));
+    Receive(R"({"group_info": null})");
+    player.Settle();
+    EXPECT_TRUE(player.CanTap("Go"));
+}
+
 TEST_F(MarchScreens, WhoeverHasRestedCanGoAtOnce) {
     Receive(Format(R"({{"hero_healing_timers": {{"1": {{"hero_type": 1, "start_date": {0}, "completion_date": {1}}},
                                                "2": {{"hero_type": 2, "start_date": {0}, "completion_date": {1}}}}}}})",

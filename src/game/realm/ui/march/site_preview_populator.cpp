@@ -1,5 +1,6 @@
 #include "game/realm/ui/march/site_preview_populator.h"
 
+#include "game/groups/model/group_store.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/ui/march/march_selection_dialog_populator.h"
 #include "game/research/model/requirement_store.h"
@@ -27,7 +28,8 @@ void SitePreviewPopulator::StartRuntimePopulating() {
         return DismissView();
     observations.ObserveKey(store.sites, targetSite->Key(), {this, &SitePreviewPopulator::OnSiteUpdate});
     KeepFilled(&SitePreviewPopulator::Refill, KeyIn(store.marchesByDestination, targetSite->Key()),
-               KeyIn(store.activitiesBySite, targetSite->Key()), RequirementStore::Instance().userRequirements);
+               KeyIn(store.activitiesBySite, targetSite->Key()), RequirementStore::Instance().userRequirements,
+               GroupStore::Instance().groupInfo);
 }
 
 void SitePreviewPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
