@@ -199,11 +199,25 @@ TEST_F(MarchScreens, AJobsPreviewNeverShowsTheHealthOfWhoeverWasThereBefore) {
     };
     takeJob(strangerId);
     Present({"Realm/ResourceNodePreview", "dialog"}, SitePreviewPopulator::BuildArgs(At(job)));
+    EXPECT_FALSE(player.Sees("0")) << "before the answer";
     tell(strangerId, 45);
     EXPECT_TRUE(player.Sees("45"));
-    Send({Deletion({304, strangerId}, 2), Deletion({220, strangerId}, 2)});
+    // They have won a fight, and go on.
+    const ValueDictionary tired = stay.Clone();
+    tired["row_version"] = 2;
+    Send({MarchTo(job, strangerId, {220, strangerId}, "Job", tired)});
+    player.Settle();
+    EXPECT_TRUE(player.Sees("45"));
+    tell(strangerId, 37);
+    player.Tap("Go");
+    player.WaitForView(dialog);
+    player.PressBack();
+    player.Settle();
+    EXPECT_TRUE(player.Sees("37")) << "while it is asked for again";
+    tell(strangerId, 37);
+    Send({Deletion({304, strangerId}, 2), Deletion({220, strangerId}, 3)});
     takeJob(mateId);
-    EXPECT_FALSE(player.Sees("45"));
+    EXPECT_FALSE(player.Sees("37"));
     TakeCall(heroesCall).Refuse("Not now");
     player.Advance(11);
     tell(mateId, 88);

@@ -75,8 +75,9 @@ private:
     Intent intent = Intent::GATHERING;
     std::string resourceName;
     std::string gatheringHeroName;
-    /// The activity whose hero has been asked about.
+    /// The activity whose hero has been asked about, and the records of the site and the march at that time.
     std::optional<int64_t> askedActivityId;
+    std::optional<std::pair<uint64_t, uint64_t>> askedVersions;
     ObservationSet tickObservation;
 };
 
@@ -94,7 +95,7 @@ void ResourceNodePreviewPopulator::AddCallbacks() {
 }
 
 void ResourceNodePreviewPopulator::StartRuntimePopulating() {
-    askedActivityId.reset();
+    askedVersions.reset();
     SitePreviewPopulator::StartRuntimePopulating();
 }
 
@@ -205,10 +206,14 @@ void ResourceNodePreviewPopulator::ShowOccupierHealth(const Value& power, const 
 }
 
 void ResourceNodePreviewPopulator::AskForOccupiersHero() {
-    if (std::exchange(askedActivityId, gatheringActivity->objectId) == gatheringActivity->objectId)
+    // A fight that they have won leaves the activity as it was.
+    const std::pair versions{targetSite->rowVersion, targetMarch->rowVersion};
+    const bool isSame = std::exchange(askedActivityId, gatheringActivity->objectId) == gatheringActivity->objectId;
+    if (std::exchange(askedVersions, versions) == versions && isSame)
         return;
     // Somebody else may have been at work.
-    ShowOccupierHealth({}, {}, {});
+    if (!isSame)
+        ShowOccupierHealth({}, {}, {});
     const Callback<void(Ref<OtherUsersHeroesInfo>)> onAnswer{this, &ResourceNodePreviewPopulator::OnOccupiersHeroes};
     WorldAPI::GetUserHeroesAtLocation(
         {gatheringActivity->ownerUserId.value_or(0)}, targetSite->objectType, targetSite->objectId,
@@ -217,7 +222,7 @@ void ResourceNodePreviewPopulator::AskForOccupiersHero() {
 }
 
 void ResourceNodePreviewPopulator::AskAgain() {
-    askedActivityId.reset();
+    askedVersions.reset();
     Refill();
 }
 
