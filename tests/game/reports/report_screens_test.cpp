@@ -120,12 +120,19 @@ TEST_F(ReportScreens, TheListAsksForWhatItLacksInBatchesAndCountsEveryNoticeAsSe
 }
 
 TEST_F(ReportScreens, ARowSaysWhetherItsReportCanStillCome) {
-    SendNotices({{NoticeType::COMBAT, {{"combat_instance_id", 7}}}});
+    constexpr const char* gatheringsCall = "game/world/get_resource_gatherings";
+    SendNotices(
+        {{NoticeType::COMBAT, {{"combat_instance_id", 7}}}, {NoticeType::GATHERING, {{"gathering_instance_id", 4}}}});
     Open(list);
+    TakeCall(gatheringsCall).Answer(R"({"resource_gatherings": {"4": {"instance_id": 4, "res_node_id": 1}}})");
     TakeCall(reportsCall).Refuse("Busy");
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Loading report..."));
     player.Tap("This report did not arrive.");
+    TakeCall(gatheringsCall).Answer();
     TakeCall(reportsCall).Answer(R"({"encounter_reports": []})");
     player.WaitFor("This report is no longer kept.");
+    EXPECT_TRUE(player.Sees("Loading report...")) << "of a gathering that goes on";
 }
 
 TEST_F(ReportScreens, ARowSaysHowItWentAndLeadsToItsReport) {

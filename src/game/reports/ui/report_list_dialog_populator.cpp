@@ -50,6 +50,15 @@ Ref<Report> IfEnded(const Ref<Report>& report) {
     return report && report->IsEnded() ? report : nullptr;
 }
 
+/// Also while the errand goes on, and so has no report yet.
+bool IsErrandKnown(const Notice& notice) {
+    const RealmActivityReportStore& store = RealmActivityReportStore::Instance();
+    return notice.type == NoticeType::GATHERING
+               ? store.resourceGatheringsByInstanceId.Contains(notice.GatheringInstanceId())
+               : notice.type == NoticeType::DUMPING &&
+                     store.rewardDumpingsByInstanceId.Contains(notice.DumpingInstanceId());
+}
+
 std::string LocationText(int x, int y) {
     return Format(LocalizedString("Location: {0}, {1}"), x, y);
 }
@@ -115,7 +124,7 @@ void ReportListDialogPopulator::FetchMissingReports() {
             encounters.Add(notice->CombatInstanceId());
     }
     hasCallFailed = false;
-    // The store has heard of the answer by itself. What is still missing then is no longer kept.
+    // The store has heard of the answer by itself. What it still lacks then is no longer kept.
     const auto onEnd = [this](const auto&...) {
         --callsUnderWay;
         OnReportsUpdate();
@@ -164,11 +173,11 @@ ValueDictionary ReportListDialogPopulator::RowFor(const Notice& notice) const {
         return ProcessResourceGathering(*gathering);
     if (const auto dumping = report.As<RewardDumping>())
         return ProcessRewardDumping(*dumping);
-    return GetLoadingReportWidgetData();
+    return GetLoadingReportWidgetData(IsErrandKnown(notice));
 }
 
-ValueDictionary ReportListDialogPopulator::GetLoadingReportWidgetData() const {
-    const bool isUnderWay = callsUnderWay > 0;
+ValueDictionary ReportListDialogPopulator::GetLoadingReportWidgetData(bool isErrandKnown) const {
+    const bool isUnderWay = callsUnderWay > 0 || (isErrandKnown && !hasCallFailed);
     return {{"action_type_img", defaultIconAddress},
             {"report_title", LocalizedString(isUnderWay      ? "Loading report..."
                                              : hasCallFailed ? "This report did not arrive."
@@ -232,7 +241,7 @@ ValueDictionary ReportListDialogPopulator::ProcessRewardDumping(const RewardDump
     const Ref<RewardDump> dump =
         dumping.rewardDumpId ? TechTreeStore::Tables().rewardDumps[*dumping.rewardDumpId] : nullptr;
     if (!dump)
-        return GetLoadingReportWidgetData();
+        return GetLoadingReportWidgetData(true);
     const ValueDictionary row =
         RowOfErrand(LocalizedString(Texts::DEFAULT_DUMPING_ACTIVITY), dumping.amountDumped != 0, dump->name);
     row["action_type_img"] = dumpingDefaultIconAddress;

@@ -34,7 +34,7 @@ private:
     /// Null while the store lacks it, or when it is of something that has not ended.
     static Ref<Object> GetReportForNotice(const Notice& notice);
     ValueDictionary RowFor(const Notice& notice) const;
-    ValueDictionary GetLoadingReportWidgetData() const;
+    ValueDictionary GetLoadingReportWidgetData(bool isErrandKnown) const;
     ValueDictionary ProcessEncounterReport(const Ref<EncounterReport>& report) const;
     ValueDictionary ProcessResourceGathering(const ResourceGathering& gathering) const;
     ValueDictionary ProcessRewardDumping(const RewardDumping& dumping) const;
