@@ -62,7 +62,12 @@ TEST_F(OffersTest, AGameIsNewUntilOneWasVisitedWhichASecondTapDoesNotRepeat) {
     ReceiveConfig(R"({"unfolding_overrides": {"REALM": 1}})");
     const auto badge = SceneNode::Create("Badge")->AddComponent<CrossPromoBadgeDataSource>();
     badge->StartObserving();
+    Receive(R"({"last_cross_promo_id": 3})");
     Present({"Store/CrossPromoDialog", "dialog"});
+    TakeCall("game/cross_promo/get_cross_promos/").Refuse("Not now");
+    EXPECT_EQ(badge->GetCount(), 1);
+    EXPECT_FALSE(log.TakeErrors().empty());
+    player.Tap("Retry");
     TakeCall("game/cross_promo/get_cross_promos/")
         .Answer(R"({"cross_promos": [{"id": 3, "title": "Snail Mail", "banner": "emoji:🐌"}, null]})");
     player.WaitFor("Snail Mail");

@@ -83,6 +83,9 @@ void CrossPromoDialogPopulator::FetchGames() {
 void CrossPromoDialogPopulator::OnCrossPromos(const Ref<CrossPromoPacket>& packet) {
     games = packet->crossPromos;
     Rebuild();
+    // A list that has not arrived says nothing of what is new.
+    if (!IsDestroyed())
+        CrossPromoStore::Instance().UpdateLastCrossPromo(highestId);
 }
 
 void CrossPromoDialogPopulator::Rebuild() {
@@ -98,7 +101,6 @@ void CrossPromoDialogPopulator::Rebuild() {
     widgetData["game_list"] = cells;
     widgetData["game_count"] = cells.Count();
     list.SetEmpty(cells.IsEmpty());
-    CrossPromoStore::Instance().UpdateLastCrossPromo(highestId);
     if (Node().IsActiveInHierarchy())
         slideshow = StartRoutine(ShowBanners());
     SetDirty();
