@@ -1,3 +1,4 @@
+#include "engine/data/type_registry.h"
 #include "engine/scene/scene_node.h"
 #include "game/common/records/reward.h"
 #include "game/store/model/catalogue/store_service.h"
@@ -41,6 +42,16 @@ protected:
                                                          ToText(products.size()) + members + "}");
         Receive(R"({"iap_products": [)" + products + "]}");
         RunFrames(6);
+    }
+
+    /// Of which the player may buy one.
+    static std::string TimedOffer(const std::string& id, int bought) {
+        return Format(R"({{"product_id": "{0}", "product_name": "{0}", "highlight_type": 4,
+            "promo_max_purchase_count": 1, "promo_purchase_count": {1}, "promo_end_date": {2},
+            "style": {{"is_timed_progression_promo": true}}, "reward_descriptions": [
+              {{"reward_type": 3, "reward_asset_id": 101, "min_count": 1}},
+              {{"reward_type": 3, "reward_asset_id": 301, "min_count": 1}}]}})",
+                      id, bought, Now() + 600);
     }
 };
 
@@ -87,15 +98,7 @@ TEST_F(OffersTest, AGameIsNewUntilOneWasVisitedWhichASecondTapDoesNotRepeat) {
 }
 
 TEST_F(OffersTest, ATimedOfferGivesWayToTheNext) {
-    const auto offer = [](const std::string& id, int bought) {
-        return Format(R"({{"product_id": "{0}", "product_name": "{0}", "highlight_type": 4,
-            "promo_max_purchase_count": 1, "promo_purchase_count": {1}, "promo_end_date": {2},
-            "style": {{"is_timed_progression_promo": true}}, "reward_descriptions": [
-              {{"reward_type": 3, "reward_asset_id": 101, "min_count": 1}},
-              {{"reward_type": 3, "reward_asset_id": 301, "min_count": 1}}]}})",
-                      id, bought, Now() + 600);
-    };
-    Receive(R"({"local_products": [)" + offer("Acorn", 1) + "," + offer("Beet", 0) + "]}");
+    Receive(R"({"local_products": [)" + TimedOffer("Acorn", 1) + "," + TimedOffer("Beet", 0) + "]}");
     const auto hud = SceneNode::Create("Hud")->AddComponent<TimedProgressionPromoHudPopulator>();
     RunFrames(2);
     EXPECT_EQ(hud->GetData().Get("promo_detail_params").AsList()[2], "Beet");
@@ -109,6 +112,25 @@ TEST_F(OffersTest, ATimedOfferGivesWayToTheNext) {
         player.WaitFor(id);
     }
     EXPECT_FALSE(player.Sees("Acorn"));
+}
+
+TEST_F(OffersTest, EachTimedOfferWaitsForItsTurnUnlessItIsBoughtMeanwhile) {
+    SceneNode::Create("Offers")->Attach(
+        TypeRegistry::Instance().Find("TimedProgressionPopUpController")->create().Cast<Component>());
+    Receive(R"({"iap_products": [{"product_id": "basic", "product_name": "Points", "product_type": 1}]})");
+    Present({"Heroes/RazezeListDialog", "dialog"});
+    std::string offers;
+    for (const char* name : {"Acorn", "Beet", "Corn"}) {
+        offers += (offers.empty() ? "" : ",") + TimedOffer(name, 0);
+        Receive(R"({"local_products": [)" + offers + "]}");
+        RunFrames(2);
+    }
+    Receive(R"({"local_products": [)" + TimedOffer("Acorn", 0) + "," + TimedOffer("Beet", 1) + "," +
+            TimedOffer("Corn", 0) + "]}");
+    for (const char* due : {"Acorn", "Corn"}) {
+        player.PressBack();
+        player.WaitFor(due);
+    }
 }
 
 TEST_F(OffersTest, ANewHeroWhomTheTablesLackIsWelcomeAllTheSame) {

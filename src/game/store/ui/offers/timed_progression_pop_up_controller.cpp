@@ -1,6 +1,7 @@
 #include "engine/data/type_registry.h"
 #include "foundation/singletons/singleton_behaviour.h"
 #include "game/store/model/abstract_promo_product_details_extension.h"
+#include "game/store/model/catalogue/product_contents_view_adapter.h"
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
 #include "game/store/records/product_details.h"
@@ -19,8 +20,10 @@ private:
     void OnTimedPromoToDisplayUpdate();
     void ShowTimedPromoPopUp();
 
-    /// The one that was opened last.
+    /// The one that came last.
     Ref<AbstractPromoProductDetails> timedPromoToDisplay;
+    /// The product ids of those that other views have kept back.
+    std::vector<std::string> waiting;
     ObservationSet blockObservation;
 };
 
@@ -38,17 +41,23 @@ void TimedProgressionPopUpController::OnTimedPromoToDisplayUpdate() {
         (timedPromoToDisplay && timedPromoToDisplay->productId == promo->productId))
         return;
     timedPromoToDisplay = promo;
+    waiting.push_back(promo->productId);
     ShowTimedPromoPopUp();
 }
 
 void TimedProgressionPopUpController::ShowTimedPromoPopUp() {
-    if (PromoPresentation::MustWait(blockObservation, {this, &TimedProgressionPopUpController::ShowTimedPromoPopUp}))
-        return;
-    // It may have ended, or been bought, while other views were in the way.
-    if (!AbstractPromoProductDetailsExtension::IsOnSale(*timedPromoToDisplay))
-        return;
-    if (const std::optional<PromoPresentation> view = PromoPresentation::Of(*timedPromoToDisplay))
-        ViewManager::Instance().PresentView(view->pair, view->args);
+    while (!waiting.empty() && !PromoPresentation::MustWait(
+                                   blockObservation, {this, &TimedProgressionPopUpController::ShowTimedPromoPopUp})) {
+        const auto offer = StoreService::GetViewAdapterForProduct(waiting.front());
+        waiting.erase(waiting.begin());
+        // It may have ended, or been bought, while other views were in the way.
+        const auto promo = offer ? offer->productDetails.As<AbstractPromoProductDetails>() : nullptr;
+        const auto view = promo && AbstractPromoProductDetailsExtension::IsOnSale(*promo)
+                              ? PromoPresentation::Of(*promo)
+                              : std::nullopt;
+        if (view)
+            ViewManager::Instance().PresentView(view->pair, view->args);
+    }
 }
 
 const Registration timedProgressionPopUpController([](TypeRegistry& types) {
