@@ -57,8 +57,14 @@ TEST_F(LeaderboardJourney, PlayersAndCrewsAreComparedWithTheNeighbours) {
     player.WaitFor("Top Floor");
     player.Settle();
     player.SaveScreenshot("leaderboard_own_crew");
-    player.Tap("Top Floor");
-    AwaitText("Small, loud and always full.");
+    // Each page leads to the other, also when that lies open beneath.
+    for (int round = 0; round < 2; ++round) {
+        player.Tap("Top Floor");
+        AwaitText("Small, loud and always full.");
+        player.Tap("Leaderboard");
+        player.WaitForView("Events/StatusLeaderboardDialog");
+        player.WaitFor("Top Floor");
+    }
 }
 
 } // namespace

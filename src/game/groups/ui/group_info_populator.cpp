@@ -3,6 +3,7 @@
 #include "engine/data/type_registry.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/ui/cell_list.h"
+#include "game/common/ui/view_presentor_utility.h"
 #include "game/core/stores/config_store.h"
 #include "game/events/model/clanchests/clan_reward_api.h"
 #include "game/events/model/clanchests/clan_reward_store.h"
@@ -52,7 +53,7 @@ void GroupInfoPopulator::RuntimeInitialize() {
     AddCallback("on_view_chests", [this] { ViewManager::Instance().PresentView(chestsView); });
     AddCallback("on_view_help", [this] { ViewManager::Instance().PresentView(helpView); });
     AddCallback("on_view_leaderboard", [this] {
-        ViewManager::Instance().PresentView(leaderboardView,
+        ViewPresentorUtility::PresentAfresh(leaderboardView,
                                             LeaderboardDialogPopulator::BuildArgs(LeaderboardType::Group));
     });
     AddCallback("on_view_crew_inbox", [this] { ViewManager::Instance().PresentView(groupInboxView); });

@@ -4,6 +4,7 @@
 #include "foundation/localization/localization_utility.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/ui/cell_list.h"
+#include "game/common/ui/view_presentor_utility.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/common/ui/widgets/tab_widget_data_helper.h"
 #include "game/core/stores/user_store.h"
@@ -194,7 +195,7 @@ void LeaderboardDialogPopulator::OnLeaderboardCellClicked(LeaderboardType type, 
     if (!groupId)
         return;
     const bool isOwn = GroupService::IsMyGroup(*groupId, /*includePending=*/true);
-    ViewManager::Instance().PresentView(
+    ViewPresentorUtility::PresentAfresh(
         groupInfoView, isOwn ? GroupInfoPopulator::BuildArgs(*groupId, GroupStore::Instance().group.Val())
                              : GroupInfoPopulator::BuildArgs(*groupId));
 }
