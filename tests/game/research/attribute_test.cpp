@@ -170,6 +170,7 @@ TEST_F(AttributeTest, APrerequisiteTestsTheWholeUnitsOfAGroup) {
     EXPECT_EQ(BasicPrerequisiteExtension::GetPrerequisiteName(*leaf, group), "3 Outings at Once");
     EXPECT_EQ(BasicPrerequisiteExtension::GetPrerequisiteValue(*leaf, group), 2);
     EXPECT_EQ(BasicPrerequisiteExtension::GetPrerequisiteAssetName(*leaf, group), "Attributes/March");
+    EXPECT_TRUE(BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(*leaf, group)) << "a perk grants it, too";
 
     Write({{"concurrent_march_slots", 3}});
     EXPECT_TRUE(set->AreMet());

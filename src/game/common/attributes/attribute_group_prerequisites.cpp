@@ -48,9 +48,13 @@ std::optional<ValueList>
 UserAttributeGroupsPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const {
     if (!leaf.HasIdStringAndOperand())
         return std::nullopt;
-    const auto research =
-        ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(leaf.prerequisiteIdString);
-    return research ? UIRequirementService::GetViewParamsForRequirement(research->requirementId) : std::nullopt;
+    const std::string& group = leaf.prerequisiteIdString;
+    const auto viewOf = [](const auto& source) {
+        return source ? UIRequirementService::GetViewParamsForRequirement(source->requirementId) : std::nullopt;
+    };
+    // The nearest may be a perk, which has no view.
+    const auto nearest = viewOf(ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(group));
+    return nearest ? nearest : viewOf(ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(group));
 }
 
 AttributeGroupPrerequisiteDriver::AttributeGroupPrerequisiteDriver(AttributeStore& store)
