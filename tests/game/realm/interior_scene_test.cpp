@@ -103,6 +103,20 @@ TEST_F(InteriorSceneTest, InstancedFloorsTakeTurnsInTheAttic) {
     Leave();
 }
 
+TEST_F(InteriorSceneTest, ASignShowsLessAndLessOfAJobThatSomebodyDoes) {
+    const auto rest = [] {
+        const ValueDictionary data = SceneManager::FindComponent<MultiSiteInteriorPopulator>()->GetData();
+        return data["slot_data"].AsList()[2].Get("site_hp").As<float>();
+    };
+    Enter();
+    const float whole = rest();
+    Send({Owned(strangerId, {304, 7},
+                {{"site_object_type", 102}, {"site_object_id", 12}, {"start_time", Now()}, {"end_time", Now() + 20}})});
+    RunSeconds(10);
+    EXPECT_NEAR(rest(), whole / 2, whole / 10);
+    Leave();
+}
+
 TEST_F(InteriorSceneTest, UsesWhatWasPreloadedAndReloadsForAnotherBuilding) {
     scene->OnPreload(1);
     while (!scene->GetActiveInteriorController())

@@ -4,6 +4,7 @@
 #include "foundation/logging/logging.h"
 #include "game/common/rewards/reward_service.h"
 #include "game/common/scenes/scene_transition_controller.h"
+#include "game/common/timers/timer_observations.h"
 #include "game/realm/model/realm_service.h"
 #include "game/realm/model/realm_store.h"
 #include "game/realm/records/resource_node.h"
@@ -94,6 +95,7 @@ void MultiSiteInteriorPopulator::ObserveNodes() {
             nodeObservations.Observe(KeyIn(RealmStore::Instance().activitiesBySite, site->Key()),
                                      {this, [this, key = site->Key()] { OnActivitiesOnNodeUpdate(key); }});
     }
+    nodeObservations.Observe(TimerObservations::Ticks, {this, &MultiSiteInteriorPopulator::OnTick});
 }
 
 void MultiSiteInteriorPopulator::PopulateSlots() {
@@ -194,6 +196,13 @@ void MultiSiteInteriorPopulator::OnActivitiesOnNodeUpdate(RealmKey nodeKey) {
         return;
     UpdateSite(*node, *slot);
     SetDirty();
+}
+
+void MultiSiteInteriorPopulator::OnTick() {
+    for (const auto& [key, slot] : siteDataBySiteKey) {
+        if (RealmService::GetOngoingGatheringActivity(key, true))
+            OnActivitiesOnNodeUpdate(key);
+    }
 }
 
 std::optional<DateTime> MultiSiteInteriorPopulator::GetNextAppearance() const {

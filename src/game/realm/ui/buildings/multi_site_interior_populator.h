@@ -41,6 +41,8 @@ private:
     static SlotType GetSlotType(const Site& site);
     void UpdateSite(const Site& site, const ValueDictionary& slot) const;
     void OnActivitiesOnNodeUpdate(RealmKey nodeKey);
+    /// Whoever does a job leaves less and less of it.
+    void OnTick();
     /// When a floor that is still hidden will show.
     std::optional<DateTime> GetNextAppearance() const;
 
