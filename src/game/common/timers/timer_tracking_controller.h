@@ -16,7 +16,7 @@ struct ScheduledCallback : Object {
         : callback(std::move(callback)), callbackExecuteDateTime(moment) {}
 
     const TimerScheduledCallback callback;
-    /// On the device's clock.
+    /// On the server's clock.
     const DateTime callbackExecuteDateTime;
 };
 
