@@ -14,19 +14,24 @@ install_missing_packages() {
   ((${#missing[@]})) || return 0
 
   echo "Installing ${missing[*]}" >&2
-  run_apt update
-  run_apt install -y --no-install-recommends "${missing[@]}"
+  # With 100, apt complains of some source that is gone. The others may have all that is missing.
+  { run_apt update || (($? == 100)); } &&
+    run_apt install -y --no-install-recommends "${missing[@]}" || {
+    echo "As root, run: apt-get install --no-install-recommends ${missing[*]}" >&2
+    return 1
+  }
 }
 
 # Waits while another program uses apt, as a desktop does that looks for updates after its start.
 run_apt() {
-  local as_root=() said complaint
+  local as_root=() said complaint status
   if ((EUID != 0)); then
     as_root=(sudo)
     [[ -t 0 ]] || as_root+=(--non-interactive)
   fi
   until { complaint=$("${as_root[@]}" env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get -qq "$@" 2>&1 >&3); } 3>&2; do
-    [[ $complaint == *"Could not get lock"* ]] || { echo "$complaint" >&2; return 1; }
+    status=$?
+    [[ $complaint == *"Could not get lock"* ]] || { tail -n 8 <<<"$complaint" >&2; return $status; }
     [[ $complaint == "${said:-}" ]] || echo "Waiting for another program to finish with apt. ${complaint%%$'\n'*}" >&2
     said=$complaint
     sleep 2
