@@ -1,5 +1,6 @@
 #include "engine/animation/animator.h"
 #include "engine/particles/particle_system.h"
+#include "game/common/characters/closeup_face.h"
 #include "game/common/characters/conversation_closeup_actor.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/records/reward.h"
@@ -188,6 +189,29 @@ TEST_F(HeroScreensTest, ALevelIsCelebratedOnStage) {
     EXPECT_EQ(carousel->Node().GetComponentInChildren<Animator>()->StateName(), "Celebrate");
     EXPECT_TRUE(std::ranges::any_of(sparks, &ParticleSystem::IsPlaying));
     player.SaveScreenshot("hero_celebration");
+}
+
+TEST_F(HeroScreensTest, APageLeftDuringACelebrationComesBackAsLivelyAsBefore) {
+    constexpr Vector2 low{375, 300};
+    constexpr Vector2 high{375, 1000};
+    const auto carousel = Present(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {mabel});
+    player.Advance(2);
+    Receive(Having(mabel, {{"level", 4}}));
+    player.input.Fling(low, high);
+    player.Advance(6);
+    player.input.Fling(high, low);
+    player.Advance(2);
+    const auto face = carousel->Node().GetComponentInChildren<CloseupFace>();
+    const auto expression = [&] {
+        std::vector<float> weights;
+        for (int shape = 0; shape < face->BlendShapeCount(); ++shape)
+            weights.push_back(face->BlendShapeWeight(shape));
+        return weights;
+    };
+    const std::vector<float> before = expression();
+    for (int second = 0; second < 30 && expression() == before; ++second)
+        player.Advance(1);
+    EXPECT_NE(expression(), before);
 }
 
 TEST_F(HeroScreensTest, ThePopupsExplainAHero) {

@@ -42,9 +42,20 @@ void RazezeDetailContent::OnStart() {
 
     mainUi->Open();
 
-    faceRoutine = StartRoutine(UpdateFaceExpressionsWait());
     GetComponentInParent<WidgetModel>()->AddObserverOnKey(
         "hero_params", {this, [this](const Value&, const Value& params) { CharacterViewSetup(params); }});
+}
+
+void RazezeDetailContent::OnEnable() {
+    StartRoutine(UpdateFaceExpressionsWait());
+    CreateCharacter();
+}
+
+void RazezeDetailContent::OnDisable() {
+    observations.Clear();
+    // A celebration is not for the hero whom the page shows next.
+    ResetTweens();
+    SetGlow(0);
 }
 
 // The hero on stage

@@ -57,8 +57,8 @@ public:
 
 protected:
     void OnStart() override;
-    void OnEnable() override { CreateCharacter(); }
-    void OnDisable() override { observations.Clear(); }
+    void OnEnable() override;
+    void OnDisable() override;
 
 private:
     void CharacterViewSetup(const Value& heroParams);
@@ -137,7 +137,6 @@ private:
     Quaternion cameraInitialRotation;
     bool isFocusLevelUp = false;
     Ref<RunningRoutine> idleRoutine;
-    Ref<RunningRoutine> faceRoutine;
     std::vector<Tween> finishTweens;
 };
 
