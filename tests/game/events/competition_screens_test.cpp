@@ -5,6 +5,8 @@
 #include "tests/game/groups/social_fixture.h"
 #include "tests/journeys/journey_fixture.h"
 
+#include <gmock/gmock.h>
+
 namespace Pellory {
 namespace {
 
@@ -121,6 +123,17 @@ TEST_F(CompetitionScreens, TheLeaderboardIsThereForThoseWhoDoNotCompeteAndCloses
     player.Settle();
     EXPECT_FALSE(player.SeesView("Events/CompetitionDetailDialog"));
     late.Answer(R"({"response": {"leaderboard": []}})");
+}
+
+TEST_F(CompetitionScreens, TheLeaderboardIsNotAskedForAgainOnceTheContestHasGone) {
+    ReceiveRun(12, 91, "{}");
+    Present({"Events/CompetitionDetailDialog", "dialog"}, {12, true});
+    player.Tap("Leaderboard");
+    TakeCall("game/competition/get_leaderboard/").Refuse("Not now");
+    player.WaitFor("Retry");
+    Receive(R"({"competition_instances": {"12": null}})");
+    player.Tap("Retry");
+    EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
 }
 
 TEST_F(CompetitionScreens, TheLeaderboardsOwnScreenHasTheContestAtItsHead) {

@@ -164,8 +164,12 @@ void CompetitionDetailPopulator::StartRuntimePopulating() {
 void CompetitionDetailPopulator::OnDataUpdate() {
     userCompetition = CompetitionStore::Instance().competitionProgresses.Get(competitionInstanceId);
     competition = userCompetition ? UserCompetitionExtension::GetCompetition(*userCompetition) : nullptr;
-    if (!competition)
+    if (!competition) {
+        // Until the view has closed, "Retry" can still be tapped.
+        leaderboardList.Reset();
+        contributionList.Reset();
         return DismissView();
+    }
     // Cells have copies of it, so it must not be the data that holds them.
     const ValueDictionary data;
     CompetitionDetailWidgetDataFactory::Populate(
