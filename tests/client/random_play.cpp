@@ -33,6 +33,8 @@ constexpr const char* effectsOfStorm[] = {"What a storm!", "HTTP Error", "WebSoc
                                           "already under way", "ItemAlreadyOwned",
                                           // An order was told of again before its delivery was known.
                                           "PurchaseMissing",
+                                          // It was delivered later.
+                                          "Your purchase will arrive as soon as it can be.",
                                           // The player has deleted the game, and waits for the answer.
                                           "Removing user city",
                                           // A tap in the middle of a transition.
