@@ -52,7 +52,8 @@ void RequestTicket(Call& call, const Player& player) {
 }
 
 const Feature feature([](Game& game) {
-    game.AddMember({.key = "rewarded_video_watches"});
+    game.AddMember({.key = "rewarded_video_watches", .isInGameState = false});
+    game.OnLogin([](Call& call) { GetWatches(call, call.Caller()); });
     game.AddCall("game/rewarded_video/get_current_rewarded_video_watches/", GetWatches);
     game.AddCall("game/rewarded_video/request_ticket_for_target/", RequestTicket);
 });

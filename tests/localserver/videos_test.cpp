@@ -38,6 +38,8 @@ TEST_F(LocalServerVideos, ATicketSpeedsUpItsOwnTimerOnceAndADayHasFive) {
     for (int i = 0; i < 4; ++i)
         Redeem(RequestTicket(1));
     EXPECT_THAT(RequestTicket(1).ToString(), HasSubstr("enough videos"));
+    const Value login = Post("auth/resume_connection/", {{"client_secret", server.ClientSecret()}});
+    EXPECT_EQ(login.Get("rewarded_video_watches").Get("1").AsList().Count(), 6) << "which end the offer of more";
     Wait(601);
     EXPECT_FALSE(RequestTicket(1).Get("ticket_id").IsNull());
 }
