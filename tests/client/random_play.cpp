@@ -164,7 +164,8 @@ void RandomPlay::ExpectAWayHome() {
     ExpectAWayBack();
     if (const Handle<RealmCameraController> camera = RealmService::GetRealmCameraController()) {
         Await([&] { return !camera->IsAnimating(); });
-        EXPECT_FALSE(camera->focusTarget);
+        // It may go along with a march until the next touch.
+        EXPECT_TRUE(!camera->focusTarget || camera->IsFollowing());
     }
     if (!IsInGame())
         TapOnceFree("Home");
