@@ -185,8 +185,9 @@ bool Dispatcher::DeliverChanges(Call& call) {
     // A login's answer has everything already, and its client has no tables yet.
     const bool isLogin = call.answer.Contains("game_state");
     ValueDictionary missed;
-    // Rows might be taken for the call's own doing.
-    if (call.LoggedInUser() && !isLogin)
+    // Rows might be taken for the call's own doing. Nobody minds when the answer to a mere question is lost, so that
+    // only brings something while there is no socket.
+    if (call.LoggedInUser() && !isLogin && (!changes.empty() || !state.IsConnected(call.UserId())))
         missed = TakeMissedMembers(call.UserId(), [&](const Member& member) {
             return !member.isSentByRow && !call.answer.Contains(member.key);
         });

@@ -93,14 +93,16 @@ TEST_F(ServerPush, OlderAmountsNeverArriveLastWhicheverWayTheyTake) {
         EXPECT_EQ(coins, server.Saved("resources.1.amount", userId)) << "on day " << day;
     }
 
-    server.Inject("look", Fault::DropInBody());
-    letPaydayCome();
-    client.PerformRemoteCall("look", {}, count, {}, {.retry = true});
-    ASSERT_TRUE(RunUntil([&] {
-        clock.AdvanceSeconds(0.01);
-        return answers == 21;
-    }));
-    EXPECT_EQ(coins, server.Saved("resources.1.amount", userId)) << "once the answer was lost";
+    for (const bool isRepeated : {true, false}) {
+        const auto before = coins.As<int64_t>();
+        server.Inject("look", Fault::DropInBody());
+        letPaydayCome();
+        client.PerformRemoteCall("look", {}, {}, {}, {.retry = isRepeated});
+        EXPECT_TRUE(RunUntil([&] {
+            clock.AdvanceSeconds(0.01);
+            return coins == Value(before + 1);
+        })) << "once the answer was lost";
+    }
 }
 
 TEST_F(ServerPush, NeedsAValidAccessToken) {
