@@ -98,6 +98,8 @@ void Dispatcher::OnSocketOpened(const Request& handshake, std::shared_ptr<Socket
     const std::vector<std::shared_ptr<Socket>> own = SocketsOf({.userId = userId});
     for (size_t i = mostSocketsOfPlayer; i < own.size(); ++i)
         own[i - mostSocketsOfPlayer]->Drop();
+    if (const auto doubtful = doubtfulMembers.extract(*userId))
+        missedMembers[*userId].AddAll(doubtful.mapped());
     SendMissedMembers(*userId);
 }
 
@@ -174,8 +176,10 @@ Reply Dispatcher::Answer(Call& call) {
     const bool hasNews = DeliverChanges(call);
     if (hasNews || state.HasChanges())
         KeepAnswer(call);
-    if (call.answer.Contains("game_state"))
+    if (call.answer.Contains("game_state")) {
         missedMembers.erase(call.UserId());
+        doubtfulMembers[call.UserId()] = {};
+    }
     call.answer["server_time"] = state.Now();
     return {200, Json::Write(call.answer)};
 }
@@ -359,8 +363,12 @@ void Dispatcher::Push(const ValueDictionary& payload, const Audience& audience) 
     const std::vector<std::shared_ptr<Socket>> sockets = SocketsOf(audience);
     for (const auto& socket : sockets)
         socket->Send(PushFrame(payload));
-    if (sockets.empty() && audience.userId)
+    if (!audience.userId)
+        return;
+    if (sockets.empty())
         missedMembers[*audience.userId].AddAll(payload.Keys());
+    else if (const auto doubtful = doubtfulMembers.find(*audience.userId); doubtful != doubtfulMembers.end())
+        doubtful->second.AddAll(payload.Keys());
 }
 
 void Dispatcher::Inject(std::string path, Fault fault, int times) {

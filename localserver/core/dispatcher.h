@@ -90,6 +90,9 @@ private:
     std::optional<int> caller;
     /// What has changed of players without a socket since they were last sent all of their state, and of the caller.
     std::map<int, HashSet<std::string>> missedMembers;
+    /// What players were pushed since they were last sent all of their state, until they open another socket: they may
+    /// have closed the earlier ones by then.
+    std::map<int, HashSet<std::string>> doubtfulMembers;
     std::vector<LaidFault> faults;
     FaultChoice chooseFault;
     std::vector<Delayed> delayed;

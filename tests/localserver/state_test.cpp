@@ -288,6 +288,17 @@ TEST(LocalServerChanges, OfAPlayerWithoutASocketArePushedOnceThereIsOne) {
     dispatcher.OnSocketClosed(handshake.connectionId);
     dispatcher.OnSocketOpened(handshake, socket);
     EXPECT_EQ(socket->frames.size(), 1) << "nothing has changed since";
+
+    // After a pause the client asks for everything, and the server may hear only later that this socket is closed.
+    const Request resume{.method = "POST", .path = "test/resume", .accessToken = handshake.accessToken};
+    dispatcher.game.ReplaceCall(
+        resume.path, [](Call& call) { call.answer["game_state"] = ValueDictionary(); }, Access::LoggedIn);
+    dispatcher.Serve(resume, [](const Reply&) {});
+    save(8);
+    const auto next = std::make_shared<ListeningSocket>();
+    handshake.connectionId = 1;
+    dispatcher.OnSocketOpened(handshake, next);
+    EXPECT_THAT(next->frames, ElementsAre(R"({"type":0,"payload":{"savings":8,"server_time":1000}})"));
 }
 
 TEST(LocalServerPaths, CannotBeAddedTwiceAndPreferACallToItsFallback) {
