@@ -19,6 +19,7 @@
 #include "game/groups/model/ally_store.h"
 #include "game/groups/model/gift_state_store.h"
 #include "game/groups/model/group_store.h"
+#include "game/groups/records/gift_request.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/home/model/city_store.h"
 #include "game/inventory/model/bank_store.h"
@@ -43,6 +44,15 @@
 
 namespace Pellory {
 namespace {
+
+/// Changes are dated to the second, in which another may have followed.
+template <class Row>
+bool IsNewer(const Row& row, const Row& held) {
+    if constexpr (requires { row->rowVersion; })
+        return row && held && row->rowVersion > held->rowVersion;
+    else
+        return false;
+}
 
 constexpr const char* gameStateKey = "game_state";
 /// Slices that only add to what is known, whose store knows the newest by its version, or that others bring anew.
@@ -120,7 +130,7 @@ void PelloryGameStateObserver::TurnIntoUpdate(GameState& state) {
         if (!listed)
             return;
         for (auto& [id, row] : *listed) {
-            if (changes.Contains(slice + "." + ToText(id)))
+            if (changes.Contains(slice + "." + ToText(id)) && !IsNewer(row, held.Get(id)))
                 row = held.Get(id);
         }
     };

@@ -11,6 +11,7 @@
 #include "game/groups/records/group.h"
 #include "game/groups/records/pellory_group_member.h"
 #include "game/heroes/model/hero_store.h"
+#include "game/heroes/records/user_hero.h"
 #include "game/home/model/city_store.h"
 #include "game/home/records/construction.h"
 #include "game/inventory/model/item_store.h"
@@ -191,6 +192,17 @@ TEST_F(WholeState, BringsWhatAnAnswerAboutSomethingElseLeftOut) {
     const auto& deeds = ActionRecordStore::Instance().userActionRecords;
     EXPECT_EQ(deeds.At(1)->amount, 5);
     EXPECT_EQ(deeds.Get(2) ? deeds.At(2)->amount : 0, 3);
+}
+
+TEST_F(WholeState, BringsWhatFollowedAChangeWithinASecond) {
+    const SentCall state = AskForState();
+    Receive(R"({"user_heroes": {"1": {"hero_type": 1, "health": 200, "row_version": 2},
+        "2": {"hero_type": 2, "health": 90, "row_version": 2}}})");
+    state.Answer(R"({"game_state": {"user_heroes": {"1": {"hero_type": 1, "health": 105, "row_version": 3},
+        "2": {"hero_type": 2, "health": 200, "row_version": 1}}}})");
+    const auto& heroes = HeroStore::Instance().userHeroes;
+    EXPECT_EQ(heroes.At(1)->health, 105);
+    EXPECT_EQ(heroes.At(2)->health, 90);
 }
 
 TEST_F(WholeState, KnowsWhatHadComeLongBeforeTheServerWroteIt) {
