@@ -147,6 +147,20 @@ TEST_F(ChatTest, AChangeOfGroupDropsTheOldGroupsChatAndAnnouncements) {
                                    {"global_announcement_last_id", 0}});
 }
 
+TEST_F(ChatTest, WhatWasSaidInAFormerGroupGoesAlsoWhenItComesLate) {
+    Join(5, member);
+    Leave();
+    const char* late = R"({"group_chat": [{"id": 3, "message": "Does anybody hear me?"}]})";
+    Receive(late);
+    Leave();
+    EXPECT_THAT(ChatStoreUtils::FilteredGroupChats(), IsEmpty());
+
+    Receive(late);
+    Receive(R"({"group_info": {"group_id": 6, "role": 3}, "group_chat": [{"id": 3, "message": "Hello!"}]})");
+    ASSERT_EQ(ChatStoreUtils::FilteredGroupChats().size(), 1);
+    EXPECT_EQ(ChatStoreUtils::FilteredGroupChats()[0]->message, "Hello!");
+}
+
 TEST_F(ChatTest, AChangeOfGroupResetsOnlyTheGroupsReadMarker) {
     ChatStore& store = ChatStore::Instance();
     store.PostLogin();

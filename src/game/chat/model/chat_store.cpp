@@ -132,8 +132,9 @@ void ChatStore::OnGroupTopicUpdate(const Ref<GroupTopic>& topic) {
 }
 
 void ChatStore::OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership) {
-    const std::optional<int> newGroupId = membership ? std::optional(membership->groupId) : std::nullopt;
-    if (groupId && groupId != newGroupId)
+    const int newGroupId = membership ? membership->groupId : 0;
+    // The answer to what was said in a group may come after the player has left it.
+    if (groupId && (newGroupId == 0 || groupId != newGroupId))
         DropGroupChat();
     groupId = newGroupId;
 }

@@ -89,7 +89,7 @@ private:
     void DropGroupChat();
 
     Handle<BaseUserKeyValueStorage> persistentKeyValueStorage;
-    /// The group whose chat is stored.
+    /// The group whose chat is stored, or 0. Null until it is known whether there is one.
     std::optional<int> groupId;
 };
 
