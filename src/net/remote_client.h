@@ -206,7 +206,7 @@ private:
                           RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                           const RemoteCallOptions& options);
     /// So that none of them, tried again, takes back what the step does.
-    void WithdrawJoinsBefore(WebSocketRequestParams& step);
+    void WithdrawStepsBefore(WebSocketRequestParams& step);
     bool SendFrame(const Ref<WebSocketRequestParams>& request, const ValueDictionary& frame);
     void OnResponseFrame(const SubscriptionFrame& frame);
     void Settle(const Ref<WebSocketRequestParams>& request, const SubscriptionFrame& frame);

@@ -78,7 +78,7 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
         TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : webSocketTimeout);
     request->timestamp = Clock::Current().Monotonic();
     if (request->isStep)
-        WithdrawJoinsBefore(*request);
+        WithdrawStepsBefore(*request);
 
     const ValueDictionary frame{{"id", nullptr}, {"uri", request->path}, {"method", method}};
     if (data)
@@ -87,15 +87,15 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
     requestControlFlowManager->SendRequest(request, [this, request, frame] { return SendFrame(request, frame); });
 }
 
-void RemoteClient::WithdrawJoinsBefore(WebSocketRequestParams& step) {
+void RemoteClient::WithdrawStepsBefore(WebSocketRequestParams& step) {
     const bool replacesAll = step.data && step.data->Get("replace") == Value(true);
-    for (const Ref<WebSocketRequestParams>& join : webSocketRequestParams.Values()) {
+    for (const Ref<WebSocketRequestParams>& earlier : webSocketRequestParams.Values()) {
         const bool isSameChannel =
-            join->path == step.path && (replacesAll || join->EncodedData() == step.EncodedData());
-        if (!join->insists || !isSameChannel)
+            earlier->path == step.path && (replacesAll || earlier->EncodedData() == step.EncodedData());
+        if (!earlier->isStep || !earlier->options.retry || !isSameChannel)
             continue;
-        Fail(join, nullptr, "Withdrawn");
-        ForgetPending(join->id);
+        Fail(earlier, nullptr, "Withdrawn");
+        ForgetPending(earlier->id);
     }
 }
 

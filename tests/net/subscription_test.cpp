@@ -161,6 +161,18 @@ TEST_F(Subscription, AChannelIsJoinedAfterAnyNumberOfRefusalsUnlessItIsLeftOrRep
     log.TakeErrors();
 }
 
+TEST_F(Subscription, AChannelThatIsJoinedAnewIsNotLeftByALateRetry) {
+    const ScriptedSocket& socket = Open();
+    client->Unsubscribe("a", ValueDictionary{{"id", 1}});
+    Respond(503, "{}");
+    client->Subscribe("a", ValueDictionary{{"id", 1}}, {}, {}, {.retry = true});
+    Respond(200, R"({"success": true})");
+    RunSeconds(11);
+    EXPECT_EQ(LastFrame().Get("method"), "SUBSCRIBE");
+    EXPECT_THAT(socket.sent, SizeIs(2));
+    log.TakeErrors();
+}
+
 TEST_F(Subscription, TimesOutWithinASecondOfTheDeadline) {
     Open();
     RecordMetrics();
