@@ -18,6 +18,7 @@
 #include "game/events/model/competitions/competition_store.h"
 #include "game/groups/model/ally_store.h"
 #include "game/groups/model/gift_state_store.h"
+#include "game/groups/model/group_api.h"
 #include "game/groups/model/group_store.h"
 #include "game/groups/records/gift_request.h"
 #include "game/heroes/model/hero_store.h"
@@ -87,6 +88,9 @@ void PelloryGameStateObserver::StartObservation() {
                 return change.time.value_or(serverTime) < serverTime;
             });
             TurnIntoUpdate(*gameState);
+            // The crew's members come beside the state, as they were then.
+            if (gameState->groupInfo && changes.Contains("group_info"))
+                GroupAPI::GetUserGroupStatus({}, {}, /*retry=*/true);
         }
         OnGameStateUpdate(*gameState);
     };

@@ -184,6 +184,16 @@ TEST_F(WholeState, BringsNothingOfACrewThatWasLeftMeanwhile) {
     EXPECT_FALSE(crews.groupMemberInfo.Val()) << "the minimap would go on showing their homes";
 }
 
+TEST_F(WholeState, HasNobodyInTheCrewWhoLeftItMeanwhile) {
+    const char* since = R"({"group_info": {"group_id": 7, "role": 3}, "group_member_info": {"members": []}})";
+    const SentCall state = AskForState();
+    Receive(since);
+    state.Answer(R"({"group_member_info": {"members": [{"user_id": 8}]},
+        "game_state": {"group_info": {"group_id": 7, "role": 3}}})");
+    TakeCall("game/group/get_user_group_status_v2/").Answer(since);
+    EXPECT_THAT(GroupStore::Instance().groupMemberInfo.Val()->members, IsEmpty());
+}
+
 TEST_F(WholeState, BringsWhatAnAnswerAboutSomethingElseLeftOut) {
     const SentCall state = AskForState();
     Receive(R"({"entity_action_records": [{"entity_type": "USER", "action_id": 1, "amount": 5}]})");
