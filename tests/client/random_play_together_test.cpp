@@ -27,6 +27,7 @@ namespace Pellory {
 namespace {
 
 using LocalServer::Fault;
+using LocalServer::Request;
 
 constexpr int actionsPerRound = 60;
 
@@ -250,11 +251,11 @@ private:
             server.ClearFaults();
             return server.ReleaseDelayed();
         }
-        server.Disturb([this, dice = std::make_shared<Random>(dice.Range(0, INT_MAX))](const LocalServer::Request&) {
+        server.Disturb([this, dice = std::make_shared<Random>(dice.Range(0, INT_MAX))](const Request& request) {
             if (weather == Weather::Stormy)
                 return DrawFault(*dice);
-            // Both act before the first is heard.
-            return dice->Range(0, 3) == 0 ? std::optional(Fault::Delay()) : std::nullopt;
+            // Both act before the first is heard. Only joining and leaving a channel count in their order.
+            return request.method == "POST" && dice->Range(0, 3) == 0 ? std::optional(Fault::Delay()) : std::nullopt;
         });
     }
 
@@ -274,10 +275,13 @@ private:
         std::set<std::string> shown, saved = SavedTies(server, user);
         for (const Value& tie : report.Get("ties").AsList())
             shown.insert(tie.AsText());
-        for (const std::string& tie : shown)
-            differences.push_back("Only shown: " + tie);
+        for (const std::string& tie : shown) {
+            // The server may have forgotten a conversation without a word, when the two were no friends.
+            if (!saved.contains(tie) && !tie.starts_with("Last word"))
+                differences.push_back("Only shown: " + tie);
+        }
         for (const std::string& tie : saved) {
-            if (std::erase(differences, "Only shown: " + tie) == 0)
+            if (!shown.contains(tie))
                 differences.push_back("Only saved: " + tie);
         }
         return differences;

@@ -134,7 +134,7 @@ std::set<std::string> SavedTies(LocalServer::TestServer& server, int userId) {
         for (const ValueDictionary& march : AllObjects(state, marchesKind)) {
             if (march.At("owner_user_id") == Value(userId))
                 ties.AddMarch(march.At("object_id"));
-            else if (DestinationOf(march) == ObjectKey(home))
+            else if (DestinationOf(march) == ObjectKey(home) && march.At("world_id") == home.At("world_id"))
                 ties.AddVisitor(march.At("object_id"));
         }
         AddSavedMessages(ties, "city", state, Format("city-{0}", WorldIdOf(player)), "global_messages");
