@@ -164,6 +164,20 @@ TEST_F(StoreScreenTest, KeepsUpWithThePlayersGemsAndStaysOnTheChosenTab) {
     EXPECT_TRUE(player.Sees("Saw"));
 }
 
+TEST_F(StoreScreenTest, ATabCanBeTappedWhileItCloses) {
+    std::vector<std::string> products{Local("Saw", R"("sorting_category": 3)")};
+    for (int i = 0; i < 60; ++i)
+        products.push_back(Local(Format("Kite {0}", i), Format(R"("sorting_category": 1, "sorting_index": {0})", i)));
+    Stock(products);
+    const Handle<ViewController> store = Open();
+    store->Node().GetComponentInChildren<EnhancedGridWidget>()->Scroller().SetScrollPosition(1900);
+    player.Advance(1);
+    const auto populator = store->GetComponent<ViewWidgetPopulator>();
+    populator->DismissView();
+    populator->GetCallback("on_store_tab_clicked")({1});
+    player.Settle();
+}
+
 TEST_F(StoreScreenTest, AProductThatHasRestedIsShownAsReady) {
     Receive(Answers::Points(5));
     Stock({Local("Kite", Format(R"("sorting_category": 1, "promo_purchase_cooldown_end_date": {0})", Now() + 5))});

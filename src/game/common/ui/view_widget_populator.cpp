@@ -116,9 +116,9 @@ void ViewWidgetPopulator::DismissView() {
     ViewManager::Instance().DismissView(GetViewController()->viewHash);
 }
 
-void ViewWidgetPopulator::RefreshModels() {
+void ViewWidgetPopulator::OnLateUpdate() {
     if (!isClosing)
-        AbstractWidgetPopulator::RefreshModels();
+        AbstractWidgetPopulator::OnLateUpdate();
 }
 
 std::string ViewWidgetPopulator::CurrentLayer() const {

@@ -24,14 +24,13 @@ public:
     /// Also what the "dismiss_view" callback runs.
     virtual void DismissView();
 
-    /// A view that closes keeps what it showed last. One that closes before it has been filled could show nothing new.
-    void RefreshModels() override;
-
     /// Listens to the view's controller.
     static void Wire(ViewWidgetPopulator& populator);
 
 protected:
     void OnCreate() override;
+    /// A view that closes keeps what it showed last. One that closes before it has been filled could show nothing new.
+    void OnLateUpdate() override;
 
     /// For the callbacks that a preview has too. All three run once, before the arguments arrive.
     virtual void AddCallbacks() {}
