@@ -88,8 +88,8 @@ void PelloryGameStateObserver::StartObservation() {
                 return change.time.value_or(serverTime) < serverTime;
             });
             TurnIntoUpdate(*gameState);
-            // The crew's members come beside the state, as they were then.
-            if (gameState->groupInfo && changes.Contains("group_info"))
+            // The crew and its members come beside the state, as they were then.
+            if (gameState->groupInfo && (changes.Contains("group_info") || changes.Contains("group")))
                 GroupAPI::GetUserGroupStatus({}, {}, /*retry=*/true);
         }
         OnGameStateUpdate(*gameState);
@@ -106,8 +106,8 @@ void PelloryGameStateObserver::StartObservation() {
         if (std::ranges::find(unwatched, slice.Key()) == std::end(unwatched))
             Watch(slice.Key(), slice.Key());
     }
-    for (const char* table : {"story_quests.instances", "story_quests.stage_instances"})
-        Watch(table, table);
+    for (const char* key : {"story_quests.instances", "story_quests.stage_instances", "group"})
+        Watch(key, key);
     Watch("research", "researches");
     // Whoever is on both sides has one relationship.
     for (const char* side : {"followers", "followed"})

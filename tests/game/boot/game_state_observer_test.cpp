@@ -184,14 +184,19 @@ TEST_F(WholeState, BringsNothingOfACrewThatWasLeftMeanwhile) {
     EXPECT_FALSE(crews.groupMemberInfo.Val()) << "the minimap would go on showing their homes";
 }
 
-TEST_F(WholeState, HasNobodyInTheCrewWhoLeftItMeanwhile) {
-    const char* since = R"({"group_info": {"group_id": 7, "role": 3}, "group_member_info": {"members": []}})";
-    const SentCall state = AskForState();
-    Receive(since);
-    state.Answer(R"({"group_member_info": {"members": [{"user_id": 8}]},
-        "game_state": {"group_info": {"group_id": 7, "role": 3}}})");
-    TakeCall("game/group/get_user_group_status_v2/").Answer(since);
-    EXPECT_THAT(GroupStore::Instance().groupMemberInfo.Val()->members, IsEmpty());
+TEST_F(WholeState, BringsNoOlderCrewThanTheOneThatCameMeanwhile) {
+    const GroupStore& crews = GroupStore::Instance();
+    for (const char* change : {R"({"group_info": {"group_id": 7, "role": 3}})", R"({"group": {"id": 7}})"}) {
+        const SentCall state = AskForState();
+        Receive(change);
+        state.Answer(R"({"group": {"id": 7, "name": "Old"}, "group_member_info": {"members": [{"user_id": 8}]},
+            "game_state": {"group_info": {"group_id": 7, "role": 3}}})");
+        TakeCall("game/group/get_user_group_status_v2/")
+            .Answer(R"({"group": {"id": 7, "name": "New"}, "group_member_info": {"members": []}})");
+        EXPECT_EQ(crews.group.Val()->name, "New");
+        EXPECT_THAT(crews.groupMemberInfo.Val()->members, IsEmpty()) << "after somebody has left";
+        RunSeconds(6);
+    }
 }
 
 TEST_F(WholeState, BringsWhatAnAnswerAboutSomethingElseLeftOut) {
