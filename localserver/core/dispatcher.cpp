@@ -19,6 +19,8 @@ constexpr int invalidPayloadCloseCode = 1007;
 constexpr size_t longestSubscription = 10'000;
 constexpr double secondsAfterFailedSave = 5;
 constexpr size_t mostSocketsOfPlayer = 8;
+/// So long a push may take to arrive on a busy machine.
+constexpr double secondsOnTheWay = 0.5;
 /// Whoever does nothing for so long has gone away.
 constexpr int64_t secondsOfAttention = 600;
 
@@ -215,6 +217,10 @@ bool Dispatcher::DeliverChanges(Call& call) {
             if (!call.answer.Contains(key))
                 call.answer.Set(key, members.At(key));
         }
+        // Over HTTP, the answer may overtake an older push, so it follows on that way, too.
+        const Stopwatch& sincePush = sinceLatestPush[call.UserId()];
+        if (sincePush.IsRunning() && sincePush.Elapsed().TotalSeconds() < secondsOnTheWay)
+            state.Push(audience, members);
     }
     return !missed.IsEmpty();
 }
@@ -365,6 +371,7 @@ void Dispatcher::Push(const ValueDictionary& payload, const Audience& audience) 
         socket->Send(PushFrame(payload));
     if (!audience.userId)
         return;
+    sinceLatestPush[*audience.userId].Restart();
     if (sockets.empty())
         missedMembers[*audience.userId].AddAll(payload.Keys());
     else if (const auto doubtful = doubtfulMembers.find(*audience.userId); doubtful != doubtfulMembers.end())

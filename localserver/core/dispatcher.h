@@ -93,6 +93,7 @@ private:
     /// What players were pushed since they were last sent all of their state, until they open another socket: they may
     /// have closed the earlier ones by then.
     std::map<int, HashSet<std::string>> doubtfulMembers;
+    std::map<int, Stopwatch> sinceLatestPush;
     std::vector<LaidFault> faults;
     FaultChoice chooseFault;
     std::vector<Delayed> delayed;

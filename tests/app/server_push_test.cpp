@@ -89,7 +89,9 @@ TEST_F(ServerPush, OlderAmountsNeverArriveLastWhicheverWayTheyTake) {
         client.PostWebSocket("earn", {{"call", 1}}, count);
         client.PerformRemoteCall("earn", ValueDictionary{{"call", 2}}, count);
         ASSERT_TRUE(RunUntil([&] { return answers == 2 * day; }));
-        RunFrames(3);
+        // By then all earlier pushes have come.
+        server.Push({{"news", -day}}, {.userId = userId});
+        ASSERT_TRUE(RunUntil([&] { return news.back() == -day; }));
         EXPECT_EQ(coins, server.Saved("resources.1.amount", userId)) << "on day " << day;
     }
 
