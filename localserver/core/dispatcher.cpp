@@ -179,7 +179,10 @@ Reply Dispatcher::Answer(Call& call) {
     if (hasNews || state.HasChanges())
         KeepAnswer(call);
     if (call.answer.Contains("game_state")) {
-        missedMembers.erase(call.UserId());
+        // With a socket, this is only what has changed just now. The client might hold what came in the same second for
+        // newer, so it is pushed as well.
+        if (!state.IsConnected(call.UserId()))
+            missedMembers.erase(call.UserId());
         doubtfulMembers[call.UserId()] = {};
     }
     call.answer["server_time"] = state.Now();

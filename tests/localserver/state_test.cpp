@@ -299,6 +299,11 @@ TEST(LocalServerChanges, OfAPlayerWithoutASocketArePushedOnceThereIsOne) {
     handshake.connectionId = 1;
     dispatcher.OnSocketOpened(handshake, next);
     EXPECT_THAT(next->frames, ElementsAre(R"({"type":0,"payload":{"savings":8,"server_time":1000}})"));
+
+    // The client may have heard of the 8 while it asked, and can't tell which of them is newer.
+    dispatcher.Act([&](State& state) { Player(state, shopper).Schedule(state.Now(), "pocket_money"); });
+    dispatcher.Serve(resume, [](const Reply&) {});
+    EXPECT_EQ(next->frames.back(), R"({"type":0,"payload":{"savings":9,"server_time":1000}})");
 }
 
 TEST(LocalServerPaths, CannotBeAddedTwiceAndPreferACallToItsFallback) {
