@@ -19,11 +19,10 @@ std::vector<std::string> heard;
 /// Notes its view's events under the view's first argument. As a transition it takes a second.
 class Probe final : public AbstractTransitionBehaviour {
 public:
-    void Invoke(TransitionType type, ViewController& view, Rect, TransitionCallback onWill,
+    void Invoke(TransitionType, ViewController& view, Rect, TransitionCallback onWill,
                 TransitionCallback onDid) override {
         onWill.InvokeIfSet();
-        if (IsShowTransition(type))
-            view.SetVisible(true);
+        view.SetVisible(true);
         StartRoutine(Finish(onDid));
     }
 
@@ -212,6 +211,14 @@ TEST_F(ViewManagerTest, BackKeyAndMaskTapsDismissWhatTheyMay) {
     EXPECT_TRUE(Views().DismissTopViewInTopLayer());
     EXPECT_EQ(Views().GetViewCountInLayer("dialog"), 0);
     EXPECT_FALSE(Views().DismissTopViewInTopLayer());
+}
+
+TEST_F(ViewManagerTest, AScreenThatLeavesTakesNoMoreTaps) {
+    const auto dialog = Show("Slow", "dialog", {"D"});
+    const Handle<SceneNode> panel = dialog->Node().Find("Panel");
+    EXPECT_TRUE(InputDriver::CanReach(*panel));
+    Views().DismissView(dialog->viewHash);
+    EXPECT_TRUE(dialog->IsVisible() && !InputDriver::CanReach(*panel));
 }
 
 TEST_F(ViewManagerTest, AScreenTakesNoHastyTapUnlessThePlayerHasOpenedIt) {

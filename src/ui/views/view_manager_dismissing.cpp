@@ -59,8 +59,14 @@ void ViewManager::Dismiss(const View& view, bool animated, TransitionCallback on
         Forget(child);
         Dismiss(child, animated);
     }
-    if (animated)
-        return StartTransition(view, TransitionType::Dismiss, std::move(onWill));
+    if (animated) {
+        StartTransition(view, TransitionType::Dismiss, std::move(onWill));
+        // While it leaves, a tap could only use what has gone, or the same thing twice. Without a mask it would
+        // reach the scene.
+        if (view->controller && view->layer->config->inputBlockingType != InputBlockingType::None)
+            view->controller->RootCanvasGroup().SetBlocksRaycasts(false);
+        return;
+    }
     FinishTransition(view);
     view->controller->OnViewControllerWillTransition(TransitionType::Dismiss);
     view->controller->CleanUp();

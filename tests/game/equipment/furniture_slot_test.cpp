@@ -84,7 +84,7 @@ TEST_F(FurnitureSlotTest, OnlyWhatWouldChangeTheSlotIsTriedOutUntilItsBubbleClos
     EXPECT_EQ(TriedOut(), 0);
     OpenList();
     ViewManager::Instance().DismissAllViewsInLayer("dialog");
-    player.TapInCell("Lv 2", "Sagging Sofa");
+    player.TapAt("Sagging Sofa");
     EXPECT_EQ(TriedOut(), 0) << "the list was leaving already";
 }
 

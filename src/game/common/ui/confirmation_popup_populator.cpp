@@ -37,7 +37,7 @@ void ConfirmationPopupPopulator::StartRuntimePopulating() {
 }
 
 void ConfirmationPopupPopulator::Answer(Completion<> action) {
-    // The buttons can still be tapped while the popup leaves.
+    // Its subject may still go while the popup leaves.
     confirmAction = nullptr;
     dismissAction = nullptr;
     PopupPopulator::DismissView();

@@ -37,12 +37,10 @@ void FurnitureItemTapPreviewStoreChildPopulator::Refill() {
 
 void FurnitureItemTapPreviewStoreChildPopulator::OnBuy() {
     const Ref<Equipment> record = EquipmentProductExtension::GetEquipmentTechTree(*equipmentProduct);
-    const ViewHash popup = FurnitureSlot::PopupOf(*this);
-    // A second tap may still reach the bubble as it closes.
-    if (!record || !popup.IsValid())
+    if (!record)
         return;
     const auto fill = [slot = targetSlot, onPurchased = onEquipmentPurchased,
-                       popup](const Ref<UserEquipmentInstance>& piece) {
+                       popup = FurnitureSlot::PopupOf(*this)](const Ref<UserEquipmentInstance>& piece) {
         slot.Fill(piece->instanceId, onPurchased, popup);
     };
     UIEquipmentService::Buy(record->equipmentType, *equipmentProduct, fill);

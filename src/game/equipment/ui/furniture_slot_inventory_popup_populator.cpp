@@ -156,9 +156,6 @@ void FurnitureSlotInventoryPopupPopulator::OnInventorySelected(int64_t instanceI
 void FurnitureSlotInventoryPopupPopulator::Select(EnhancedGridWidget& grid, int index,
                                                   const Ref<EquipmentPreviewDatum>& candidate) {
     CloseChild();
-    // A tap may still reach the list as it slides away.
-    if (!FurnitureSlot::PopupOf(*this).IsValid())
-        return;
     selection = Selection{.candidate = candidate};
     const auto onArrived = [this, &grid, index, candidate] {
         if (selection && selection->candidate == candidate)

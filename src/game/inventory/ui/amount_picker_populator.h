@@ -32,7 +32,7 @@ protected:
     virtual void PopulateAmount() = 0;
     /// The chosen amount was more than is allowed.
     virtual void OnAmountCut() {}
-    /// Asked before anything is spent, since the buttons can still be tapped while the picker leaves.
+    /// Asked before anything is spent, since the picker only closes at the next tick.
     bool IsTimerOver() const;
     /// For when the server has answered, by when the player may have closed the picker.
     void Finish();

@@ -25,7 +25,7 @@ void ItemListViewPopulator::Describe(Fields<ItemListViewPopulator>& fields) {
 void ItemListViewPopulator::RuntimeInitialize() {
     using Self = ItemListViewPopulator;
     TabMetricsViewPopulator::RuntimeInitialize();
-    // A list that is leaving, since its timer has ended, takes no more.
+    // A list whose timer has ended only closes at the next tick.
     const auto addWhileOfUse = [this](const char* name, void (Self::*action)(const Entry&)) {
         AddCallback(name, [this, action](const Entry& entry) {
             if (IsOfUse())

@@ -130,8 +130,7 @@ void InsufficientResourcesPopulator::ShowDetails() {
 }
 
 void InsufficientResourcesPopulator::PurchaseProduct() {
-    // The button can still be tapped while the popup leaves.
-    if (isPurchaseInProgress || MissingAmount() <= 0)
+    if (isPurchaseInProgress)
         return;
     UIStoreService::SellProduct({.product = offer,
                                  .caller = &Node(),

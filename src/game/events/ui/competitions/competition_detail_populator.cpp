@@ -166,7 +166,7 @@ void CompetitionDetailPopulator::OnDataUpdate() {
     userCompetition = CompetitionStore::Instance().competitionProgresses.Get(competitionInstanceId);
     competition = userCompetition ? UserCompetitionExtension::GetCompetition(*userCompetition) : nullptr;
     if (!competition) {
-        // Until the view has closed, "Retry" can still be tapped.
+        // Either may be about to be asked for again.
         leaderboardList.Reset();
         contributionList.Reset();
         return DismissView();

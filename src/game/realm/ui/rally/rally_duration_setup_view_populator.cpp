@@ -73,10 +73,8 @@ void RallyDurationSetupViewPopulator::OnSelect(int index) {
 }
 
 void RallyDurationSetupViewPopulator::OnChooseClicked() {
-    // Only once, however often it is tapped while the screen closes.
-    const OnChoose choose = std::exchange(onChooseAction, nullptr);
-    if (choose && selectedIndex < std::ssize(rallyDurations))
-        choose(rallyDurations[selectedIndex]);
+    if (selectedIndex < std::ssize(rallyDurations))
+        onChooseAction(rallyDurations[selectedIndex]);
     DismissView();
 }
 
