@@ -34,10 +34,11 @@ class JournalPopulator : public ViewWidgetPopulator {
 
 /// What it is about has gone by the time it opens.
 class LatePopulator : public ViewWidgetPopulator {
-    void StartRuntimePopulating() override {
+    void RuntimeSetup(const ValueList&) override {
         widgetData["is_open"] = true;
-        DismissView();
+        SetDirty();
     }
+    void StartRuntimePopulating() override { DismissView(); }
 };
 
 class JournalSubview : public SubviewWidgetPopulator {
@@ -113,9 +114,10 @@ TEST_F(ViewPopulatorTest, FollowsItsViewThroughRefreshCoverAndDismissal) {
     EXPECT_THAT(TakeJournal(), ElementsAre("part starts", "part stops"));
 }
 
-TEST_F(ViewPopulatorTest, AViewThatClosesBeforeItIsFilledAsksForNoData) {
+TEST_F(ViewPopulatorTest, AViewThatIsCoveredOrClosesBeforeItIsFilledAsksForNoData) {
     ViewManager::Instance().PresentView({"Late", "dialog"});
-    player.Settle();
+    Present({"Plain", "dialog"});
+    player.PressBack();
     EXPECT_FALSE(player.SeesView("Late"));
 }
 

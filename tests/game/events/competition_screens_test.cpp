@@ -4,7 +4,6 @@
 #include "game/events/ui/competitions/competition_widget_data_factory.h"
 #include "tests/game/groups/social_fixture.h"
 #include "tests/journeys/journey_fixture.h"
-#include "ui/views/view_manager.h"
 
 #include <gmock/gmock.h>
 
@@ -136,12 +135,6 @@ TEST_F(CompetitionScreens, TheLeaderboardIsNotAskedForAgainOnceTheContestHasGone
     Receive(R"({"competition_instances": {"12": null}})");
     player.Settle();
     EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
-}
-
-TEST_F(CompetitionScreens, AContestCanBeCoveredAsItOpens) {
-    ReceiveRun(12, 91, "{}");
-    ViewManager::Instance().PresentView("Events/CompetitionDetailDialog", "dialog", {12});
-    Present({"Social/FriendsDialog", "dialog"});
 }
 
 TEST_F(CompetitionScreens, TheLeaderboardsOwnScreenHasTheContestAtItsHead) {

@@ -77,7 +77,7 @@ void ViewWidgetPopulator::SetupView(const ValueList& args) {
 void ViewWidgetPopulator::StartViewPopulating(TransitionType transition) {
     if (!IsShowTransition(transition))
         return;
-    isClosing = false;
+    isOpen = true;
     StartPopulating();
     widgetData["has_navigation_history"] = useDesignerData || ViewManager::Instance().HasNavigationHistory();
     // So that a screen with nothing of its own to fill shows that too.
@@ -112,12 +112,12 @@ void ViewWidgetPopulator::DismissView() {
     // An answer may come after the view has closed.
     if (IsDestroyed())
         return;
-    isClosing = true;
+    isOpen = false;
     ViewManager::Instance().DismissView(GetViewController()->viewHash);
 }
 
 void ViewWidgetPopulator::OnLateUpdate() {
-    if (!isClosing)
+    if (isOpen)
         AbstractWidgetPopulator::OnLateUpdate();
 }
 

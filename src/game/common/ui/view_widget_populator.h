@@ -29,7 +29,8 @@ public:
 
 protected:
     void OnCreate() override;
-    /// A view that closes keeps what it showed last. One that closes before it has been filled could show nothing new.
+    /// Rests until the view first starts, which fills the data, and once it closes itself, since its subject may have
+    /// gone.
     void OnLateUpdate() override;
 
     /// For the callbacks that a preview has too. All three run once, before the arguments arrive.
@@ -61,7 +62,7 @@ private:
     void PresentChild(const ValueList& args, int firstViewArgument, Vector2 position);
     void DismissAllViewsInCurrentLayer();
 
-    bool isClosing = false;
+    bool isOpen = false;
 };
 
 } // namespace Pellory

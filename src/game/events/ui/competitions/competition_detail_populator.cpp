@@ -118,7 +118,6 @@ void CompetitionDetailPopulator::RuntimeInitialize() {
     widgetData["page_title"] = LocalizedString("Contest Details");
     widgetData["detail_cells"] = detailCells;
     widgetData["leaderboard_tabs"] = tabs;
-    widgetData["enable_leaderboard"] = false;
 
     AddCallback("on_view_detail_clicked", &Self::ShowDetails);
     AddCallback("on_view_leaderboard_clicked", &Self::OnViewLeaderboardClicked);
