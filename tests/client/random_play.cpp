@@ -37,8 +37,6 @@ constexpr const char* effectsOfStorm[] = {"What a storm!", "HTTP Error", "WebSoc
                                           "Your purchase will arrive as soon as it can be.",
                                           // The player has deleted the game, and waits for the answer.
                                           "Removing user city",
-                                          // A tap on somebody who left a job and got home within one leap of time.
-                                          "Cannot find node site",
                                           // A tap in the middle of a transition.
                                           "loading of another scene already in progress",
                                           // The mini game's editor was given any text.

@@ -149,6 +149,13 @@ TEST_F(InteriorAgentsTest, WhoLeftDuringAPauseIsNotThereAfterIt) {
     EXPECT_THAT(Rivals(), ElementsAre(rival));
 }
 
+TEST_F(InteriorAgentsTest, WhoeverIsOnTheWayOutOpensNothing) {
+    Send({Visitor(1, strangerId, 50)});
+    manager->StartUp(RealmService::GetSiteAt(tile));
+    Send({Deletion({220, 1})});
+    manager->GetComponentInChildren<MultiSiteInteriorMarchAgent>()->OnTap();
+}
+
 TEST_F(InteriorAgentsTest, WalksInAndOutWithTheMarch) {
     manager->StartUp(RealmService::GetSiteAt(tile));
     const auto walking = [](int from, int to, int version) {

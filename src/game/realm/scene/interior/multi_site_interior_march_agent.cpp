@@ -45,13 +45,13 @@ bool IsCollaborative(const March& march) {
 
 void MultiSiteInteriorMarchAgent::OnCreate() {
     AbstractWidgetPopulator::OnCreate();
-    AddCallback("on_gathering_button", &MultiSiteInteriorMarchAgent::OnGatheringButtonTap);
+    AddCallback("on_gathering_button", &MultiSiteInteriorMarchAgent::OnTap);
 }
 
 void MultiSiteInteriorMarchAgent::OnLateUpdate() {
     AbstractWidgetPopulator::OnLateUpdate();
     // Whichever way the hero walks.
-    if (march)
+    if (surroundings.camera)
         canvasTransform->SetRotation(surroundings.camera->Node().Rotation());
 }
 
@@ -267,6 +267,8 @@ void MultiSiteInteriorMarchAgent::DisappearIntoLobbyAndTerminate() {
 void MultiSiteInteriorMarchAgent::LeaveTo(Vector3 exit, float seconds, bool isUnhurried) {
     observations.Clear();
     siteObservation.Clear();
+    // It no longer opens anything.
+    march = nullptr;
     activeTween.Kill();
     const auto task = New<InteriorCharacterAgentTask>();
     task->targetPosition = exit;
