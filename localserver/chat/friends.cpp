@@ -53,7 +53,7 @@ void Break(const Player& player, const Player& other, bool isBidirectional) {
     SetFollows(player, other, false);
     if (isBidirectional)
         SetFollows(other, player, false);
-    if (isBidirectional || wereFriends)
+    if (wereFriends)
         ForgetConversation(player, other);
 }
 

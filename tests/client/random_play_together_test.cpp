@@ -254,8 +254,8 @@ private:
         server.Disturb([this, dice = std::make_shared<Random>(dice.Range(0, INT_MAX))](const Request& request) {
             if (weather == Weather::Stormy)
                 return DrawFault(*dice);
-            // Both act before the first is heard. Only joining and leaving a channel count in their order.
-            return request.method == "POST" && dice->Range(0, 3) == 0 ? std::optional(Fault::Delay()) : std::nullopt;
+            // Both act before the first is heard. But what goes over a socket keeps its order.
+            return !request.overSocket && dice->Range(0, 3) == 0 ? std::optional(Fault::Delay()) : std::nullopt;
         });
     }
 
@@ -275,13 +275,10 @@ private:
         std::set<std::string> shown, saved = SavedTies(server, user);
         for (const Value& tie : report.Get("ties").AsList())
             shown.insert(tie.AsText());
-        for (const std::string& tie : shown) {
-            // The server may have forgotten a conversation without a word, when the two were no friends.
-            if (!saved.contains(tie) && !tie.starts_with("Last word"))
-                differences.push_back("Only shown: " + tie);
-        }
+        for (const std::string& tie : shown)
+            differences.push_back("Only shown: " + tie);
         for (const std::string& tie : saved) {
-            if (!shown.contains(tie))
+            if (std::erase(differences, "Only shown: " + tie) == 0)
                 differences.push_back("Only saved: " + tie);
         }
         return differences;

@@ -109,6 +109,11 @@ TEST_F(LocalServerChat, AConversationThatHasNotBegunCanBeOpenedAgainAndAgain) {
 TEST_F(LocalServerChat, AConversationEndsForBothWithTheFriendship) {
     const auto inboxOf = [&](const TestPlayer& who) { return Post("private_message/get_inbox/", {}, who); };
     const TestPlayer other = server.CreatePlayer();
+    const auto befriend = [&] {
+        Relate("add_relationship/", {{"other_user_id", other.userId}});
+        Post("relationship/add_relationship/", {{"other_user_id", 1}}, other);
+    };
+    befriend();
     for (int i = 0; i < 2; ++i)
         Write(other.userId, "Hi!");
     EXPECT_EQ(inboxOf(other).Get("private_message_unread_count"), 2);
@@ -119,8 +124,7 @@ TEST_F(LocalServerChat, AConversationEndsForBothWithTheFriendship) {
     }
     EXPECT_EQ(Write(other.userId, "Hi again!").Get("private_messages").Get("messages").AsList()[0].Get("id"), 3);
 
-    Relate("add_relationship/", {{"other_user_id", other.userId}});
-    Post("relationship/add_relationship/", {{"other_user_id", 1}}, other);
+    befriend();
     Relate("break_relationship/", {{"other_user_id", other.userId}, {"bidirectional", false}});
     EXPECT_EQ(inboxOf(other).Get("private_message_previews").AsList().Count(), 0) << "a request withdrawn too late";
 }
