@@ -190,5 +190,21 @@ TEST_F(Messages, ArriveOnceAndInTheirPlaceWhateverIsLostAndWheneverThatHappens) 
     log.TakeErrors();
 }
 
+TEST_F(Messages, NoLongerCountOnceReadThoughNoAnswerSaysSo) {
+    Begin();
+    Await([] { return PrivateChatStore::Instance().users.Contains(hazel); });
+    player.PressBack();
+    server.Perform(hazel, "game/private_message/send_private_message/", {{"message", "Hello!"}, {"to_user_id", anna}});
+    Await([] { return PrivateChatStore::Instance().totalUnreadCount == 1; });
+    Play(1);
+    server.Inject("game/private_message/get_messages/", Fault::DropInBody());
+    server.Inject("game/private_message/get_inbox/", Fault::Refuse("Busy"));
+    OpenConversation();
+    Await([&] { return server.Saved("private_message_unread_count") == Value(0); });
+    player.PressBack();
+    Await([] { return PrivateChatStore::Instance().totalUnreadCount == 0; });
+    log.TakeErrors();
+}
+
 } // namespace
 } // namespace Pellory
