@@ -89,6 +89,8 @@ TEST_P(RandomPlayAlone, RaisesNoErrorAndNeverLeavesInputBlocked) {
             PauseAndResume();
         }
         ExpectAWayHome();
+        // Whatever was paid for arrives, however late.
+        Await([&] { return appStore.UnconfirmedOrders().empty(); });
         ExpectOnlyExplained(log.TakeErrors(), CountLogins() > logins);
         // The last pushes may still be on their way, which takes more frames the busier the machine is.
         std::vector<std::string> differences = GoodsAtOdds(server);
