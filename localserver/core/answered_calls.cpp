@@ -29,10 +29,11 @@ bool AnswerAgain(Call& call) {
     const auto found = std::ranges::find(calls, Value(key), [](const Value& earlier) { return earlier.Get("key"); });
     if (found == calls.end())
         return false;
-    const Player player = call.Caller();
+    const ValueDictionary saved = call.Caller().Saved();
     for (const auto& [key, answered] : found->Get("answer").AsDictionary()) {
-        const Member* member = call.state.game.FindPlayerMember(key);
-        call.answer[key] = member ? member->complete(call.state, player.Saved().Get(key)) : answered;
+        // What the player has never had was answered for want of it.
+        const Member* member = saved.Contains(key) ? call.state.game.FindPlayerMember(key) : nullptr;
+        call.answer[key] = member ? member->complete(call.state, saved.At(key)) : answered;
     }
     return true;
 }
@@ -42,9 +43,9 @@ void KeepAnswer(const Call& call) {
     // A login can be repeated, and its answer holds secrets.
     if (key.empty() || call.answer.Contains("game_state"))
         return;
-    const ValueDictionary answer;
+    const ValueDictionary answer, saved = call.Caller().Saved();
     for (const auto& [key, answered] : call.answer)
-        answer[key] = call.state.game.FindPlayerMember(key) ? Value() : answered;
+        answer[key] = saved.Contains(key) && call.state.game.FindPlayerMember(key) ? Value() : answered;
     std::vector<Value>& calls = ListAt(call.state.Document(kind, call.UserId()), "calls").Items();
     if (calls.size() >= callsKept)
         calls.erase(calls.begin());

@@ -306,6 +306,25 @@ TEST(LocalServerChanges, OfAPlayerWithoutASocketArePushedOnceThereIsOne) {
     EXPECT_EQ(next->frames.back(), R"({"type":0,"payload":{"savings":9,"server_time":1000}})");
 }
 
+TEST(LocalServerChanges, AreAnsweredAgainAlikeToAPlayerWithoutSavings) {
+    const ManualClock clock(DateTime::FromUnixSeconds(1000));
+    const TempFolder folder;
+    Dispatcher dispatcher(folder.Path() / "save.db", false, true);
+    Request request{.method = "POST", .path = "test/look", .headers = {{"Idempotency-Key", "one"}}};
+    dispatcher.Act([&](State& state) {
+        request.accessToken = Accounts::IssueAccessToken(Accounts(state).Create({{"user_id", shopper}}));
+        state.Document("players", shopper)["looks"] = 0;
+    });
+    const auto look = [](Call& call) {
+        call.Caller()["looks"] = 1;
+        call.answer["savings"] = 0;
+    };
+    dispatcher.game.ReplaceCall(request.path, look, Access::LoggedIn);
+    for (int i = 0; i < 2; ++i)
+        dispatcher.Serve(request,
+                         [](const Reply& reply) { EXPECT_EQ(reply.body, R"({"savings":0,"server_time":1000})"); });
+}
+
 TEST(LocalServerPaths, CannotBeAddedTwiceAndPreferACallToItsFallback) {
     Game game;
     const auto serve = [](Call& call) { call.answer["served"] = true; };
