@@ -58,7 +58,8 @@ TEST_F(ChestJourney, WhatCrewmatesGiveIsOpenedClearedAndBringsALoyaltyGift) {
     // A lost answer is asked for again.
     server.Inject("game/clan_reward/collect_all_user_clan_chest/", Fault::DropInBody());
     player.Tap("Open All");
-    player.WaitFor("Clear All");
+    // What the answer would have brought can be pushed before that.
+    Await([&] { return player.CanTap("Clear All"); });
     player.Tap("Clear All");
     AwaitText("Nothing here yet.");
     player.WaitFor("Open Loyalty Gift");
