@@ -53,15 +53,13 @@ void FurnitureSlot::UnfocusInHome() {
 }
 
 ViewHash FurnitureSlot::PopupOf(const ViewWidgetPopulator& view) {
-    const ViewManager& views = ViewManager::Instance();
-    const ViewHash hash = view.GetViewController()->viewHash;
-    return views.GetLayerFromView(hash) ? views.GetRootView(hash) : ViewHash();
+    return ViewManager::Instance().GetRootView(view.GetViewController()->viewHash);
 }
 
 void FurnitureSlot::Fill(int64_t instanceId, const FurnitureChangeCallback& onFilled, ViewHash popup) const {
     const Ref<UserEquipmentInstance> piece = EquipmentStore::Instance().userEquipmentInstances.Get(instanceId);
     const Ref<Equipment> record = piece ? UserEquipmentInstanceExtension::GetEquipmentTechTree(*piece) : nullptr;
-    if (!record || !popup.IsValid())
+    if (!record)
         return;
     const Ref<UserEquipmentInstance> previous = Piece();
     const auto finish = [=] {
@@ -77,8 +75,6 @@ void FurnitureSlot::Fill(int64_t instanceId, const FurnitureChangeCallback& onFi
 }
 
 void FurnitureSlot::PutAway(const UserEquipmentInstance& piece, ViewHash popup) const {
-    if (!popup.IsValid())
-        return;
     UIEquipmentService::UnequipChecked(piece, [popup] {
         AudioController::Play("stinger.furniture.store");
         CloseWithItsLayer(popup);

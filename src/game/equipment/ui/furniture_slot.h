@@ -26,10 +26,9 @@ struct FurnitureSlot {
     static void UnfocusInHome();
 
     // A bubble that asks for one of these may be closed by the answer, so they know only the popup that it lies in. At
-    // the end they close that with all of its layer, unless the player has left it already. An invalid popup gets
-    // nothing done.
+    // the end they close that with all of its layer, unless the player has left it already.
 
-    /// The view, or the one that it lies in, to be asked at the tap. Invalid when the view is closing already.
+    /// The view, or the one that it lies in, to be asked at the tap.
     static ViewHash PopupOf(const ViewWidgetPopulator& view);
 
     /// Puts a piece that is not in use into the slot, in place of what is there.
