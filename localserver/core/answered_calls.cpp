@@ -31,7 +31,7 @@ bool AnswerAgain(Call& call) {
         return false;
     const ValueDictionary saved = call.Caller().Saved();
     for (const auto& [key, answered] : found->Get("answer").AsDictionary()) {
-        // What the player has never had was answered for want of it.
+        // A call may answer 0 for what the player has never had.
         const Member* member = saved.Contains(key) ? call.state.game.FindPlayerMember(key) : nullptr;
         call.answer[key] = member ? member->complete(call.state, saved.At(key)) : answered;
     }
