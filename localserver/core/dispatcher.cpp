@@ -100,28 +100,20 @@ void Dispatcher::OnSocketOpened(const Request& handshake, std::shared_ptr<Socket
     const std::vector<std::shared_ptr<Socket>> own = SocketsOf({.userId = userId});
     for (size_t i = mostSocketsOfPlayer; i < own.size(); ++i)
         own[i - mostSocketsOfPlayer]->Drop();
-    if (const auto doubtful = doubtfulMembers.extract(*userId))
-        missedMembers[*userId].AddAll(doubtful.mapped());
-    SendMissedMembers(*userId);
+    PushAgain(*userId);
 }
 
-ValueDictionary Dispatcher::TakeMissedMembers(int userId, const std::function<bool(const Member&)>& isMeant) {
-    const ValueDictionary missed;
-    for (const std::string& key : std::exchange(missedMembers[userId], {})) {
-        const Member* member = game.FindPlayerMember(key);
-        if (member && isMeant(*member))
-            missed[key] = member->complete(state, Player(state, userId).Saved().Get(key));
-        else if (member)
-            missedMembers[userId].Add(key);
-    }
-    return missed;
-}
-
-void Dispatcher::SendMissedMembers(int userId) {
-    ValueDictionary missed;
-    state.Transact([&] { missed = TakeMissedMembers(userId, [](const Member&) { return true; }); });
-    if (!missed.IsEmpty())
-        Push(missed, {.userId = userId});
+void Dispatcher::PushAgain(int userId) {
+    const ValueDictionary members;
+    state.Transact([&] {
+        for (const std::string& key : pushedMembers[userId]) {
+            if (const Member* member = game.FindPlayerMember(key))
+                members[key] = member->complete(state, Player(state, userId).Saved().Get(key));
+        }
+    });
+    if (!members.IsEmpty())
+        Push(members, {.userId = userId});
+    pushedMembers.erase(userId);
 }
 
 void Dispatcher::OnFrame(int connectionId, std::string text) {
@@ -141,6 +133,7 @@ void Dispatcher::Serve(const Request& request, const std::function<void(const Re
     Reply reply;
     bool endsSessions = false;
     try {
+        std::optional<int> caller;
         state.Transact([&] { caller = UserWith(request.accessToken); });
         RunDueEvents();
         if (caller && IsDeed(request))
@@ -160,8 +153,6 @@ void Dispatcher::Serve(const Request& request, const std::function<void(const Re
     SendPushes();
     if (endsSessions)
         DropEndedSessions();
-    if (const std::optional<int> userId = std::exchange(caller, {}))
-        SendMissedMembers(*userId);
 }
 
 Reply Dispatcher::Answer(Call& call) {
@@ -175,39 +166,24 @@ Reply Dispatcher::Answer(Call& call) {
         game.Serve(call);
         game.React(call);
     }
-    const bool hasNews = DeliverChanges(call);
-    if (hasNews || state.HasChanges())
+    DeliverChanges(call);
+    if (state.HasChanges())
         KeepAnswer(call);
-    if (call.answer.Contains("game_state")) {
-        // With a socket, this is only what has changed just now. The client might hold what came in the same second for
-        // newer, so it is pushed as well.
-        if (!state.IsConnected(call.UserId()))
-            missedMembers.erase(call.UserId());
-        doubtfulMembers[call.UserId()] = {};
-    }
+    if (call.answer.Contains("game_state"))
+        pushedMembers.erase(call.UserId());
     call.answer["server_time"] = state.Now();
     return {200, Json::Write(call.answer)};
 }
 
-bool Dispatcher::DeliverChanges(Call& call) {
-    const std::vector<State::PendingPush> changes = state.TakeChanges();
-    // A login's answer has everything already, and its client has no tables yet.
-    const bool isLogin = call.answer.Contains("game_state");
-    ValueDictionary missed;
-    // Rows might be taken for the call's own doing. Nobody minds when the answer to a mere question is lost, so that
-    // only brings something while there is no socket.
-    if (call.LoggedInUser() && !isLogin && (!changes.empty() || !state.IsConnected(call.UserId())))
-        missed = TakeMissedMembers(call.UserId(), [&](const Member& member) {
-            return !member.isSentByRow && !call.answer.Contains(member.key);
-        });
-    call.answer = With(call.answer, missed);
+void Dispatcher::DeliverChanges(Call& call) {
     HashSet<std::string> answered;
-    for (const auto& [audience, members] : changes) {
+    for (const auto& [audience, members] : state.TakeChanges()) {
         if (!audience.userId || audience.userId != call.LoggedInUser()) {
             state.Push(audience, members);
             continue;
         }
-        if (isLogin)
+        // A login's answer has everything already, and its client has no tables yet.
+        if (call.answer.Contains("game_state"))
             continue;
         // The answer has one place for each member, and two documents may have changed the same.
         const std::vector<std::string> keys = members.Keys();
@@ -225,23 +201,6 @@ bool Dispatcher::DeliverChanges(Call& call) {
         if (sincePush.IsRunning() && sincePush.Elapsed().TotalSeconds() < secondsOnTheWay)
             state.Push(audience, members);
     }
-    return !missed.IsEmpty();
-}
-
-void Dispatcher::PushChanges() {
-    for (const auto& [audience, members] : state.TakeChanges()) {
-        const ValueDictionary pushed;
-        for (const auto& [key, value] : members) {
-            // What has no versions would stay wrong if the answer overtook it, so it comes with the answer.
-            const Member* member = caller && audience.userId == caller ? game.FindPlayerMember(key) : nullptr;
-            if (member && !member->isSentByRow)
-                missedMembers[*caller].Add(key);
-            else
-                pushed[key] = value;
-        }
-        if (!pushed.IsEmpty())
-            state.Push(audience, pushed);
-    }
 }
 
 void Dispatcher::SendPushes() {
@@ -253,7 +212,8 @@ void Dispatcher::Act(const std::function<void(State&)>& action, std::optional<in
     state.Transact(
         [&] {
             action(state);
-            PushChanges();
+            for (const auto& [audience, members] : state.TakeChanges())
+                state.Push(audience, members);
         },
         moment);
     SendPushes();
@@ -369,16 +329,12 @@ std::vector<std::shared_ptr<Socket>> Dispatcher::SocketsOf(const Audience& audie
 
 void Dispatcher::Push(const ValueDictionary& payload, const Audience& audience) {
     payload["server_time"] = state.CurrentTime();
-    const std::vector<std::shared_ptr<Socket>> sockets = SocketsOf(audience);
-    for (const auto& socket : sockets)
+    for (const auto& socket : SocketsOf(audience))
         socket->Send(PushFrame(payload));
     if (!audience.userId)
         return;
     sinceLatestPush[*audience.userId].Restart();
-    if (sockets.empty())
-        missedMembers[*audience.userId].AddAll(payload.Keys());
-    else if (const auto doubtful = doubtfulMembers.find(*audience.userId); doubtful != doubtfulMembers.end())
-        doubtful->second.AddAll(payload.Keys());
+    pushedMembers[*audience.userId].AddAll(payload.Keys());
 }
 
 void Dispatcher::Inject(std::string path, Fault fault, int times) {

@@ -66,19 +66,16 @@ private:
     /// Whoever was signed out hears nothing more.
     void DropEndedSessions();
     Reply Answer(Call& call);
-    /// The caller's changes go into the answer, and the others' are pushed. Whether the answer also brings what had
-    /// changed before.
-    bool DeliverChanges(Call& call);
-    void PushChanges();
+    /// The caller's changes go into the answer, and the others' are pushed.
+    void DeliverChanges(Call& call);
     void SendPushes();
     /// Before the events that were due meanwhile.
     void BridgeLeap();
     void RunEvent(const State::Event& event);
     void TakeOffQueue(const State::Event& event);
     void ChangeSubscription(Call& call);
-    /// As they are by now.
-    ValueDictionary TakeMissedMembers(int userId, const std::function<bool(const Member&)>& isMeant);
-    void SendMissedMembers(int userId);
+    /// What the player may have missed, as it is by now.
+    void PushAgain(int userId);
 
     State state;
     bool recordsRequests;
@@ -86,13 +83,9 @@ private:
     std::map<int, Client> clients;
     /// When each player has last done something.
     std::map<int, int64_t> latestDeeds;
-    /// Whoever waits for an answer while events that are due come first.
-    std::optional<int> caller;
-    /// What has changed of players without a socket since they were last sent all of their state, and of the caller.
-    std::map<int, HashSet<std::string>> missedMembers;
-    /// What players were pushed since they were last sent all of their state, until they open another socket: they may
-    /// have closed the earlier ones by then.
-    std::map<int, HashSet<std::string>> doubtfulMembers;
+    /// What players were pushed since they last opened a socket or were sent all of their state. They may have had no
+    /// socket by then, or have closed it.
+    std::map<int, HashSet<std::string>> pushedMembers;
     std::map<int, Stopwatch> sinceLatestPush;
     std::vector<LaidFault> faults;
     FaultChoice chooseFault;
