@@ -219,6 +219,13 @@ TEST_F(ViewManagerTest, AScreenThatLeavesTakesNoMoreTaps) {
     EXPECT_TRUE(InputDriver::CanReach(*panel));
     Views().DismissView(dialog->viewHash);
     EXPECT_TRUE(dialog->IsVisible() && !InputDriver::CanReach(*panel));
+    RunSeconds(1);
+
+    const ViewHash child = Views().PresentChildView("Slow", *Quick("Room", "room"), {}, {"Menu"});
+    FinishLoading();
+    const auto menu = ControllerOf(child);
+    Views().DismissView(child);
+    EXPECT_TRUE(InputDriver::CanReach(*menu->Node().Find("Panel"))) << "or the scene would take them";
 }
 
 TEST_F(ViewManagerTest, AScreenTakesNoHastyTapUnlessThePlayerHasOpenedIt) {

@@ -63,7 +63,7 @@ void ViewManager::Dismiss(const View& view, bool animated, TransitionCallback on
         StartTransition(view, TransitionType::Dismiss, std::move(onWill));
         // While it leaves, a tap could only use what has gone, or the same thing twice. Without a mask it would
         // reach the scene.
-        if (view->controller && view->layer->config->inputBlockingType != InputBlockingType::None)
+        if (view->controller && view->Root().layer->config->inputBlockingType != InputBlockingType::None)
             view->controller->RootCanvasGroup().SetBlocksRaycasts(false);
         return;
     }
