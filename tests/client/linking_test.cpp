@@ -174,8 +174,9 @@ TEST_F(Linking, ASecondTapOnTheSplashSignsInNoSecondTime) {
     player.Type("EmailInput", email);
     player.Type("PasswordInput", password);
     const int loginsBefore = CountRequests(loginPath);
+    const Vector2 button = InputDriver::PointOf(player.Find("Log In"));
     for (int tap = 0; tap < 2; ++tap) {
-        player.input.Tap(player.Find("Log In"));
+        player.input.Tap(button);
         RunFrames();
     }
     AwaitGame();

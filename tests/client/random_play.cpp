@@ -30,7 +30,7 @@ constexpr const char* effectsOfStorm[] = {"What a storm!", "HTTP Error", "WebSoc
                                           "Unable to parse remote response", "answer could not be read", "will retry",
                                           "Please log in again.", "NormalClosure", "Retrying /game/subscribe/",
                                           // An earlier one still waits for its answer.
-                                          "already under way", "ItemAlreadyOwned",
+                                          "already under way", "still on its way", "ItemAlreadyOwned",
                                           // An order was told of again before its delivery was known.
                                           "PurchaseMissing",
                                           // It was delivered later.

@@ -57,9 +57,15 @@ void InputDriver::Tap(Vector2 point) {
 }
 
 void InputDriver::Tap(const SceneNode& node) {
-    for (int frame = 0; frame < 60 && IsUnseen(PointOf(node)); ++frame)
+    const Handle<const SceneNode> target(&node);
+    Vector2 point = PointOf(node);
+    for (int frame = 0; frame < 60 && IsUnseen(point); ++frame) {
         runFrame();
-    Tap(PointOf(node));
+        // It may have gone meanwhile.
+        if (target)
+            point = PointOf(*target);
+    }
+    Tap(point);
 }
 
 void InputDriver::Drag(Vector2 from, Vector2 to) {
