@@ -98,10 +98,11 @@ void GetMessages(Call& call, const Player& player) {
     call.answer["other_user"] = FullProfileOf(other);
     if (conversation.Contains("other_user_id")) {
         SetUnread(player, conversation, 0);
-        // Nobody asks again when the answer is lost.
-        call.state.Push({.userId = player.Id()}, {{totalKey, player[totalKey]}});
         // The client takes no count from a history that brings nothing new.
         call.answer[previewsKey] = ValueList{Preview(call.state, conversation)};
+        // Nobody asks again when the answer is lost.
+        call.state.Push({.userId = player.Id()},
+                        {{totalKey, player[totalKey]}, {previewsKey, call.answer[previewsKey]}});
     }
     call.answer[historyKey] = History(other, conversation, call.Has("last_id") ? call.Int("last_id") : 0);
 }

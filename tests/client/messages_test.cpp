@@ -202,7 +202,10 @@ TEST_F(Messages, NoLongerCountOnceReadThoughNoAnswerSaysSo) {
     OpenConversation();
     Await([&] { return server.Saved("private_message_unread_count") == Value(0); });
     player.PressBack();
-    Await([] { return PrivateChatStore::Instance().totalUnreadCount == 0; });
+    Await([] {
+        const PrivateChatStore& store = PrivateChatStore::Instance();
+        return store.totalUnreadCount == 0 && store.unreadCountsByUser.Get(hazel) == 0;
+    });
     log.TakeErrors();
 }
 
