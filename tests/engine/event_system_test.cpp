@@ -106,6 +106,23 @@ TEST_F(EventSystemTest, WhatTakesAControlsPlaceIsDeafToAHastySecondTap) {
     EXPECT_THAT(Heard(), ElementsAre("Gems down", "Gems up", "Gems click"));
 }
 
+TEST_F(EventSystemTest, AFingerThatSlipsHasTappedToo) {
+    constexpr Vector2 slipped = middle + Vector2{20, 0};
+    Show(R"(<Canvas/><Node name="Help"><RectTransform size="200"/><Image/></Node>
+        <Node name="Gems" active="false"><RectTransform size="200"/><Image/></Node>)");
+    Listen<PressProbe>("Help");
+    Listen<PressProbe>("Gems");
+    input.Press(middle);
+    input.MoveTo(slipped);
+    input.Release(slipped);
+    EXPECT_THAT(Heard(), ElementsAre("Help down", "Help up", "Help click"));
+    NodeNamed("Help").SetActive(false);
+    NodeNamed("Gems").SetActive(true);
+    RunFrames();
+    input.Tap(middle);
+    EXPECT_THAT(Heard(), IsEmpty());
+}
+
 TEST_F(EventSystemTest, TheSameButtonOfTheNextRowHearsAllButADoubleTap) {
     std::string rows = R"(<Canvas/><Node name="List"><RectTransform size="200"/>)";
     for (int row = 0; row < 4; ++row)

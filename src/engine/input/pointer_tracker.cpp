@@ -78,7 +78,8 @@ void PointerTracker::CountClick() {
 }
 
 void PointerTracker::Move() {
-    if (Vector2::Distance(event.position, event.pressPosition) >= EventSystem::DragThreshold())
+    // A finger that slips on a control taps it all the same.
+    if (!clickable && Vector2::Distance(event.position, event.pressPosition) >= EventSystem::DragThreshold())
         EventSystem::Guard().OnDrag();
     if (!draggable)
         return;
