@@ -329,6 +329,22 @@ protected:
     float zoom = 1;
 };
 
+TEST_F(GestureTest, TheWorldIsDeafToADoubleTapOnWhatLayOverIt) {
+    Show(R"(<Canvas/><Node name="Coin"><RectTransform size="200"/><Image/></Node>)");
+    Listen<PressProbe>("Coin");
+    input.Tap(middle);
+    NodeNamed("Coin").Destroy();
+    RunSeconds(0.1);
+    Heard();
+    input.Tap(middle);
+    EXPECT_THAT(Heard(), ElementsAre("pan possible", "pan failed"));
+    // Whoever has seen it go means the world.
+    RunSeconds(0.2);
+    input.Tap(middle);
+    input.Tap(middle);
+    EXPECT_EQ(std::ranges::count(Heard(), "tap ended"), 2);
+}
+
 TEST_F(GestureTest, TellsTapsPansPinchesAndTheWheelApart) {
     input.Tap(outside);
     EXPECT_THAT(Heard(), ElementsAre("pan possible", "tap ended", "pan failed"));

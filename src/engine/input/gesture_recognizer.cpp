@@ -3,6 +3,7 @@
 #include "engine/frame/frame_time.h"
 #include "engine/input/event_system.h"
 #include "engine/input/gestures.h"
+#include "engine/input/tap_guard.h"
 #include "engine/render/screen.h"
 
 #include <algorithm>
@@ -59,7 +60,8 @@ void GestureRecognizer::Follow(const std::vector<Pointer>& current, float wheelN
 }
 
 void TapRecognizer::Recognize(float) {
-    if (Touches().size() == 1 && CountTouches(PointerPhase::Began) == 1)
+    if (Touches().size() == 1 && CountTouches(PointerPhase::Began) == 1 &&
+        !EventSystem::Guard().Rejects(nullptr, Focus()))
         start = Focus();
     if (!start)
         return;

@@ -56,10 +56,8 @@ void TapGuard::OnSurprise(SceneNode& screen) {
 }
 
 bool TapGuard::Rejects(const Handle<SceneNode>& control, Vector2 screenPoint) const {
-    if (!control)
-        return false;
     const double now = Time::UnscaledTime();
-    if (surprise && control->IsDescendantOf(*surprise) && now - surpriseTime < deafSeconds)
+    if (surprise && control && control->IsDescendantOf(*surprise) && now - surpriseTime < deafSeconds)
         return true;
     if (!spot || control != spot->occupant || control == spot->pressed)
         return false;
@@ -68,7 +66,7 @@ bool TapGuard::Rejects(const Handle<SceneNode>& control, Vector2 screenPoint) co
     const bool isSameAgain =
         spot->list && ListOf(control) == spot->list && !spot->words.empty() && WordsOn(control) == spot->words;
     return now - spot->time < doubleTapSeconds ||
-           now - spot->changeTime < (isSameAgain ? sameWordsDeafSeconds : deafSeconds);
+           (control && now - spot->changeTime < (isSameAgain ? sameWordsDeafSeconds : deafSeconds));
 }
 
 } // namespace Engine

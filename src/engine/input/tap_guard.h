@@ -11,7 +11,7 @@ class SceneNode;
 
 /// Keeps a hasty tap from what nobody has seen yet: a screen that opens unasked hears nothing for its first half
 /// second, nor does a control that has taken another's place, there under the finger. The next of a list, which
-/// says the same, hears all but a double tap.
+/// says the same, hears all but a double tap, and so does the world beneath a control that has gone.
 class TapGuard {
 public:
     /// Once a frame: notices when something else comes to lie where the player pressed.
@@ -20,6 +20,7 @@ public:
     void OnDrag() { spot.reset(); }
     void OnSurprise(SceneNode& screen);
 
+    /// An empty `control` stands for what takes no clicks, such as the world.
     bool Rejects(const Handle<SceneNode>& control, Vector2 screenPoint) const;
 
 private:
