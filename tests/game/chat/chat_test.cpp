@@ -278,6 +278,33 @@ TEST_F(ChatTest, AConversationEndsWithTheFriendshipAndBeginsAnewWithTheNextOne) 
     EXPECT_THAT(TakeToasts(), ElementsAre("Hi again"));
 }
 
+TEST_F(ChatTest, OfOneFrameAConversationKeepsWhatFollowsTheEndOfAFriendship) {
+    const char* friendship = R"({"followed": {"8": {"user_id": 8, "is_follower": true, "is_followed": true}}})";
+    const auto write = [&](int id) {
+        Deliver(Format(R"({{"private_messages": {{"other_user_id": 8, "messages": [{{"id": {0}}}]}}}})", id));
+    };
+    Receive(friendship);
+    write(1);
+    RunFrames();
+    Deliver(R"({"followed": {"8": null}})");
+    Deliver(friendship);
+    RunFrames();
+    EXPECT_TRUE(PrivateChatStore::Instance().previewsByUser.IsEmpty());
+    write(2);
+    Deliver(R"({"followed": {"8": null}})");
+    write(3);
+    RunFrames();
+    EXPECT_THAT(PrivateChatStore::Instance().privateMessageIdListByUser.At(8)->Items(), ElementsAre(3));
+}
+
+TEST_F(ChatTest, ALateListOfFollowersEndsNoConversation) {
+    const ValueDictionary friends{{"8", ValueDictionary{{"user_id", 8}, {"is_follower", true}, {"is_followed", true}}}};
+    Receive({{"followers", friends}, {"followed", friends}});
+    ReceiveHistory(8, {1}, 0);
+    Receive(R"({"followers_full": {"8": {"user_id": 8, "is_follower": true}}})");
+    EXPECT_TRUE(PrivateChatStore::Instance().previewsByUser.Contains(8));
+}
+
 TEST_F(ChatTest, FriendRequestsToastAndAreCountedUnlessBlocked) {
     const auto badge = StartBadge<IncomingFriendRequestBadgeDataSource>();
     StartToasts(ToastType::RelationshipAdded);

@@ -8,7 +8,6 @@
 #include "game/core/api/poll_period.h"
 #include "game/core/records/game_state.h"
 #include "game/core/stores/config_store.h"
-#include "game/core/util/store_updates.h"
 
 namespace Pellory {
 
@@ -20,7 +19,6 @@ RelationshipStore::RelationshipStore() {
     AddResponseHook("followers_full", {this, [this](const Update& update) { OnFullUpdate(followers, update); }});
     AddResponseHook("followed_full", {this, [this](const Update& update) { OnFullUpdate(followed, update); }});
     AddResponseHook("online_friend_ids", {this, &RelationshipStore::OnOnlineFriendIdsUpdate});
-    followed.ObserveDiff(&RelationshipStore::UpdateConversations);
 
     PelloryToastManager::TryRegisterProducer(New<RelationshipToastProducer>());
 }
@@ -35,30 +33,34 @@ void RelationshipStore::OnGameStateUpdate(const GameState& gameState) {
 void RelationshipStore::OnPartialUpdate(Relationships& target, Relationships& otherSide, const Update& update) {
     if (!update)
         return;
-    ApplyPartialUpdate(target, *update);
-    for (const auto& [userId, relationship] : *update) {
-        if (relationship && otherSide.Contains(userId))
-            otherSide.Put(userId, relationship);
-    }
-}
-
-void RelationshipStore::OnFullUpdate(Relationships& target, const Update& update) {
-    if (update)
-        ApplyFullUpdate(target, *update);
-}
-
-/// They end with the friendship, and show friends as they are by now. `changed` holds the relationships from before.
-void RelationshipStore::UpdateConversations(const Relationships::Map& changed) {
-    const auto isFriend = [](const Ref<Relationship>& other) {
+    const auto isFriend = [this](int userId) {
+        const Ref<Relationship> other = followed.Get(userId);
         return other && RelationshipExtension::IsFriend(*other);
     };
-    for (const auto& [userId, previous] : changed) {
-        const Ref<Relationship> current = Instance().followed.Get(userId);
-        if (isFriend(previous) && !isFriend(current))
-            PrivateChatStore::Instance().ForgetMessages(userId);
-        if (current)
-            PrivateChatStore::Instance().UpdateUser(*current);
+    PrivateChatStore& conversations = PrivateChatStore::Instance();
+    for (const auto& [userId, relationship] : *update) {
+        const bool wasFriend = isFriend(userId);
+        if (relationship) {
+            target.Put(userId, relationship);
+            if (otherSide.Contains(userId))
+                otherSide.Put(userId, relationship);
+            conversations.UpdateUser(*relationship);
+        } else {
+            target.Remove(userId);
+        }
+        // At once, since the same frame may go on to bring what was said in the next friendship.
+        if (wasFriend && !isFriend(userId))
+            conversations.ForgetMessages(userId);
     }
+}
+
+/// Whoever is not named goes. The other side stays, since this one may have been on its way for a while.
+void RelationshipStore::OnFullUpdate(Relationships& target, Update update) {
+    if (!update)
+        return;
+    for (const int userId : target.Keys())
+        update->TryAdd(userId, {});
+    OnPartialUpdate(target, target, update);
 }
 
 void RelationshipStore::OnOnlineFriendIdsUpdate(const std::vector<int>& userIds) {

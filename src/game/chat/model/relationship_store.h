@@ -29,9 +29,8 @@ public:
 private:
     using Update = std::optional<Relationships::Map>;
 
-    static void OnPartialUpdate(Relationships& target, Relationships& otherSide, const Update& update);
-    static void OnFullUpdate(Relationships& target, const Update& update);
-    static void UpdateConversations(const Relationships::Map& changed);
+    void OnPartialUpdate(Relationships& target, Relationships& otherSide, const Update& update);
+    void OnFullUpdate(Relationships& target, Update update);
     void OnOnlineFriendIdsUpdate(const std::vector<int>& userIds);
 };
 
