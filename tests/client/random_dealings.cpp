@@ -158,6 +158,8 @@ void RandomDealings::AskForAnything(int other) {
     PelloryApplication::Instance().GetRemoteClient().PerformRemoteCall(Format("game/{0}", path), parameters, onSuccess,
                                                                        GetPlayerFacingFailureCallback(),
                                                                        {.retry = true, .useExistingConnection = true});
+    // Nobody does two of these in one instant, which may then be served in any order.
+    PlayInLongFrames(0.1);
 }
 
 void RandomDealings::SendSomebody(int other, const Value& home) {
