@@ -1,13 +1,8 @@
 #include "net/remote_client_utility.h"
 
 #include "foundation/logging/logging.h"
-#include "net/remote_client.h"
 
 namespace Nuvo {
-
-bool RemoteClientUtility::IsAnswer(const Value& data, const std::string& message) {
-    return !data.IsNull() || message == RemoteClient::UNREADABLE_ANSWER_ERROR;
-}
 
 bool RemoteClientUtility::IsRefusedForGood(const Value& data) {
     constexpr int badRequest = 400, conflict = 409, tooManyRequests = 429, serverError = 500;

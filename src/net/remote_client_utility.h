@@ -22,9 +22,6 @@ public:
         return [additionalCallback](const T& data, const std::string& message) { additionalCallback(data, message); };
     }
 
-    /// Whether a failed call was answered at all. Otherwise it may go better the next time.
-    static bool IsAnswer(const Value& data, const std::string& message);
-
     /// Whether a failure was the server's own refusal, rather than the transport's.
     static bool IsRefusal(const Value& data) {
         return data.IsDictionary() && data.AsDictionary().Contains("exception");

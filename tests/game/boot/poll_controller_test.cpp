@@ -113,7 +113,7 @@ TEST_F(Polls, ResumesDuringAPollAddOneMoreRun) {
     EXPECT_THAT(TakePaths("mail"), SizeIs(1));
 }
 
-TEST_F(Polls, OnlyMessagesAreAskedForAgainAndOnlyWithoutAnAnswer) {
+TEST_F(Polls, OnlyMessagesAreAskedForAgainAndOnlyUntilTheyAreRefusedForGood) {
     const char* inboxPath = "game/private_message/get_inbox/";
     const char* crewPath = "game/nonessential/poll_clan_realm_state/";
     const auto resume = [&](const auto& end) {
@@ -131,6 +131,8 @@ TEST_F(Polls, OnlyMessagesAreAskedForAgainAndOnlyWithoutAnAnswer) {
     StartPolling();
     EXPECT_EQ(resume([](ScriptedTransfer& transfer) { transfer.Fail("Reset by peer"); }), std::pair(2, 1));
     EXPECT_EQ(resume([](ScriptedTransfer& transfer) { transfer.End({.status = 502, .body = "<html>"}); }),
+              std::pair(2, 1));
+    EXPECT_EQ(resume([](ScriptedTransfer& transfer) { transfer.Answer({{"exception", "Busy"}}, 500); }),
               std::pair(2, 1));
     for (const char* refusal : {"<html>No such page", R"({"exception": "Busy"})"})
         EXPECT_EQ(resume([&](ScriptedTransfer& transfer) { transfer.End({.status = 404, .body = refusal}); }),

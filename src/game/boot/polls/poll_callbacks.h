@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// Hears whether a poll was answered, be it by a refusal. The answer has reached the stores by then.
+/// Hears whether a poll was answered, be it by a refusal for good. The answer has reached the stores by then.
 using PollEnd = Completion<void(bool isAnswered)>;
 
 /// Runs `then` whatever the answer holds, which has reached the stores by then. Fits a call of any answer type.

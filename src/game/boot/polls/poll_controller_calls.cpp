@@ -31,7 +31,7 @@ auto Succeed(const PollEnd& end) {
 RemoteFailureCallback<> Fail(std::string_view format, const PollEnd& end) {
     return [log = LogPollFailure(format), end](const Value& data, const std::string& message) {
         log(data, message);
-        end(RemoteClientUtility::IsAnswer(data, message));
+        end(RemoteClientUtility::IsRefusedForGood(data));
     };
 }
 

@@ -12,7 +12,7 @@ public:
     /// It must run its argument when its request has ended, however that is.
     using Action = Callback<void(PollEnd onFinish)>;
 
-    /// One that `isSeenThrough` is repeated for as long as there is no answer.
+    /// One that `isSeenThrough` is repeated until it is answered, be it by a refusal for good.
     SinglePolledAction(Action action, bool isSeenThrough) : action(std::move(action)), isSeenThrough(isSeenThrough) {}
 
     /// Runs it now, as a routine of `host`, or else once more after the present run.
