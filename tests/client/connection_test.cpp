@@ -70,6 +70,26 @@ TEST_F(Connection, WhatAShortLossKeptAwayIsAskedFor) {
     log.TakeErrors();
 }
 
+TEST_F(Connection, WhatBecameOfTheCrewBeforeTheSocketWasBackIsAskedForUntilThereIsAnAnswer) {
+    const auto agree = [&] { return ShownTies() == SavedTies(server, 1); };
+    StartNewGame({.livingRoom = 3, .crew = 1});
+    server.Inject(LocalServer::Request::handshake, Fault::Delay());
+    FrameLoop::SetPaused(true);
+    FrameLoop::SetPaused(false);
+    Await([&] { return CountRequests(LocalServer::Request::handshake) == 2; });
+    // After the player's state.
+    server.Perform(900002, "game/group/leave_group/", {{"group_id", 1}});
+    server.ReleaseDelayed();
+    Await(agree);
+
+    server.Perform(900005, "game/message/v2/send_group_chat/", {{"group_id", 2}, {"message", "Hello!"}});
+    for (const char* path : {chatPath, "game/group/get_user_group_status_v2/"})
+        server.Inject(path, Fault::Refuse("Busy"), 3);
+    server.JoinCrew(2);
+    Await(agree);
+    log.TakeErrors();
+}
+
 TEST_F(Connection, WhatWasMissedIsAskedForUntilThereIsAnAnswer) {
     constexpr const char* statePath = "game/auth/resume_connection/";
     StartNewGame();

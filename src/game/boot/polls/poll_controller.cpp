@@ -65,7 +65,8 @@ Routine PollIapSubscriptionsEvery(double seconds) {
 
 PollController::PollController()
     : timerPolls(New<TimerCompletionPolls>(this)), realmPolls(New<RealmCompletionPolls>()),
-      messagePolls(PollsOf({&PerformChatPoll, &PerformPrivateChatInboxPoll, &PerformMailPoll, &PerformTimerHelpsPoll},
+      messagePolls(PollsOf({&PerformChatPoll, &PerformPrivateChatInboxPoll, &PerformMailPoll, &PerformTimerHelpsPoll,
+                            &PerformGroupStatusPoll},
                            /*areSeenThrough=*/true)),
       resumePolls(PollsOf({&PerformClanRealmStatePoll,
                            &PerformShardRealmStatePoll,

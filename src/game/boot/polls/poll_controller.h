@@ -32,7 +32,7 @@ public:
     static void PerformTimerHelpsPoll(PollEnd onFinishCallback = {});
     static void PerformUserCityPoll();
     static void PerformIapSubscriptionsPoll(PollEnd onFinishCallback = {});
-    static void PerformGroupStatusPoll();
+    static void PerformGroupStatusPoll(PollEnd onFinishCallback = {});
     static void PerformClanRealmStatePoll(PollEnd onFinishCallback = {});
     static void PerformShardRealmStatePoll(PollEnd onFinishCallback = {});
     static void PerformStoryQuestsPoll();
@@ -43,7 +43,7 @@ public:
     static void PerformFollowedPoll(PollEnd onFinishCallback);
     static void PerformFollowersPoll(PollEnd onFinishCallback);
 
-    /// Until it has arrived, whatever others have said. Pushes may have left some of it out.
+    /// What others have said, and who is in the crew, until it comes or is refused for good. Pushes may leave some out.
     void PollMessages();
     /// Polls the segments of the range. With `bypassPolledSegments` it leaves out those polled since the last pause,
     /// as long as the subscription keeps them current. False when that leaves none, or the camera is still gliding.

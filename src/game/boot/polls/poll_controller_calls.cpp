@@ -71,8 +71,9 @@ void PollController::PerformIapSubscriptionsPoll(PollEnd onFinishCallback) {
                                   Fail("Error when polling user iap subscriptions: {0}", onFinishCallback), true);
 }
 
-void PollController::PerformGroupStatusPoll() {
-    GroupAPI::GetUserGroupStatus({}, LogPollFailure("Error when polling group status: {0}"), true);
+void PollController::PerformGroupStatusPoll(PollEnd onFinishCallback) {
+    GroupAPI::GetUserGroupStatus(Succeed(onFinishCallback),
+                                 Fail("Error when polling group status: {0}", onFinishCallback), true);
 }
 
 void PollController::PerformClanRealmStatePoll(PollEnd onFinishCallback) {

@@ -4,7 +4,6 @@
 #include "engine/data/type_registry.h"
 #include "foundation/logging/logging.h"
 #include "game/boot/polls/poll_controller.h"
-#include "game/chat/model/chat_api.h"
 #include "game/chat/records/chat_message.h"
 #include "game/common/timers/timer_api.h"
 #include "game/core/api/subscription_api.h"
@@ -49,6 +48,12 @@ std::optional<int> GroupIdOf(const Subscription& subscription) {
 
 std::optional<int> SegmentIdOf(const Subscription& subscription) {
     return IdIn(subscription, SubscriptionAPI::CHANNEL_SEGMENT, "segment_id");
+}
+
+/// Once a channel has been joined, which brings only what is said from then on.
+void PollMessages(const Ref<SubscriptionResponse>&) {
+    if (PollController* polls = PollController::TryInstance())
+        polls->PollMessages();
 }
 
 } // namespace
@@ -107,11 +112,8 @@ void SubscriptionController::StartSubscriptions(bool clearSubscriptionStates) {
     UpdateVisibilitySubscription();
     OnActiveGroupIdUpdate();
     StartRoutine(SubscribeSegmentsOnceSettled());
-    // A channel brings only what is said from then on. The server answers in order, so all have been joined by then.
-    SubscriptionAPI::SubscribeNotices([](const Ref<SubscriptionResponse>&) {
-        if (PollController* polls = PollController::TryInstance())
-            polls->PollMessages();
-    });
+    // The server answers in order, so all have been joined by then.
+    SubscriptionAPI::SubscribeNotices(&PollMessages);
 }
 
 void SubscriptionController::StopSubscriptions() {
@@ -146,8 +148,7 @@ void SubscriptionController::OnActiveGroupIdUpdate() {
     subscribedGroupId = GroupStore::Instance().activeGroupId.Val();
     if (subscribedGroupId) {
         TimerAPI::GetTimerHelpRequests({}, {}, true);
-        SubscriptionAPI::SubscribeGroupChat(*subscribedGroupId,
-                                            [](const Ref<SubscriptionResponse>&) { ChatService::PollChat(true); });
+        SubscriptionAPI::SubscribeGroupChat(*subscribedGroupId, &PollMessages);
     }
 }
 
