@@ -161,6 +161,29 @@ TEST_F(ChatTest, WhatWasSaidInAFormerGroupGoesAlsoWhenItComesLate) {
     EXPECT_EQ(ChatStoreUtils::FilteredGroupChats()[0]->message, "Hello!");
 }
 
+TEST_F(ChatTest, APollDuringWhichTheGroupWasLeftIsAskedAgain) {
+    Join(5, member);
+    for (const int nextGroup : {5, 6}) {
+        Outcome<> outcome;
+        ChatService::PollChat(true, outcome.Success(), outcome.Failure());
+        const SentCall late = TakeCall("game/poll/chat/");
+        Leave();
+        Join(nextGroup, member);
+        late.Answer(R"({"group_chat": [{"id": 1}, {"id": 4}], "global_messages": [{"id": 5}],
+                        "group_chat_announcements": [{"id": 6, "message": "view://TitanAnnouncement#{}"}]})");
+        EXPECT_EQ(outcome.successes, 0);
+
+        const SentCall next = TakeCall("game/poll/chat/");
+        EXPECT_EQ(next.Field("group_chat_last_id"), "0");
+        next.Answer(R"({"group_chat": [{"id": 1, "message": "Hello!"}]})");
+        EXPECT_EQ(outcome.successes, 1);
+        ASSERT_THAT(Ids(ChatStoreUtils::FilteredGroupChats()), ElementsAre(1));
+        EXPECT_EQ(ChatStoreUtils::FilteredGroupChats()[0]->message, "Hello!");
+        EXPECT_THAT(ChatStoreUtils::CombineAnnouncements(false), IsEmpty());
+        EXPECT_THAT(Ids(ChatStoreUtils::FilteredGlobalMessages()), ElementsAre(5));
+    }
+}
+
 TEST_F(ChatTest, AChangeOfGroupResetsOnlyTheGroupsReadMarker) {
     ChatStore& store = ChatStore::Instance();
     store.PostLogin();

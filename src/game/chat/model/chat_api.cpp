@@ -73,10 +73,20 @@ void ChatAPI::ReportPlayer(const MessageReport& report, RemoteSuccessCallback<> 
 void ChatService::PollChat(bool force, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {
     if (!force && ConnectivityStore::Instance().SubscriptionConnected())
         return;
+    const auto& group = GroupStore::Instance().activeGroupId;
+    const bool isInGroup = group.Val().has_value();
+    const uint32_t version = group.TransactionCount();
+    const auto onAnswer = [=](const Value& answer) {
+        if (!isInGroup || version == GroupStore::Instance().activeGroupId.TransactionCount())
+            return success(answer);
+        // What it has brought of a group that was left meanwhile would hide what is said in the next.
+        ChatStore::Instance().DropGroupChat();
+        PollChat(/*force=*/true, success, failure);
+    };
     const ChatStore& store = ChatStore::Instance();
     PollAPI::PollChat(store.globalMessages.lastPolledId, store.crossGlobalMessages.lastPolledId,
                       store.groupChats.lastPolledId, store.groupAnnouncementLastIds, store.GlobalAnnouncementLastId(),
-                      store.groupCommentLastModifyTime, success, failure, true);
+                      store.groupCommentLastModifyTime, onAnswer, failure, true);
 }
 
 void ChatService::ShareCoordinate(const std::string& message, RemoteSuccessCallback<Ref<GroupChat>> success,

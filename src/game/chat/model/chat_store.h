@@ -45,6 +45,8 @@ public:
     void PostLogin();
     /// Saves the channel's last id as its read marker.
     void ClearUnreadCount(const ChatChannel& channel) const;
+    /// Forgets all that was said in the player's group.
+    void DropGroupChat();
 
     int GlobalAnnouncementLastId() const;
 
@@ -86,7 +88,6 @@ private:
 
     void OnGroupTopicUpdate(const Ref<GroupTopic>& topic);
     void OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership);
-    void DropGroupChat();
 
     Handle<BaseUserKeyValueStorage> persistentKeyValueStorage;
     /// The group whose chat is stored, or 0. Null until it is known whether there is one.
