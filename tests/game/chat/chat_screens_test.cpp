@@ -106,6 +106,19 @@ TEST_F(ChatScreensTest, APlayerWhoJoinsACrewCanWriteToItAtOnceAndNobodyElsesName
     player.WaitFor("Find a Crew");
 }
 
+TEST_F(ChatScreensTest, ACrewCanBeLeftWhileTheChatClosesAndItsListStillCoasts) {
+    Join(5, member);
+    const ValueList messages;
+    for (int id = 1; id < 50; ++id)
+        messages.Add(ValueDictionary{{"id", id}});
+    Receive({{"group_chat", messages}});
+    OpenChat("Crew");
+    player.input.Fling({375, 500}, {375, 900});
+    player.input.Tap(player.Find("Close"));
+    Leave();
+    player.Settle();
+}
+
 TEST_F(ChatScreensTest, AConversationIsPolledFromItsGapAndMarkedReadWhileItIsOpen) {
     Receive(R"({"followed": {"8": {"user_id": 8, "username": "Al", "is_followed": true, "is_follower": true}}})");
     Present({"Social/PrivateChatDialog", "dialog"}, {8});

@@ -164,18 +164,27 @@ TEST_F(StoreScreenTest, KeepsUpWithThePlayersGemsAndStaysOnTheChosenTab) {
     EXPECT_TRUE(player.Sees("Saw"));
 }
 
-TEST_F(StoreScreenTest, ATabCanBeTappedWhileItCloses) {
+TEST_F(StoreScreenTest, ItsProductsCanChangeWhileItClosesAndItsListStillCoasts) {
     std::vector<std::string> products{Local("Saw", R"("sorting_category": 3)")};
     for (int i = 0; i < 60; ++i)
         products.push_back(Local(Format("Kite {0}", i), Format(R"("sorting_category": 1, "sorting_index": {0})", i)));
-    Stock(products);
-    const Handle<ViewController> store = Open();
-    store->Node().GetComponentInChildren<EnhancedGridWidget>()->Scroller().SetScrollPosition(1900);
-    player.Advance(1);
-    const auto populator = store->GetComponent<ViewWidgetPopulator>();
-    populator->DismissView();
-    populator->GetCallback("on_store_tab_clicked")({1});
-    player.Settle();
+    for (const bool isTabTapped : {true, false}) {
+        Stock(products);
+        const Handle<ViewController> store = Open();
+        RecyclingScroller& list = store->Node().GetComponentInChildren<EnhancedGridWidget>()->Scroller();
+        for (const float position : {2400.0f, 1600.0f}) {
+            list.SetScrollPosition(position);
+            player.Advance(0.5);
+        }
+        player.input.Fling({375, 900}, {375, 500});
+        const auto populator = store->GetComponent<ViewWidgetPopulator>();
+        populator->DismissView();
+        if (isTabTapped)
+            populator->GetCallback("on_store_tab_clicked")({1});
+        else
+            Deliver(Format(R"({{{0}, "local_products": [{1}]}})", categories, products[1]));
+        player.Settle();
+    }
 }
 
 TEST_F(StoreScreenTest, AProductThatHasRestedIsShownAsReady) {

@@ -113,6 +113,9 @@ void ViewWidgetPopulator::DismissView() {
     if (IsDestroyed())
         return;
     isOpen = false;
+    // What still shows, such as a list that coasts, keeps its entries whatever is filled in from now on.
+    StopPopulating();
+    widgetData = widgetData.Clone();
     ViewManager::Instance().DismissView(GetViewController()->viewHash);
 }
 
