@@ -4,7 +4,9 @@
 #include "game/equipment/model/equipment_api.h"
 #include "game/equipment/model/equipment_service.h"
 #include "game/equipment/model/equipment_store.h"
+#include "game/equipment/model/user_equipment_instance_extension.h"
 #include "game/equipment/ui/equipment_badges.h"
+#include "game/heroes/model/hero_store_utils.h"
 #include "observation/prerequisites/basic_prerequisite_extension.h"
 #include "observation/prerequisites/prerequisite_service.h"
 #include "observation/prerequisites/prerequisite_set.h"
@@ -132,6 +134,19 @@ TEST_F(EquipmentStoreTest, APieceIsBoughtEquippedUpgradedAndSold) {
     EXPECT_EQ(EquipmentService::GetOwnedInstanceCount(sofa), 0);
     EXPECT_FALSE(Store().IsEquipmentUnboxed(sofa));
     EXPECT_EQ(rules.TakeCount(), 4);
+}
+
+TEST_F(EquipmentStoreTest, APieceThatCameWithItsHeroKnowsThemAtOnce) {
+    Receive(R"({"user_heroes": {"1": {"hero_type": 1, "active": false}}})");
+    Ref<Object> wearer;
+    const auto look = [&] {
+        wearer = UserEquipmentInstanceExtension::GetAttachedEntity(*Store().userEquipmentInstances.At(5));
+    };
+    Store().userEquipmentInstances.Observe({&Store(), look});
+    HeroStoreUtils::GetHiredHeroes();
+    Receive(R"({"user_heroes": {"1": {"hero_type": 1, "active": true}},)" +
+            Pieces({{.id = 5, .equipmentId = fourPoster, .wearer = Hero, .slot = west}}).substr(1));
+    EXPECT_TRUE(wearer);
 }
 
 TEST_F(EquipmentStoreTest, AnUnmetRuleLeadsToThePieceOrToItsSlot) {

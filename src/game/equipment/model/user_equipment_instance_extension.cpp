@@ -8,7 +8,7 @@
 #include "game/equipment/records/equipment_style.h"
 #include "game/equipment/records/user_equipment_instance.h"
 #include "game/heroes/model/hero_extension.h"
-#include "game/heroes/model/hero_store_utils.h"
+#include "game/heroes/model/hero_store.h"
 #include "game/heroes/model/user_hero_extension.h"
 #include "game/heroes/records/hero.h"
 #include "game/heroes/records/user_hero.h"
@@ -127,7 +127,8 @@ Ref<Object> UserEquipmentInstanceExtension::GetAttachedEntity(const Piece& piece
         Logging::LogError("Cannot find UserLandState for land id: {0}", id);
         return nullptr;
     case EntityType::Hero:
-        if (const Ref<UserHero> hero = HeroStoreUtils::GetHiredHeroes().Get(static_cast<int>(id)))
+        // Not among the hired ones: those lack whoever came along with the piece, until the heroes are announced.
+        if (const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(static_cast<int>(id)); hero && hero->active)
             return hero;
         Logging::LogError("Cannot find owned UserHero for hero type: {0}", id);
         return nullptr;
