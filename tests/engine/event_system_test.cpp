@@ -106,21 +106,35 @@ TEST_F(EventSystemTest, WhatTakesAControlsPlaceIsDeafToAHastySecondTap) {
     EXPECT_THAT(Heard(), ElementsAre("Gems down", "Gems up", "Gems click"));
 }
 
-TEST_F(EventSystemTest, AFingerThatSlipsHasTappedToo) {
-    constexpr Vector2 slipped = middle + Vector2{20, 0};
-    Show(R"(<Canvas/><Node name="Help"><RectTransform size="200"/><Image/></Node>
-        <Node name="Gems" active="false"><RectTransform size="200"/><Image/></Node>)");
+TEST_F(EventSystemTest, AFingerThatSlipsHasTappedTooUnlessItDragsAList) {
+    Show(R"(<Canvas/><Node name="List"><Node name="Help"><RectTransform size="200"/><Image/></Node>
+        <Node name="Gems" active="false"><RectTransform size="200"/><Image/></Node></Node>)");
     Listen<PressProbe>("Help");
     Listen<PressProbe>("Gems");
-    input.Press(middle);
-    input.MoveTo(slipped);
-    input.Release(slipped);
+    const auto slip = [&] {
+        constexpr Vector2 slipped = middle + Vector2{20, 0};
+        input.Press(middle);
+        input.MoveTo(slipped);
+        input.Release(slipped);
+    };
+    const auto swap = [&](const std::string& gone, const std::string& next) {
+        NodeNamed(gone).SetActive(false);
+        NodeNamed(next).SetActive(true);
+        RunFrames();
+    };
+    slip();
     EXPECT_THAT(Heard(), ElementsAre("Help down", "Help up", "Help click"));
-    NodeNamed("Help").SetActive(false);
-    NodeNamed("Gems").SetActive(true);
-    RunFrames();
+    swap("Help", "Gems");
+    slip();
     input.Tap(middle);
     EXPECT_THAT(Heard(), IsEmpty());
+
+    RunSeconds(0.5);
+    Listen<DragProbe>("List");
+    slip();
+    swap("Gems", "Help");
+    input.Tap(middle);
+    EXPECT_THAT(Heard(), testing::Contains("Help click"));
 }
 
 TEST_F(EventSystemTest, TheSameButtonOfTheNextRowHearsAllButADoubleTap) {
@@ -165,7 +179,9 @@ TEST_F(EventSystemTest, ATapOnNothingIsAFirstTapToo) {
     input.Tap(middle + Vector2{-90, 90});
     EXPECT_THAT(Heard(), ElementsAre("Gems down", "Gems up", "Gems click"));
 
-    // Who has moved on since then means what is there.
+    // Who has moved the world since then means what is there.
+    const Ref<PanRecognizer> pan = New<PanRecognizer>();
+    Gestures::Add(pan);
     NodeNamed("Gems").SetActive(false);
     RunFrames();
     input.Drag(middle, outside);

@@ -34,6 +34,8 @@ void GestureRecognizer::AllowSimultaneous(GestureRecognizer& other) {
 
 void GestureRecognizer::Announce(GestureState next) {
     state = next;
+    if (IsInProgress())
+        EventSystem::Guard().OnDrag();
     onStateChanged.InvokeLogged();
     if (!IsInProgress())
         state = GestureState::Possible;

@@ -78,15 +78,13 @@ void PointerTracker::CountClick() {
 }
 
 void PointerTracker::Move() {
-    // A finger that slips on a control taps it all the same.
-    if (!clickable && Vector2::Distance(event.position, event.pressPosition) >= EventSystem::DragThreshold())
-        EventSystem::Guard().OnDrag();
     if (!draggable)
         return;
     if (!event.isDragging) {
         if (!IsDragDue())
             return;
         event.isDragging = true;
+        EventSystem::Guard().OnDrag();
         Dispatch<IDragHandler>(draggable, &IDragHandler::OnBeginDrag, event);
         if (pressed != draggable) {
             clickable = nullptr;

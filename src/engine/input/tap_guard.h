@@ -17,6 +17,7 @@ public:
     /// Once a frame: notices when something else comes to lie where the player pressed.
     void Watch();
     void OnPress(Vector2 screenPoint);
+    /// Whoever has moved a list or the world means what comes to lie there.
     void OnDrag() { spot.reset(); }
     void OnSurprise(SceneNode& screen);
 
