@@ -74,8 +74,12 @@ std::set<std::string> ShownTies() {
     Ties ties;
     ties.AddSelf(UserStore::Instance().GetGameUser()->username, GiftStateStore::Instance().numPendingGifts.Val(),
                  PrivateChatStore::Instance().totalUnreadCount.Val());
-    for (const auto& [id, other] : RelationshipStore::Instance().followed)
+    for (const auto& [id, other] : RelationshipStore::Instance().followed) {
         ties.AddPerson("Follows", id, other->username);
+        const Ref<PrivateMessage> lastWord = PrivateChatStore::Instance().previewsByUser.Get(id);
+        if (lastWord && RelationshipExtension::IsFriend(*other))
+            ties.AddLastWord(id, lastWord->message);
+    }
     for (const auto& [id, other] : RelationshipStore::Instance().followers)
         ties.AddPerson("Is followed by", id, other->username);
     for (const auto& [id, other] : BlockStore::Instance().blockedUsers)
@@ -103,8 +107,6 @@ std::set<std::string> ShownTies() {
 
     AddShownMessages(ties, "city", ChatStore::Instance().globalMessages);
     AddShownMessages(ties, "crew", ChatStore::Instance().groupChats);
-    for (const auto& [id, message] : PrivateChatStore::Instance().previewsByUser)
-        ties.AddLastWord(id, message->message);
     return std::move(ties.lines);
 }
 
@@ -142,8 +144,9 @@ std::set<std::string> SavedTies(LocalServer::TestServer& server, int userId) {
             AddSavedMessages(ties, "crew", state, Format("crew-{0}", *crewId), "group_chat");
         for (const std::string& id : state.IdsWhere("conversations", "user_id", userId)) {
             const ValueDictionary conversation = state.Document("conversations", id);
-            ties.AddLastWord(conversation.At("other_user_id"),
-                             conversation.At("messages").AsList().Items().back().Get("message"));
+            const int other = conversation.At("other_user_id").As<int>();
+            if (player.Row("followed", other).Get("is_follower") == Value(true))
+                ties.AddLastWord(other, conversation.At("messages").AsList().Items().back().Get("message"));
         }
     });
     return std::move(ties.lines);
