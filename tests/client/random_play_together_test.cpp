@@ -236,11 +236,12 @@ private:
         "user_requirements": {"101": {"requirement_id": 101, "level": 2},
                               "105": {"requirement_id": 105, "level": 1}}})";
 
+    /// The city's corner for somebody who has none any more.
     ValueDictionary HomeOf(int user) {
-        ValueDictionary tile;
+        ValueDictionary tile{{"x", 0}, {"y", 0}};
         server.WithState([&](LocalServer::State& state) {
-            const ValueDictionary home = LocalServer::HomeOf({state, user});
-            tile = {{"x", home.At("x")}, {"y", home.At("y")}};
+            if (const auto home = FindObject(state, LocalServer::sitesKind, {LocalServer::SiteType::Home, user}))
+                tile = {{"x", home->At("x")}, {"y", home->At("y")}};
         });
         return tile;
     }

@@ -131,12 +131,14 @@ std::set<std::string> SavedTies(LocalServer::TestServer& server, int userId) {
             for (const Player& member : MembersOf(state, *crewId))
                 ties.AddCrewmate(member.Id(), member["user"].Get("username"), RoleOf(member));
         }
-        const ValueDictionary home = HomeOf(player);
-        ties.AddHome(home.At("x"), home.At("y"));
+        // It goes soon after its owner has deleted the game, who may still wait for the answer.
+        const auto home = FindObject(state, sitesKind, {LocalServer::SiteType::Home, userId});
+        if (home)
+            ties.AddHome(home->At("x"), home->At("y"));
         for (const ValueDictionary& march : AllObjects(state, marchesKind)) {
             if (march.At("owner_user_id") == Value(userId))
                 ties.AddMarch(march.At("object_id"));
-            else if (DestinationOf(march) == ObjectKey(home) && march.At("world_id") == home.At("world_id"))
+            else if (home && DestinationOf(march) == ObjectKey(*home) && march.At("world_id") == home->At("world_id"))
                 ties.AddVisitor(march.At("object_id"));
         }
         AddSavedMessages(ties, "city", state, Format("city-{0}", WorldIdOf(player)), "global_messages");
