@@ -11,6 +11,7 @@
 #include "game/core/api/answered_path.h"
 #include "game/core/api/auth_api.h"
 #include "game/core/records/game_state.h"
+#include "game/core/stores/user_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/events/model/checkin/check_in_store.h"
@@ -88,7 +89,9 @@ void PelloryGameStateObserver::StartObservation() {
                 return change.time.value_or(serverTime) < serverTime;
             });
             TurnIntoUpdate(*gameState);
-            // The crew and its members come beside the state, as they were then.
+            // The player, the crew and its members come beside the state, as they were then.
+            if (const Change* user = changes.Find("user"))
+                UserStore::Instance().OnUserUpdate(FromValue<Ref<User>>(user->value));
             if (gameState->groupInfo && (changes.Contains("group_info") || changes.Contains("group")))
                 GroupAPI::GetUserGroupStatus({}, {}, /*retry=*/true);
         }
@@ -106,7 +109,7 @@ void PelloryGameStateObserver::StartObservation() {
         if (std::ranges::find(unwatched, slice.Key()) == std::end(unwatched))
             Watch(slice.Key(), slice.Key());
     }
-    for (const char* key : {"story_quests.instances", "story_quests.stage_instances", "group"})
+    for (const char* key : {"story_quests.instances", "story_quests.stage_instances", "user", "group"})
         Watch(key, key);
     Watch("research", "researches");
     // Whoever is on both sides has one relationship.

@@ -2,6 +2,7 @@
 #include "game/boot/pellory_application.h"
 #include "game/chat/model/block_store.h"
 #include "game/chat/model/relationship_store.h"
+#include "game/core/stores/user_store.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/events/model/clanchests/clan_reward_api.h"
 #include "game/events/model/clanchests/clan_reward_store.h"
@@ -169,6 +170,15 @@ TEST_F(WholeState, KnowsWhatHasNotChangedSince) {
     EXPECT_TRUE(chests.At(1)->collected);
     EXPECT_THAT(RequirementStore::Instance().researches.Keys(), ElementsAre(1));
     EXPECT_THAT(RelationshipStore::Instance().followed.Keys(), ElementsAre(8));
+}
+
+TEST_F(WholeState, BringsBackNoFormerName) {
+    const char* before = R"({"user": {"user_id": 1, "username": "Al"}, "game_state": {}})";
+    Receive(before);
+    const SentCall state = AskForState();
+    Receive(R"({"user": {"user_id": 1, "username": "Alice"}})");
+    state.Answer(before);
+    EXPECT_EQ(UserStore::Instance().GetGameUser()->username, "Alice");
 }
 
 TEST_F(WholeState, BringsNothingOfACrewThatWasLeftMeanwhile) {
