@@ -1,5 +1,7 @@
 #include "engine/frame/frame_loop.h"
 #include "game/boot/pellory_application.h"
+#include "game/chat/model/chat_api.h"
+#include "game/chat/model/chat_store.h"
 #include "game/chat/model/mail_store.h"
 #include "game/core/stores/connectivity_store.h"
 #include "net/remote_client.h"
@@ -87,6 +89,16 @@ TEST_F(Connection, WhatBecameOfTheCrewBeforeTheSocketWasBackIsAskedForUntilThere
         server.Inject(path, Fault::Refuse("Busy"), 3);
     server.JoinCrew(2);
     Await(agree);
+    log.TakeErrors();
+}
+
+TEST_F(Connection, WhatThePlayerSaidShowsAlsoWhenItsAnswerWasLostAndAnotherRefused) {
+    constexpr const char* path = "game/message/v2/send_group_chat/";
+    StartNewGame({.livingRoom = 3, .crew = 1});
+    server.Inject(path, Fault::DropInBody());
+    server.Inject(path, Fault::Refuse("Busy"));
+    ChatAPI::SendGroupChat(1, "Hello!", false, {}, {}, true);
+    Await([] { return !ChatStore::Instance().groupChats.Messages().empty(); });
     log.TakeErrors();
 }
 

@@ -93,7 +93,7 @@ private:
     Routine AskForMissedState();
     void OnCatchUpFailed(const Value& data, const std::string& message);
     void OnResumeFailed(const Value& data, const std::string& message);
-    /// After an answer with all of the player's state but the errands, and with only their own part of the city.
+    /// After an answer with all of the player's state but the errands and messages, and only their part of the city.
     void CompleteState();
     static void ShowResumeNotice(const StartupNotice& notice);
 

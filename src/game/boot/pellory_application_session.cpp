@@ -138,8 +138,10 @@ void PelloryApplication::CompleteState() {
     TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
     if (DurationQuestStore::Instance().durationQuestPacket.Val())
         DurationQuestAPI::GetQuests({}, {}, /*retry=*/true);
-    if (PollController* polls = PollController::TryInstance())
+    if (PollController* polls = PollController::TryInstance()) {
         polls->PollWorldAfresh();
+        polls->PollMessages();
+    }
 }
 
 void PelloryApplication::ShowResumeNotice(const StartupNotice& notice) {
