@@ -318,5 +318,19 @@ TEST_F(RoomJourney, WhoeverMovedInIsShownAlthoughTheAnswerWasLost) {
     log.TakeErrors();
 }
 
+TEST_F(RoomJourney, WhoeverGoesOutWhileSomebodyMovesInFindsTheWayHome) {
+    StartNewGame({.livingRoom = 3});
+    player.Tap("Bedrooms");
+    Play(2);
+    Focus("Rose Bedroom");
+    player.Tap("Mabel");
+    server.Inject("game/hero/assign_hero", Fault::Delay());
+    player.Tap("Move in");
+    player.input.Tap(player.Find("City"));
+    server.ReleaseDelayed();
+    Play(5);
+    player.Tap("Home");
+}
+
 } // namespace
 } // namespace Pellory

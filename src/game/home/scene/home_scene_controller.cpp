@@ -74,6 +74,8 @@ void HomeSceneController::OnDidDismiss() {
         {this, &HomeSceneController::OnOverlayCameraUpdate});
     ViewManager::Instance().hasFullScreenViewObservable.RemoveObservation(
         {this, &HomeSceneController::OnFullScreenUpdate});
+    // An answer may have put a room in focus while the home was being covered.
+    homeSceneLayerManager->ReleaseFocus();
 }
 
 Ref<IOperationHandle> HomeSceneController::CleanupAfterDismiss() {
