@@ -126,13 +126,14 @@ void RandomPlay::GoTo(const std::string& place) {
         }
         return player.CanTap(place);
     });
-    player.Tap(place);
-    if (place == "City") {
-        Await([] {
-            const Handle<RealmCameraController> camera = RealmService::GetRealmCameraController();
-            return Scenes::IsRealmSceneRunning() && camera && !camera->IsAnimating();
-        });
-    }
+    if (place != "City")
+        return player.Tap(place);
+    // The chat's preview may have a button of that name, too.
+    player.input.Tap(*player.Find("Tool Bar").Find(place));
+    Await([] {
+        const Handle<RealmCameraController> camera = RealmService::GetRealmCameraController();
+        return Scenes::IsRealmSceneRunning() && camera && !camera->IsAnimating();
+    });
 }
 
 void RandomPlay::ExpectAWayBack() {
