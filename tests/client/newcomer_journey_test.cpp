@@ -89,6 +89,9 @@ TEST_F(NewcomerJourney, ANewcomerWhoHasANameIsAskedForNoOther) {
     server.ChangePlayer(R"({"user_items": {"601": {"count": 0}}})");
     PlayUntil([] { return JourneyDriver::SeesView(pictures); });
     player.Tap("Close");
+    // Then the story's own screens lead to the reward.
+    PlayUntil([] { return JourneyDriver::IsGuided(); });
+    player.Tap("Fold Quests");
     PlayUntil([] { return CompletedStage() == 4; });
 }
 
