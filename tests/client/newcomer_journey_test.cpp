@@ -52,6 +52,7 @@ TEST_F(NewcomerJourney, ANewcomerIsLedToTheFirstRewardAlsoAfterLeavingInBetween)
     for (int visits = 0; visits < 2; ++visits) {
         PlayUntil([] { return JourneyDriver::CanTap("Upgrade"); });
         player.PressBack();
+        player.Tap("Bedrooms");
     }
 
     // Whoever leaves without a choice is asked again.
