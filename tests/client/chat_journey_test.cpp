@@ -64,6 +64,7 @@ TEST_F(ChatJourney, TheCityTheWorldAndTheCrewTalk) {
     player.Tap("News");
     AwaitText("Willow has left the Crew.");
     player.SaveScreenshot("chat_crew_news");
+    EXPECT_FALSE(player.Sees("Message")) << "who writes there would not see their message";
 
     // Without the socket, polls bring what others write.
     server.Inject(LocalServer::Request::handshake, Fault::Drop(), LocalServer::Server::always);

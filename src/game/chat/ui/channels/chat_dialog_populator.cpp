@@ -387,10 +387,12 @@ void ChatDialogPopulator::OnShowMessageOptions(const Ref<ChatMessage>& message) 
 }
 
 void ChatDialogPopulator::OnGroupCategoryChange(int selectedIndex) {
+    const ValueDictionary& item = channelTabItems.at(Channel::Group).channelTabItem;
     int index = 0;
-    for (const Value& tab :
-         channelTabItems.at(Channel::Group).channelTabItem.At("contents").Get("content_list").AsList())
+    for (const Value& tab : item.At("contents").Get("content_list").AsList())
         tab.AsDictionary()["is_toggled"] = index++ == selectedIndex;
+    // Whoever wrote beneath the news would not see their message.
+    item["is_reading_news"] = selectedIndex > 0;
     SetDirty();
 }
 
