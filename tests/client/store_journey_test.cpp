@@ -182,6 +182,12 @@ TEST_F(StoreJourney, ABundleAHeroAndAnAvatarAreSoldInViewsOfTheirOwn) {
     server.ChangePlayer(R"({"bank_account": {"points": 1000, "version": 50}})");
     Await([] { return BankStore::Instance().Points() == 1000; });
     OpenStore();
+    player.Tap("Starter Bundle");
+    player.Tap("Fizzy Drink");
+    player.WaitFor("Restores 10 Energy.");
+    EXPECT_TRUE(player.Sees("Save $4.99")) << "the bundle that it belongs to";
+    Close();
+    Close();
     Buy("Starter Bundle", "Store/FullscreenPromoModal", false);
     EXPECT_EQ(BankStore::Instance().Points(), 2000);
     player.Tap("Supplies");
