@@ -417,8 +417,10 @@ TEST_F(ResearchScreensTest, AWithdrawnResearchLeavesNoTrace) {
 TEST_F(ResearchScreensTest, ALockedJobNamesItsResearchThoughAPerkWouldOpenItToo) {
     ReceiveTables(R"({"requirements": {"999": {"id": 999, "type": 1, "active": true, "max_level": 1, "name": "Pass",
         "levels": {"1": {"attributes": {"gathering_node_level_unlock": 3}}}}}})");
-    ResourceNodeUtils::OpenResearchViewForResource(*New<ResourceNode>());
-    player.WaitFor("Research Needed");
+    const auto job = New<ResourceNode>();
+    job->level = 2;
+    ResourceNodeUtils::OpenResearchViewForResource(*job);
+    player.WaitFor("Complete level 1 of Odd Jobs in Pellory Academy for additional Job Level");
 }
 
 TEST_F(ResearchScreensTest, ASubscriptionThatTheAppStoreDoesNotListIsNotOffered) {

@@ -15,7 +15,7 @@ ResourceNodeUtils::GetResearchForResourceContext(const ValueDictionary& context)
 
 void ResourceNodeUtils::OpenResearchViewForResource(const ResourceNode& node) {
     if (const auto research = GetResearchForResourceContext({})) {
-        OpenResearchForSite(*research);
+        OpenResearchForSite(*research, node.level);
     } else {
         Logging::LogError(
             Format("ResourceNodeUtils - OpenResearchViewForResource - Processed Requirement null for {0}", node.id));

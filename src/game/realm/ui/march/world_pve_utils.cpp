@@ -14,7 +14,7 @@ std::optional<RequirementAttributeProcessed> WorldPveUtils::GetResearchForPveCon
 
 void WorldPveUtils::OpenResearchViewForPveContext(const WorldPve& pve) {
     if (const auto research = GetResearchForPveContext(WorldPveExtension::GetConflictTypeContext(pve))) {
-        OpenResearchForSite(*research);
+        OpenResearchForSite(*research, pve.level);
     } else {
         Logging::LogError(
             Format("WorldPveUtils - OpenResearchViewForPveContext - Processed Requirement null for {0}", pve.id));
