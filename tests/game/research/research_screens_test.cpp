@@ -420,7 +420,7 @@ TEST_F(ResearchScreensTest, ALockedJobNamesItsResearchThoughAPerkWouldOpenItToo)
     const auto job = New<ResourceNode>();
     job->level = 2;
     ResourceNodeUtils::OpenResearchViewForResource(*job);
-    player.WaitFor("Complete level 1 of Odd Jobs in Pellory Academy for additional Job Level");
+    player.WaitFor("Complete level 1 of Odd Jobs in Pellory Academy for additional Job Levels");
 }
 
 TEST_F(ResearchScreensTest, ASubscriptionThatTheAppStoreDoesNotListIsNotOffered) {
