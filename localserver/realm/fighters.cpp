@@ -83,9 +83,14 @@ Party RivalsAt(const ValueDictionary& site) {
 
 int64_t PowerOf(const Player& player) {
     int64_t power = 0;
-    for (const auto& [id, hero] : player.Rows("user_heroes")) {
+    for (const auto& [id, row] : player.Rows("user_heroes")) {
+        if (!row.Get("active").AsOr(false))
+            continue;
+        const ValueDictionary hero = row.AsDictionary();
         for (const char* stat : fightStats)
-            power += hero.Get("active").AsOr(false) ? StatOf(hero.AsDictionary(), stat) : 0;
+            power += StatOf(hero, stat);
+        for (const Fighter::Skill& skill : SkillsOf(hero))
+            power += skill.bonus;
     }
     return power;
 }

@@ -1,4 +1,6 @@
 #include "game/common/ui/widgets/avatar_widget_populator.h"
+#include "game/heroes/model/hero_store.h"
+#include "game/heroes/model/user_hero_extension.h"
 #include "game/realm/model/realm_store.h"
 #include "tests/journeys/launch_fixture.h"
 
@@ -31,6 +33,10 @@ TEST_F(ProfileJourney, APlayerBecomesSomebody) {
     OpenOwnProfile();
     AwaitText("What is on your mind?");
     SaveWhenCalm("profile_own");
+    int power = 0;
+    for (const auto& [type, hero] : HeroStore::Instance().userHeroes)
+        power += hero->active ? UserHeroExtension::GetTotalInfluenceStat(*hero) : 0;
+    EXPECT_TRUE(player.Sees(ToText(power))) << "as the heroes' own screens say";
 
     player.Tap("Picture");
     player.WaitForView("Hud/AvatarSelectionModal");
