@@ -42,7 +42,8 @@ TEST_F(ChatJourney, TheCityTheWorldAndTheCrewTalk) {
     player.Tap("Show Chat");
     player.Tap("Chat Lines");
 
-    player.Tap("City");
+    // It opens where the line was said.
+    player.WaitFor("Who would like some soup?");
     Write("Me! <b>With</b> carrots 🥕");
     AwaitText("Me! With carrots");
     Say(willow, "message/v2/send_global_message/",

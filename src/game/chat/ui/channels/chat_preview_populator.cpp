@@ -10,6 +10,7 @@
 #include "game/chat/model/private_chat_store.h"
 #include "game/chat/model/private_chat_store_utils.h"
 #include "game/chat/records/chat_message.h"
+#include "game/chat/ui/ui_chat_service.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
 #include "game/core/records/player_text.h"
@@ -26,6 +27,8 @@ namespace {
 
 /// The latest lines of the chat, for beside the game: all of them, and those of each channel.
 class ChatPreviewPopulator final : public ChildWidgetPopulator {
+    using Channel = UIChatService::Channel;
+
 public:
     static void Describe(Fields<ChatPreviewPopulator>& fields);
 
@@ -45,6 +48,7 @@ private:
     ValueDictionary RowOf(const PrivateMessage& message) const;
 
     void OnAfterReload(const Handle<EnhancedGridWidget>& grid);
+    void OnLineClicked(int page);
 
     /// Narrower, it has no room for a line.
     float minimumWidth = 0;
@@ -99,6 +103,7 @@ void ChatPreviewPopulator::Describe(Fields<ChatPreviewPopulator>& fields) {
 
 void ChatPreviewPopulator::RegisterCallbacks() {
     AddCallback("on_after_reload", &ChatPreviewPopulator::OnAfterReload);
+    AddCallback("on_line_clicked", &ChatPreviewPopulator::OnLineClicked);
 }
 
 void ChatPreviewPopulator::RuntimeInitialize() {
@@ -165,8 +170,10 @@ ValueDictionary ChatPreviewPopulator::RowOf(const ChatMessage& message) const {
     const bool isGroup = dynamic_cast<const GroupChat*>(&message) != nullptr;
     const bool isCrossGlobal = ChatMessageExtension::IsCrossGlobalChat(message);
     const Color color = isGroup ? groupColor : isCrossGlobal ? crossGlobalColor : globalColor;
+    const Channel channel = isGroup ? Channel::Group : isCrossGlobal ? Channel::CrossGlobal : Channel::Global;
     return {{"data_identifier", Format("{0}:{1}", isGroup ? "GroupChat" : "GlobalMessage", message.id)},
             {"username_message_text", Line(color, message.username, message.ConvertedMessage())},
+            {"page_params", ValueList{channel}},
             {"is_global", !isGroup && !isCrossGlobal},
             {"is_group", isGroup},
             {"is_private", false},
@@ -176,6 +183,7 @@ ValueDictionary ChatPreviewPopulator::RowOf(const ChatMessage& message) const {
 ValueDictionary ChatPreviewPopulator::RowOf(const PrivateMessage& message) const {
     return {{"data_identifier", Format("PrivateMessage:{0}", message.id)},
             {"username_message_text", Line(privateColor, NameOfSender(message), message.ConvertedMessage())},
+            {"page_params", ValueList{Channel::PrivateMessage}},
             {"is_global", false},
             {"is_group", false},
             {"is_private", true},
@@ -186,6 +194,12 @@ void ChatPreviewPopulator::OnAfterReload(const Handle<EnhancedGridWidget>& grid)
     // A channel may have nothing yet.
     if (!grid->DataList().IsEmpty())
         grid->JumpToDataIndex(0, {.ease = scrollTweenType, .seconds = scrollTweenTime});
+}
+
+/// The chat opens where it was said.
+void ChatPreviewPopulator::OnLineClicked(int page) {
+    ChatStore::Instance().lastChannelViewedIndex = page;
+    GetCallback("on_chat_clicked").InvokeIfSet({});
 }
 
 const Registration chatPreviewPopulator([](TypeRegistry& types) { types.Add<ChatPreviewPopulator>(); });
