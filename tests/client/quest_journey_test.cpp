@@ -1,3 +1,4 @@
+#include "game/common/toasts/pellory_toast_manager.h"
 #include "game/story/model/conversations/conversation_store.h"
 #include "tests/journeys/launch_fixture.h"
 
@@ -39,6 +40,8 @@ TEST_F(QuestJourney, AStoryIsFollowedFromTheStripIntoItsTasksAndOnToTheNextConve
     player.Tap("Close");
     player.Tap("Go");
     player.WaitForView("Home/RoomUpgradePopup");
+    for (const char* message : {"The kettle is on.", "The tea is ready."})
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::StoryQuestStageReadyToComplete, message);
     server.SetLivingRoom(2);
     Play(1);
     player.PressBack();
@@ -46,6 +49,11 @@ TEST_F(QuestJourney, AStoryIsFollowedFromTheStripIntoItsTasksAndOnToTheNextConve
     player.Tap("Claim");
     AwaitText("What shall we serve?");
     EXPECT_FALSE(player.SeesView(stageScreen));
+    player.WaitFor("The tea is ready.");
+    for (int seconds = 0; seconds < 8; ++seconds) {
+        EXPECT_FALSE(player.Sees("Room to Dance is ready to collect!")) << "it has been collected";
+        Play(1);
+    }
 }
 
 TEST_F(QuestJourney, ADailyQuestStartsByItselfAndPaysTierByTier) {

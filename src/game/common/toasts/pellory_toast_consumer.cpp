@@ -62,6 +62,8 @@ Routine PelloryToastConsumer::ShowToasts() {
         if (!views)
             break;
         const Ref<ToastDatum<ToastType>> toast = TakeNext();
+        if (toast->isOutdated && toast->isOutdated())
+            continue;
         const Ref<ToastDisplaySetting> setting = DisplaySettingFor(toast->type);
         const ViewHash view = views->PresentView(*setting->toastViewLayerPair, {toast, setting});
         co_await Seconds(setting->duration);

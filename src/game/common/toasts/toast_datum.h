@@ -1,5 +1,6 @@
 #pragma once
 
+#include "runtime/callback.h"
 #include "runtime/value.h"
 
 namespace Nuvo {
@@ -12,6 +13,8 @@ struct ToastDatum : Object {
 
     T type{};
     ValueDictionary args;
+    /// Asked when its turn comes, which may be after what it tells of. Unset for what stays true.
+    Callback<bool()> isOutdated;
 };
 
 } // namespace Nuvo

@@ -19,11 +19,20 @@ Ref<StoryQuestTaskStage> TaskStageOf(const Ref<StoryQuestStageInstance>& run) {
     return run ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*run).As<StoryQuestTaskStage>() : nullptr;
 }
 
-void ShowSuccess(ToastType type, const std::string& icon, const std::string& message) {
+void ShowSuccess(ToastType type, const std::string& icon, const std::string& message,
+                 const Callback<bool()>& isOutdated = {}) {
     const ValueDictionary args{{"title", LocalizedString("Success!")}, {"message", message}};
     if (!icon.empty())
         args.Add("toast_icon", icon);
-    PelloryToastManager::Instance().Enqueue(type, args);
+    const auto toast = New<PelloryToastManager::Toast>(type, args);
+    toast->isOutdated = isOutdated;
+    PelloryToastManager::Instance().Enqueue(toast);
+}
+
+/// By whoever was quicker than the toast.
+bool IsCollected(int64_t runId) {
+    const Ref<StoryQuestStageInstance> run = StoryQuestStore::Instance().storyQuestStageInstances.Get(runId);
+    return !run || StoryQuestStageInstanceExtension::IsEnded(*run);
 }
 
 } // namespace
@@ -78,7 +87,8 @@ void StoryQuestToastProducer::ProduceToastForStoryQuestStageInstance() {
         producedStoryQuestStageInstanceIds.Add(id);
         ShowSuccess(ToastType::StoryQuestStageReadyToComplete,
                     stage->style.Get("quest_giver_image_address").AsOr<std::string>(),
-                    Format(LocalizedString("{0} is ready to collect!"), stage->title));
+                    Format(LocalizedString("{0} is ready to collect!"), stage->title),
+                    [id] { return IsCollected(id); });
     }
 }
 
