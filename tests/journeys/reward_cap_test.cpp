@@ -5,6 +5,7 @@
 #include "game/common/rewards/reward_service.h"
 #include "game/inventory/ui/reward_cap_detail_bubble_populator.h"
 #include "game/inventory/ui/reward_with_cap_detail_populator.h"
+#include "game/inventory/ui/ui_inventory_service.h"
 #include "game/realm/records/site_type.h"
 #include "runtime/format.h"
 #include "tests/game/inventory/inventory_fixture.h"
@@ -162,6 +163,13 @@ TEST_F(RewardCapTest, TheBarFollowsTheHoldingTheDefendersAndTheReinforcers) {
     SetDefending(true);
     player.Tap("Get More");
     player.WaitFor("500 / 1,502");
+
+    Open(RESOURCE, status);
+    player.Tap("Get More");
+    player.WaitForView("Inventory/ContextualInventoryPopup");
+    EXPECT_FALSE(player.Sees("0 / 1,502")) << "the HUD tells of more";
+    UIInventoryService::PresentContextualInventoryViewForReward(RESOURCE, status, 500);
+    player.WaitFor("0 / 500");
 }
 
 TEST_F(RewardCapTest, ReinforcersCountOnlyWhileTheyAreKnownToBeThere) {
