@@ -242,6 +242,10 @@ TEST_F(HeroScreensTest, AStartingHeroIsChosenOnce) {
     ExpectCall("game/hero/choose_starting_hero", {{"starting_hero_type", wren}}).Answer("{}");
     player.Settle();
     EXPECT_FALSE(player.SeesView("Heroes/RazezeChoiceDialog"));
+
+    ReceiveConfig(R"({"starting_hero_choices": [1, 1]})");
+    Present(Popup("RazezeChoiceDialog"));
+    EXPECT_TRUE(player.Sees("Both live here. Give each a bedroom!")) << "nobody is left to choose";
 }
 
 TEST_F(HeroScreensTest, OneHeroCanBeShownAlone) {

@@ -64,6 +64,7 @@ void RazezeChoiceDialogPopulator::StartRuntimePopulating() {
     }
     widgetData["choice_a"] = heroChoiceA = *first;
     widgetData["choice_b"] = heroChoiceB = *second;
+    widgetData["both_live_here"] = heroChoiceA["lives_here"].As<bool>() && heroChoiceB["lives_here"].As<bool>();
     widgetData["is_choice_made"] = false;
     // The alert of a refusal hides the dialog for a while.
     for (const int choice : {0, 1}) {
