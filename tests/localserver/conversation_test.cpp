@@ -45,8 +45,9 @@ TEST_F(LocalServerConversations, NobodyExplainsWhatThePlayerHasDone) {
 }
 
 TEST_F(LocalServerConversations, WhatIsDoneBeforeItIsHeardIsLeftOut) {
-    constexpr int research = 912, crews = 914;
+    constexpr int morningAfter = 1, research = 912, crews = 914;
     server.WithState([&](State& state) {
+        OfferConversation({state, player.userId}, morningAfter);
         OfferConversation({state, player.userId}, research);
         OfferConversation({state, player.userId}, crews);
     });
@@ -56,11 +57,15 @@ TEST_F(LocalServerConversations, WhatIsDoneBeforeItIsHeardIsLeftOut) {
             counts.push_back(offer.Get("conversation").Get("stages").AsList().Count());
         return counts;
     };
-    EXPECT_THAT(countLines(), testing::ElementsAre(2, 2));
+    EXPECT_THAT(countLines(), testing::ElementsAre(4, 2, 2));
     server.JoinCrew(1);
-    EXPECT_THAT(countLines(), testing::ElementsAre(2)) << "Hazel has no need to ask";
+    EXPECT_THAT(countLines(), testing::ElementsAre(4, 2)) << "Hazel has no need to ask";
     server.WithState([&](State& state) { CountAction({state, player.userId}, "complete_research"); });
-    EXPECT_THAT(countLines(), testing::IsEmpty());
+    EXPECT_THAT(countLines(), testing::ElementsAre(4));
+    server.WithState([&](State& state) { CountAction({state, player.userId}, "collect_daily_reward"); });
+    const ValueList lines = server.Saved("conversations").AsList()[0].Get("conversation").Get("stages").AsList();
+    EXPECT_THAT(lines[3].Get("stage_message").AsText(), testing::StartsWith("First, come up to the Bedrooms"))
+        << "nobody is sent to the calendar any more";
 }
 
 } // namespace
