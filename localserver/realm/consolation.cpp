@@ -65,10 +65,11 @@ void ConsoleLoser(const Player& loser, const Value& report) {
     const Player winner(loser.state, report.Get("attacker_id").As<int>());
     if (IsNeighbour(winner))
         CountAction(loser, "lose_to_neighbour");
-    SendMail(loser, "Mabel", Format("{0} was here", name),
-             Format("{0} caused drama at our door, and took {1}.\n\n{2}\n\nNobody can bother us for an hour now. Time "
-                    "for tea! And should you want a word with {0}: they live at {3}.",
-                    Literal(name), Booty(loser, report), AdviceFor(loser, report), AddressOf(HomeOf(winner))));
+    SendMail(
+        loser, "Mabel", Format("{0} was here", name),
+        Format("{0} caused drama at our door, and took {1}.\n\n{2}\n\nAfter such a visit nobody can bother us for an "
+               "hour. Time for tea! And should you want a word with {0}: they live at {3}.",
+               Literal(name), Booty(loser, report), AdviceFor(loser, report), AddressOf(HomeOf(winner))));
 }
 
 } // namespace LocalServer
