@@ -208,8 +208,10 @@ TEST_F(CityMenuTest, ThePreviewGoesRoundTheOwnersHeroes) {
     EXPECT_EQ(Shown("roomy_stamina_bar"), 0.45F);
     EXPECT_EQ(Shown("defence_condition_value"), false);
     EXPECT_TRUE(player.Sees("Status"));
+    EXPECT_EQ(Shown("razeze_power"), 9) << "without the talents of the player's own hero";
     player.Tap("Power");
     player.WaitForView("Heroes/RazezePowerBreakdownPopup");
+    EXPECT_TRUE(player.Sees("1.2k")) << "their health";
     player.PressBack();
     player.Tap("Previous");
     player.WaitFor("2/2");

@@ -8,7 +8,7 @@
 namespace Pellory {
 
 void RazezePowerBreakdownPopulator::RuntimeSetup(const ValueList& args) {
-    ReadArguments(args, heroType, isOwned, isPveHero, Optional(heroTier, 1), Optional(heroLevel, 1));
+    ReadArguments(args, heroType, isOwned, isPveHero, Optional(heroTier, 1), Optional(heroLevel, 1), othersHero);
 }
 
 void RazezePowerBreakdownPopulator::StartRuntimePopulating() {
@@ -17,12 +17,14 @@ void RazezePowerBreakdownPopulator::StartRuntimePopulating() {
         return isPveHero ? WorldPveHeroStats::GetAllStats(heroType)
                          : UserHeroStats::GetAllStats(heroType, heroTier, heroLevel, {}, otherSources, otherSources);
     };
-    HeroWidgetDataFactory::PopulateHeroStatsData(widgetData, statsWith(false), statsWith(isOwned));
-    // The preview's power is that of the player's own hero.
-    if (!isOwned && !isPveHero)
-        widgetData["power_number"] =
-            UserHeroStats::GetTotalInfluenceStat(heroType, heroTier, heroLevel, /*includeEquipmentSources=*/false,
-                                                 /*includeNonHeroSources=*/false);
+    HeroStatValues own = statsWith(false);
+    if (othersHero) {
+        // By the tables they would have the talents of the player's own hero.
+        for (const auto& [stat, value] : othersHero->statsMap)
+            own[stat] = value;
+        widgetData["power_number"] = UserHeroShallowExtension::GetTotalInfluenceStat(*othersHero);
+    }
+    HeroWidgetDataFactory::PopulateHeroStatsData(widgetData, own, isOwned ? statsWith(true) : own);
     SetDirty();
 }
 

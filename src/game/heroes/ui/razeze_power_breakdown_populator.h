@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/common/ui/view_widget_populator.h"
+#include "game/heroes/records/user_hero.h"
 
 namespace Pellory {
 
@@ -11,6 +12,10 @@ public:
     static ValueList BuildArgs(int heroType, bool owned, bool isPveHero, std::optional<int> tier = {},
                                std::optional<int> level = {}) {
         return isPveHero ? ValueList{heroType, owned, true} : ValueList{heroType, owned, false, tier, level};
+    }
+    /// For somebody else's hero.
+    static ValueList BuildArgs(const Ref<UserHeroShallow>& hero) {
+        return {hero->heroType, false, false, hero->heroTier, hero->level, hero};
     }
 
 protected:
@@ -23,6 +28,7 @@ private:
     bool isPveHero = false;
     int heroTier = 1;
     int heroLevel = 1;
+    Ref<UserHeroShallow> othersHero;
 };
 
 } // namespace Pellory

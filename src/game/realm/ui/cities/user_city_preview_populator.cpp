@@ -124,17 +124,14 @@ void UserCityPreviewPopulator::UpdateProgress(const Ref<UserHeroShallow>& hero) 
         widgetData["hero_rarity"] = record->rarity;
         DictionaryExtension::Merge(widgetData, record->style);
     }
-    widgetData["razeze_power"] =
-        UserHeroStats::GetTotalInfluenceStat(hero->heroType, hero->heroTier, hero->level,
-                                             /*includeEquipmentSources=*/false, /*includeNonHeroSources=*/false);
+    // By the tables they would have the talents of the player's own hero.
+    widgetData["razeze_power"] = UserHeroShallowExtension::GetTotalInfluenceStat(*hero);
     widgetData["bt_power_breakdown_params"] = ValueList{hero};
 }
 
 void UserCityPreviewPopulator::OnPowerBreakdownClicked(const Ref<UserHeroShallow>& hero) {
     if (hero)
-        ViewManager::Instance().PresentView(heroPowerBreakdown, RazezePowerBreakdownPopulator::BuildArgs(
-                                                                    hero->heroType, /*owned=*/false,
-                                                                    /*isPveHero=*/false, hero->heroTier, hero->level));
+        ViewManager::Instance().PresentView(heroPowerBreakdown, RazezePowerBreakdownPopulator::BuildArgs(hero));
 }
 
 void UserCityPreviewPopulator::Describe(Fields<UserCityPreviewPopulator>& fields) {
