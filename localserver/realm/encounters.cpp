@@ -124,6 +124,7 @@ void Encounter::PlayRound() {
 void Encounter::Endure(const Line& line, int damage, const std::string& stat, const ValueDictionary& turn,
                        const std::string& role) {
     const Front& hurt = line.fronts.front();
+    damage = std::min(damage, hurt.fighter->health);
     for (const Front& front : line.fronts)
         NoteHero(front, stat, &front == &hurt ? damage : 0);
     turn[role + "_participant_id"] = hurt.party->id;

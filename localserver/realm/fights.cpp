@@ -87,7 +87,7 @@ ValueDictionary WriteHealth(const Encounter& encounter) {
     const ValueDictionary left;
     for (const Party& party : encounter.parties) {
         for (const Fighter& fighter : party.fighters)
-            left[ToText(fighter.id)] = std::max(fighter.health, 0);
+            left[ToText(fighter.id)] = fighter.health;
     }
     return left;
 }

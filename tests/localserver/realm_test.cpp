@@ -33,6 +33,8 @@ TEST_F(LocalServerRealm, TheCastThePlayerAndEverySampleSiteStandOnPlots) {
 
 TEST_F(LocalServerRealm, AHeroFightsARivalAndBringsTheLootHome) {
     server.SetLivingRoom(2);
+    // Who could take more from that rival than it has.
+    server.ChangePlayer(R"({"user_heroes": {"1": {"hero_tier": 2}}})");
     const int64_t coins = Coins();
     const Value rival = Site(101), sent = Send(rival, 1);
     EXPECT_EQ(sent.Get("request_march_id"), 1) << sent.ToString();
@@ -50,7 +52,10 @@ TEST_F(LocalServerRealm, AHeroFightsARivalAndBringsTheLootHome) {
     const Value report = reports.Get("encounter_reports").AsList().Get(0);
     EXPECT_EQ(report.Get("attacker_victory"), true);
     EXPECT_EQ(report.Get("result"), 2) << "nothing is left of that rival";
-    EXPECT_FALSE(report.Get("encounter_turns").AsList().IsEmpty());
+    int lost = 0;
+    for (const Value& turn : report.Get("encounter_turns").AsList())
+        lost += turn.Get("target_hero_health_loss").As<int>();
+    EXPECT_EQ(lost, 60) << "all that it had";
 
     server.AdvanceClock(TimeSpan::FromSeconds(6));
     EXPECT_EQ(server.Saved("user_march_rewards.1").AsList().Count(), 1);
