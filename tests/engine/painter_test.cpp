@@ -72,6 +72,20 @@ TEST_F(PainterTest, ALargePictureThatIsSlantedShowsNothingButItself) {
         EXPECT_EQ(PixelAt(place, 99 - place), red) << place;
 }
 
+TEST_F(PainterTest, ASlicedPictureIsWholeHoweverItIsTurned) {
+    WriteData("art/plate.svg",
+              R"(<svg width="8" height="8" data-border="4"><rect width="8" height="8" fill="#f00"/></svg>)");
+    Show(R"(<Canvas/><Node name="plate"><Image sprite="plate"/><RectTransform size="99 100"/></Node>)");
+    // As little as a camera's rounding turns it, with sides halfway between two pixels.
+    Get<RectTransform>("plate").Node().SetLocalEulerAngles({0, 0, -0.0005f});
+    painter.Paint();
+    for (int place = 1; place < 99; ++place)
+        EXPECT_EQ(PixelAt(place, place), red) << place;
+    Get<RectTransform>("plate").Node().SetLocalEulerAngles({0, 0, 30});
+    painter.Paint();
+    EXPECT_EQ(PixelAt(50, 50), red);
+}
+
 TEST(PagePackerTest, BlocksNeverOverlapAndAllRoomIsGivenBack) {
     PagePacker packer;
     std::vector<PixelBlock> blocks;

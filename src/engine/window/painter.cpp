@@ -25,16 +25,19 @@ void DrawTriangles(SDL_Renderer* renderer, SDL_Texture* texture, Triangles trian
                           static_cast<int>(triangles.size()), nullptr, 0, 0);
 }
 
-/// Whether it begins with a quad of one colour that is neither turned nor mirrored.
+/// Whether it begins with a quad of one colour that is neither turned nor mirrored. A camera's rounding may shift its
+/// corners a little.
 bool BeginsWithUprightQuad(Triangles v) {
-    const auto isUpright = [&](Vector2 DrawVertex::* member) {
+    const auto isUpright = [&](Vector2 DrawVertex::* member, float slack) {
         const Vector2 bottomLeft = v[0].*member;
         const Vector2 topRight = v[2].*member;
-        return v[1].*member == Vector2{bottomLeft.x, topRight.y} && v[4].*member == Vector2{topRight.x, bottomLeft.y} &&
-               v[3].*member == topRight && v[5].*member == bottomLeft && bottomLeft.x <= topRight.x &&
-               topRight.y <= bottomLeft.y;
+        const auto isAt = [&](int corner, Vector2 place) {
+            return Vector2::Distance(v[corner].*member, place) <= slack;
+        };
+        return isAt(1, {bottomLeft.x, topRight.y}) && isAt(4, {topRight.x, bottomLeft.y}) && isAt(3, topRight) &&
+               isAt(5, bottomLeft) && bottomLeft.x <= topRight.x && topRight.y <= bottomLeft.y;
     };
-    return v.size() >= 6 && isUpright(&DrawVertex::position) && isUpright(&DrawVertex::uv) &&
+    return v.size() >= 6 && isUpright(&DrawVertex::position, 0.01f) && isUpright(&DrawVertex::uv, 0) &&
            std::ranges::count(v.first(6), v[0].color, &DrawVertex::color) == 6;
 }
 
@@ -56,17 +59,24 @@ SDL_Rect TrimStretched(SDL_Renderer* renderer, const SDL_Rect& target, const SDL
     return {across.x, down.y, across.w, down.h};
 }
 
-void CopyQuad(SDL_Renderer* renderer, SDL_Texture* texture, const DrawVertex& topLeft, const DrawVertex& bottomRight) {
+/// At least one texel, since a plain part of a picture spans none.
+SDL_Rect TexelsBetween(SDL_Texture* texture, Vector2 min, Vector2 max) {
     Vector2Int size;
     SDL_QueryTexture(texture, nullptr, nullptr, &size.x, &size.y);
-    SDL_Rect source = PixelsBetween(topLeft.uv.Scaled(size.ToFloat()), bottomRight.uv.Scaled(size.ToFloat()));
-    source = {std::min(source.x, size.x - 1), std::min(source.y, size.y - 1), std::max(source.w, 1),
-              std::max(source.h, 1)};
-    const SDL_Rect target = TrimStretched(renderer, PixelsBetween(topLeft.position, bottomRight.position), source);
+    const SDL_Rect source = PixelsBetween(min.Scaled(size.ToFloat()), max.Scaled(size.ToFloat()));
+    return {std::min(source.x, size.x - 1), std::min(source.y, size.y - 1), std::max(source.w, 1),
+            std::max(source.h, 1)};
+}
+
+void CopyQuad(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
+    const SDL_Rect source = TexelsBetween(texture, v[1].uv, v[4].uv);
+    // The next quads begin at these corners, which the last one may round away from.
+    const Vector2 end{v[2].position.x, v[0].position.y};
+    const SDL_Rect target = TrimStretched(renderer, PixelsBetween(v[1].position, end), source);
     if (SDL_RectEmpty(&target))
         return;
-    SDL_SetTextureColorMod(texture, topLeft.color.r, topLeft.color.g, topLeft.color.b);
-    SDL_SetTextureAlphaMod(texture, topLeft.color.a);
+    SDL_SetTextureColorMod(texture, v[0].color.r, v[0].color.g, v[0].color.b);
+    SDL_SetTextureAlphaMod(texture, v[0].color.a);
     SDL_RenderCopy(renderer, texture, &source, &target);
 }
 
@@ -83,9 +93,7 @@ bool BeginsWithTurnedPicture(Triangles v) {
 }
 
 void CopyTurned(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
-    Vector2Int size;
-    SDL_QueryTexture(texture, nullptr, nullptr, &size.x, &size.y);
-    const SDL_Rect source = PixelsBetween(v[1].uv.Scaled(size.ToFloat()), v[4].uv.Scaled(size.ToFloat()));
+    const SDL_Rect source = TexelsBetween(texture, v[1].uv, v[4].uv);
     const Vector2 across = v[2].position - v[1].position;
     const Vector2 down = v[0].position - v[1].position;
     const Vector2 extent{across.Magnitude(), down.Magnitude()};
@@ -134,7 +142,7 @@ void DrawInSoftware(SDL_Renderer* renderer, SDL_Texture* texture, Triangles tria
         const bool isUpright = BeginsWithUprightQuad(triangles);
         const bool isQuad = isUpright || BeginsWithTurnedPicture(triangles);
         if (isUpright)
-            CopyQuad(renderer, texture, triangles[1], triangles[4]);
+            CopyQuad(renderer, texture, triangles);
         else if (isQuad)
             CopyTurned(renderer, texture, triangles);
         else
