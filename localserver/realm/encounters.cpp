@@ -15,6 +15,10 @@ constexpr float criticalShare = 0.25F;
 enum ContributionType { ofHero, ofEquipment, ofSkill, ofCriticalHit, ofAlly };
 enum MathType { addition, multiplication };
 
+int RoundCount() {
+    return World::Setting("config").Get("pellory_encounter_config").Get("rounds_in_encounter").As<int>();
+}
+
 bool CanGoOn(const Fighter& fighter) {
     return fighter.health > 0;
 }
@@ -67,7 +71,7 @@ Encounter::Encounter(std::vector<Party> all) : parties(std::move(all)) {
 }
 
 void Encounter::Play() {
-    const int limit = World::Setting("config").Get("pellory_encounter_config").Get("rounds_in_encounter").As<int>();
+    const int limit = RoundCount();
     while (static_cast<int>(turns.Count()) < limit && IsStanding(Side::Attacking) && IsStanding(Side::Defending))
         PlayRound();
 }
@@ -124,6 +128,8 @@ void Encounter::PlayRound() {
 void Encounter::Endure(const Line& line, int damage, const std::string& stat, const ValueDictionary& turn,
                        const std::string& role) {
     const Front& hurt = line.fronts.front();
+    if (const int rounds = RoundCount(); isTogether && hurt.party->side == Side::Defending)
+        damage = std::min(damage, (hurt.fighter->stats.At("max_health") + rounds - 1) / rounds);
     damage = std::min(damage, hurt.fighter->health);
     for (const Front& front : line.fronts)
         NoteHero(front, stat, &front == &hurt ? damage : 0);

@@ -62,6 +62,8 @@ struct Encounter {
     bool IsWonByAttackers() const;
 
     std::vector<Party> parties;
+    /// The defenders are helped. A fresh one needs it in every round, since the score counts them all.
+    bool isTogether = false;
     ValueList turns;
     /// What both sides have put in together.
     int64_t score = 0;

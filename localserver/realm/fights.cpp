@@ -27,6 +27,10 @@ bool IsRival(const ValueDictionary& site) {
     return site.At("object_type") == Value(SiteType::Rival);
 }
 
+bool IsCollaborative(const Value& definition) {
+    return definition.Get("conflict_type") == Value(collaborative);
+}
+
 Party PartyOf(State& state, Side side, const ValueDictionary& march) {
     const Player owner = OwnerOf(state, march);
     return PartyOf(owner, side, {HeroOf(owner, march)});
@@ -68,7 +72,7 @@ Value TierFor(const Value& definition, int64_t score) {
 
 /// What a rival pays each of the winners.
 ValueList PayOf(const Value& definition, int64_t score, const std::vector<Player>& winners) {
-    const bool isTogether = definition.Get("conflict_type") == Value(collaborative);
+    const bool isTogether = IsCollaborative(definition);
     const Value tier = isTogether ? TierFor(definition, score) : Value();
     const ValueList loot;
     for (const Player& winner : winners) {
@@ -157,6 +161,7 @@ void BeginFight(const Player& owner, const ValueDictionary& march, const ValueDi
     std::vector<Party> parties = AttackersOf(owner, march);
     std::ranges::move(DefendersOf(owner.state, march, site), std::back_inserter(parties));
     Encounter encounter(std::move(parties));
+    encounter.isTogether = IsRival(site) && IsCollaborative(DefinitionOf(site));
     encounter.Play();
 
     const bool isDone = IsRival(site) && !encounter.IsStanding(Side::Defending);

@@ -1,5 +1,6 @@
 #include "localserver/core/world.h"
 #include "localserver/events/contests.h"
+#include "localserver/heroes/heroes.h"
 #include "localserver/realm/city.h"
 #include "localserver/realm/objects.h"
 #include "tests/localserver/realm_fixture.h"
@@ -142,11 +143,19 @@ TEST_F(LocalServerRealm, WhatWasNotGivenComesBackAndWhatWasIsThankedFor) {
 TEST_F(LocalServerRealm, WorkingTogetherPaysByTheTierThatIsReached) {
     server.SetLivingRoom(2);
     server.ChangePlayer(R"({"user_requirements": {"101": {"requirement_id": 101, "level": 1}}})");
+    const auto tierOfCombat = [&](int id) {
+        const Value reports = Post("nonessential/get_combat", {{"instance_id", id}});
+        return reports.Get("encounter_reports")
+            .AsList()
+            .Get(0)
+            .Get("encounter_loot")
+            .AsList()
+            .Get(0)
+            .Get("reward_tier");
+    };
     Send(Site(101, 2), 1);
     Follow();
-    const Value reports = Post("nonessential/get_combat", {{"instance_id", 1}});
-    const Value loot = reports.Get("encounter_reports").AsList().Get(0).Get("encounter_loot");
-    EXPECT_EQ(loot.AsList().Get(0).Get("reward_tier"), 2) << reports.ToString();
+    EXPECT_EQ(tierOfCombat(1), 2);
     server.AdvanceClock(TimeSpan::FromSeconds(6));
     EXPECT_EQ(server.Saved("user_heroes.1.experience"), 40);
 
@@ -162,6 +171,16 @@ TEST_F(LocalServerRealm, WorkingTogetherPaysByTheTierThatIsReached) {
     Follow(2);
     server.AdvanceClock(TimeSpan::FromSeconds(6));
     EXPECT_EQ(March(2).Get("destination_site_object_id"), player.userId) << "on the way home";
+
+    // Whoever is stronger earns more, since a fresh one is not done with before the last round.
+    Follow(2);
+    server.AdvanceClock(TimeSpan::FromSeconds(60));
+    server.ChangePlayer(
+        R"({"user_energy": {"1": {"last_update_amount": 20}}, "user_heroes": {"1": {"hero_tier": 2}}})");
+    server.WithState([&](State& state) { SetHeroLevel({state, player.userId}, 1, 10); });
+    Send(Site(101, 2), 1);
+    Follow(3);
+    EXPECT_EQ(tierOfCombat(3), 3);
 }
 
 TEST_F(LocalServerRealm, OthersSeeWhoWorksAtAJobAndAllCanBeCalledHomeAtOnce) {
