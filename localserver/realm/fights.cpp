@@ -103,15 +103,15 @@ std::optional<ValueDictionary> MarchOf(const Player& player, const ValueDictiona
     return FindObject(player.state, marchesKind, {marchType, hero.At("location_id").As<int64_t>()});
 }
 
-/// Gives the winner's march what the report promises.
-void TakeLoot(const Player& winner, const ValueDictionary& march, const Value& report) {
-    if (report.Get("defender_type") == Value(OwnerType::World)) {
-        Learn(winner, march, World::RequireRow("pves", report.Get("defender_group_id").As<int>()));
-        CountAction(winner, "defeat_pve");
+/// Gives an attacker's march what the report promises.
+void TakeLoot(const Player& owner, const ValueDictionary& march, const Value& report) {
+    if (report.Get("attacker_victory") == Value(true) && report.Get("defender_type") == Value(OwnerType::World)) {
+        Learn(owner, march, World::RequireRow("pves", report.Get("defender_group_id").As<int>()));
+        CountAction(owner, "defeat_pve");
     }
     for (const Value& loot : report.Get("encounter_loot").AsList()) {
-        if (loot.Get("owner_id") == Value(winner.Id()))
-            AddLoot(winner, march, Reward::Read(loot));
+        if (loot.Get("owner_id") == Value(owner.Id()))
+            AddLoot(owner, march, Reward::Read(loot));
     }
 }
 
@@ -129,8 +129,7 @@ void BringHome(State& state, const Value& report, const Value& participant, cons
         if (!isAttacker)
             continue;
         march->Set("state", hasWon ? MarchState::Win : MarchState::Loss);
-        if (hasWon)
-            TakeLoot(player, *march, report);
+        TakeLoot(player, *march, report);
     }
 }
 
@@ -171,7 +170,8 @@ void BeginFight(const Player& owner, const ValueDictionary& march, const ValueDi
     report["is_rally"] = IsRally(march);
     if (IsRival(site))
         report["conflict_type"] = DefinitionOf(site).Get("conflict_type");
-    if (encounter.IsWonByAttackers()) {
+    // Whoever helps is paid for what they did, even if it was too much for them.
+    if (encounter.IsWonByAttackers() || encounter.isTogether) {
         const std::vector<Player> winners = PlayersIn(owner.state, report, Side::Attacking);
         report["encounter_loot"] = IsRival(site) ? PayOf(DefinitionOf(site), encounter.score, winners)
                                                  : SpoilsOf(owner.state, march, site, winners);

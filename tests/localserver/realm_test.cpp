@@ -181,6 +181,19 @@ TEST_F(LocalServerRealm, WorkingTogetherPaysByTheTierThatIsReached) {
     Send(Site(101, 2), 1);
     Follow(3);
     EXPECT_EQ(tierOfCombat(3), 3);
+
+    // It pays even where it was too much for them.
+    server.AdvanceClock(TimeSpan::FromSeconds(6));
+    Follow(3);
+    server.AdvanceClock(TimeSpan::FromSeconds(60));
+    server.ChangePlayer(R"({"user_energy": {"1": {"last_update_amount": 20}}, "user_heroes": {"1": {"health": 30}}})");
+    const int64_t snacks = server.Saved("resources.2.amount").As<int64_t>();
+    Send(Site(101, 2), 1);
+    Follow(4);
+    EXPECT_EQ(tierOfCombat(4), 1);
+    server.AdvanceClock(TimeSpan::FromSeconds(6));
+    Follow(4);
+    EXPECT_EQ(server.Saved("resources.2.amount").As<int64_t>(), snacks + 75);
 }
 
 TEST_F(LocalServerRealm, OthersSeeWhoWorksAtAJobAndAllCanBeCalledHomeAtOnce) {
