@@ -5,6 +5,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
+#include "localserver/groups/invitations.h"
 #include "localserver/players/profiles.h"
 #include "localserver/story/novelties.h"
 
@@ -71,6 +72,19 @@ void AdmitApplicant(Call& call, const Player& player) {
         HaveLeaderDo(call.state, crewId, "game/group/accept_join/", {{"group_id", crewId}, {"member_id", player.Id()}});
 }
 
+/// Whoever has a crew stays there, and says so.
+void AnswerInvitation(Call& call, const Player& player) {
+    const Player invited(call.state, call.Int("to_user_id"));
+    if (!IsNeighbour(invited))
+        return;
+    const ValueDictionary invitation = FindInvitation(call.state, *CrewIdOf(player), invited.Id())->Clone();
+    if (!CrewIdOf(invited) && IsUnfolded(invited, "GROUP"))
+        return ScheduleDeed(invited, secondsToDecide, "game/group/accept_invite/", invitation);
+    ScheduleDeed(invited, secondsToDecide, "game/group/reject_invite/", invitation);
+    ScheduleDeed(invited, secondsToDecide, "game/private_message/send_private_message/",
+                 {{"to_user_id", player.Id()}, {"message", NextRemark(call.state, "invitation")}});
+}
+
 /// By a neighbour who has no crew.
 void ApplyToNewCrew(Call&, const Player& player) {
     for (const Player& neighbour : AllNeighbours(player.state)) {
@@ -85,6 +99,7 @@ const Feature feature([](Game& game) {
     game.AddReaction("game/conversation/complete_conversation/", MakeOvertures);
     game.AddReaction("game/relationship/add_relationship/", AcceptFriendship);
     game.AddReaction("game/group/request_join/", AdmitApplicant);
+    game.AddReaction("game/group/send_invite/", AnswerInvitation);
     for (const char* path : {"game/group/request_join/", "game/group/accept_invite/"})
         game.AddReaction(path, WelcomeToCrew);
     game.AddReaction("game/group/create_group/", ApplyToNewCrew);

@@ -24,14 +24,6 @@ std::vector<ValueDictionary> InvitationsWhere(State& state, const char* path, in
     return invitations;
 }
 
-std::optional<ValueDictionary> Find(State& state, int crewId, int toUserId) {
-    for (const ValueDictionary& invitation : InvitationsWhere(state, "to_user_id", toUserId)) {
-        if (invitation.At("group_id") == Value(crewId))
-            return invitation;
-    }
-    return std::nullopt;
-}
-
 void Withdraw(State& state, const ValueDictionary& invitation) {
     const Player invited(state, invitation.At("to_user_id").As<int>());
     state.Remove(kind, invitation.At("invite_id").As<int>());
@@ -49,7 +41,7 @@ void Send(Call& call, const Player& player) {
     RequireContact(player, invited);
     if (CrewIdOf(invited) == crewId)
         throw Refusal("That player is in your Crew already.");
-    if (Find(call.state, crewId, invited.Id()))
+    if (FindInvitation(call.state, crewId, invited.Id()))
         throw Refusal("That player has an invitation from your Crew already.");
     RequireRoomFor(invited, crewId);
     const int id = call.state.NextId(kind);
@@ -68,7 +60,7 @@ void Send(Call& call, const Player& player) {
 
 void Cancel(Call& call, const Player& player) {
     const int crewId = OwnCrew(call, player, CrewPower::AcceptJoin);
-    if (const auto invitation = Find(call.state, crewId, call.Int("to_user_id")))
+    if (const auto invitation = FindInvitation(call.state, crewId, call.Int("to_user_id")))
         Withdraw(call.state, *invitation);
 }
 
@@ -100,7 +92,7 @@ void GetReceived(Call& call, const Player& player) {
 }
 
 ValueDictionary OwnInvitation(const Call& call, const Player& player) {
-    const auto invitation = Find(call.state, call.Int("group_id"), player.Id());
+    const auto invitation = FindInvitation(call.state, call.Int("group_id"), player.Id());
     if (!invitation || invitation->At("invite_id") != Value(call.Int("invite_id")))
         throw Refusal("That invitation is no longer valid.");
     return *invitation;
@@ -133,6 +125,14 @@ const Feature feature([](Game& game) {
 });
 
 } // namespace
+
+std::optional<ValueDictionary> FindInvitation(State& state, int crewId, int toUserId) {
+    for (const ValueDictionary& invitation : InvitationsWhere(state, "to_user_id", toUserId)) {
+        if (invitation.At("group_id") == Value(crewId))
+            return invitation;
+    }
+    return std::nullopt;
+}
 
 void CountInvitations(const Player& player) {
     const std::vector<ValueDictionary> invitations = InvitationsWhere(player.state, "to_user_id", player.Id());

@@ -84,6 +84,13 @@ TEST(LocalServerCast, NeighboursBefriendAnswerAdmitAndApply) {
     server.FoundCrew(player);
     server.AdvanceClock(TimeSpan::FromSeconds(6));
     server.WithState([&](State& state) { EXPECT_EQ(CrewmatesOf({state, player.userId}).size(), 1); });
+    const Value crewId = server.Saved("group_info.group_id");
+    server.Perform(bramble, "game/group/leave_group/", {{"group_id", crewId}});
+    for (const int invited : {bramble, hazel})
+        call("game/group/send_invite/", {{"group_id", crewId}, {"to_user_id", invited}});
+    EXPECT_EQ(server.Saved("group_info.group_id", bramble), crewId);
+    EXPECT_EQ(server.Saved("group_invite_count", hazel), 0);
+    EXPECT_EQ(server.Saved("private_message_unread_count"), 2);
 }
 
 TEST(LocalServerCast, EveryPlayerHasTheParcelAndTheHireThatTheyHearOf) {
