@@ -202,8 +202,10 @@ TEST_F(ChatScreensTest, WhatWasSaidLongAgoIsNoNewsWheneverItComes) {
             {"private_messages", ValueDictionary{{"other_user_id", 8}, {"messages", ValueList{message}}}}});
     };
     StartToasts(ToastType::PrivateMessageReceived);
-    Receive(R"({"private_message_previews": [{"other_user": {"user_id": 8, "username": "Al"},
-                                              "preview": {"id": 5, "from_user_id": 8, "timestamp": 1005}}]})");
+    OpenChat("Private");
+    TakeCall("game/private_message/get_inbox/")
+        .Answer(R"({"private_message_previews": [{"other_user": {"user_id": 8, "username": "Al"},
+                                                  "preview": {"id": 5, "from_user_id": 8, "timestamp": 1005}}]})");
     Present({"Social/PrivateChatDialog", "dialog"}, {8});
     const SentCall slow = TakeCall(messagesPath);
     CloseAllViews();

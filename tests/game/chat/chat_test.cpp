@@ -250,7 +250,8 @@ TEST_F(ChatTest, OnlyFriendsWhoAreNotBlockedCountAsUnread) {
 
 TEST_F(ChatTest, OnlyNewPrivateMessagesToastAndNeverAsMarkup) {
     StartToasts(ToastType::PrivateMessageReceived);
-    ReceiveHistory(8, {5}, 1, "At the start");
+    ReceiveHistory(8, {5}, 1, "The first ever");
+    EXPECT_THAT(TakeToasts(), ElementsAre("The first ever"));
     ReceiveHistory(8, {4}, 1, "Older");
     ReceiveHistory(playerId, {9}, 0, "Mine");
     EXPECT_THAT(TakeToasts(), IsEmpty());

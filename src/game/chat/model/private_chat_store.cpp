@@ -18,7 +18,7 @@ PrivateChatStore::PrivateChatStore() {
         "private_message_previews", {this, &PrivateChatStore::OnPrivateMessagePreviewsUpdate},
         {this, [this](const Previews&) { PruneUsers(); }});
     Mirror("private_message_unread_count", totalUnreadCount);
-    // After the list of keys, so that the toast producer takes its first marks once it has let those messages pass.
+    // After the list of keys, so that the toast producer takes its first marks once it has toasted those messages.
     storeTrx.Add(lastPrivateMessageIdsByUser);
     AddResponseHook("private_messages", {this, &PrivateChatStore::OnPrivateMessagesUpdate});
     AddResponseHook("other_user", {this, &PrivateChatStore::OnOtherUserUpdate});

@@ -52,8 +52,6 @@ void PrivateChatToastProducer::UpdateLastIds() {
 }
 
 void PrivateChatToastProducer::ProduceToastsForMessages(const Keys& added, const Keys&) {
-    if (producedLastIdsByUser.IsEmpty())
-        return;
     // One change may bring its messages in any order, so all are held against the marks from before it.
     const Dictionary<int, int> marks = producedLastIdsByUser;
     for (const PrivateMessageKey& key : added) {

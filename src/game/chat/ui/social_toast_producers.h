@@ -10,7 +10,7 @@ struct PrivateMessageKey;
 struct Relationship;
 struct TransientNotice;
 
-/// Toasts private messages as they arrive. The first that come after the start are taken as old.
+/// Toasts private messages as they arrive.
 class PrivateChatToastProducer : public AbstractToastProducer {
 public:
     void StartProducing() override;
