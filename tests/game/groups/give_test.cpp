@@ -1,3 +1,4 @@
+#include "engine/scene/scene_manager.h"
 #include "game/core/records/other_user.h"
 #include "game/core/records/user.h"
 #include "game/groups/ui/choose_gift_populator.h"
@@ -42,6 +43,15 @@ TEST_F(GiveTest, OnePreviewIsOpenAtATimeUntilTheFurnitureChanges) {
     Own(3, velvetSofa);
     player.Settle();
     EXPECT_FALSE(player.Sees("Gift"));
+}
+
+TEST_F(GiveTest, APieceIsShownAsItLooksByNow) {
+    const ValueDictionary piece = Row(1, lamp, 3);
+    piece["style_id_override"] = "floor_lamp2";
+    Receive({{"user_equipment_instances", ValueDictionary{{"1", piece}}}});
+    Present({"Social/GiftMessagePopup", "modal"},
+            GiftMessagePopulator::BuildArgs(Hazel(), RewardType::EQUIPMENT, lamp, 1));
+    EXPECT_EQ(SceneManager::FindComponent<GiftMessagePopulator>()->GetData()["item_img"], "Furniture/FloorLamp2");
 }
 
 TEST_F(GiveTest, AGiftOfSeveralItemsIsSentOnceWithItsAmount) {

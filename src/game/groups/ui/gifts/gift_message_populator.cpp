@@ -6,6 +6,9 @@
 #include "game/common/rewards/reward_service.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/core/records/user.h"
+#include "game/equipment/model/equipment_store.h"
+#include "game/equipment/model/user_equipment_instance_extension.h"
+#include "game/equipment/records/user_equipment_instance.h"
 #include "game/groups/model/gift_api.h"
 #include "game/store/ui/buy_count_input_populator.h"
 #include "runtime/fields.h"
@@ -36,7 +39,10 @@ void GiftMessagePopulator::RuntimeSetup(const ValueList& args) {
         throw ArgumentError("A gift needs somebody to receive it.");
     const Reward::Detail detail =
         RewardService::GetRewardTypeDetailFactory(rewardType).GetDetail(rewardId).value_or(Reward::Detail());
-    widgetData["item_img"] = detail.assetName;
+    // A piece may look finer than its kind.
+    const Ref<UserEquipmentInstance> piece =
+        EquipmentStore::Instance().userEquipmentInstances.Get(rewardInstanceId.value_or(0));
+    widgetData["item_img"] = piece ? UserEquipmentInstanceExtension::GetAssetName(*piece) : detail.assetName;
     widgetData["item_name_text"] = detail.name;
     widgetData["item_description_text"] = detail.description;
     widgetData["has_amount_choice"] = HasAmountChoice();
