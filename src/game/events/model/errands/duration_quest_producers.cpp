@@ -48,9 +48,13 @@ void DurationQuestToastProducer::ProduceUserDurationQuestToast(const QuestTimerK
     const Ref<UserDurationQuest> quest = DurationQuestStoreUtils::GetUserDurationQuest(key.questType, key.id);
     if (!quest)
         return;
-    PelloryToastManager::Instance().Enqueue(
+    const auto toast = New<PelloryToastManager::Toast>(
         ToastType::DurationQuestReadyToCollect,
-        {{"message", Format(DURATION_QUEST_TOAST_MESSAGE, TitleOf(*quest))}, {"title", DURATION_QUEST_TITLE}});
+        ValueDictionary{{"message", Format(DURATION_QUEST_TOAST_MESSAGE, TitleOf(*quest))},
+                        {"title", DURATION_QUEST_TITLE}});
+    // One whose reward has been collected leaves its pool.
+    toast->isOutdated = [key] { return !DurationQuestStoreUtils::GetUserDurationQuest(key.questType, key.id); };
+    PelloryToastManager::Instance().Enqueue(toast);
 }
 
 void DurationQuestNotificationProducer::OnStoreSetup() {
