@@ -379,6 +379,8 @@ void GetLeaderboard(Call& call, const Player& player) {
                                               {"division_id", divisionId},
                                               {"leaderboard", rows},
                                               {"total_num_participants", rows.Count()}};
+    // Others may have scored since the player was last told of their own place.
+    Tell(call.answer, player);
 }
 
 void GetContributions(Call& call, const Player& player) {

@@ -142,6 +142,12 @@ TEST_F(ContestJourney, ACrewPullsTogether) {
     OpenList();
     Await([&] { return player.SeesInCell("Crew Tug of War", "Collect"); });
     player.Tap("Crew Tug of War");
+    player.WaitFor("140 points");
+    ScoreFor(hazel, 104, 110);
+    player.Tap("Leaderboard");
+    player.WaitFor("Night Owls");
+    player.Tap("Details");
+    EXPECT_TRUE(player.Sees("160 points")) << "as the leaderboard says";
     player.Tap("Leaderboard");
     player.WaitFor("Night Owls");
     player.Settle();
