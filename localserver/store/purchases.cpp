@@ -42,7 +42,9 @@ void Deliver(Call& call, const Player& player, const Value& product, int64_t cou
             DeliverPerks(call, player, content, count);
         else
             Grant(player, reward);
-        ListAt(call.answer, "collected_rewards").Add(reward.Write());
+        // A perk's amount is its level, so several are told of one by one.
+        for (int64_t i = 0; i < (isPerk ? count : 1); ++i)
+            ListAt(call.answer, "collected_rewards").Add(reward.Write());
     }
 }
 

@@ -83,7 +83,9 @@ TEST_F(LocalServerStore, AGiftNeedsItsCooldownAndAVideoCostsNothingElse) {
 
 TEST_F(LocalServerStore, PerksAddUpAndNoOthersAreTakenForAPartOfThePurchase) {
     server.SetLivingRoom(2);
-    const ValueDictionary held = Buy("pellory.desk", 2).Get("user_requirements").AsDictionary();
+    const Value bought = Buy("pellory.desk", 2);
+    EXPECT_EQ(bought.Get("collected_rewards").AsList().Count(), 2);
+    const ValueDictionary held = bought.Get("user_requirements").AsDictionary();
     EXPECT_EQ(held.Keys(), std::vector<std::string>{"901"});
     EXPECT_EQ(held.At("901").Get("expiry_date").As<int64_t>() - held.At("901").Get("last_updated").As<int64_t>(),
               2 * 86400);
