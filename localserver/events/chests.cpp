@@ -56,12 +56,12 @@ std::vector<ValueDictionary> ChestsOf(const Player& player, int groupId, bool ar
     return found;
 }
 
-/// A limited kind is lost on one who has no room for it, and any on a neighbour, who opens none.
+/// What others send of a limited kind is lost on one who has no room for it, and any on a neighbour, who opens none.
 void AddChest(const Player& player, int chestId, const Value& sender) {
     if (IsNeighbour(player))
         return;
     const int groupId = World::RequireRow("clan_chests", chestId).Get("clan_chest_group_id").As<int>();
-    if (World::RequireRow("clan_chest_groups", groupId).Get("limited").AsOr(false) &&
+    if (!sender.IsNull() && World::RequireRow("clan_chest_groups", groupId).Get("limited").AsOr(false) &&
         static_cast<float>(ChestsOf(player, groupId, false).size()) >= Attribute(player, "clan_chest_slots"))
         return;
     const int id = player.state.NextId("chests");

@@ -36,6 +36,7 @@ TEST_F(LocalServerChests, ASharedChestGoesToAllAndALimitedKindOnlyAsFarAsThereIs
     EXPECT_TRUE(server.Saved("user_clan_chests", hazel).IsNull()) << "neighbours would only pile them up";
     Give(RewardType::SharedClanChest, picnic, 5, mate.userId);
     EXPECT_EQ(Count(), 3);
+    EXPECT_EQ(server.Saved("user_clan_chests", mate.userId).AsDictionary().Count(), 6) << "whoever pays gets them all";
 }
 
 TEST_F(LocalServerChests, ChestsAreOpenedOnceAndTogetherOnlyAsTheClientSawThem) {
