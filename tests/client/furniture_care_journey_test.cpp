@@ -57,6 +57,7 @@ TEST_F(FurnitureCareJourney, APieceIsFoundImprovedUntilItsRoomIsTooSimpleAndRecy
     AwaitPrint(&UserEquipmentInstance::aProgression, 3);
     player.Tap("Tier");
     player.SaveScreenshot("furniture_detail_tier");
+    EXPECT_EQ(std::ranges::count(player.ShownTexts(), "→"), 1) << "a tier raises the highest level only";
     player.Tap("Tier Up");
     AwaitPrint(&UserEquipmentInstance::bProgression, 2);
     player.SaveScreenshot("furniture_detail_best_tier");

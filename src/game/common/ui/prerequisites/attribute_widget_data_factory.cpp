@@ -75,6 +75,7 @@ ValueDictionary AttributeWidgetDataFactory::PopulateAttributeItem(const Attribut
                                {"current_value", text(currentValue)},
                                {"next_value", nextValue ? Value(text(*nextValue)) : Value()},
                                {"next_value_enable", nextValue.has_value()},
+                               {"next_value_differs", nextValue && text(*nextValue) != text(currentValue)},
                                {"current_count_up_animation_data", nullptr},
                                {"next_count_up_animation_data", nullptr}};
     if (enableCountUpAnimation) {
