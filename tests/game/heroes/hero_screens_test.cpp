@@ -169,6 +169,7 @@ TEST_F(HeroScreensTest, TheCarouselStepsAsideForTheLevelUpView) {
     EXPECT_TRUE(player.CanTap("Bio"));
     player.Tap("Improve Talents");
     player.Advance(1);
+    EXPECT_TRUE(player.Sees("+10.0%")) << "as the talent itself says";
     player.PressBack();
     player.Advance(1);
     EXPECT_TRUE(player.CanTap("Bio"));

@@ -42,8 +42,7 @@ void PopulateShardCost(const ValueDictionary& data, const UserHero& hero) {
 
 } // namespace
 
-bool HeroRankUp::Populate(const ValueDictionary& data, const UserHero& hero, const LocalizedString& unlockInfoFormat,
-                          bool formatBonuses) {
+bool HeroRankUp::Populate(const ValueDictionary& data, const UserHero& hero, const LocalizedString& unlockInfoFormat) {
     const ValueList abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero.heroType, hero.heroTier, hero.heroRank, false,
                                                        true);
@@ -72,8 +71,8 @@ bool HeroRankUp::Populate(const ValueDictionary& data, const UserHero& hero, con
 
     const ValueList bonuses;
     if (!isLocked)
-        AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(
-            bonuses, AttributesOf(level), AttributesOf(next), next != nullptr, "attribute_diff_row", formatBonuses);
+        AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(bonuses, AttributesOf(level), AttributesOf(next),
+                                                                     next != nullptr, "attribute_diff_row");
     data["bonus_list"] = bonuses;
     PopulateShardCost(data, hero);
     return true;

@@ -14,8 +14,7 @@ struct UserHero;
 class HeroRankUp {
 public:
     /// The hero's talents, and the one that comes next with what it brings and takes. False when none is left.
-    static bool Populate(const ValueDictionary& data, const UserHero& hero, const LocalizedString& unlockInfoFormat,
-                         bool formatBonuses);
+    static bool Populate(const ValueDictionary& data, const UserHero& hero, const LocalizedString& unlockInfoFormat);
     /// A success is announced with the talent's name and new level.
     static void Start(int heroType, const LocalizedString& successMessageFormat);
 };

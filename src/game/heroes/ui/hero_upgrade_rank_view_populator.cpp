@@ -60,7 +60,7 @@ void HeroUpgradeRankViewPopulator::Refill() {
         return Logging::LogError("Invalid user hero.");
     widgetData["navigation_link_params"] = ValueDictionary{{"hero_type", ToText(heroType)}};
     detail->UpdateProgressionButtons(widgetData, *hero);
-    HeroRankUp::Populate(widgetData, *hero, unlockInfoFormat, true);
+    HeroRankUp::Populate(widgetData, *hero, unlockInfoFormat);
 }
 
 void HeroUpgradeRankViewPopulator::Describe(Fields<HeroUpgradeRankViewPopulator>& fields) {

@@ -40,7 +40,7 @@ void RazezeUpgradeRankPopulator::RuntimeInitialize() {
 
 bool RazezeUpgradeRankPopulator::UpdateData(const UserHero& hero) {
     HeroWidgetDataFactory::PopulateHeroDetailData(widgetData, hero);
-    return !HeroRankUp::Populate(widgetData, hero, unlockInfoFormat, false) || UserHeroExtension::AtMaxRank(hero);
+    return !HeroRankUp::Populate(widgetData, hero, unlockInfoFormat) || UserHeroExtension::AtMaxRank(hero);
 }
 
 void RazezeUpgradeRankPopulator::Describe(Fields<RazezeUpgradeRankPopulator>& fields) {
