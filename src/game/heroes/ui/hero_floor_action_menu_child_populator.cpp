@@ -43,8 +43,10 @@ void HeroFloorActionMenuChildPopulator::OnEvict() {
 void HeroFloorActionMenuChildPopulator::SwapRoom() {
     if (IsAway())
         return ShowErrorMessageToPlayer(swapMarchingHeroError);
+    const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
     ViewManager::Instance().PresentView(
-        selectRoomViewPair, LandSelectionPopupPopulator::BuildArgs(selectRoomTitle, selectRoomButtonText, onSwapRoom));
+        selectRoomViewPair, LandSelectionPopupPopulator::BuildArgs(selectRoomTitle, selectRoomButtonText, onSwapRoom,
+                                                                   hero ? hero->postId.value_or(0) : 0));
 }
 
 void HeroFloorActionMenuChildPopulator::DismissView() {

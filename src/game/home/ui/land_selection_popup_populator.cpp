@@ -35,7 +35,7 @@ void LandSelectionPopupPopulator::RuntimeInitialize() {
 }
 
 void LandSelectionPopupPopulator::RuntimeSetup(const ValueList& args) {
-    ReadArguments(args, title, itemButtonText, selectUserLandAction);
+    ReadArguments(args, title, itemButtonText, selectUserLandAction, currentLandId);
 }
 
 void LandSelectionPopupPopulator::StartRuntimePopulating() {
@@ -47,7 +47,7 @@ void LandSelectionPopupPopulator::Populate() {
     const CellList cells;
     landIds.clear();
     for (const auto& [id, land] : CityStore::Instance().userLands) {
-        if (UserLandStateExtension::IsPost(*land)) {
+        if (UserLandStateExtension::IsPost(*land) && land->landId != currentLandId) {
             landIds.push_back(land->landId);
             cells.Add(RoomCell(*land, itemButtonText));
         }

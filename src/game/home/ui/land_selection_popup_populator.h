@@ -10,9 +10,10 @@ class LandSelectionPopupPopulator final : public ViewWidgetPopulator {
 public:
     using SelectAction = Callback<void(const Ref<UserLandState>&)>;
 
+    /// Offers any but `currentLandId`, where somebody who moves lives already.
     static ValueList BuildArgs(const std::string& title, const std::string& itemButtonText,
-                               const SelectAction& onSelectUserLand) {
-        return {title, itemButtonText, onSelectUserLand};
+                               const SelectAction& onSelectUserLand, int currentLandId = 0) {
+        return {title, itemButtonText, onSelectUserLand, currentLandId};
     }
 
 protected:
@@ -27,6 +28,7 @@ private:
     std::string title;
     std::string itemButtonText;
     SelectAction selectUserLandAction;
+    int currentLandId = 0;
     /// Those of the cells, in their order.
     std::vector<int> landIds;
 };
