@@ -90,7 +90,8 @@ TEST_F(RoomScreensTest, ABlockedUpgradeExplainsItsFirstReasonAndSendsNothing) {
     EXPECT_THAT(explanation(3), Contains("Locked"));
     Receive(Answers::Land(1, 4));
     Receive(Answers::Land(4, 1));
-    EXPECT_THAT(explanation(1), Contains(HasSubstr("The Grandest Room on the Lane"))) << "the story comes first";
+    EXPECT_THAT(explanation(1), Contains(testing::ContainsRegex("Lv 5 Living Room.*The Grandest Room on the Lane")))
+        << "the story comes first";
     Receive(R"({"story_quests": {"stage_results": {"904": {"stage_id": 904, "started_count": 1}}}})");
     EXPECT_THAT(explanation(1), testing::IsSupersetOf({"Not Enough Tin of Polish", "Needed", "2"}));
     Receive(Answers::Land(1, 1));

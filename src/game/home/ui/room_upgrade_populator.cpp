@@ -25,6 +25,7 @@
 #include "game/inventory/model/resource_store.h"
 #include "game/inventory/ui/ui_inventory_service.h"
 #include "observation/prerequisites/prerequisite_service.h"
+#include "runtime/format.h"
 #include "runtime/numeric.h"
 
 namespace Pellory {
@@ -241,7 +242,10 @@ void RoomUpgradePopulator::Explain(const NotUpgradableStateError& error) const {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::ConstructionError, error.errorMessage);
         break;
     case NO_MORE_CONSTRUCTION_SLOT: OfferBuilder(); break;
-    case PREREQUISITES_NOT_MET: UIPrerequisiteService::DisplayViewIfUnmet(Prerequisites(), BuildingName()); break;
+    case PREREQUISITES_NOT_MET:
+        UIPrerequisiteService::DisplayViewIfUnmet(
+            Prerequisites(), Level() == 0 ? BuildingName() : Format("Lv {0} {1}", Level() + 1, BuildingName()));
+        break;
     case NOT_ENOUGH_COUNTER_UNITS:
         UIInventoryService::DisplayViewIfCounterUnitsUnmet(nextLevelBuildingStats->costCounterUnit);
         break;
