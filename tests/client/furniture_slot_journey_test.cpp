@@ -99,6 +99,7 @@ TEST_F(FurnitureSlotJourney, HeroesShareTheirFurniture) {
     player.Tap("Oak Wardrobe");
     player.Tap("Place");
     player.SaveScreenshot("furniture_take");
+    EXPECT_FALSE(player.Sees("+5")) << "which the other room would lose";
     player.Tap("Leave It");
     EXPECT_EQ(PieceIn(Hero, mabel, "furniture_east"), 0);
     player.Tap("Place");

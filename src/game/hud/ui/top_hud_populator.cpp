@@ -11,6 +11,7 @@
 #include "game/core/stores/user_store.h"
 #include "game/equipment/model/equipment_preview_datum.h"
 #include "game/equipment/model/equipment_service.h"
+#include "game/equipment/model/user_equipment_instance_extension.h"
 #include "game/equipment/ui/ui_equipment_service.h"
 #include "game/events/model/leaderboard/leaderboard_api.h"
 #include "game/heroes/model/hero_service.h"
@@ -95,8 +96,10 @@ std::string StatusChangeText(const Value& preview) {
     const Ref<UserEquipmentInstance> candidate = pair->second ? pair->second->instance : nullptr;
     if (InstanceIdOf(pair->first) == InstanceIdOf(candidate))
         return "";
-    const auto change =
-        SaturatingCast<int64_t>(std::floor(EquipmentService::StatusChangeBetweenEquipment(pair->first, candidate)));
+    // What is in use elsewhere counts already.
+    const bool isGained = candidate && !UserEquipmentInstanceExtension::IsEquipped(*candidate);
+    const auto change = SaturatingCast<int64_t>(
+        std::floor(EquipmentService::StatusChangeBetweenEquipment(pair->first, isGained ? candidate : nullptr)));
     if (change == 0)
         return "<color=grey> " + LocalizedString("(NO CHANGE)").ToString() + "</color>";
     return (change > 0 ? "<color=green>+" : "<color=red>") + LocalizationUtility::FormatDecimal(change) + "</color>";
