@@ -128,7 +128,7 @@ TEST_F(FurnitureSlotTest, APieceIsTakenFromItsWearerAndPlacedThoughTheBubbleHasC
                {{"user_equipment_instance_id", 5}, {"hero_type", 1}, {"slot_id", "furniture_west"}})
         .Answer(Moved(5, bed, {{"entity_type", Hero}, {"entity_id", 1}, {"slot_id", "furniture_west"}}));
     player.Settle();
-    EXPECT_THAT(changes, ElementsAre("0 to 5"));
+    EXPECT_THAT(changes, IsEmpty()) << "its status has counted already";
     EXPECT_FALSE(player.SeesView(list));
 }
 

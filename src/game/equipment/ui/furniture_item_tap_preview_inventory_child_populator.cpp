@@ -63,12 +63,13 @@ void FurnitureItemTapPreviewInventoryChildPopulator::OnEquipClicked() {
         return;
     if (!isEligibleToEquip)
         return ShowLevelRequired(*piece);
-    const auto fill = [slot = targetSlot, id = equipmentInstanceId, onEquipped = onEquipmentEquipped,
-                       popup = FurnitureSlot::PopupOf(*this)] { slot.Fill(id, onEquipped, popup); };
+    const auto fill = [slot = targetSlot, id = equipmentInstanceId, popup = FurnitureSlot::PopupOf(*this)](
+                          const FurnitureChangeCallback& onEquipped) { slot.Fill(id, onEquipped, popup); };
     if (!Pieces::IsEquipped(*piece) ||
         Pieces::IsEquippedTo(*piece, targetSlot.entityType, targetSlot.entityId, targetSlot.slotId))
-        return fill();
-    const auto takeFromWearer = [piece, fill] { UIEquipmentService::UnequipChecked(*piece, fill); };
+        return fill(onEquipmentEquipped);
+    // Nobody is told of a gain, since its status has counted already.
+    const auto takeFromWearer = [piece, fill] { UIEquipmentService::UnequipChecked(*piece, [fill] { fill({}); }); };
     ConfirmationPopupController::Instance().Show(
         unequipConfirmationTitle, Format(unequipConfirmationMessageFormat, Pieces::GetAttachedEntityName(*piece)),
         takeFromWearer, unequipConfirmationContinueButtonText, unequipConfirmationCancelButtonText);
