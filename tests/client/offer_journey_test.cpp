@@ -99,6 +99,7 @@ TEST_F(OfferJourney, AStoreQuestLeadsFromTheHudToItsProductAndToItsReward) {
     player.Tap("What's On");
     player.Tap("Shopping List");
     player.WaitFor("Collect");
+    EXPECT_FALSE(player.Sees("To the Store")) << "there is nothing left to buy";
     player.SaveScreenshot("offer_store_quest_done");
     player.Tap("Collect");
     Await([&] { return server.Saved("bank_account.points") == Value(230) && !player.Sees("Shopping List"); });
