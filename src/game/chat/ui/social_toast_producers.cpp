@@ -73,11 +73,14 @@ void PrivateChatToastProducer::ProduceToastForMessage(const PrivateMessage& mess
     const Ref<User> sender = PrivateChatStore::Instance().users.Get(message.fromUserId);
     const std::string title = sender ? UserExtension::GetFormattedUsername(*sender) : std::string();
     const Value avatar = sender ? AvatarWidgetPopulator::PopulateWidgetData(sender->avatarId, sender) : Value();
-    PelloryToastManager::Instance().Enqueue(ToastType::PrivateMessageReceived,
-                                            {{"title", title},
-                                             {"message", PlayerText::WithoutTags(message.message)},
-                                             {"avatar", avatar},
-                                             {"from_user_id", message.fromUserId}});
+    PelloryToastManager::Instance().Enqueue(
+        ToastType::PrivateMessageReceived,
+        {{"title", title},
+         {"message", PlayerText::WithoutTags(message.message)},
+         {"avatar", avatar},
+         {"from_user_id", message.fromUserId},
+         {"present_view_params", ViewLayerPairExtension::ToViewParams(
+                                     PelloryViewConstants::Instance().viewPrivateChatDialog, {message.fromUserId})}});
 }
 
 void RelationshipToastProducer::StartProducing() {
