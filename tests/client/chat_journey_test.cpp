@@ -168,6 +168,17 @@ TEST_F(ChatJourney, FriendsWriteToEachOtherUntilOneIsBlocked) {
     player.PressBack();
     player.PressBack();
     player.PressBack();
+    // The list has only friends, so this is the way to a stranger's answer.
+    Say(willow, "private_message/send_private_message/", "Thank you, I grew it!", {{"to_user_id", 1}});
+    player.WaitFor("Open");
+    player.Tap("Open");
+    player.WaitFor("Nice hedge!");
+    player.PressBack();
+    player.PressBack();
+    player.Tap("Chat Lines");
+    player.WaitFor("Nice hedge!");
+    player.PressBack();
+    player.Tap("Chat");
 
     player.Tap("Always, for you!");
     player.WaitForView("Social/PrivateChatDialog");

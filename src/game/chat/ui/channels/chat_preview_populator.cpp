@@ -11,12 +11,14 @@
 #include "game/chat/model/private_chat_store_utils.h"
 #include "game/chat/records/chat_message.h"
 #include "game/chat/ui/ui_chat_service.h"
+#include "game/common/pellory_view_constants.h"
 #include "game/common/unfolding/unfolding_service.h"
 #include "game/common/unfolding/unfolding_store.h"
 #include "game/core/records/player_text.h"
 #include "game/core/records/user.h"
 #include "game/core/stores/user_store.h"
 #include "runtime/fields.h"
+#include "ui/views/view_manager.h"
 #include "ui/widgets/child_widget_populator.h"
 #include "ui/widgets/collections/enhanced_grid_widget.h"
 
@@ -48,7 +50,7 @@ private:
     ValueDictionary RowOf(const PrivateMessage& message) const;
 
     void OnAfterReload(const Handle<EnhancedGridWidget>& grid);
-    void OnLineClicked(int page);
+    void OnLineClicked(int page, int otherUserId);
 
     /// Narrower, it has no room for a line.
     float minimumWidth = 0;
@@ -173,7 +175,7 @@ ValueDictionary ChatPreviewPopulator::RowOf(const ChatMessage& message) const {
     const Channel channel = isGroup ? Channel::Group : isCrossGlobal ? Channel::CrossGlobal : Channel::Global;
     return {{"data_identifier", Format("{0}:{1}", isGroup ? "GroupChat" : "GlobalMessage", message.id)},
             {"username_message_text", Line(color, message.username, message.ConvertedMessage())},
-            {"page_params", ValueList{channel}},
+            {"line_params", ValueList{channel, 0}},
             {"is_global", !isGroup && !isCrossGlobal},
             {"is_group", isGroup},
             {"is_private", false},
@@ -181,9 +183,10 @@ ValueDictionary ChatPreviewPopulator::RowOf(const ChatMessage& message) const {
 }
 
 ValueDictionary ChatPreviewPopulator::RowOf(const PrivateMessage& message) const {
+    const bool isOwn = message.fromUserId == UserStore::Instance().UserId();
     return {{"data_identifier", Format("PrivateMessage:{0}", message.id)},
             {"username_message_text", Line(privateColor, NameOfSender(message), message.ConvertedMessage())},
-            {"page_params", ValueList{Channel::PrivateMessage}},
+            {"line_params", ValueList{Channel::PrivateMessage, isOwn ? message.toUserId : message.fromUserId}},
             {"is_global", false},
             {"is_group", false},
             {"is_private", true},
@@ -196,10 +199,14 @@ void ChatPreviewPopulator::OnAfterReload(const Handle<EnhancedGridWidget>& grid)
         grid->JumpToDataIndex(0, {.ease = scrollTweenType, .seconds = scrollTweenTime});
 }
 
-/// The chat opens where it was said.
-void ChatPreviewPopulator::OnLineClicked(int page) {
+/// The chat opens where it was said. A private line opens its conversation, since the chat lists only those with
+/// friends.
+void ChatPreviewPopulator::OnLineClicked(int page, int otherUserId) {
     ChatStore::Instance().lastChannelViewedIndex = page;
-    GetCallback("on_chat_clicked").InvokeIfSet({});
+    if (otherUserId)
+        ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewPrivateChatDialog, {otherUserId});
+    else
+        GetCallback("on_chat_clicked").InvokeIfSet({});
 }
 
 const Registration chatPreviewPopulator([](TypeRegistry& types) { types.Add<ChatPreviewPopulator>(); });
