@@ -169,10 +169,13 @@ TEST_F(ChatJourney, FriendsWriteToEachOtherUntilOneIsBlocked) {
     player.PressBack();
     player.PressBack();
     // The list has only friends, so this is the way to a stranger's answer.
+    player.TapInCell("Always, for you!", "Avatar");
+    player.WaitForView("Hud/ProfileMiniPopup");
     Say(willow, "private_message/send_private_message/", "Thank you, I grew it!", {{"to_user_id", 1}});
     player.WaitFor("Open");
     player.Tap("Open");
     player.WaitFor("Nice hedge!");
+    EXPECT_FALSE(player.SeesView("Hud/ProfileMiniPopup")) << "which would cover the conversation";
     player.PressBack();
     player.PressBack();
     player.Tap("Chat Lines");

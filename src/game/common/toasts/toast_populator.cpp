@@ -1,5 +1,6 @@
 #include "engine/data/type_registry.h"
 #include "game/common/toasts/pellory_toast_consumer.h"
+#include "game/common/ui/view_presentor_utility.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "game/core/audio/audio_controller.h"
 
@@ -28,6 +29,8 @@ private:
 
 void ToastPopulator::RuntimeInitialize() {
     AddCallback("on_toast_action", &ToastPopulator::ToastAction);
+    // A profile, say, would cover what it leads to.
+    AddCallback("present_view", &ViewPresentorUtility::FollowLink);
 }
 
 void ToastPopulator::RuntimeSetup(const ValueList& args) {
