@@ -171,8 +171,8 @@ TEST_F(ProfileJourney, ASecondVisitBeginsDuringTheFirst) {
     server.Perform(willow, "game/relationship/add_relationship/", {{"other_user_id", 1}});
     server.Perform(hazel, "game/relationship/add_relationship/", {{"other_user_id", 1}});
     player.Tap("Menu");
+    // Whoever has no friends yet sees who asks.
     player.Tap("Friends");
-    player.Tap("Requests");
     player.TapInCell("Hazel", "Avatar");
     player.Tap("Visit");
     Await([&] { return player.CanTap("Leave"); });

@@ -143,6 +143,10 @@ void FriendsDialogPopulator::RuntimeInitialize() {
     for (const Page& page : pages)
         tabs.Add(page.tab->GetWidgetData());
     widgetData["tabs"] = tabs;
+    // Whoever has no friends yet need not look for some while somebody asks.
+    const bool isAsked = !ListedUserIds(Tab::IncomingRequests).empty();
+    widgetData["starting_tab"] =
+        isAsked && ListedUserIds(Tab::FriendsAndSearch).empty() ? Tab::IncomingRequests : Tab::FriendsAndSearch;
     UpdateTabData(tabs);
 }
 
