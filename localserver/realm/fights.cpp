@@ -52,10 +52,17 @@ std::vector<Party> DefendersOf(State& state, const ValueDictionary& march, const
     return DefendersAt(state, site);
 }
 
+/// The march, and those who came along.
+std::vector<ValueDictionary> Together(State& state, const ValueDictionary& march) {
+    std::vector<ValueDictionary> marches = JoinersOf(state, march);
+    marches.insert(marches.begin(), march);
+    return marches;
+}
+
 /// What a loser has to give up.
-ValueList SpoilsOf(State& state, const ValueDictionary& march, const ValueDictionary& site,
-                   const std::vector<Player>& winners) {
+ValueList SpoilsOf(State& state, const ValueDictionary& march, const ValueDictionary& site) {
     const auto target = TargetOf(state, march);
+    const std::vector<ValueDictionary> winners = Together(state, march);
     return target ? ShareLootOf(OwnerOf(state, *target), *target, winners) : ShareSpoils(OwnerOf(state, site), winners);
 }
 
@@ -149,9 +156,9 @@ void WearDown(State& state, const ValueDictionary& site, const Value& rivals, co
 } // namespace
 
 std::vector<Party> AttackersOf(const Player& owner, const ValueDictionary& march) {
-    std::vector<Party> parties{PartyOf(owner, Side::Attacking, {HeroOf(owner, march)})};
-    for (const ValueDictionary& joiner : JoinersOf(owner.state, march))
-        parties.push_back(PartyOf(owner.state, Side::Attacking, joiner));
+    std::vector<Party> parties;
+    for (const ValueDictionary& attacker : Together(owner.state, march))
+        parties.push_back(PartyOf(owner.state, Side::Attacking, attacker));
     return parties;
 }
 
@@ -171,11 +178,10 @@ void BeginFight(const Player& owner, const ValueDictionary& march, const ValueDi
     if (IsRival(site))
         report["conflict_type"] = DefinitionOf(site).Get("conflict_type");
     // Whoever helps is paid for what they did, even if it was too much for them.
-    if (encounter.IsWonByAttackers() || encounter.isTogether) {
-        const std::vector<Player> winners = PlayersIn(owner.state, report, Side::Attacking);
-        report["encounter_loot"] = IsRival(site) ? PayOf(DefinitionOf(site), encounter.score, winners)
-                                                 : SpoilsOf(owner.state, march, site, winners);
-    }
+    if (encounter.IsWonByAttackers() || encounter.isTogether)
+        report["encounter_loot"] =
+            IsRival(site) ? PayOf(DefinitionOf(site), encounter.score, PlayersIn(owner.state, report, Side::Attacking))
+                          : SpoilsOf(owner.state, march, site);
     KeepReport(owner.state, activity.At("object_id").As<int64_t>(), report)[healthKey] = WriteHealth(encounter);
 }
 

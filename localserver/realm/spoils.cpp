@@ -3,10 +3,13 @@
 #include "localserver/common/attributes.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/world.h"
+#include "localserver/heroes/heroes.h"
 #include "localserver/heroes/skills.h"
 #include "localserver/realm/defence.h"
 #include "localserver/realm/encounters.h"
 #include "localserver/realm/marches.h"
+
+#include <algorithm>
 
 namespace LocalServer {
 namespace {
@@ -14,6 +17,7 @@ namespace {
 constexpr const char* capAttribute = "encounter_loot_protected_cap";
 /// Of what nobody protects at home, the others are left.
 constexpr int shareOfSpoils = 4;
+constexpr float percentBase = 10000;
 /// Clients promise it before a visit, whatever there is to take.
 constexpr Reward fame{RewardType::Resource, 4, 20};
 
@@ -30,17 +34,27 @@ void AddLoot(const ValueList& loot, const Player& owner, Reward reward, int64_t 
     loot.Add(record);
 }
 
+/// How much of each resource the hero can take, rounded as clients do.
+int64_t CarryOf(const ValueDictionary& hero) {
+    const auto bonus = static_cast<float>(SumOfSkills(hero, SkillSource::Hero, "carry"));
+    return static_cast<int64_t>(static_cast<float>(StatOf(hero, "carry")) * (1 + bonus / percentBase));
+}
+
 /// Returns how much of it is gone.
 int64_t Share(const ValueList& loot, const Player& loser, const Reward& held, int64_t amount,
-              const std::vector<Player>& winners) {
-    const auto count = static_cast<int64_t>(winners.size());
-    const int64_t share = IsLootable(held) ? amount / count : 0;
+              const std::vector<ValueDictionary>& winners) {
+    const int64_t share = IsLootable(held) ? amount / static_cast<int64_t>(winners.size()) : 0;
     if (share <= 0)
         return 0;
-    AddLoot(loot, loser, held, -share * count);
-    for (const Player& winner : winners)
-        AddLoot(loot, winner, held, share);
-    return share * count;
+    int64_t taken = 0;
+    for (const ValueDictionary& march : winners) {
+        const Player winner = OwnerOf(loser.state, march);
+        const int64_t load = std::min(share, CarryOf(HeroOf(winner, march)));
+        AddLoot(loot, winner, held, load);
+        taken += load;
+    }
+    AddLoot(loot, loser, held, -taken);
+    return taken;
 }
 
 } // namespace
@@ -55,7 +69,7 @@ int64_t ProtectedAmount(const Player& player) {
     return amount;
 }
 
-ValueList ShareSpoils(const Player& loser, const std::vector<Player>& winners) {
+ValueList ShareSpoils(const Player& loser, const std::vector<ValueDictionary>& winners) {
     const ValueList loot;
     const int64_t safe = ProtectedAmount(loser);
     for (const auto& [type, resource] : loser.Rows("resources")) {
@@ -63,12 +77,12 @@ ValueList ShareSpoils(const Player& loser, const std::vector<Player>& winners) {
         held.amount = Share(loot, loser, held, (held.amount - safe) / shareOfSpoils, winners);
         Charge(loser, held);
     }
-    for (const Player& winner : winners)
-        AddLoot(loot, winner, fame, fame.amount);
+    for (const ValueDictionary& march : winners)
+        AddLoot(loot, OwnerOf(loser.state, march), fame, fame.amount);
     return loot;
 }
 
-ValueList ShareLootOf(const Player& loser, const ValueDictionary& march, const std::vector<Player>& winners) {
+ValueList ShareLootOf(const Player& loser, const ValueDictionary& march, const std::vector<ValueDictionary>& winners) {
     const ValueList loot;
     const int64_t safe = static_cast<int64_t>(Attribute(loser, capAttribute)) +
                          SumOfSkills(HeroOf(loser, march), SkillSource::Hero, capAttribute);

@@ -59,9 +59,11 @@ protected:
     int64_t CoinsOf(int userId) { return server.Saved("resources.1.amount", userId).As<int64_t>(); }
 };
 
-TEST_F(LocalServerFights, AWinnerTakesOnlyWhatALosersHomeDoesNotProtect) {
+TEST_F(LocalServerFights, AWinnerTakesWhatALosersHomeDoesNotProtectAndTheyCanCarry) {
     MakeStrong();
-    server.ChangePlayer(R"({"ally_stats_info": {"biome1_attack_multiplier": 2500}})");
+    server.ChangePlayer(
+        R"({"ally_stats_info": {"biome1_attack_multiplier": 2500}, "user_heroes": {"1": {"hero_tier": 3}}})");
+    server.ChangePlayer(R"({"resources": {"1": {"amount": 40000}, "2": {"amount": 6000}}})", bramble);
     const int64_t coins = Coins(), theirs = CoinsOf(bramble);
     const auto status = server.Saved("resources.4.amount").As<int64_t>();
     const Value sent = Send(HomeOf(bramble), soloPvp);
@@ -83,7 +85,8 @@ TEST_F(LocalServerFights, AWinnerTakesOnlyWhatALosersHomeDoesNotProtect) {
     EXPECT_EQ(contribution("1", "2").Get("contribution_id"), "eye_for_colour") << "wits are second";
     EXPECT_EQ(contribution("4", "3").Get("math_type"), 1) << "the best stat brings a critical hit";
     const int64_t taken = theirs - CoinsOf(bramble);
-    EXPECT_EQ(taken, (theirs - 4000) / 4) << "a quarter of what is not protected";
+    EXPECT_EQ(taken, 2100) << "what Mabel can carry, with the talent for it";
+    EXPECT_EQ(server.Saved("resources.2.amount", bramble), 6000 - 500) << "a quarter of what is not protected";
     Follow();
     EXPECT_EQ(Coins(), coins + taken);
     EXPECT_EQ(server.Saved("resources.4.amount").As<int64_t>(), status + 20);
