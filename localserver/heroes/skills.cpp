@@ -1,8 +1,14 @@
 #include "localserver/heroes/skills.h"
 
 #include "localserver/core/world.h"
+#include "localserver/heroes/heroes.h"
 
 namespace LocalServer {
+namespace {
+
+constexpr float percentBase = 10000;
+
+} // namespace
 
 std::vector<SkillEffect> SkillEffectsOf(const ValueDictionary& hero, SkillSource source) {
     std::vector<SkillEffect> effects;
@@ -24,6 +30,11 @@ int SumOfSkills(const ValueDictionary& hero, SkillSource source, const std::stri
     for (const SkillEffect& effect : SkillEffectsOf(hero, source))
         sum += effect.group == group ? effect.amount : 0;
     return sum;
+}
+
+int CarryOf(const ValueDictionary& hero) {
+    const auto bonus = static_cast<float>(SumOfSkills(hero, SkillSource::Hero, "carry"));
+    return static_cast<int>(static_cast<float>(StatOf(hero, "carry")) * (1 + bonus / percentBase));
 }
 
 } // namespace LocalServer

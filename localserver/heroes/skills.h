@@ -18,4 +18,7 @@ struct SkillEffect {
 std::vector<SkillEffect> SkillEffectsOf(const ValueDictionary& hero, SkillSource source);
 int SumOfSkills(const ValueDictionary& hero, SkillSource source, const std::string& group);
 
+/// How much of each resource the hero can take from another player, rounded as clients do.
+int CarryOf(const ValueDictionary& hero);
+
 } // namespace LocalServer

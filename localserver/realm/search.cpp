@@ -2,6 +2,7 @@
 #include "localserver/core/world.h"
 #include "localserver/heroes/heroes.h"
 #include "localserver/heroes/skills.h"
+#include "localserver/realm/defence.h"
 #include "localserver/realm/visits.h"
 #include "localserver/story/quest_run.h"
 #include "runtime/format.h"
@@ -100,6 +101,7 @@ ValueDictionary Outline(const ValueDictionary& hero) {
         outline[key] = hero.At(key);
     for (const char* stat : {"fitness", "wits", "charm", "luck", "style", "damage", "max_health"})
         stats[stat] = StatOf(hero, stat) + SumOfSkills(hero, SkillSource::Hero, stat);
+    stats["carry"] = CarryOf(hero);
     // Nobody tires in this city.
     outline["stamina"] = 100;
     outline["displayed_asset"] = TierRow(hero, hero.At("hero_tier").As<int>()).Get("displayed_asset");
@@ -137,10 +139,8 @@ void GetHeroesAtLocation(Call& call) {
 void GetOtherUserInfo(Call& call) {
     const Player other(call.state, call.Int("other_user_id"));
     const ValueList heroes = ListAt(call.answer, "hero_shallow_stats");
-    for (const auto& [type, hero] : other.Rows("user_heroes")) {
-        if (hero.Get("active") == Value(true))
-            heroes.Add(Outline(hero.AsDictionary()));
-    }
+    for (const ValueDictionary& hero : DefendersAtHome(other))
+        heroes.Add(Outline(hero));
 }
 
 const Feature feature([](Game& game) {

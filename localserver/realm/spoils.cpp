@@ -3,7 +3,6 @@
 #include "localserver/common/attributes.h"
 #include "localserver/common/rewards.h"
 #include "localserver/core/world.h"
-#include "localserver/heroes/heroes.h"
 #include "localserver/heroes/skills.h"
 #include "localserver/realm/defence.h"
 #include "localserver/realm/encounters.h"
@@ -17,7 +16,6 @@ namespace {
 constexpr const char* capAttribute = "encounter_loot_protected_cap";
 /// Of what nobody protects at home, the others are left.
 constexpr int shareOfSpoils = 4;
-constexpr float percentBase = 10000;
 /// Clients promise it before a visit, whatever there is to take.
 constexpr Reward fame{RewardType::Resource, 4, 20};
 
@@ -34,12 +32,6 @@ void AddLoot(const ValueList& loot, const Player& owner, Reward reward, int64_t 
     loot.Add(record);
 }
 
-/// How much of each resource the hero can take, rounded as clients do.
-int64_t CarryOf(const ValueDictionary& hero) {
-    const auto bonus = static_cast<float>(SumOfSkills(hero, SkillSource::Hero, "carry"));
-    return static_cast<int64_t>(static_cast<float>(StatOf(hero, "carry")) * (1 + bonus / percentBase));
-}
-
 /// Returns how much of it is gone.
 int64_t Share(const ValueList& loot, const Player& loser, const Reward& held, int64_t amount,
               const std::vector<ValueDictionary>& winners) {
@@ -49,7 +41,7 @@ int64_t Share(const ValueList& loot, const Player& loser, const Reward& held, in
     int64_t taken = 0;
     for (const ValueDictionary& march : winners) {
         const Player winner = OwnerOf(loser.state, march);
-        const int64_t load = std::min(share, CarryOf(HeroOf(winner, march)));
+        const int64_t load = std::min<int64_t>(share, CarryOf(HeroOf(winner, march)));
         AddLoot(loot, winner, held, load);
         taken += load;
     }

@@ -65,9 +65,9 @@ TEST_F(AttackJourney, ANeighbourIsLookedUpAndThenAttackedFromBehindAShield) {
     player.WaitFor("Add Friend");
     player.Tap("Close");
     player.Tap("Who's Home");
-    player.WaitFor("1/3");
+    player.WaitFor("1/2");
     player.Tap("Next");
-    player.WaitFor("2/3");
+    player.WaitFor("2/2");
     player.SaveScreenshot("attack_heroes");
     player.PressBack();
     player.Tap("Visit");
