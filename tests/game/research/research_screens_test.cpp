@@ -5,7 +5,9 @@
 #include "game/common/ui/prerequisites/prerequisite_widget_data_factory.h"
 #include "game/common/ui/prerequisites/ui_prerequisite_service.h"
 #include "game/realm/records/resource_node.h"
+#include "game/realm/records/world_pve.h"
 #include "game/realm/ui/march/resource_node_utils.h"
+#include "game/realm/ui/march/world_pve_utils.h"
 #include "game/research/model/requirement_user_data_utils.h"
 #include "game/research/records/requirement.h"
 #include "game/research/ui/requirement_cheat_provider.h"
@@ -421,6 +423,11 @@ TEST_F(ResearchScreensTest, ALockedJobNamesItsResearchThoughAPerkWouldOpenItToo)
     job->level = 2;
     ResourceNodeUtils::OpenResearchViewForResource(*job);
     player.WaitFor("Complete level 1 of Odd Jobs in Pellory Academy for additional Job Levels");
+
+    const auto rival = New<WorldPve>();
+    rival->level = 3;
+    WorldPveUtils::OpenResearchViewForPveContext(*rival);
+    player.WaitFor("Complete level 1 of Group Chat in Pellory Academy for additional Rival Levels");
 }
 
 TEST_F(ResearchScreensTest, ASubscriptionThatTheAppStoreDoesNotListIsNotOffered) {

@@ -13,15 +13,16 @@
 namespace Pellory {
 namespace {
 
-/// The first that is enough, since a research is found by its last.
-int LevelFor(const RequirementAttributeProcessed& research, int siteLevel) {
-    if (const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(research.requirementId)) {
+/// The first research and its first level that are enough, since what was found may lead to less, or to more.
+std::pair<int, int> ResearchFor(const RequirementAttributeProcessed& found, int siteLevel) {
+    for (const auto& [id, requirement] : RequirementTechTreeUtils::GetRequirementsByType(RequirementType::RESEARCH)) {
         for (const auto& [number, level] : requirement->levels) {
-            if (level->attributes.Get(research.attributeId) >= static_cast<float>(siteLevel))
-                return number;
+            const float* opened = level->attributes.Find(found.attributeId);
+            if (opened && *opened >= static_cast<float>(siteLevel))
+                return {id, number};
         }
     }
-    return research.level;
+    return {found.requirementId, found.level};
 }
 
 } // namespace
@@ -30,8 +31,9 @@ void OpenResearchForSite(const RequirementAttributeProcessed& research, int site
     const Ref<AttributeView> attribute = TechTreeStore::Tables().attributes[research.attributeId];
     const std::string name = attribute && attribute->style ? attribute->style->name : "";
     const std::string reason = IsBlank(name) ? "" : Format(LocalizedString("for additional {0}"), name);
+    const auto [id, level] = ResearchFor(research, siteLevel);
     UIPrerequisiteService::DisplayViewForRequirementAsPrerequisite(
-        research.requirementId, LevelFor(research, siteLevel), RequirementPrerequisiteGroupFactory::GROUP, "", reason);
+        id, level, RequirementPrerequisiteGroupFactory::GROUP, "", reason);
 }
 
 } // namespace Pellory
