@@ -22,6 +22,7 @@ protected:
 };
 
 TEST_F(HeroHealingTest, RoommatesArePagedFromWhoNeedsCareMost) {
+    ReceiveConfig(R"({"base_hero_healing_slots": 1})");
     SetHealth(mabel, 20);
     Receive(Healing(mabel, 60));
     SetHealth(otto, fullHealth);
@@ -43,6 +44,10 @@ TEST_F(HeroHealingTest, RoommatesArePagedFromWhoNeedsCareMost) {
     player.Tap("Previous");
     player.Settle();
     EXPECT_TRUE(player.Sees("Wren"));
+    EXPECT_TRUE(player.Sees("Every bed is taken. Healing has to wait."));
+    Receive(R"({"hero_healing_timers": {"1": null}})");
+    player.Settle();
+    EXPECT_FALSE(player.Sees("Every bed is taken. Healing has to wait."));
 }
 
 TEST_F(HeroHealingTest, AHealIsPaidForAndCanBeHurried) {

@@ -160,7 +160,10 @@ void HeroHealPopulator::PopulateHealing(const UserHero& hero) {
     widgetData["has_heal_time"] = seconds > 0;
     widgetData["costs"] = isHurt ? RewardDetailWidgetDataFactory::PopulateCosts({}, healCosts) : ValueList();
     widgetData["is_healing_needed"] = isHurt;
-    widgetData["can_heal"] = isHurt && ICloneableRewardExtensions::CanAfford(healCosts) && !Owned::IsAway(hero);
+    const bool isBedFree = HeroService::HasFreeHealingSlot();
+    widgetData["is_bed_free"] = isBedFree;
+    widgetData["can_heal"] =
+        isHurt && ICloneableRewardExtensions::CanAfford(healCosts) && !Owned::IsAway(hero) && isBedFree;
 }
 
 void HeroHealPopulator::ShowNextRoommate() {
