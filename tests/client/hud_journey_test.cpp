@@ -33,7 +33,7 @@ TEST_F(HudJourney, TheMenuLeadsToWhatIsOpenAndExplainsWhatIsNot) {
     EXPECT_TRUE(player.Sees("Pays for nearly everything. Your Living Room makes them.") && player.Sees("3k"));
     player.Tap("Get More");
     player.TapInCell("Purse of Coins", "Use");
-    player.WaitFor("2,500 / 4,000");
+    player.WaitFor("2.5k");
     player.PressBack();
     player.WaitFor("Owned: 2,500");
     player.Tap("Protection Details");

@@ -162,14 +162,10 @@ TEST_F(RewardCapTest, TheBarFollowsTheHoldingTheDefendersAndTheReinforcers) {
 
     SetDefending(true);
     player.Tap("Get More");
-    player.WaitFor("500 / 1,502");
-
-    Open(RESOURCE, status);
-    player.Tap("Get More");
     player.WaitForView("Inventory/ContextualInventoryPopup");
-    EXPECT_FALSE(player.Sees("0 / 1,502")) << "the HUD tells of more";
-    UIInventoryService::PresentContextualInventoryViewForReward(RESOURCE, status, 500);
-    player.WaitFor("0 / 500");
+    EXPECT_FALSE(player.Sees("500 / 1,502")) << "which is what is safe, not what there is room for";
+    UIInventoryService::PresentContextualInventoryViewForReward(RESOURCE, timber, 600);
+    player.WaitFor("500 / 600");
 }
 
 TEST_F(RewardCapTest, ReinforcersCountOnlyWhileTheyAreKnownToBeThere) {

@@ -17,7 +17,6 @@
 #include "game/heroes/model/hero_api.h"
 #include "game/home/ui/ui_home_service.h"
 #include "game/inventory/model/item_store.h"
-#include "game/inventory/records/resource.h"
 #include "game/inventory/ui/buy_multiple_item_view_populator.h"
 #include "game/inventory/ui/inventory_widget_data_factory.h"
 #include "game/inventory/ui/ui_inventory_service.h"
@@ -46,11 +45,6 @@ ValueDictionary VideoRow(const LocalizedString& nameFormat) {
     const std::string duration = LocalizationUtility::FormatFullTimeSpan(RewardedVideoService::GetSpeedupTimeSpan());
     return {{"rewarded_video_name", Format(nameFormat, StringExtension::ToTitleCase(duration))},
             {"can_skip_ads", RewardedVideoService::SkipAdsAllowed()}};
-}
-
-/// Most of it is that of the home, so what is owned says little, and nobody can take it.
-bool IsStatus(const Reward& reward) {
-    return reward.rewardType == RewardType::RESOURCE && reward.rewardId == static_cast<int>(ResourceType::RES4);
 }
 
 /// What is owned is there to be used, and the rest to be bought.
@@ -156,7 +150,8 @@ void ContextualInventoryViewPopulator::PopulateTimer() {
 
 void ContextualInventoryViewPopulator::PopulateCost() {
     const Ref<Reward> cost = Cost();
-    widgetData["has_cost_context"] = cost && (isNeeded || !IsStatus(*cost));
+    // Of a resource that isn't needed, the amount is only what nobody can take, and no limit.
+    widgetData["has_cost_context"] = cost && (isNeeded || cost->rewardType != RewardType::RESOURCE);
     if (!cost)
         return;
     widgetData["cost_icon_address"] =
@@ -212,7 +207,7 @@ void ContextualInventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entr
     ValueList args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
         args = Picker::SetupArgsFromSpeedupToken(entry, Timer(), confirm, onUsed);
-    else if (Cost() && GrantsResourceOrEnergy(entry))
+    else if (isNeeded && Cost() && GrantsResourceOrEnergy(entry))
         args = Picker::SetupArgsFromCost(entry, *Cost(), confirm, onUsed);
     else
         args = Picker::SetupArgs(entry, std::nullopt, confirm, onUsed);
