@@ -17,6 +17,7 @@ protected:
         const auto record = [this](const PelloryToastManager::Toast& toast) {
             messages.push_back(toast.args.Get("message").AsText());
             lastView = toast.args.Get("present_view_params");
+            isOutdated = toast.isOutdated;
             return true;
         };
         for (const ToastType type : types)
@@ -36,6 +37,7 @@ protected:
     }
 
     Value lastView;
+    Callback<bool()> isOutdated;
 
 private:
     std::vector<std::string> messages;
@@ -123,7 +125,9 @@ TEST_F(ProgressToastsTest, EachLevelOfARoomIsAnnounced) {
     for (const int seconds : {60, 90}) {
         Build(1, seconds);
         RunSeconds(seconds + 2);
+        EXPECT_FALSE(isOutdated());
         Receive(R"({"constructions": {"1": null}})");
+        EXPECT_TRUE(isOutdated());
         EXPECT_THAT(TakeMessages(), testing::SizeIs(1));
     }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/common/timers/timer_tracking_controller.h"
+#include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/toasts/toast_producer.h"
 #include "observation/observable_dictionary.h"
 
@@ -32,7 +33,7 @@ protected:
         observations.ObserveDiff(records, {this, onUpdate});
     }
 
-    virtual void ProduceReadyToCompleteToast(const Record& record) = 0;
+    virtual Ref<PelloryToastManager::Toast> ReadyToCompleteToast(const Record& record) const = 0;
 
 private:
     struct StateObservation {
@@ -69,8 +70,15 @@ private:
             return;
         const StateObservation observation = timerStateObservations.At(id);
         observation.End();
-        if (const Ref<Record> record = observation.tracker.template As<TimerTrackerOf<Record>>()->Model())
-            ProduceReadyToCompleteToast(*record);
+        const Ref<Record> record = observation.tracker.template As<TimerTrackerOf<Record>>()->Model();
+        if (!record)
+            return;
+        const Ref<PelloryToastManager::Toast> toast = ReadyToCompleteToast(*record);
+        // The player may complete it before its turn.
+        toast->isOutdated = [tracker = observation.tracker] {
+            return !tracker || !CanToastTimerState(tracker->State());
+        };
+        PelloryToastManager::Instance().Enqueue(toast);
     }
 
     Dictionary<int64_t, StateObservation> timerStateObservations;

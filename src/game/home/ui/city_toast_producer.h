@@ -11,7 +11,7 @@ public:
     void StartProducing() override;
 
 private:
-    void ProduceReadyToCompleteToast(const Construction& construction) override;
+    Ref<PelloryToastManager::Toast> ReadyToCompleteToast(const Construction& construction) const override;
 };
 
 } // namespace Pellory

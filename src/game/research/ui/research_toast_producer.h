@@ -11,7 +11,7 @@ public:
     void StartProducing() override;
 
 private:
-    void ProduceReadyToCompleteToast(const Research& research) override;
+    Ref<PelloryToastManager::Toast> ReadyToCompleteToast(const Research& research) const override;
 };
 
 } // namespace Pellory
