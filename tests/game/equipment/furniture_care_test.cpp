@@ -136,7 +136,7 @@ TEST_F(FurnitureCareTest, APieceIsPutIntoItsTargetAndAwayFromItsDetail) {
     Present({"Equipment/FurnitureInfo", "dialog"}, {2});
     Present(detail, {EntityType::Land, 1, seat, 2});
     EXPECT_TRUE(player.Sees("Living Room"));
-    player.Tap("Equip");
+    player.Tap("Place");
     const SentCall swap = TakeCall("game/equipment/land/equip_replace");
     EXPECT_EQ(swap.Field("user_equipment_replacee_instance_id"), "1");
     swap.Answer();
@@ -145,7 +145,7 @@ TEST_F(FurnitureCareTest, APieceIsPutIntoItsTargetAndAwayFromItsDetail) {
 
     Present({"Equipment/FurnitureInfo", "dialog"}, {1});
     Present(detail, {EntityType::Land, 1, seat, 1});
-    EXPECT_FALSE(player.Sees("Equip"));
+    EXPECT_FALSE(player.Sees("Place"));
     player.Tap("Put Away");
     TakeCall("game/equipment/land/unequip").Answer();
     player.Settle();
