@@ -193,7 +193,11 @@ bool IsOffered(const Player& player, const std::string& productId, const Value& 
     if (!AreMet(player, product.Get("waits_for")))
         return false;
     Open(player, productId, product);
-    return player.Now() < player.Row(dealingsKey, productId).Get("until").AsOr(INT64_MAX);
+    const Value& dealings = player.Row(dealingsKey, productId);
+    const auto limit = product.Get("promo_max_purchase_count").AsOr(INT64_MAX);
+    // Whatever is always on sale stays, and says so.
+    const bool isSoldOut = HasDates(product) && dealings.Get("count").AsOr<int64_t>() >= limit;
+    return !isSoldOut && player.Now() < dealings.Get("until").AsOr(INT64_MAX);
 }
 
 } // namespace LocalServer

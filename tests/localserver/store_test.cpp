@@ -132,6 +132,7 @@ TEST_F(LocalServerStore, OffersNothingThatThePlayerCannotUse) {
         {"pellory.builders_tea", R"({"user_lands": {"1": {"building_level": 8}, "2": {"building_level": 5},
                                                     "3": {"building_level": 5}, "4": {"building_level": 5}}})"},
         {"pellory.hedgehog", R"({"user_items": {"614": {"counter_unit_id": 614, "count": 1}}})"},
+        {"pellory.starter_bundle", R"({"store_dealings": {"pellory.starter_bundle": {"count": 1}}})"},
         {"pellory.crew_picnic", R"({"group_info": null})"},
     };
     server.JoinCrew(1);
