@@ -12,6 +12,7 @@ namespace {
 
 constexpr const char* reportsKind = "encounter_reports";
 constexpr const char* forgetEvent = "encounter_forgotten";
+constexpr int adversarial = 0;
 /// For the fights of the cast, which only those who watch ask about.
 constexpr int secondsRemembered = 3600;
 
@@ -32,6 +33,19 @@ Value SideOf(const Value& report, int userId) {
             return participant.Get("side");
     }
     return {};
+}
+
+/// As the report itself will say it to that player.
+std::string ResultFor(const Player& player, const Value& report) {
+    const Value result = report.Get("result");
+    const bool isTogether = report.Get("conflict_type") != Value(adversarial);
+    const bool isAttacker = SideOf(report, player.Id()) == Value(Side::Attacking);
+    const bool hasWon = report.Get("attacker_victory") == Value(isAttacker);
+    const char* end = " did not go through!";
+    if (result == Value(Outcome::Normal) || result == Value(Outcome::RivalIsDone))
+        end = isTogether ? (hasWon ? " was a success!" : " was a fail!") : (hasWon ? ": you won!" : ": you lost.");
+    return Format("{0} with {1}{2}", isTogether ? "Collaboration" : "Drama",
+                  report.Get(isAttacker ? "defender_name" : "attacker_name").ToString(), end);
 }
 
 /// A report as that player has it, who may have read it.
@@ -85,7 +99,6 @@ const Feature feature([](Game& game) {
 } // namespace
 
 ValueDictionary ReportOn(const Encounter& encounter, const ValueDictionary& site, Outcome outcome) {
-    constexpr int adversarial = 0;
     const ValueDictionary report{{"conflict_type", adversarial},
                                  {"site_type", site.At("object_type")},
                                  {"site_id", site.At("object_id")},
@@ -133,15 +146,8 @@ std::vector<Player> PlayersIn(State& state, const Value& report, std::optional<S
 }
 
 void AnnounceReport(const Player& player, const Value& report) {
-    const ValueDictionary notice{{reportIdKey, report.Get("instance_id")}};
-    const Value result = report.Get("result");
-    if (result == Value(Outcome::Normal) || result == Value(Outcome::RivalIsDone)) {
-        const bool isAttacker = SideOf(report, player.Id()) == Value(Side::Attacking);
-        const bool hasWon = report.Get("attacker_victory") == Value(isAttacker);
-        notice["battle_result"] = Format(hasWon ? "Drama with {0}: you won!" : "Drama with {0}: you lost.",
-                                         report.Get(isAttacker ? "defender_name" : "attacker_name").ToString());
-    }
-    Notify(player, NoticeType::Combat, notice);
+    Notify(player, NoticeType::Combat,
+           {{reportIdKey, report.Get("instance_id")}, {"battle_result", ResultFor(player, report)}});
 }
 
 } // namespace LocalServer

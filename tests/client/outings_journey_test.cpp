@@ -216,6 +216,7 @@ TEST_F(OutingsJourney, ACrewmatesRallyIsJoinedAndAnotherCalledOff) {
     player.Tap("Bramble");
     player.WaitForView("Realm/RallyDetailDialog");
     player.Tap("Call Off");
+    AwaitText("Drama with Bramble did not go through!");
     Await(IsEverybodyHome);
     EXPECT_FALSE(player.SeesView("Realm/RallyDetailDialog"));
 }
