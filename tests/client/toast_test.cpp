@@ -14,7 +14,7 @@ TEST_F(ToastLaunchTest, ToastsShowOverTheHomeAlsoAfterARestartThatCutOneShort) {
     PelloryApplication::Restart();
     AwaitGame();
     PelloryToastManager::Instance().ShowToastToPlayer(ToastType::IncomingDefensiveReinforcements, {1200, "Willow"}, {});
-    AwaitText("Willow is sending a force of 1,200");
+    AwaitText("Willow is coming to help");
     player.SaveScreenshot("toast_over_home");
 }
 

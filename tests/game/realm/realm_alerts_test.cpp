@@ -199,13 +199,11 @@ TEST_F(RealmAlertsTest, MarchesOfOthersAreAnnounced) {
           Owned(playerId, {304, 8}, {{"x", 3}, {"y", 4}})});
     StartToasts();
     const std::pair<ValueDictionary, std::string> cases[] = {
-        {Walk(mateId, {220, 1}, node, Intent::OFFENSIVE_REINFORCE_PVE_RALLY),
-         "Kit is sending a force of 3 to join your crew drama!"},
+        {Walk(mateId, {220, 1}, node, Intent::OFFENSIVE_REINFORCE_PVE_RALLY), "Kit is coming to join your crew drama!"},
         {Walk(strangerId, {220, 2}, node, Intent::GATHERING,
               {{"stationing_model_type", 3}, {"destination_x", 3}, {"destination_y", 4}}),
          "Kit got to your side hustle at X: 3 Y: 4 first!"},
-        {Walk(mateId, {220, 3}, myCity, Intent::DEFENSIVE_REINFORCE),
-         "Kit is sending a force of 3 to help defend your home!"},
+        {Walk(mateId, {220, 3}, myCity, Intent::DEFENSIVE_REINFORCE), "Kit is coming to help defend your home!"},
         {Walk(strangerId, {201, 4}, myCity, Intent::DEFENSIVE_REINFORCE), "Kit is coming to snoop around your home!"},
         {Walk(mateId, {208, 5}, node, Intent::RALLY_PVE, rally), "Kit is rallying the Crew against Plaza. Join in!"},
         {Walk(strangerId, {220, 6}, matesCity, Intent::RALLY_PVP, rally),
