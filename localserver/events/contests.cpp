@@ -7,14 +7,15 @@
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/events/leaderboards.h"
 #include "localserver/groups/crews.h"
 #include "localserver/players/profiles.h"
 #include "localserver/story/quest_run.h"
 #include "runtime/format.h"
 #include "runtime/json.h"
-#include "runtime/sort.h"
 
 #include <algorithm>
+#include <map>
 
 // The contests of the table "competitions". They return again and again, one after the other, and which of them run
 // follows from the time alone. Of a player is saved, by the run's id, which levels he has "collected", whether he
@@ -112,12 +113,7 @@ bool IsInvited(const Player& player, const Run& run) {
     return player.Row(contestsKey, run.id).Get("is_invited").AsOr(false);
 }
 
-/// A player or a crew, with what all its members did.
-struct Participant {
-    int id;
-    int64_t score;
-};
-
+/// A player or a crew.
 std::optional<int> ParticipantIdOf(const Player& player, const Run& run) {
     return run.IsForCrews() ? CrewIdOf(player) : player.Id();
 }
@@ -137,18 +133,14 @@ void SetPoints(const Player& player, const Run& run, int64_t points) {
     DictionaryAt(PointsIn(player.state, run), participantId)[ToText(player.Id())] = points;
 }
 
-/// Those with points, the best first.
-std::vector<Participant> Ranking(State& state, const Run& run) {
-    std::vector<Participant> ranking;
+/// A crew has what all its members did.
+std::vector<Place> Ranking(State& state, const Run& run) {
+    std::map<int, int64_t> scores;
     for (const auto& [id, members] : PointsIn(state, run)) {
-        int64_t score = 0;
         for (const auto& [userId, points] : members.AsDictionary())
-            score += points.As<int64_t>();
-        if (score > 0)
-            ranking.push_back({std::stoi(id), score});
+            scores[std::stoi(id)] += points.As<int64_t>();
     }
-    std::ranges::sort(ranking, {}, [](const Participant& each) { return std::pair(-each.score, each.id); });
-    return ranking;
+    return Rank(scores);
 }
 
 bool HasReached(const Value& level, int64_t score, std::optional<int> rank, bool hasEnded) {
@@ -160,12 +152,11 @@ bool HasReached(const Value& level, int64_t score, std::optional<int> rank, bool
 
 ValueDictionary StandingOf(const Player& player, const Run& run) {
     const std::optional<int> participantId = ParticipantIdOf(player, run);
-    const std::vector<Participant> ranking = Ranking(player.state, run);
-    const auto own = std::ranges::find_if(ranking, [&](const Participant& each) { return each.id == participantId; });
+    const std::vector<Place> ranking = Ranking(player.state, run);
+    const auto own = std::ranges::find(ranking, participantId, &Place::id);
     const bool isRanked = own != ranking.end();
     const int64_t score = isRanked ? own->score : 0;
-    const std::optional<int> rank =
-        isRanked ? std::optional(static_cast<int>(own - ranking.begin()) + 1) : std::nullopt;
+    const std::optional<int> rank = isRanked ? std::optional(own->rank) : std::nullopt;
 
     const Value& record = player.Row(contestsKey, run.id);
     const bool isInvited = run.Property("unlock_product_id").IsNull() || IsInvited(player, run);
@@ -360,11 +351,11 @@ void GetLeaderboard(Call& call, const Player& player) {
     call.Expect("division_id", divisionId);
     call.Int("leaderboard_type");
     const ValueList rows;
-    for (const Participant& each : Ranking(call.state, run)) {
+    for (const Place& each : Ranking(call.state, run)) {
         const ValueDictionary row = run.IsForCrews() ? ValueDictionary() : RowOfPlayer({call.state, each.id});
         row["participant_id"] = each.id;
         row["score"] = each.score;
-        row["rank"] = rows.Count() + 1;
+        row["rank"] = each.rank;
         row["is_own_participant"] = each.id == ParticipantIdOf(player, run);
         if (run.IsForCrews()) {
             const ValueDictionary card = CrewCard(call.state, each.id);
@@ -387,15 +378,16 @@ void GetContributions(Call& call, const Player& player) {
     const Run run = RequireRun(call);
     if (ParticipantIdOf(player, run) != call.Int("participant_id"))
         throw Refusal("That is not for you to know.");
-    std::vector<Player> members = run.IsForCrews() ? MembersOf(call.state, *CrewIdOf(player)) : std::vector{player};
-    std::erase_if(members, [&](const Player& member) { return PointsOf(member, run) == 0; });
-    SortBy(members, [&](const Player& member) { return -PointsOf(member, run); });
+    std::map<int, int64_t> points;
+    for (const Player& member : run.IsForCrews() ? MembersOf(call.state, *CrewIdOf(player)) : std::vector{player})
+        points[member.Id()] = PointsOf(member, run);
     const ValueList rows;
-    for (const Player& member : members) {
+    for (const Place& place : Rank(points)) {
+        const Player member(call.state, place.id);
         const ValueDictionary row = RowOfPlayer(member);
-        row["contribution_id"] = member.Id();
-        row["amount"] = PointsOf(member, run);
-        row["rank"] = rows.Count() + 1;
+        row["contribution_id"] = place.id;
+        row["amount"] = place.score;
+        row["rank"] = place.rank;
         row["name"] = member["user"].Get("username");
         row["is_own_contribution"] = member.Id() == player.Id();
         rows.Add(row);

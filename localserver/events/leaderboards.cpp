@@ -18,25 +18,6 @@ constexpr const char* crewKey = "crew_id";
 constexpr const char* statusKey = "status";
 constexpr const char* itemsKey = "items";
 
-/// Equal scores share a rank, and who has none has no place.
-struct Place {
-    int id;
-    int64_t score;
-    int rank = 0;
-};
-
-std::vector<Place> Rank(const std::map<int, int64_t>& scores) {
-    std::vector<Place> places;
-    for (const auto& [id, score] : scores) {
-        if (score > 0)
-            places.push_back({id, score});
-    }
-    SortBy(places, [](const Place& place) { return -place.score; });
-    for (size_t i = 0; i < places.size(); ++i)
-        places[i].rank = i > 0 && places[i].score == places[i - 1].score ? places[i - 1].rank : static_cast<int>(i + 1);
-    return places;
-}
-
 /// By whatever a player's card says.
 template <class Score>
 std::vector<Place> RankPlayers(State& state, Score scoreOf) {
@@ -119,6 +100,18 @@ const Feature feature([](Game& game) {
 });
 
 } // namespace
+
+std::vector<Place> Rank(const std::map<int, int64_t>& scores) {
+    std::vector<Place> places;
+    for (const auto& [id, score] : scores) {
+        if (score > 0)
+            places.push_back({id, score});
+    }
+    SortBy(places, [](const Place& place) { return -place.score; });
+    for (size_t i = 0; i < places.size(); ++i)
+        places[i].rank = i > 0 && places[i].score == places[i - 1].score ? places[i - 1].rank : static_cast<int>(i + 1);
+    return places;
+}
 
 ValueDictionary StandingOf(const Player& player) {
     const int64_t status = StatusOf(player);

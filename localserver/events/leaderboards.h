@@ -2,7 +2,19 @@
 
 #include "localserver/core/player.h"
 
+#include <map>
+
 namespace LocalServer {
+
+/// Of a player or a crew.
+struct Place {
+    int id;
+    int64_t score;
+    int rank = 0;
+};
+
+/// The best first. Equal scores share a rank, and who has none has no place.
+std::vector<Place> Rank(const std::map<int, int64_t>& scores);
 
 /// The player's line on the leaderboard of status.
 ValueDictionary StandingOf(const Player& player);

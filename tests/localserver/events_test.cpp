@@ -167,6 +167,9 @@ TEST_F(LocalServerContests, DeedsEarnPointsStarsAndARankAndAnEndedContestReturns
     EXPECT_EQ(Standing("1").Get("progress").Get("rank"), 2);
     EXPECT_EQ(Leaderboard(1)[0].Get("participant_name"), "Hazel");
     EXPECT_TRUE(Leaderboard(1)[1].Get("is_own_participant").As<bool>());
+    ScoreFor(basil, 1, 200);
+    EXPECT_EQ(Leaderboard(1)[1].Get("rank"), 1) << "whoever has as many points shares the place";
+    ScoreFor(basil, 1, 0);
 
     EXPECT_EQ(Collect(1, 1).Get("collected_rewards").AsList().Count(), 1);
     EXPECT_TRUE(Collect(1, 1).Get("collected_rewards").AsList().IsEmpty()) << "sent again";
