@@ -28,8 +28,6 @@ struct Kind {
     const char* scope;
     const char* subject;
     const char* level;
-    /// Otherwise the player completes it.
-    bool endsByItself = false;
 };
 
 Kind KindOf(TimerType type) {
@@ -37,9 +35,9 @@ Kind KindOf(TimerType type) {
     switch (type) {
     case TimerType::Construction: return {"constructions", RowsByScope, "land_id", "level_regen_unit_id", "level"};
     case TimerType::Research: return {"researches", List, "research_id", "research_id", "level"};
-    case TimerType::HeroTier: return {"hero_tier_timer", OnlyOne, "hero_type", "hero_type", "expected_value", true};
+    case TimerType::HeroTier: return {"hero_tier_timer", OnlyOne, "hero_type", "hero_type", "expected_value"};
     case TimerType::HeroHealing:
-        return {"hero_healing_timers", RowsByScope, "hero_type", "hero_type", "expected_value", true};
+        return {"hero_healing_timers", RowsByScope, "hero_type", "hero_type", "expected_value"};
     }
     throw Refusal("There is no such timer.");
 }
@@ -143,15 +141,14 @@ void Timer::Shorten(int64_t seconds) const {
 
 // An event that was planned before the timer was shortened finds no timer that is due.
 void Timer::PlanEnd() const {
-    if (KindOf(type).endsByItself)
-        player.Schedule(CompletionDate(), DueEvent(type), {{"scope_id", scopeId}});
+    player.Schedule(CompletionDate(), DueEvent(type), {{"scope_id", scopeId}});
 }
 
-void Timer::OnDue(Game& game, TimerType type, void (*finish)(const Player&, const Timer&)) {
+void Timer::OnDue(Game& game, TimerType type, void (*act)(const Player&, const Timer&)) {
     game.AddEvent(DueEvent(type), [=](const Player& player, const ValueDictionary& arguments) {
         const int scopeId = arguments.At("scope_id").As<int>();
         if (IsRunning(player, type, scopeId) && Timer(player, type, scopeId).IsDue())
-            finish(player, {player, type, scopeId});
+            act(player, {player, type, scopeId});
     });
 }
 

@@ -18,8 +18,8 @@ public:
     static bool IsRunning(const Player& player, TimerType type, int scopeId);
     static int CountRunning(const Player& player, TimerType type);
 
-    /// Finishes by itself each timer of that type which is due. `finish` must `End` it.
-    static void OnDue(Game& game, TimerType type, void (*finish)(const Player&, const Timer&));
+    /// What happens once a timer of that type is due. One that the player does not complete must `End` there.
+    static void OnDue(Game& game, TimerType type, void (*act)(const Player&, const Timer&));
 
     /// The land, the research or the hero.
     int Scope() const { return scopeId; }

@@ -49,6 +49,8 @@ protected:
             server.Perform(from, "game/relationship/add_relationship/", {{"other_user_id", to}});
         server.Perform(willow, "game/city/start_building_construction/",
                        {{"land_id", 2}, {"building_id", 2}, {"building_level", 3}, {"use_points", true}});
+        // Nobody is asked to help with what is due.
+        server.ChangePlayer(R"({"constructions": {"2": {"completion_date": 4000000000}}})", willow);
         OpenConversation();
     }
 

@@ -61,7 +61,7 @@ TEST(LocalServerCast, ACrewmateAnswersARequestForHelpUnlessTheWorldIsQuiet) {
         };
         EXPECT_EQ(helpers(), ValueList());
         server.AdvanceClock(TimeSpan::FromSeconds(5));
-        EXPECT_EQ(helpers(), isQuiet ? ValueList() : ValueList{hazel});
+        EXPECT_EQ(helpers(), isQuiet ? Value(ValueList()) : Value()) << "a single help finishes it";
     }
 }
 

@@ -206,7 +206,8 @@ TEST_F(LocalServerHome, AHeroWhoLosesTheirRoomStopsDefending) {
 
 TEST_F(LocalServerHome, EachCrewMateShortensATimerOnce) {
     const TestPlayer mate = server.CreatePlayer(), stranger = server.CreatePlayer();
-    server.ChangePlayer(R"({"user_lands": {"1": {"building_level": 3}, "2": {"building_level": 2}}})");
+    server.ChangePlayer(R"({"user_lands": {"1": {"building_level": 4}, "2": {"building_level": 2}},
+                            "resources": {"1": {"amount": 9000}, "2": {"amount": 9000}, "3": {"amount": 9000}}})");
     for (const int member : {player.userId, mate.userId})
         server.ChangePlayer(R"({"group_info": {"group_id": 1, "role": 3}})", member);
     Upgrade(2, 3);
@@ -227,6 +228,12 @@ TEST_F(LocalServerHome, EachCrewMateShortensATimerOnce) {
     EXPECT_FALSE(request(player).IsNull()) << "the next crew can be asked as well";
     Post("city/speedup_building_construction/", {{"land_id", 2}});
     EXPECT_TRUE(request(player).IsNull());
+
+    Upgrade(2, 4);
+    Post("timer/request_timer_helps/", {{"timer_type", 1}, {"scope_id", 2}});
+    EXPECT_FALSE(request(player).IsNull());
+    server.AdvanceClock(TimeSpan::FromSeconds(SecondsLeft(server.Saved("constructions.2"))));
+    EXPECT_TRUE(request(player).IsNull()) << "which only waits to be completed";
 }
 
 } // namespace
