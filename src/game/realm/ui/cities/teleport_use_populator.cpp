@@ -45,6 +45,7 @@ void TeleportUsePopulator::Refill() {
     widgetData["require_teleport_count"] = REQUIRED_TELEPORT_COUNT;
     widgetData["own_teleport_count"] = owned;
     widgetData["is_enough"] = owned >= REQUIRED_TELEPORT_COUNT;
+    widgetData["teleport_item_name"] = teleports.empty() ? "" : teleports.front()->name;
     widgetData["teleport_item_address"] = teleports.empty() ? "" : teleports.front()->assetName;
     widgetData["has_cooldown_timer"] = false;
     widgetData["has_vacancy_timer"] = false;
