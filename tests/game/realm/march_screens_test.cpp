@@ -246,6 +246,13 @@ TEST_F(MarchScreens, AJobsPreviewIsAboutWhoeverWorksThereAlsoWhileTheyAreFought)
     ExpectCall("game/world/cancel_user_march", {{"march_type", marchType}, {"march_id", playerId}});
 }
 
+TEST_F(MarchScreens, AJobsMillionsAreWrittenInFull) {
+    ReceiveTables(R"({"resource_nodes": {"1": {"id": 1, "amount": 20000000}}})");
+    Send({SiteAt(job, 11, {{"size", 20'000'000}, {"row_version", 2}})});
+    Present({"Realm/ResourceNodePreview", "dialog"}, SitePreviewPopulator::BuildArgs(At(job)));
+    EXPECT_TRUE(player.Sees("20,000,000 / 20,000,000"));
+}
+
 TEST_F(MarchScreens, WhoeverLeavesTheCrewMayDriveAwayWhoeverOfItIsAtWork) {
     Send({Owned(mateId, {304, mateId},
                 {{"site_object_type", job.objectType},
