@@ -147,6 +147,7 @@ void HeroRewardRevealViewPopulator::SetShardsProgress(float progress) {
     const float current = std::fmax(before + amount * progress, 0.0f);
     const int shown = static_cast<int>(current);
     const bool isAtTopRank = requiredShards < 1;
+    widgetData["is_at_top_rank"] = isAtTopRank;
     widgetData["shards_progress_text"] = isAtTopRank ? Format("{0}", shown) : Format("{0}/{1}", shown, requiredShards);
     widgetData["shards_progress_bar"] =
         ValueDictionary{{"shards_progress_value", isAtTopRank ? 1 : current / static_cast<float>(requiredShards)}};
