@@ -41,7 +41,7 @@ std::string AdviceFor(const Player& loser, const Value& report) {
             return Format("{0} was not there to help. Whoever is rested, and at home in a bedroom, stands up for you.",
                           World::RequireRow("hero", std::stoi(type)).Get("name"));
     }
-    return "We were all there, and did our best. Some training would help us, and a Do Not Disturb Sign keeps "
+    return "We were all there, and did our best. Training and Allies make us stronger, and a Do Not Disturb Sign keeps "
            "everybody away. It is in the menu, under Security.";
 }
 
