@@ -252,7 +252,9 @@ void ProfileMiniPopulator::PopulateOtherUser() {
     profile["shard_text"] = ToText(otherUser->user->homeWorldId.value_or(RealmStore::Instance().CurrentWorldId()));
 
     const Ref<UserLeaderboardInfo>& standing = otherUser->userLeaderboardInfo;
-    profile["user_score_text"] = standing ? Shortened(std::optional(standing->score)) : "";
+    // As the HUD shows it.
+    profile["user_score_text"] =
+        standing ? LocalizationUtility::FormatTruncatedDecimal(standing->score, true, true) : "";
     profile["user_rank_text"] = standing ? Shortened(standing->rank) : "";
 
     SetStatus("");
