@@ -186,6 +186,7 @@ TEST_F(ReportScreens, ARowSaysHowItWentAndLeadsToItsReport) {
         player.Tap("You caused drama and won!");
         player.WaitForView(detail);
         EXPECT_TRUE(player.Sees("You caused drama with <b>Ha{0}zel and won!"));
+        EXPECT_TRUE(player.Sees("50 without bonuses")) << "whatever talents the player's own hero has";
         player.PressBack();
         player.WaitForView(list);
     }

@@ -40,11 +40,13 @@ void AddTurn(HeroDisplayData& display, const EncounterReport& report, int turnIn
     const auto ally =
         Facts::GetContributionOfTypeForHero(report, turnIndex, participantId, hero, ContributionType::ALLY);
     const int allyBonus = ally && ally->value > 0 ? RoundToInt(ally->value * static_cast<float>(base)) : 0;
+    const int criticalBonus = amountOf(ContributionType::CRITICAL_HIT, WrappingAdd(base, heroBonus));
 
     display.otherBonuses += int64_t{heroBonus} - allyBonus;
-    display.criticalHitBonus += amountOf(ContributionType::CRITICAL_HIT, WrappingAdd(base, heroBonus));
+    display.criticalHitBonus += criticalBonus;
     display.allyBonus += allyBonus;
-    display.baseInfluence += static_cast<float>(base);
+    // By the tables everybody has the talents that the player's own heroes have now.
+    display.baseInfluence += static_cast<float>(int64_t{turnHero.heroAttackRating} - heroBonus - criticalBonus);
     display.damageTaken += turnHero.heroHealthLoss;
 }
 
