@@ -142,6 +142,16 @@ TEST_F(WindowTest, AWideWindowKeepsThePortraitInItsMiddle) {
     event.motion.x = 500;
     Send(event);
     EXPECT_NEAR(Input::PointerPosition().x, 375 / 2.0f, 1.5);
+
+    SDL_Event press{.type = SDL_MOUSEBUTTONDOWN};
+    press.button.windowID = event.motion.windowID;
+    press.button.button = SDL_BUTTON_LEFT;
+    press.button.state = SDL_PRESSED;
+    for (const auto& [x, isHeard] : {std::pair{100, false}, {500, true}}) {
+        press.button.x = x;
+        Send(press);
+        EXPECT_EQ(Input::Pointers().at(0).IsDown(), isHeard);
+    }
 }
 
 TEST_F(WindowTest, MinimisingPausesAndEndsAPressButLosingFocusDoesNeither) {

@@ -23,6 +23,20 @@ Vector2 ToScreen(float x, float y) {
     return Vector2{x, 1 - y}.Scaled(Screen::Size().ToFloat());
 }
 
+/// Beside it lies more of the world, which must not answer to what nobody sees.
+bool IsInPicture(Vector2 point) {
+    return Rect::FromMinMax({}, Screen::Size().ToFloat()).Contains(point);
+}
+
+void FeedButton(const SDL_MouseButtonEvent& event, Vector2 point) {
+    if (event.button != SDL_BUTTON_LEFT)
+        return;
+    if (event.state == SDL_RELEASED)
+        Input::FeedRelease(point);
+    else if (IsInPicture(point))
+        Input::FeedPress(point);
+}
+
 void FeedKey(const SDL_KeyboardEvent& event) {
     modifiers = event.keysym.mod;
     const Key key = event.type == SDL_KEYDOWN ? KeyOf(event.keysym) : Key::None;
@@ -73,13 +87,11 @@ void FeedInputFrom(const SDL_Event& event, Vector2 windowSize) {
     switch (event.type) {
     case SDL_MOUSEMOTION: return Input::FeedMove(mouseAt(event.motion.x, event.motion.y));
     case SDL_MOUSEBUTTONDOWN:
-    case SDL_MOUSEBUTTONUP:
-        if (event.button.button == SDL_BUTTON_LEFT) {
-            const auto feed = event.button.state == SDL_PRESSED ? Input::FeedPress : Input::FeedRelease;
-            feed(mouseAt(event.button.x, event.button.y), Pointer::mouseId);
-        }
+    case SDL_MOUSEBUTTONUP: return FeedButton(event.button, mouseAt(event.button.x, event.button.y));
+    case SDL_MOUSEWHEEL:
+        if (IsInPicture(Input::PointerPosition()))
+            Input::FeedWheel({event.wheel.preciseX, event.wheel.preciseY});
         return;
-    case SDL_MOUSEWHEEL: return Input::FeedWheel({event.wheel.preciseX, event.wheel.preciseY});
     case SDL_FINGERDOWN: return feedFinger(Input::FeedPress);
     case SDL_FINGERMOTION: return feedFinger(Input::FeedMove);
     case SDL_FINGERUP: return feedFinger(Input::FeedRelease);
