@@ -51,9 +51,10 @@ void PrepareAttack(const Call& call, const Player& player, const ValueDictionary
         throw Refusal("You cannot cause drama with yourself.");
     if (CrewIdOf(player) && CrewIdOf(player) == CrewIdOf(target))
         throw Refusal("You do not cause drama in your own Crew.");
+    // Whoever is out can be driven away by everybody: clients offer it.
     if (intent == Intent::RallyPvp) {
         RequireLevel(home, "min_rally_pvp_encounter_target_level");
-    } else {
+    } else if (intent == Intent::SoloPvp) {
         RequireUnfolded(player, "SOLO_PVP_ENCOUNTER");
         RequireLevel(home, "min_solo_pvp_encounter_target_level");
     }

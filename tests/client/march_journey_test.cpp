@@ -143,8 +143,9 @@ TEST_F(MarchJourney, HeroesWorkGiveAndMeetANeighbourAtAJob) {
     player.Tap("Cause Drama and Serve");
     player.WaitForView("Realm/MarchSelectionDialog");
     player.SaveScreenshot("march_job_taken_who_goes");
+    server.Inject("game/world/send_user_reusable_march", LocalServer::Fault::Refuse("Not now"));
     player.Tap("Send");
-    AwaitText("do not meet the requirements");
+    AwaitText("Not now");
     player.SaveScreenshot("march_refused");
     player.Tap("Continue");
     EXPECT_TRUE(player.CanTap("Send"));

@@ -184,6 +184,7 @@ TEST_F(LocalServerFights, AShieldTurnsAnAttackerBackUntilItsOwnerAttacks) {
 }
 
 TEST_F(LocalServerFights, WhoeverIsBeatenAtAJobLosesItAndInALobbyGoesHome) {
+    server.SetLivingRoom(2);
     MakeStrong();
     server.ChangePlayer(R"({"user_requirements": {"104": {"requirement_id": 104, "level": 1}}})");
     const Value job = Site(102), lobby = Site(104);
