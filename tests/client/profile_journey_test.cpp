@@ -171,7 +171,7 @@ TEST_F(ProfileJourney, ASecondVisitBeginsDuringTheFirst) {
     server.Perform(willow, "game/relationship/add_relationship/", {{"other_user_id", 1}});
     server.Perform(hazel, "game/relationship/add_relationship/", {{"other_user_id", 1}});
     player.Tap("Menu");
-    // Whoever has no friends yet sees who asks.
+    // Opens with whoever asks.
     player.Tap("Friends");
     player.TapInCell("Hazel", "Avatar");
     player.Tap("Visit");

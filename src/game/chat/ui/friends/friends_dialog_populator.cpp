@@ -143,10 +143,9 @@ void FriendsDialogPopulator::RuntimeInitialize() {
     for (const Page& page : pages)
         tabs.Add(page.tab->GetWidgetData());
     widgetData["tabs"] = tabs;
-    // Whoever has no friends yet need not look for some while somebody asks.
-    const bool isAsked = !ListedUserIds(Tab::IncomingRequests).empty();
+    // The badge and the toast that lead here are about whoever asks.
     widgetData["starting_tab"] =
-        isAsked && ListedUserIds(Tab::FriendsAndSearch).empty() ? Tab::IncomingRequests : Tab::FriendsAndSearch;
+        ListedUserIds(Tab::IncomingRequests).empty() ? Tab::FriendsAndSearch : Tab::IncomingRequests;
     UpdateTabData(tabs);
 }
 
