@@ -3,6 +3,7 @@
 #include "localserver/cast/deeds.h"
 #include "localserver/chat/notices.h"
 #include "localserver/core/feature.h"
+#include "localserver/realm/visits.h"
 #include "runtime/format.h"
 
 #include <algorithm>
@@ -99,7 +100,8 @@ const Feature feature([](Game& game) {
 } // namespace
 
 ValueDictionary ReportOn(const Encounter& encounter, const ValueDictionary& site, Outcome outcome) {
-    const ValueDictionary report{{"conflict_type", adversarial},
+    const bool isOnRival = site.At("object_type") == Value(SiteType::Rival);
+    const ValueDictionary report{{"conflict_type", isOnRival ? DefinitionOf(site).Get("conflict_type") : adversarial},
                                  {"site_type", site.At("object_type")},
                                  {"site_id", site.At("object_id")},
                                  {"x", site.At("x")},

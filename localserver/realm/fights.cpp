@@ -175,8 +175,6 @@ void BeginFight(const Player& owner, const ValueDictionary& march, const ValueDi
     report["start_time"] = activity.At("start_time");
     report["end_time"] = activity.At("end_time");
     report["is_rally"] = IsRally(march);
-    if (IsRival(site))
-        report["conflict_type"] = DefinitionOf(site).Get("conflict_type");
     // Whoever helps is paid for what they did, even if it was too much for them.
     if (encounter.IsWonByAttackers() || encounter.isTogether)
         report["encounter_loot"] =
