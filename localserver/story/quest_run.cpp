@@ -232,10 +232,12 @@ void QuestRun::PutOff(int64_t seconds) const {
     if (Quest().Get("duration") == Value(secondsInADay))
         return;
     for (const ValueDictionary& record : {run, StageRun()}) {
-        if (const auto deadline = record.Get(endKey).TryAs<int64_t>()) {
-            record[endKey] = *deadline + seconds;
-            player.Schedule(*deadline + seconds, deadlineEvent);
-        }
+        if (record.Get(endKey).IsNull())
+            continue;
+        // The start moves too, so that a progress bar goes on from where it was.
+        for (const char* date : {"start_date", endKey})
+            record[date] = record.At(date).As<int64_t>() + seconds;
+        player.Schedule(record.At(endKey).As<int64_t>(), deadlineEvent);
     }
 }
 

@@ -166,12 +166,14 @@ TEST_F(LocalServerAbsence, AStepOfTheStoryThatHasFourMinutesWaitsForWhoeverLeave
         QuestRun::Start({state, 1}, quest);
     });
     const auto stage = [&] {
-        int id = 0;
+        Value stageRun;
         server->Act([&](State& state) {
-            for (const QuestRun& run : QuestRun::AllOf({state, 1}))
-                id = run.Quest().Get("quest_id") == Value(1) ? run.StageRun().At("stage_id").As<int>() : id;
+            for (const QuestRun& run : QuestRun::AllOf({state, 1})) {
+                if (run.Quest().Get("quest_id") == Value(1))
+                    stageRun = Value(run.StageRun()).DeepClone();
+            }
         });
-        return id;
+        return stageRun;
     };
     const auto wait = [&](double seconds) {
         clock.AdvanceSeconds(seconds);
@@ -183,9 +185,11 @@ TEST_F(LocalServerAbsence, AStepOfTheStoryThatHasFourMinutesWaitsForWhoeverLeave
     clock.AdvanceSeconds(7 * day);
     Open();
     wait(60);
-    EXPECT_EQ(stage(), doorbell);
+    EXPECT_EQ(stage().Get("stage_id"), Value(doorbell));
+    EXPECT_EQ(stage().Get("maximum_end_date").As<int64_t>() - stage().Get("start_date").As<int64_t>(), 240)
+        << "as long as its bar";
     wait(90);
-    EXPECT_EQ(stage(), 110) << "the time is up";
+    EXPECT_EQ(stage().Get("stage_id"), Value(110)) << "the time is up";
 }
 
 } // namespace
