@@ -42,6 +42,7 @@ constexpr const char* drama = R"({
             "20": [{"hero_id": 3, "hero_stat": "luck", "hero_attack_rating": 40, "hero_health_loss": 10}]},
       "1": {"10": [{"hero_id": 1, "hero_stat": "style", "hero_attack_rating": 90, "hero_health_loss": 0}, {"hero_id": 99}],
             "20": [{"hero_id": 3, "hero_stat": "charm", "hero_attack_rating": 10, "hero_health_loss": 25}]}},
+    "encounter_turn_contributions": {"0": {"20": {"3": [{"hero_id": 3, "math_type": 1, "value": 0.25}]}}},
     "encounter_loot": [{"reward_type": 2, "reward_id": 1, "amount": 30, "owner_id": 1},
                        {"reward_type": 2, "reward_id": 2, "amount": -5, "owner_id": 1},
                        {"reward_type": 11, "reward_id": 2, "amount": -3, "owner_id": 1}]})";
@@ -186,7 +187,7 @@ TEST_F(ReportScreens, ARowSaysHowItWentAndLeadsToItsReport) {
         player.Tap("You caused drama and won!");
         player.WaitForView(detail);
         EXPECT_TRUE(player.Sees("You caused drama with <b>Ha{0}zel and won!"));
-        EXPECT_TRUE(player.Sees("50 without bonuses")) << "whatever talents the player's own hero has";
+        EXPECT_TRUE(player.Sees("42 without bonuses")) << "whatever talents the player's own hero has";
         player.PressBack();
         player.WaitForView(list);
     }

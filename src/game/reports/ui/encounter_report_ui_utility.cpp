@@ -7,7 +7,6 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
 #include "game/realm/records/world_pve.h"
-#include "game/reports/model/encounter_hero_extensions.h"
 
 namespace Pellory {
 namespace {
@@ -30,23 +29,31 @@ float ShareOf(int64_t health, const EncounterHero& hero) {
     return hero.HeroMaxHealth() < 1 ? 0 : static_cast<float>(health) / static_cast<float>(hero.HeroMaxHealth());
 }
 
+/// What a bonus added to the rating, which is then without it.
+int TakeOut(const Ref<EncounterTurnContribution>& bonus, int& rating) {
+    const int sum = rating;
+    if (bonus)
+        rating = bonus->mathType == EncounterTurnContribution::MathType::MULTIPLICATION
+                     ? CeilToInt(static_cast<float>(sum) / (1 + bonus->value))
+                     : WrappingSubtract(sum, FloorToInt(bonus->value));
+    return WrappingSubtract(sum, rating);
+}
+
 void AddTurn(HeroDisplayData& display, const EncounterReport& report, int turnIndex, int64_t participantId,
              const EncounterHero& hero, const EncounterTurnHero& turnHero) {
-    const auto amountOf = [&](ContributionType type, int base) {
-        return Facts::GetContributionAmountOfTypeForHero(report, turnIndex, participantId, hero, base, type);
+    const auto find = [&](ContributionType type) {
+        return Facts::GetContributionOfTypeForHero(report, turnIndex, participantId, hero, type);
     };
-    const int base = turnHero.heroStat.empty() ? 0 : EncounterHeroExtensions::GetStat(hero, turnHero.heroStat);
-    const int heroBonus = amountOf(ContributionType::HERO, base);
-    const auto ally =
-        Facts::GetContributionOfTypeForHero(report, turnIndex, participantId, hero, ContributionType::ALLY);
+    // By the tables everybody has the talents that the player's own heroes have now.
+    int base = turnHero.heroAttackRating;
+    display.criticalHitBonus += TakeOut(find(ContributionType::CRITICAL_HIT), base);
+    const int heroBonus = TakeOut(find(ContributionType::HERO), base);
+    const auto ally = find(ContributionType::ALLY);
     const int allyBonus = ally && ally->value > 0 ? RoundToInt(ally->value * static_cast<float>(base)) : 0;
-    const int criticalBonus = amountOf(ContributionType::CRITICAL_HIT, WrappingAdd(base, heroBonus));
 
     display.otherBonuses += int64_t{heroBonus} - allyBonus;
-    display.criticalHitBonus += criticalBonus;
     display.allyBonus += allyBonus;
-    // By the tables everybody has the talents that the player's own heroes have now.
-    display.baseInfluence += static_cast<float>(int64_t{turnHero.heroAttackRating} - heroBonus - criticalBonus);
+    display.baseInfluence += static_cast<float>(base);
     display.damageTaken += turnHero.heroHealthLoss;
 }
 
