@@ -149,6 +149,9 @@ void WearDown(State& state, const ValueDictionary& site, const Value& rivals, co
                                              std::min(component.Get("size").As<int>(), health.Get(id).As<int>()));
         }
     }
+    // Of several, clients show the first.
+    std::erase_if(site.At("components").AsList().Items(),
+                  [](const Value& component) { return component.Get("size") == Value(0); });
     if (HealthOf(site) == 0)
         UseUp(state, site);
 }

@@ -238,7 +238,8 @@ TEST_F(LocalServerFights, ACrewGathersForARallyAndSharesWhatItWins) {
     server.JoinCrew(1);
     const Value crashers = Site(101, 3), home = HomeOf(player.userId);
     EXPECT_THAT(Send(crashers, rallyPve, "[1]", {{"rally_duration", 60}}).ToString(), HasSubstr("research"));
-    server.ChangePlayer(R"({"user_requirements": {"101": {"requirement_id": 101, "level": 2},
+    server.ChangePlayer(R"({"user_heroes": {"1": {"level": 10}},
+                            "user_requirements": {"101": {"requirement_id": 101, "level": 2},
                                                   "105": {"requirement_id": 105, "level": 1}}})");
     EXPECT_THAT(Send(crashers, rallyPve, "[1]", {{"rally_duration", 61}}).ToString(), HasSubstr("for that long"));
     EXPECT_THAT(Send(crashers, soloPve).ToString(), HasSubstr("more than one"));
@@ -266,6 +267,7 @@ TEST_F(LocalServerFights, ACrewGathersForARallyAndSharesWhatItWins) {
     EXPECT_EQ(report.Get("is_rally"), true);
     EXPECT_EQ(report.Get("attacker_victory"), true) << report.ToString();
     EXPECT_EQ(LastReport(hazel).Get("instance_id"), report.Get("instance_id"));
+    EXPECT_EQ(Site(101, 3).Get("components").AsList().Count(), 1) << "whoever still stands";
     EXPECT_EQ(server.Saved("user_march_rewards.1").AsList().Count(), 1);
     EXPECT_EQ(server.Saved(Format("user_march_rewards.{0}", joiner), hazel).AsList().Count(), 1);
     EXPECT_EQ(March(joiner).Get("destination_site_object_id"), hazel);
