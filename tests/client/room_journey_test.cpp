@@ -135,7 +135,7 @@ TEST_F(RoomJourney, ABuilderWhoHasFinishedGoesOnToTheNextRoomInsteadOfGettingCom
     Close();
     Skip(600);
     Focus("Study");
-    player.WaitFor("Your builder has finished another room.");
+    player.WaitFor("A builder has finished another room.");
     player.SaveScreenshot("room_builder_ready");
     player.Tap("Start");
     player.WaitFor("Upgrade Kitchen");
