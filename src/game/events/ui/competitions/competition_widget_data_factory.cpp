@@ -157,6 +157,7 @@ ValueDictionary DataOfTier(const CompetitionReward& tier, const GroupData& group
             {"icon", properties->icon},
             {"enable_icon", !properties->icon.empty()},
             {"points", points},
+            {"points_number", tier.thresholdMin},
             {"reward_items_list", DescribeRewards(tier, standing)},
             {"enable_value_achieved_tier", isAchieved},
             {"enable_value_current_tier",
