@@ -203,8 +203,12 @@ TEST_F(ResearchScreensTest, WhatCannotStartIsExplainedAndNeverSent) {
         player.Tap("Okay");
     }
 
-    const std::pair<int, const char*> cases[] = {
-        {302, "Research Needed"}, {101, "Locked"}, {4242, "This research is no longer available."}};
+    Receive(Answers::Land(1, 2));
+    Hold(303, 2);
+    const std::pair<int, const char*> cases[] = {{302, "Research Needed"},
+                                                 {303, "Unlock Lv 3 Power Naps with Lv 3 Living Room."},
+                                                 {101, "Locked"},
+                                                 {4242, "This research is no longer available."}};
     for (const auto& [id, text] : cases) {
         UIRequirementService::StartResearch(id, "", "", "");
         player.WaitFor(text);

@@ -25,6 +25,7 @@
 #include "game/research/model/requirement_user_data_utils.h"
 #include "game/research/model/user_requirement_extension.h"
 #include "game/store/ui/ui_store_service.h"
+#include "runtime/format.h"
 
 namespace Pellory {
 namespace {
@@ -50,9 +51,11 @@ RequirementAPI::Success ShowOutcomeAt(const Handle<SceneNode>& collectionTransfo
     };
 }
 
-bool DisplayViewIfLocked(const Requirement& requirement, const RequirementLevel& level) {
+bool DisplayViewIfLocked(const Requirement& requirement, int level) {
     const Ref<RequirementCategory> category = RequirementExtension::GetCategory(requirement);
-    return UIPrerequisiteService::DisplayViewIfUnmet(level.prerequisites, requirement.name) ||
+    return UIPrerequisiteService::DisplayViewIfUnmet(requirement.levels.At(level)->prerequisites,
+                                                     level == 1 ? requirement.name
+                                                                : Format("Lv {0} {1}", level, requirement.name)) ||
            (category && UIPrerequisiteService::DisplayViewIfUnmet(category->prerequisites, category->name));
 }
 
@@ -89,7 +92,7 @@ void UIRequirementService::StartResearch(int researchId, const std::string& outO
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::ResearchError,
                                                                  LocalizedString("You are already at max level!"));
     }
-    if (DisplayViewIfLocked(*requirement, *next))
+    if (DisplayViewIfLocked(*requirement, held->level + 1))
         return;
     if (!RequirementUserDataUtils::IsResearchSlotAvailable()) {
         return ExplainNoFreeSlot(outOfSlotsPopupTitle, RequirementStore::Instance().researches.Count() < 2
