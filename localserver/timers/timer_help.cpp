@@ -11,6 +11,8 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* requestsKey = "timer_help_requests";
+/// The type of a notice that only passes by.
+constexpr int helpReceived = 34;
 
 void GetRequests(Call& call, const Player& player) {
     call.answer[requestsKey] = HelpRequestsAround(player);
@@ -40,12 +42,16 @@ bool IsMeant(const Call& call, const Value& request) {
                                          request.Get("slot") == Value(call.Int("slot")));
 }
 
-void Help(const Player& owner, const Value& request, int helperId) {
+void Help(const Player& owner, const Value& request, const Player& helper) {
     const ValueList helpers = request.Get("helper_user_ids").AsList();
-    if (helpers.Count() >= request.Get("max_help_count").As<int>() || std::ranges::count(helpers, Value(helperId)) > 0)
+    if (helpers.Count() >= request.Get("max_help_count").As<int>() ||
+        std::ranges::count(helpers, Value(helper.Id())) > 0)
         return;
-    helpers.Add(helperId);
+    helpers.Add(helper.Id());
     TimerOf(owner, request).Shorten(static_cast<int64_t>(Attribute(owner, "timer_help_amount")));
+    const std::string name = helper["user"].Get("username").ToString();
+    const ValueDictionary notice{{"type", helpReceived}, {"message", name + " helped you finish sooner!"}};
+    owner.state.Push({.userId = owner.Id()}, {{"transient_notices", ValueList{notice}}});
 }
 
 void SendHelp(Call& call, const Player& player) {
@@ -54,7 +60,7 @@ void SendHelp(Call& call, const Player& player) {
     for (const auto& [key, request] : HelpRequestsAround(player)) {
         const int ownerId = request.Get("user_id").AsOr(player.Id());
         if (ownerId != player.Id() && IsMeant(call, request))
-            Help({call.state, ownerId}, request, player.Id());
+            Help({call.state, ownerId}, request, player);
     }
     GetRequests(call, player);
 }

@@ -40,6 +40,7 @@ TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
 
     server.Perform(willow, "game/timer/send_timer_helps/");
     AwaitText("1 / 5");
+    AwaitText("Willow helped you finish sooner!");
     player.PressBack();
     player.WaitFor("Complete");
     player.Tap("Complete");
