@@ -2,6 +2,7 @@
 #include "engine/sound/sound_engine.h"
 #include "engine/sound/sound_instance.h"
 #include "game/story/model/conversations/conversation_store.h"
+#include "game/story/scene/conversation_review_controller.h"
 #include "localserver/core/world.h"
 #include "localserver/story/conversations.h"
 #include "localserver/story/quest_run.h"
@@ -104,6 +105,13 @@ TEST_F(ConversationJourney, AFeastMustWaitUntilItCanBePaidFor) {
     Await([&] { return server.Saved("resources.2.amount") == Value(200); });
     Play(3);
     player.SaveScreenshot("conversation_after_the_choice");
+
+    // Its answers take the places of the story's.
+    ConversationReviewController::Instance().ShowReviewStory(ReviewStoryType::Intro, {}, {});
+    while (!player.CanTap("Continue"))
+        player.Tap("Conversation");
+    player.Tap("Continue");
+    Await([&] { return player.CanTap("Not really"); });
 }
 
 } // namespace

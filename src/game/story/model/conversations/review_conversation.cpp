@@ -11,6 +11,7 @@ void ReviewConversationAdapter::PopulateWidgetData(const ValueDictionary& widget
                                     {"can_choose", true},
                                     {"has_cost", false},
                                     {"cost", ValueDictionary()},
+                                    {"cost_list", ValueList()},
                                     {"choose_params", ValueList{Value::Box(onSelected)}}});
     widgetData["has_choices"] = !choices.IsEmpty();
     widgetData["choice_list"] = choices;
