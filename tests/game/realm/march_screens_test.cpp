@@ -350,6 +350,10 @@ TEST_F(MarchScreens, WithoutAFreeSlotMoreOfThemAreOffered) {
     player.Settle();
     EXPECT_TRUE(player.SeesView("Realm/InsufficientMarchSlotPopup"));
     EXPECT_THAT(UntakenCalls(), IsEmpty());
+    EXPECT_EQ(Shown("cost_button_data").Get("actionable"), false);
+    AttributeStore::Instance().WriteAttributesToStore({{"concurrent_march_slots", 1}},
+                                                      {AttributeSourceType::SOURCE_TYPE_SIMPLE, 7778});
+    EXPECT_EQ(Shown("cost_button_data").Get("actionable"), true) << "one was bought there";
 }
 
 TEST_F(MarchScreens, APauseKeepsTheScreenAndWhoIsShortOfEnergyIsToldSo) {

@@ -1,6 +1,7 @@
 #include "game/realm/ui/march/march_selection_dialog_populator.h"
 
 #include "engine/data/type_registry.h"
+#include "game/common/attributes/attribute_store.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "game/heroes/model/hero_service.h"
@@ -93,6 +94,7 @@ void MarchSelectionDialogPopulator::StartRuntimePopulating() {
     if (target->march)
         observations.ObserveKey(store.marches, target->march->Key(), {this, &Self::OnTargetMarchUpdate});
     observations.Observe(Holdings, {this, &Self::PopulateSendMarchButton});
+    observations.Observe(AttributeStore::AttributeGroups, {this, &Self::PopulateSendMarchButton});
     HeroStore& heroes = HeroStore::Instance();
     KeepFilled(&Self::OnUserHeroUpdate, heroes.userHeroes, heroes.heroHealingTimers, store.userMarches);
     OnTargetUpdate();
