@@ -50,7 +50,9 @@ void Help(const Player& owner, const Value& request, const Player& helper) {
     helpers.Add(helper.Id());
     TimerOf(owner, request).Shorten(static_cast<int64_t>(Attribute(owner, "timer_help_amount")));
     const std::string name = helper["user"].Get("username").ToString();
-    const ValueDictionary notice{{"type", helpReceived}, {"message", name + " helped you finish sooner!"}};
+    const ValueDictionary notice{{"type", helpReceived},
+                                 {"message", name + " helped you finish sooner!"},
+                                 {"message_plural", "Your Crew sped things up {0} times!"}};
     owner.state.Push({.userId = owner.Id()}, {{"transient_notices", ValueList{notice}}});
 }
 
