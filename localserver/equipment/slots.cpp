@@ -35,7 +35,7 @@ void Place(const Player& player, const ValueDictionary& piece, const Slot& slot)
     if (fitting.Get("required_entity_type") != Value(slot.wearer) || fitting.Get("required_slot_id") != Value(slot.id))
         throw Refusal("That does not fit there.");
     if (!MayWear(player, slot.wearer, slot.wearerId, slot.id, piece))
-        throw Refusal("That takes a higher level.");
+        throw Refusal("Its room or Razeze needs a higher level first.");
     for (const auto& [id, other] : player.Rows(piecesKey)) {
         if (slot.Holds(other))
             throw Refusal("Something stands there already.");

@@ -120,6 +120,7 @@ TEST_F(FurnitureSlotJourney, HeroesShareTheirFurniture) {
     player.Tap("Swap");
     player.WaitForView(list);
     player.Tap("Four-poster Bed");
+    EXPECT_TRUE(player.Sees("Mabel needs level 2"));
     player.Tap("Swap");
     AwaitText("Equipping this furniture requires level 2 Mabel.");
     player.SaveScreenshot("furniture_level_required");

@@ -9,6 +9,7 @@
 #include "game/core/tables/tech_tree_store.h"
 #include "game/equipment/model/equipment_service.h"
 #include "game/equipment/model/equipment_store.h"
+#include "game/equipment/model/equipment_utils.h"
 #include "game/equipment/model/pellory_equipment_extension.h"
 #include "game/equipment/records/equipment.h"
 #include "game/equipment/records/equipment_slot.h"
@@ -120,6 +121,7 @@ void FurnitureWidgetDataFactory::PopulateEquipmentInstanceBase(const ValueDictio
     const bool isEligible = IsEligibleToEquip(entityType, entityId, slotId, piece);
     data["is_eligible"] = isEligible;
     data["required_level"] = isEligible ? 0 : Pieces::GetMinEquippingEntityLevel(piece, entityType, entityId, slotId);
+    data["wearer_name"] = EquipmentUtils::GetEntityName(entityType, entityId);
     data["navigation_link_params"] = GetNavigationLinkParams(entityType, entityId, {}, &piece);
 }
 
