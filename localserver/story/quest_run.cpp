@@ -234,9 +234,11 @@ void QuestRun::PutOff(int64_t seconds) const {
     for (const ValueDictionary& record : {run, StageRun()}) {
         if (record.Get(endKey).IsNull())
             continue;
-        // The start moves too, so that a progress bar goes on from where it was.
-        for (const char* date : {"start_date", endKey})
-            record[date] = record.At(date).As<int64_t>() + seconds;
+        // The start moves too, so that a progress bar goes on from where it was. A gauntlet shows none, and has only
+        // what was done since it started.
+        if (Quest().Get("ui_view") != Value("GAUNTLET"))
+            record["start_date"] = record.At("start_date").As<int64_t>() + seconds;
+        record[endKey] = record.At(endKey).As<int64_t>() + seconds;
         player.Schedule(record.At(endKey).As<int64_t>(), deadlineEvent);
     }
 }

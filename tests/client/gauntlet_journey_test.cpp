@@ -98,13 +98,18 @@ TEST_F(QuestEventJourney, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsEnd) {
     });
     player.SaveScreenshot("gauntlet_next_day");
 
+    ForRunsOf({12}, &FinishStage);
     Quit();
+    clock.SetUtcNow(clock.UtcNow().AddSeconds(3600));
+    server.RunDueEvents();
     Launch();
     AwaitGame();
     player.Tap("What's On");
     player.WaitFor("Lane Games");
     player.Tap("Lane Games");
     player.WaitFor("20/100");
+    player.Tap("Outdoors");
+    player.WaitFor("1 / 1"); // What was over before the pause.
 
     Skip(300);
     server.WithState([](LocalServer::State& state) {
