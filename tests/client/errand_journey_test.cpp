@@ -77,26 +77,5 @@ TEST_F(ErrandJourney, ErrandsAreRunForOneselfAndThenForACrew) {
     player.WaitFor("Return the Ladder");
 }
 
-TEST_F(ErrandJourney, WhatHasBeenCollectedIsNotAnnouncedAnyMore) {
-    StartNewGame({.livingRoom = 2});
-    player.Tap("Menu");
-    player.Tap("Errands");
-    const char* const errands[] = {"Water the Hedge", "Return the Ladder"};
-    player.WaitFor(errands[0]);
-    for (const char* errand : errands) {
-        player.TapInCell(errand, "Start");
-        Await([&] { return !player.SeesInCell(errand, "Start"); });
-    }
-    Skip(100);
-    for (const char* errand : errands) {
-        Await([&] { return player.SeesInCell(errand, "Collect"); });
-        player.TapInCell(errand, "Collect");
-    }
-    Await([&] { return !player.Sees("Return the Ladder"); });
-    for (int seconds = 0; seconds < 8; ++seconds, Play(1))
-        EXPECT_FALSE(player.Sees("Return the Ladder - checked off the list. Don't forget to collect your hard earned "
-                                 "rewards!"));
-}
-
 } // namespace
 } // namespace Pellory

@@ -52,10 +52,12 @@ TEST_F(ErrandTest, AnErrandIsStartedAnnouncedAndCollected) {
     RunSeconds(2);
     EXPECT_THAT(counts(), ElementsAre(0, 1, 1));
     EXPECT_THAT(TakeToasts(), ElementsAre(testing::StartsWith("Laundry - checked off")));
+    EXPECT_FALSE(isOutdated());
 
     DurationQuestService::CollectDurationQuest(DurationQuestStoreUtils::GetOngoingCityQuest(), {}, {});
     ExpectCall("game/duration_quests/collect_city_quest/", {{"quest_instance_id", 5}})
         .Answer(Errands({{"start_date", 1}, {"completion_date", 2}, {"collection_date", 3}}));
+    EXPECT_TRUE(isOutdated());
     EXPECT_EQ(collectable->GetCount(), 0);
     EXPECT_EQ(DurationQuestStoreUtils::GetRemainingCityQuestSlots(), 2);
 }

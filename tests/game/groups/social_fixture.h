@@ -40,6 +40,7 @@ protected:
     void StartToasts(ToastType type) {
         const auto record = [this](const PelloryToastManager::Toast& toast) {
             toasts.push_back(toast.args);
+            isOutdated = toast.isOutdated;
             return true;
         };
         PelloryToastManager::Instance().DisableToastType(type, record);
@@ -55,6 +56,8 @@ protected:
     }
 
     std::vector<ValueDictionary> toasts;
+    /// Of the last toast.
+    Callback<bool()> isOutdated;
 };
 
 } // namespace Pellory
