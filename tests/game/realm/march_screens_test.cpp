@@ -192,7 +192,7 @@ TEST_F(MarchScreens, AJobsPreviewNeverShowsTheHealthOfWhoeverWasThereBefore) {
         player.Settle();
     };
     const auto tell = [&](int userId, int health) {
-        const ValueDictionary hero{{"hero_type", 2}, {"hero_tier", 1}, {"level", 1}, {"health", health}};
+        const ValueDictionary hero{{"hero_type", 2}, {"health", health}, {"stats_map", ValueDictionary{{"wits", 61}}}};
         const ValueDictionary heroes{{ToText(userId), ValueList{hero}}};
         TakeCall(heroesCall).Answer(Json::Write(ValueDictionary{{"other_users_heroes_shallow_stats", heroes}}));
         player.Settle();
@@ -202,6 +202,7 @@ TEST_F(MarchScreens, AJobsPreviewNeverShowsTheHealthOfWhoeverWasThereBefore) {
     EXPECT_FALSE(player.Sees("0")) << "before the answer";
     tell(strangerId, 45);
     EXPECT_TRUE(player.Sees("45"));
+    EXPECT_TRUE(player.Sees("61")) << "without the talents of the player's own hero";
     // They have won a fight, and go on.
     const ValueDictionary tired = stay.Clone();
     tired["row_version"] = 2;

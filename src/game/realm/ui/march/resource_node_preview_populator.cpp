@@ -232,8 +232,7 @@ void ResourceNodePreviewPopulator::OnOccupiersHeroes(const Ref<OtherUsersHeroesI
     if (!hero)
         return;
     const int maxHealth = hero->statsMap.Get(AbstractHeroStats::MAX_HEALTH);
-    ShowOccupierHealth(UserHeroStats::GetTotalInfluenceStat(hero->heroType, hero->heroTier, hero->level, false, false),
-                       hero->health,
+    ShowOccupierHealth(UserHeroShallowExtension::GetTotalInfluenceStat(*hero), hero->health,
                        maxHealth > 0 ? static_cast<float>(hero->health) / static_cast<float>(maxHealth) : 0.0F);
     SetDirty();
 }
