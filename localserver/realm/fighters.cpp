@@ -88,9 +88,7 @@ int64_t PowerOf(const Player& player) {
             continue;
         const ValueDictionary hero = row.AsDictionary();
         for (const char* stat : fightStats)
-            power += StatOf(hero, stat);
-        for (const Fighter::Skill& skill : SkillsOf(hero))
-            power += skill.bonus;
+            power += StatOf(hero, stat) + SumOfSkills(hero, SkillSource::Hero, stat);
     }
     return power;
 }
