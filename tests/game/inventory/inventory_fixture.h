@@ -12,7 +12,6 @@ protected:
     static constexpr int coins = 1;
     static constexpr int snacks = 2;
     static constexpr int timber = 3;
-    static constexpr int status = 4;
 
     void ReceiveItem(int id, int64_t count, int lastModified = 1) {
         ReceiveRow("user_items", id, {{"counter_unit_id", id}, {"count", count}, {"last_modified", lastModified}});
