@@ -108,6 +108,7 @@ TEST_F(StoreJourney, GoodsAreTakenForNothingForMoneyAndForGemsUntilTheyRunOut) {
     player.SaveScreenshot("store_video");
     player.PressBack();
     EXPECT_TRUE(player.SeesView("Store/SingleItemProductModal")) << "beneath the video";
+    EXPECT_FALSE(player.Sees("You have")) << "nobody owns videos";
     EXPECT_EQ(BankStore::Instance().Points(), 300);
     SeeRewards();
     EXPECT_EQ(BankStore::Instance().Points(), 305);
