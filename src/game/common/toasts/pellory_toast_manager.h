@@ -36,7 +36,9 @@ public:
     static void TryRegisterProducer(const Ref<IToastProducer>& producer);
 
     using ToastManager::Enqueue;
-    void Enqueue(ToastType type, const ValueDictionary& args) { Enqueue(New<Toast>(type, args)); }
+    void Enqueue(ToastType type, const ValueDictionary& args, const Callback<bool()>& isOutdated = {}) {
+        Enqueue(New<Toast>(type, args, isOutdated));
+    }
 
     void ShowToastToPlayer(ToastType type, const std::string& message) { Enqueue(type, {{"message", message}}); }
     /// From the type's asset. Without an enabled one it only logs a warning.

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/common/timers/timer_tracking_controller.h"
-#include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/toasts/toast_producer.h"
 #include "observation/observable_dictionary.h"
 
@@ -33,7 +32,7 @@ protected:
         observations.ObserveDiff(records, {this, onUpdate});
     }
 
-    virtual Ref<PelloryToastManager::Toast> ReadyToCompleteToast(const Record& record) const = 0;
+    virtual void ProduceReadyToCompleteToast(const Record& record, const Callback<bool()>& isOutdated) = 0;
 
 private:
     struct StateObservation {
@@ -70,15 +69,12 @@ private:
             return;
         const StateObservation observation = timerStateObservations.At(id);
         observation.End();
-        const Ref<Record> record = observation.tracker.template As<TimerTrackerOf<Record>>()->Model();
-        if (!record)
-            return;
-        const Ref<PelloryToastManager::Toast> toast = ReadyToCompleteToast(*record);
         // The player may complete it before its turn.
-        toast->isOutdated = [tracker = observation.tracker] {
+        const auto isOutdated = [tracker = observation.tracker] {
             return !tracker || !CanToastTimerState(tracker->State());
         };
-        PelloryToastManager::Instance().Enqueue(toast);
+        if (const Ref<Record> record = observation.tracker.template As<TimerTrackerOf<Record>>()->Model())
+            ProduceReadyToCompleteToast(*record, isOutdated);
     }
 
     Dictionary<int64_t, StateObservation> timerStateObservations;

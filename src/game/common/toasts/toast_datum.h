@@ -9,7 +9,8 @@ namespace Nuvo {
 template <class T>
 struct ToastDatum : Object {
     ToastDatum() = default;
-    ToastDatum(T type, const ValueDictionary& args) : type(type), args(args) {}
+    ToastDatum(T type, const ValueDictionary& args, const Callback<bool()>& isOutdated = {})
+        : type(type), args(args), isOutdated(isOutdated) {}
 
     T type{};
     ValueDictionary args;

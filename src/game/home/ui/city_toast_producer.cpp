@@ -2,6 +2,7 @@
 
 #include "foundation/localization/localized_string.h"
 #include "game/common/pellory_view_constants.h"
+#include "game/common/toasts/pellory_toast_manager.h"
 #include "game/home/model/building_extension.h"
 #include "game/home/model/city_store.h"
 #include "game/home/records/building.h"
@@ -14,15 +15,17 @@ void CityToastProducer::StartProducing() {
         Watch(city->userConstructions, TimerType::CONSTRUCTION);
 }
 
-Ref<PelloryToastManager::Toast> CityToastProducer::ReadyToCompleteToast(const Construction& construction) const {
+void CityToastProducer::ProduceReadyToCompleteToast(const Construction& construction,
+                                                    const Callback<bool()>& isOutdated) {
     const Ref<Building> building = ConstructionExtension::GetBuilding(construction);
     const std::string name = building && !building->name.empty() ? building->name : LocalizedString("Room").ToString();
     const ViewLayerPair& popup = PelloryViewConstants::Instance().viewRoomUpgradePopup;
-    return New<PelloryToastManager::Toast>(
+    PelloryToastManager::Instance().Enqueue(
         ToastType::ConstructionComplete,
-        ValueDictionary{{"title", LocalizedString("Room Upgrade Ready")},
-                        {"message", Format(LocalizedString("{0} is ready for level {1}"), name, construction.level)},
-                        {"present_view_params", ViewLayerPairExtension::ToViewParams(popup, {construction.landId})}});
+        {{"title", LocalizedString("Room Upgrade Ready")},
+         {"message", Format(LocalizedString("{0} is ready for level {1}"), name, construction.level)},
+         {"present_view_params", ViewLayerPairExtension::ToViewParams(popup, {construction.landId})}},
+        isOutdated);
 }
 
 } // namespace Pellory

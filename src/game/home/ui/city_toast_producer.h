@@ -11,7 +11,7 @@ public:
     void StartProducing() override;
 
 private:
-    Ref<PelloryToastManager::Toast> ReadyToCompleteToast(const Construction& construction) const override;
+    void ProduceReadyToCompleteToast(const Construction& construction, const Callback<bool()>& isOutdated) override;
 };
 
 } // namespace Pellory

@@ -11,7 +11,7 @@ public:
     void StartProducing() override;
 
 private:
-    Ref<PelloryToastManager::Toast> ReadyToCompleteToast(const Research& research) const override;
+    void ProduceReadyToCompleteToast(const Research& research, const Callback<bool()>& isOutdated) override;
 };
 
 } // namespace Pellory

@@ -48,13 +48,12 @@ void DurationQuestToastProducer::ProduceUserDurationQuestToast(const QuestTimerK
     const Ref<UserDurationQuest> quest = DurationQuestStoreUtils::GetUserDurationQuest(key.questType, key.id);
     if (!quest)
         return;
-    const auto toast = New<PelloryToastManager::Toast>(
-        ToastType::DurationQuestReadyToCollect,
-        ValueDictionary{{"message", Format(DURATION_QUEST_TOAST_MESSAGE, TitleOf(*quest))},
-                        {"title", DURATION_QUEST_TITLE}});
     // One whose reward has been collected leaves its pool.
-    toast->isOutdated = [key] { return !DurationQuestStoreUtils::GetUserDurationQuest(key.questType, key.id); };
-    PelloryToastManager::Instance().Enqueue(toast);
+    const auto isCollected = [key] { return !DurationQuestStoreUtils::GetUserDurationQuest(key.questType, key.id); };
+    PelloryToastManager::Instance().Enqueue(
+        ToastType::DurationQuestReadyToCollect,
+        {{"message", Format(DURATION_QUEST_TOAST_MESSAGE, TitleOf(*quest))}, {"title", DURATION_QUEST_TITLE}},
+        isCollected);
 }
 
 void DurationQuestNotificationProducer::OnStoreSetup() {

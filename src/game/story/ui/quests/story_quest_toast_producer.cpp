@@ -24,9 +24,7 @@ void ShowSuccess(ToastType type, const std::string& icon, const std::string& mes
     const ValueDictionary args{{"title", LocalizedString("Success!")}, {"message", message}};
     if (!icon.empty())
         args.Add("toast_icon", icon);
-    const auto toast = New<PelloryToastManager::Toast>(type, args);
-    toast->isOutdated = isOutdated;
-    PelloryToastManager::Instance().Enqueue(toast);
+    PelloryToastManager::Instance().Enqueue(type, args, isOutdated);
 }
 
 /// By whoever was quicker than the toast.
