@@ -56,8 +56,10 @@ void MarchActor::ShowPlateInView() {
     const Handle<RealmSceneController> scene = RealmSceneController::Current();
     const RealmCoordinate tile = RealmUtility::RealmPositionToRealmCoordinate(Node().LocalPosition(), false);
     const bool isInView = !scene || tile.IsInFrustumRange(scene->GetCameraController().FrustumRange());
-    if (plate && plate->IsActiveSelf() != isInView)
-        plate->SetActive(isInView);
+    // Until a rally leaves, the home's own plate is there.
+    const bool isShown = isInView && march->StartedMarching();
+    if (plate && plate->IsActiveSelf() != isShown)
+        plate->SetActive(isShown);
 }
 
 void MarchActor::Walk(const March& shown) {
