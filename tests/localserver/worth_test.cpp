@@ -98,7 +98,7 @@ TEST(LocalServerWorth, AnOfferIsWorthMoreThanPlainGemsAndKeepsWhatItsBadgePromis
             continue;
         const double badge = product.Get("value_badge").AsOr(1.0);
         EXPECT_GT(WorthOf(ContentsOf(product)), badge * PlainGemsFor(price.As<int>())) << id;
-        EXPECT_EQ(product.Get("style").Get("macaron_text").AsOr<std::string>(),
+        EXPECT_EQ(product.Get("style").Get("promo_tag_text").AsOr<std::string>(),
                   badge > 1 ? BadgeFor(product, badge) : "")
             << id;
     }
