@@ -1,5 +1,4 @@
 #include "localserver/events/gauntlet.h"
-#include "localserver/home/rooms.h"
 #include "localserver/story/quest_run.h"
 #include "tests/journeys/launch_fixture.h"
 
@@ -112,10 +111,6 @@ TEST_F(QuestEventJourney, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsEnd) {
     player.WaitFor("1 / 1"); // What was over before the pause.
 
     Skip(300);
-    server.WithState([](LocalServer::State& state) {
-        LocalServer::SetRoomLevel({state, 1}, 2, 2);
-        LocalServer::SetRoomLevel({state, 1}, 3, 1);
-    });
     for (int stage = 0; stage < 3; ++stage)
         ForRunsOf({11, 12, 21, 22}, &FinishStage);
     player.Tap("Round 3");

@@ -137,9 +137,13 @@ TEST_F(LocalServerQuests, EveryStageLeadsOnAndEveryTaskCanBeDone) {
             counted.Add(task.As<int>());
     }
     const ValueDictionary stages = World::Table("story_quest_stages").AsDictionary();
+    HashSet<std::string> reached;
     const auto expectStage = [&](const Value& id, const std::string& from) {
         EXPECT_TRUE(id.IsNull() || stages.Contains(id.ToString())) << from << " leads to " << id.ToString();
+        reached.Add(id.ToString());
     };
+    for (const auto& [id, quest] : World::Table("story_quests").AsDictionary())
+        expectStage(quest.Get("starting_stage_id"), id);
     for (const auto& [id, stage] : stages) {
         expectStage(stage.Get("success_next_stage_id"), id);
         expectStage(stage.Get("failure_next_stage_id"), id);
@@ -154,6 +158,8 @@ TEST_F(LocalServerQuests, EveryStageLeadsOnAndEveryTaskCanBeDone) {
                 << taskId << " leads nowhere";
         }
     }
+    for (const auto& [id, stage] : stages)
+        EXPECT_TRUE(reached.Contains(id) || stage.Get("ui_view") != Value("GAUNTLET")) << id << " is only listed";
 }
 
 TEST_F(LocalServerQuests, TheLivingRoomGrowsOnlyOnceTheStoryAsksForIt) {
