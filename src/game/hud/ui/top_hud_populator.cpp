@@ -21,6 +21,7 @@
 #include "game/inventory/model/resource_store.h"
 #include "game/profile/ui/profile_mini_populator.h"
 #include "game/realm/records/site_type.h"
+#include "game/story/model/conversations/conversation_store.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
 #include "runtime/text.h"
@@ -148,6 +149,8 @@ void TopHudPopulator::StartRuntimePopulating() {
                AttributeService::ValueOf(PelloryAttributeGroups::STATUS));
     KeepFilled(&Self::OnUserUpdate, UserStore::Instance().observableGameUser);
     KeepFilled(&Self::OnPointsUpdated, KeyIn(BankStore::Instance().bankAccountAmounts, BankAccountType::POINTS));
+    // The talk may be of somebody who has overtaken the player.
+    observations.Observe(ConversationStore::Instance().userConversations, {this, &Self::PopulateLeaderboardUserInfo});
     ObserveFurniturePreview();
 }
 
@@ -229,6 +232,7 @@ void TopHudPopulator::OnAvatarClicked() {
 }
 
 void TopHudPopulator::OnStatusClicked() {
+    PopulateLeaderboardUserInfo();
     ViewManager::Instance().PresentView(leaderboardViewPair);
 }
 
