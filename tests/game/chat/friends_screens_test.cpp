@@ -92,6 +92,8 @@ TEST_F(FriendsScreensTest, RequestsAreAcceptedAndFriendsChosenApartFromEachOther
          {"followed", ValueDictionary{{"4", Person(4, "Friend", true, true)}, {"5", Person(5, "Asked", true, false)}}},
          {"blocked_users", ValueDictionary{{"3", ValueDictionary{{"user_id", 3}}}}}});
     OpenFriends();
+    EXPECT_TRUE(player.Sees("Asking")) << "who waits for an answer";
+    player.Tap("Friends");
     player.Tap("Select");
     player.Tap("Select All");
     EXPECT_TRUE(player.Sees("Deselect All"));
