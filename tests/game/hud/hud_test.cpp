@@ -181,8 +181,6 @@ TEST_F(HudTest, TheTopHudSetsResourcesAgainstTheirProtectionAndAddsStatus) {
     EXPECT_EQ(rankAs("12"), "12");
     EXPECT_EQ(hold(4, 500), "500 safe 0");
     EXPECT_EQ(rankAs("2"), "2") << "what fights and parties bring is ranked too";
-    Receive(R"({"conversations": [{"id": 5, "conversation": {}}]})");
-    EXPECT_EQ(rankAs("3"), "3") << "a talk may have been of somebody who was faster";
     Grant({{"status", 30}});
     EXPECT_EQ(Shown("res4").Get("amount"), "530");
     EXPECT_EQ(rankAs("null"), 0);

@@ -21,7 +21,6 @@
 #include "game/inventory/model/resource_store.h"
 #include "game/profile/ui/profile_mini_populator.h"
 #include "game/realm/records/site_type.h"
-#include "game/story/model/conversations/conversation_store.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
 #include "runtime/text.h"
@@ -149,8 +148,6 @@ void TopHudPopulator::StartRuntimePopulating() {
                AttributeService::ValueOf(PelloryAttributeGroups::STATUS));
     KeepFilled(&Self::OnUserUpdate, UserStore::Instance().observableGameUser);
     KeepFilled(&Self::OnPointsUpdated, KeyIn(BankStore::Instance().bankAccountAmounts, BankAccountType::POINTS));
-    // The talk may be of somebody who has overtaken the player.
-    observations.Observe(ConversationStore::Instance().userConversations, {this, &Self::PopulateLeaderboardUserInfo});
     ObserveFurniturePreview();
 }
 
@@ -232,6 +229,7 @@ void TopHudPopulator::OnAvatarClicked() {
 }
 
 void TopHudPopulator::OnStatusClicked() {
+    // Somebody may have overtaken the player, as the board is about to say.
     PopulateLeaderboardUserInfo();
     ViewManager::Instance().PresentView(leaderboardViewPair);
 }
