@@ -168,6 +168,13 @@ TEST_F(RewardCapTest, TheBarFollowsTheHoldingTheDefendersAndTheReinforcers) {
     player.WaitFor("500 / 600");
 }
 
+TEST_F(RewardCapTest, NothingIsInDangerBehindAShield) {
+    Send({Owned(playerId, myCity, {{"row_version", 2}, {"state", 1}, {"state_expiry_time", Now() + 30}})});
+    ReceiveResource(timber, 1600);
+    Open(RESOURCE, timber);
+    EXPECT_TRUE(player.Sees("All that you own is safe."));
+}
+
 TEST_F(RewardCapTest, ReinforcersCountOnlyWhileTheyAreKnownToBeThere) {
     const std::string heroes = R"({"2": [{"hero_type": 4, "hero_tier": 1, "hero_rank": 3}]})";
     Protect(1000, 0);

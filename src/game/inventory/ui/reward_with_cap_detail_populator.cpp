@@ -166,10 +166,14 @@ void RewardWithCapDetailPopulator::PopulateProtectedCaps() {
     const auto owned = static_cast<float>(Factory().GetOwnedAmount(rewardId, 0));
     const float fullCap = capWithDefenderSlotAndReinforcerHeroes;
     widgetData["is_reward_overcap"] = fullCap < owned;
-    const int64_t unprotected = Factory().GetOwnedAmount(rewardId, 0) - SaturatingCast<int64_t>(fullCap);
-    widgetData["danger_text"] =
-        Format(LocalizedString("{1} {0} in danger!"), Factory().GetDetail(rewardId).value_or(Reward::Detail()).name,
-               LocalizationUtility::FormatDecimal(unprotected));
+    const Ref<Site> city = RealmStore::Instance().UserCitySite();
+    const bool isShielded = city && city->IsShielded();
+    const int64_t unprotected =
+        isShielded ? 0 : Factory().GetOwnedAmount(rewardId, 0) - SaturatingCast<int64_t>(fullCap);
+    widgetData["danger_text"] = unprotected > 0 ? Format(LocalizedString("{1} {0} in danger!"),
+                                                         Factory().GetDetail(rewardId).value_or(Reward::Detail()).name,
+                                                         LocalizationUtility::FormatDecimal(unprotected))
+                                                : "";
     widgetData["reward_cap_number"] = fullCap;
     widgetData["reward_cap_progress"] = ShareOfBar(std::min(permanentCap, owned));
     widgetData["reward_cap_progress_2"] = ShareOfBar(std::min(capWithDefenderSlotHeroes, owned));
