@@ -46,8 +46,15 @@ void IssueCode(Call&, const Player& player) {
         campaign["token"] = Format("SNAIL-{0}", 4700 + player.Id());
 }
 
+/// An earlier server gave every newcomer a code for a game that is gone.
+void DropCode(const Player& player) {
+    if (Games().AsDictionary().IsEmpty())
+        player.Saved().Remove(campaignKey);
+}
+
 const Feature feature([](Game& game) {
     game.AddMember({.key = campaignKey});
+    game.OnStart(DropCode);
     game.AddCall("game/cross_promo/get_last_cross_promo_id/", GetLastId);
     game.AddCall("game/cross_promo/get_cross_promos/", GetGames);
     game.AddCall("game/cross_promo/on_click/", GetLink);

@@ -66,6 +66,7 @@ TEST_F(OfferJourney, ATimedOfferIsTakenAndGoes) {
 
 TEST_F(OfferJourney, APromoCodeIsCopied) {
     StartNewGame({.livingRoom = 2});
+    server.ChangePlayer(R"({"incoming_cross_promo_campaign": {"campaign_id": 1, "redeemed": false, "linked": false}})");
     player.Tap("Menu");
     player.Tap("Story");
     player.Tap("Friends");
