@@ -52,6 +52,13 @@ double WorthOf(const std::vector<Reward>& rewards) {
     return worth;
 }
 
+double WorthOfRewards(const Value& record) {
+    double worth = 0;
+    for (const Value& reward : record.Get("rewards").AsList())
+        worth += WorthOf(Reward::Read(reward));
+    return worth;
+}
+
 /// The most gems that can be in it, also in a chest or in what so many keys lead to.
 double GemsIn(const Reward& reward);
 
@@ -161,6 +168,21 @@ TEST(LocalServerWorth, NothingThatIsBoughtGivesBackWhatItCost) {
                                     .Get("1")
                                     .AsList()[0];
             EXPECT_LT(WorthOf(Reward::Read(back)), WorthOf(Reward::Read(product.Get("costs").AsList()[0]))) << id;
+        }
+    }
+}
+
+TEST(LocalServerWorth, TheRarerAnErrandTheLongerItTakesAndTheMoreItPays) {
+    const auto rarityOf = [](const Value& errand) { return errand.Get("quest").Get("rarity").As<int>(); };
+    for (const auto& [pool, errands] : World::Setting("errands").AsDictionary()) {
+        for (const Value& rarer : errands.AsList()) {
+            for (const Value& other : errands.AsList()) {
+                if (rarityOf(rarer) <= rarityOf(other))
+                    continue;
+                SCOPED_TRACE(Format("{0} and {1}", rarer.Get("quest").Get("title"), other.Get("quest").Get("title")));
+                EXPECT_GT(rarer.Get("duration").As<int>(), other.Get("duration").As<int>());
+                EXPECT_GT(WorthOfRewards(rarer), WorthOfRewards(other));
+            }
         }
     }
 }
