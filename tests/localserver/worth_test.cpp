@@ -187,6 +187,19 @@ TEST(LocalServerWorth, TheRarerAnErrandTheLongerItTakesAndTheMoreItPays) {
     }
 }
 
+TEST(LocalServerWorth, NoStarOfAContestIsWorthLessThanTheOneBefore) {
+    for (const auto& [id, contest] : World::Table("competitions").AsDictionary()) {
+        double last = 0;
+        for (const Value& level : contest.Get("rewards").Get("1").AsList()) {
+            if (level.Get("threshold_type") != Value(1))
+                continue;
+            const double worth = WorthOfRewards(level);
+            EXPECT_GE(worth, last) << id;
+            last = worth;
+        }
+    }
+}
+
 TEST(LocalServerWorth, EveryRazezeCanComeToTheLastRank) {
     // What returns again and again: the contests, the calendar, and the last medal of the Lane Games.
     const std::string rewards = Json::Write(World::Table("competitions")) +
