@@ -89,7 +89,7 @@ int PointsOf(const Player& player) {
     return points;
 }
 
-void CountPoints(Call&, const Player& player) {
+void CountPoints(const Player& player) {
     for (const QuestRun& run : QuestRun::AllOf(player)) {
         if (IsOfGauntlet(run.Quest()) && IsBar(run.Quest()))
             run.SetProgress(CountOf(run.Stage()), PointsOf(player));
@@ -100,12 +100,14 @@ const Feature feature([](Game& game) {
     game.AddRecurringEvent("gauntlets", secondsBetweenLooks, BeginWhatIsDue);
     game.AddEvent(dayEvent, [](const Player& player, const ValueDictionary& arguments) {
         StartDay(player, arguments.At("day").As<int>());
+        CountPoints(player);
     });
     game.OnLeap([](const Player& player, int64_t seconds) {
         if (seconds > 0)
             player.PutOff(dayEvent, seconds);
     });
-    game.AddReaction("game/quests/complete_story_quest_stage/", CountPoints);
+    game.AddReaction("game/quests/complete_story_quest_stage/",
+                     [](Call&, const Player& player) { CountPoints(player); });
 });
 
 } // namespace
@@ -123,6 +125,8 @@ void BeginGauntlet(const Player& player) {
     StartDay(player, 1);
     for (int day = 2; day <= days; ++day)
         player.Schedule(player.Now() + seconds / days * (day - 1), dayEvent, {{"day", day}});
+    // The bar quest outlasts the others, whose tasks count also when a letter brought their rewards.
+    player.Schedule(player.Now() + seconds - 1, dayEvent, {{"day", days + 1}});
 }
 
 } // namespace LocalServer

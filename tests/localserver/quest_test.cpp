@@ -1,4 +1,5 @@
 #include "localserver/core/world.h"
+#include "localserver/events/gauntlet.h"
 #include "localserver/research/action_records.h"
 #include "localserver/story/quest_run.h"
 #include "tests/localserver/game_fixture.h"
@@ -210,6 +211,20 @@ TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
     server.RunDueEvents();
     EXPECT_EQ(server.Saved("user_items.102.count").As<int>(), before + 2) << "what was earned is not lost with the day";
     EXPECT_THAT(server.Saved("mails").AsList().Items().back().ToString(), HasSubstr("5 Minute Speedup ×2"));
+}
+
+TEST_F(LocalServerQuests, TasksOfAGauntletCountTowardsItsMilestonesAlsoWhenNobodyCollectsThem) {
+    const int before = server.Saved("user_items.101.count").As<int>();
+    server.WithState([&](State& state) {
+        const Player contender(state, player.userId);
+        BeginGauntlet(contender);
+        const char* collecting = "game/resource/collect_produced_resources/";
+        for (const char* deed : {collecting, collecting, "bring_something_home"})
+            CountForQuests(contender, deed);
+    });
+    Wait(902);
+    server.RunDueEvents();
+    EXPECT_EQ(server.Saved("user_items.101.count").As<int>(), before + 2) << "which the first one brings";
 }
 
 } // namespace
