@@ -167,7 +167,7 @@ TEST_F(AttributeTest, APrerequisiteTestsTheWholeUnitsOfAGroup) {
 
     const char* group = "user_attribute_groups";
     const Ref<BasicPrerequisite> leaf = set->Eval().unmetBasicPrerequisites.At(group).at(0);
-    EXPECT_EQ(BasicPrerequisiteExtension::GetPrerequisiteName(*leaf, group), "3 Outings at Once");
+    EXPECT_EQ(BasicPrerequisiteExtension::GetPrerequisiteName(*leaf, group), "3 Extra Outings");
     EXPECT_EQ(BasicPrerequisiteExtension::GetPrerequisiteValue(*leaf, group), 2);
     EXPECT_EQ(BasicPrerequisiteExtension::GetPrerequisiteAssetName(*leaf, group), "Attributes/March");
     EXPECT_TRUE(BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(*leaf, group)) << "a perk grants it, too";
