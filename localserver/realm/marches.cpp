@@ -4,6 +4,7 @@
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/heroes/skills.h"
 #include "localserver/players/profiles.h"
 #include "localserver/realm/defence.h"
 #include "localserver/realm/visits.h"
@@ -21,6 +22,7 @@ constexpr const char* lootKey = "user_march_rewards";
 constexpr const char* arrivalEvent = "march_arrives";
 /// Loot can be looked at on the way, however short that is.
 constexpr int secondsToPack = 5;
+constexpr const char* speedAttribute = "march_speed_bonus";
 constexpr float percentBase = 10000;
 constexpr int avatarComponent = 6;
 
@@ -59,8 +61,9 @@ float SpeedOf(const Player& owner, const ValueDictionary& march, const Place& to
     const bool comesHome = to.site == ObjectKey(SiteType::Home, owner.Id());
     const Value& multipliers = World::Setting("config").Get("march_speed_multipliers");
     const Value& multiplier = multipliers.Get(ToText(static_cast<int>(IntentOf(march))));
+    const int talents = SumOfSkills(HeroOf(owner, march), SkillSource::Hero, speedAttribute);
     return World::Setting("config").Get("march_speed_base").As<float>() * (comesHome ? 1 : multiplier.AsOr(1.0f)) *
-           (1 + Attribute(owner, "march_speed_bonus") / percentBase);
+           (1 + (Attribute(owner, speedAttribute) + static_cast<float>(talents)) / percentBase);
 }
 
 void Walk(const Player& owner, const ValueDictionary& march, const Place& from, const Place& to, int wait = 0) {

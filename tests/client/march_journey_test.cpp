@@ -2,6 +2,8 @@
 #include "game/heroes/model/hero_store.h"
 #include "game/inventory/model/resource_store.h"
 #include "game/realm/model/realm_store.h"
+#include "game/realm/model/realm_utility.h"
+#include "game/realm/records/march.h"
 #include "game/realm/records/site.h"
 #include "game/realm/ui/march/site_preview_populator.h"
 #include "game/reports/model/realm_activity_report_store.h"
@@ -69,6 +71,9 @@ TEST_F(MarchJourney, AHeroFightsARivalAndComesHomeStressedAndRicher) {
     const int coins = Coins(), health = HealthOf(otto);
     player.Tap("Send");
     Await([] { return !IsEverybodyHome(); });
+    EXPECT_FLOAT_EQ(RealmStore::Instance().userMarches.begin()->value->speed,
+                    RealmUtility::CalculateMarchSpeed(Intent::SOLO_PVE, otto))
+        << "with his talent for it";
     EXPECT_FALSE(player.SeesView("Realm/PvePreview"));
     player.SaveScreenshot("march_sent");
 
