@@ -100,11 +100,22 @@ void AddKeys(const Player& player, const Reward& reward) {
     AddChests(player, {RewardType::ClanChest, loyaltyGiftId, sum / needed});
 }
 
+/// With every chest level of the crew's there is one more draw, and the best one counts.
+std::vector<Reward> DrawFor(const Player& player, const Value& descriptions) {
+    std::vector<Reward> best = Draw(descriptions);
+    for (int level = player[statsKey].Get("level").AsOr(1); level > 1; --level) {
+        const std::vector<Reward> other = Draw(descriptions);
+        for (size_t i = 0; i < best.size(); ++i)
+            best[i].amount = std::max(best[i].amount, other[i].amount);
+    }
+    return best;
+}
+
 /// Whoever has left the crew finds no loyalty in its chests.
 ValueList Open(const Player& player, const ValueDictionary& chest) {
     const Value& definition = World::RequireRow("clan_chests", chest.At("clan_chest_id").As<int>());
     const ValueList rewards;
-    for (const Reward& reward : Draw(definition.Get("reward_descriptions"))) {
+    for (const Reward& reward : DrawFor(player, definition.Get("reward_descriptions"))) {
         const bool isLoyalty =
             reward.type == RewardType::ClanChestExperience || reward.type == RewardType::ClanChestKeys;
         if (!isLoyalty || CrewIdOf(player))

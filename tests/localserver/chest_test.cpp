@@ -56,6 +56,17 @@ TEST_F(LocalServerChests, ChestsAreOpenedOnceAndTogetherOnlyAsTheClientSawThem) 
     EXPECT_EQ(Count(), 1) << "the one that is still closed";
 }
 
+TEST_F(LocalServerChests, AHigherChestLevelMakesThemFuller) {
+    constexpr int count = 50, averageOfFirstLevel = 200;
+    const auto snacks = [&] { return server.Saved("resources.2.amount").As<int64_t>(); };
+    const int64_t before = snacks();
+    Give(RewardType::ClanChestExperience, 1, 2000, player.userId);
+    Give(RewardType::ClanChest, fruitBasket, count, player.userId);
+    for (int id = 1; id <= count; ++id)
+        Post("clan_reward/open_user_clan_chest/", {{"instance_id", id}, {"clear_on_open", true}});
+    EXPECT_GT((snacks() - before) / count, averageOfFirstLevel + 40);
+}
+
 TEST_F(LocalServerChests, LoyaltyBelongsToTheCrewAndKeysToTheMember) {
     Give(RewardType::ClanChestExperience, 1, 60, player.userId);
     Give(RewardType::ClanChestKeys, 1, 23, player.userId);
