@@ -45,7 +45,7 @@ void FinishConstruction(Call&, const Player& player, const Timer& construction) 
     SetRoomLevel(player, construction.Scope(), std::max<int>(level.AsOr<int>(), construction.Level()));
 }
 
-constexpr CompletionCalls completion{"game/city/complete_building_construction/",
+constexpr CompletionCalls completion{TimerType::Construction, "game/city/complete_building_construction/",
                                      "game/city/speedup_building_construction/", ConstructionOf, FinishConstruction};
 
 void SpeedUpWithTokens(Call& call, const Player& player) {

@@ -62,7 +62,7 @@ void GrantLevel(Call& call, const Player& player, const Timer& research) {
     CountAction(player, "complete_research");
 }
 
-constexpr CompletionCalls completion{"game/requirement/complete_research/",
+constexpr CompletionCalls completion{TimerType::Research, "game/requirement/complete_research/",
                                      "game/requirement/complete_research_with_points/", ResearchOf, GrantLevel};
 
 void SpeedUpWithTokens(Call& call, const Player& player) {

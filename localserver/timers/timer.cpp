@@ -230,6 +230,8 @@ void CompletionCalls::AddTo(Game& game) const {
     };
     add(duePath, &Timer::RequireDue);
     add(pointsPath, &Timer::PayOff);
+    // Nobody can shorten what only waits for its owner.
+    Timer::OnDue(game, type, [](const Player&, const Timer& timer) { timer.WithdrawRequest(); });
 }
 
 void CompletionCalls::Complete(Call& call, const Player& player, const Timer& timer) const {

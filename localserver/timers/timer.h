@@ -57,6 +57,7 @@ private:
 
 /// The two calls that complete a kind of timer: one once it is due, and one early, for points.
 struct CompletionCalls {
+    TimerType type;
     const char* duePath;
     const char* pointsPath;
     Timer (*find)(const Call&, const Player&);

@@ -78,9 +78,6 @@ void TakeBackOldRequests(const Player& player) {
 
 const Feature feature([](Game& game) {
     game.OnStart(TakeBackOldRequests);
-    // Nobody can shorten what only waits for its owner.
-    for (const TimerType type : {TimerType::Construction, TimerType::Research})
-        Timer::OnDue(game, type, [](const Player&, const Timer& timer) { timer.WithdrawRequest(); });
     game.AddMember("crews", {.key = requestsKey});
     game.AddCall("game/timer/get_timer_help_requests/", GetRequests);
     game.AddCall("game/timer/request_timer_helps/", RequestHelp);
