@@ -106,6 +106,18 @@ TEST_F(OfferJourney, AStoreQuestLeadsFromTheHudToItsProductAndToItsReward) {
     Await([&] { return server.Saved("bank_account.points") == Value(230) && !player.Sees("Shopping List"); });
 }
 
+TEST_F(OfferJourney, AStoreQuestForSuppliesLeadsToThem) {
+    StartNewGame({.livingRoom = 2});
+    Introduce(924);
+    player.Tap("Store");
+    player.ScrollTo("Products", "Regular Customer");
+    player.TapInCell("Regular Customer", "Start");
+    player.WaitFor("To the Store");
+    player.Tap("To the Store");
+    player.WaitFor("Speedups");
+    EXPECT_TRUE(player.SeesView("Store/StoreDialog"));
+}
+
 TEST_F(OfferJourney, ARewardOfTheStoreStaysInSightWhileAnotherQuestRuns) {
     StartNewGame({.hasDailyQuests = true, .livingRoom = 2});
     Introduce(924);

@@ -215,6 +215,10 @@ void StoreQuestTaskStagePopulator::PopulateCurrentStage() {
 }
 
 void StoreQuestTaskStagePopulator::OnTaskAction() {
+    if (widgetData.Get("has_deep_link").AsOr(false)) {
+        Populator::OnDeepLink(widgetData.Get("deep_link_params").AsOr<ValueList>());
+        return DismissView();
+    }
     const Ref<Reward> wanted = StoreService::GetPelloryRewardPointsReward(1);
     const Ref<AppStoreProductDetails> product = StoreService::SuggestAvailableProductBasedOnDesiredReward(*wanted);
     ViewManager::Instance().ReplaceView(storeViewLayerPair,
