@@ -85,7 +85,7 @@ void AllyDetailPopulator::StartObserving() {
     AllyStore& allies = AllyStore::Instance();
     if (AllyExtension::IsOfferedByMe(*ally))
         return KeepFilled(&Self::OnAllyUpdate, KeyIn(allies.offeredAllies, ally->allyId));
-    KeepFilled(&Self::OnAllyUpdate, KeyIn(allies.otherAllies, allyKey));
+    KeepFilled(&Self::OnAllyUpdate, KeyIn(allies.otherAllies, allyKey), allies.observableAllyStatsInfo);
     KeepFilled(&Self::OnBlockedUpdate, KeyIn(BlockStore::Instance().blockedUsers, ally->userId));
     KeepFilled(&Self::OnRelationshipUpdate, KeyIn(RelationshipStore::Instance().followed, ally->userId));
 }

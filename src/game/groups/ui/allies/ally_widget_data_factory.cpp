@@ -3,6 +3,7 @@
 #include "foundation/localization/localization_utility.h"
 #include "game/common/attributes/attribute_view_extensions.h"
 #include "game/common/ui/user_widget_data_factory.h"
+#include "game/groups/model/ally_store.h"
 #include "game/groups/records/ally.h"
 #include "game/heroes/records/hero_stats.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
@@ -46,6 +47,7 @@ void AllyWidgetDataFactory::PopulateAllyData(const ValueDictionary& data, const 
     data["is_following_you"] = AllyExtension::IsHiredByMe(*latest);
     data["is_following_anyone"] = AllyExtension::IsHired(*latest);
     data["is_your_razeze"] = AllyExtension::IsOfferedByMe(*latest);
+    data["has_place"] = AllyService::GetAllyCount() < AllyService::GetAllySlots();
     data["cost_text"] = LocalizationUtility::FormatDecimal(latest->cost, NameOfNumber::M_MILLION);
     data["cost_icon_address"] = ResourceUtility::GetIconName(ResourceType::RES2);
     data["value_aid_number"] = 0;

@@ -63,8 +63,7 @@ void SearchAlliesPopulator::RuntimeInitialize() {
 
 void SearchAlliesPopulator::StartRuntimePopulating() {
     AllyStore& store = AllyStore::Instance();
-    KeepFilled(&SearchAlliesPopulator::OnStatsUpdate, store.observableAllyStatsInfo);
-    KeepFilled(&SearchAlliesPopulator::OnAlliesUpdate, store.otherAllies);
+    KeepFilled(&SearchAlliesPopulator::OnAlliesUpdate, store.otherAllies, store.observableAllyStatsInfo);
     if (searchMode != SearchMode::CostRange)
         return;
     if (costRangeEdited)
@@ -74,6 +73,7 @@ void SearchAlliesPopulator::StartRuntimePopulating() {
 }
 
 void SearchAlliesPopulator::OnAlliesUpdate() {
+    WriteAllyCount(widgetData);
     widgetData["search_list"] = CellsOf(searchedAllies);
     widgetData["search_count"] = searchedAllies.size();
     list.SetEmpty(searchedAllies.empty());

@@ -29,7 +29,6 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    void OnStatsUpdate() { WriteAllyCount(widgetData); }
     void OnAlliesUpdate();
 
     void OnSearchTabChange(int index);
