@@ -127,6 +127,7 @@ TEST_F(ChatJourney, FriendsWriteToEachOtherUntilOneIsBlocked) {
     player.Tap("Friends");
     player.Tap("Find Friends");
     player.WaitForView("Social/ChatDialog");
+    EXPECT_FALSE(player.Sees("Find Players")) << "nobody is to be met in private";
     for (const auto& [from, to] : {std::pair(1, hazel), {hazel, 1}})
         server.Perform(from, "game/relationship/add_relationship/", {{"other_user_id", to}});
     player.Tap("Private");

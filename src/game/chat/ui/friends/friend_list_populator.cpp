@@ -1,7 +1,9 @@
 #include "game/chat/ui/friends/friend_list_populator.h"
 
+#include "game/chat/model/chat_store.h"
 #include "game/chat/model/relationship_store.h"
 #include "game/chat/ui/friends/ui_relationship_service.h"
+#include "game/chat/ui/ui_chat_service.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/core/records/other_user.h"
 #include "game/profile/ui/profile_mini_populator.h"
@@ -55,6 +57,8 @@ void FriendListPopulator<Base>::StopRuntimePopulating() {
 
 template <class Base>
 void FriendListPopulator<Base>::OnFindFriend() {
+    // To the neighbours, since friends alone write to each other in private.
+    ChatStore::Instance().lastChannelViewedIndex = static_cast<int>(UIChatChannel::Global);
     ViewPresentorUtility::PresentViewInFront(chatDialogView);
 }
 
