@@ -21,7 +21,7 @@ constexpr int allowsJoining = 1;
 
 void RequireRallies(const Player& player) {
     if (!MayRally(player))
-        throw Refusal("You have to research Group Chat first. It is under Street Smarts.");
+        throw Refusal("You have to research Group Drama first. It is under Street Smarts.");
 }
 
 std::optional<ValueDictionary> ActivityOf(State& state, const ValueDictionary& march, ActivityType type) {

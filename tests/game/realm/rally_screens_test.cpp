@@ -103,7 +103,7 @@ TEST_F(RallyScreens, ACrewmatesRallyIsJoinedUnlessItIsFullLockedOrJoinedAlready)
 
     SetAttributes({{"concurrent_march_slots", 2}});
     player.Tap("Join");
-    player.WaitFor("Research Group Chat to join rallies!");
+    player.WaitFor("Research Group Drama to join rallies!");
 
     SetAttributes({{"concurrent_march_slots", 2}, {"rally_unlock", 1}});
     Send({Rally(mateId, rival, 4, {{"row_version", 2}})});

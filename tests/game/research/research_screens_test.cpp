@@ -431,7 +431,7 @@ TEST_F(ResearchScreensTest, ALockedJobNamesItsResearchThoughAPerkWouldOpenItToo)
     const auto rival = New<WorldPve>();
     rival->level = 3;
     WorldPveUtils::OpenResearchViewForPveContext(*rival);
-    player.WaitFor("Complete level 1 of Group Chat in Pellory Academy for additional Rival Levels");
+    player.WaitFor("Complete level 1 of Group Drama in Pellory Academy for additional Rival Levels");
 }
 
 TEST_F(ResearchScreensTest, ASubscriptionThatTheAppStoreDoesNotListIsNotOffered) {
