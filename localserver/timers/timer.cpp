@@ -170,8 +170,10 @@ void Timer::ShortenWithVideo(const Call& call) const {
     Shorten(static_cast<int64_t>(Attribute(player, "rewarded_video_speedup_time")));
 }
 
+// The client shows the price of the whole seconds that are left, without the one that is running out.
 void Timer::PayOff() const {
-    Charge(player, {RewardType::Points, 0, PriceOf(CompletionDate() - player.Now(), Prices("time_point_prices"))});
+    const int64_t wholeSeconds = CompletionDate() - player.Now() - 1;
+    Charge(player, {RewardType::Points, 0, PriceOf(wholeSeconds, Prices("time_point_prices"))});
 }
 
 // The client worked out its offer a moment ago.

@@ -62,6 +62,13 @@ TEST_F(LocalServerHome, AnUpgradeNeverLowersARoom) {
     EXPECT_EQ(server.Saved("user_lands.1.building_level"), 5);
 }
 
+TEST_F(LocalServerHome, ASpeedUpCostsWhatTheWholeSecondsLeftDo) {
+    Upgrade(1, 2);
+    Wait(24);
+    const Value finished = Post("city/speedup_building_construction/", {{"land_id", 1}});
+    EXPECT_EQ(finished.Get("bank_account").Get("points"), 200 - 2) << "the 16th is running out";
+}
+
 TEST_F(LocalServerHome, AResearchPaysItsRewardAndHastensTheNext) {
     server.ChangePlayer(R"({"user_lands": {"1": {"building_level": 2}}})");
     Research(301, 1, R"({"1": 50, "2": 25})");
