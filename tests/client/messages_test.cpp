@@ -130,42 +130,20 @@ protected:
         times.resize(sendingPaths.size());
         return times;
     }
-};
 
-TEST_F(Messages, ArriveOnceAndInTheirPlaceWhateverIsLostAndWheneverThatHappens) {
-    // More often than the client repeats an ordinary call.
-    const std::pair<const char*, std::optional<Fault>> losses[] = {
-        {"the socket", {}},
-        {"the calls", Fault::Drop()},
-        {"their answers", Fault::DropInBody()},
-        {"the server", Fault::Answer(503, "<html>Back soon")},
-    };
-    constexpr int times = 4;
-    const std::pair<const char*, std::function<void(const std::string&)>> moments[] = {
-        {"while playing", [](const std::string&) {}},
-        {"during a pause",
-         [&](const std::string& text) {
-             FrameLoop::SetPaused(true);
-             EXPECT_TRUE(RunUntil([&] { return server.CountSockets() == 0; }));
-             HearFromHazel("Are you there, " + text);
-             Skip(300);
-             FrameLoop::SetPaused(false);
-         }},
-        {"before a restart",
-         [&](const std::string&) {
-             Play(1);
-             Quit();
-             server.ClearFaults();
-             Launch();
-             AwaitGame();
-             OpenConversation();
-         }},
-    };
-    const std::vector<int> once(sendingPaths.size(), 1);
-    Begin();
-    for (const auto& [when, pass] : moments) {
-        for (const auto& [what, fault] : losses) {
-            const std::string text = std::string(what) + " " + when;
+    /// Speaks while something is lost, lets `pass` happen, and expects everybody to have heard everything once.
+    void LoseEachWay(const std::function<void(const std::string&)>& pass, bool isAllSaid = true) {
+        // More often than the client repeats an ordinary call.
+        constexpr int times = 4;
+        const std::pair<std::string, std::optional<Fault>> losses[] = {
+            {"the socket", {}},
+            {"the calls", Fault::Drop()},
+            {"their answers", Fault::DropInBody()},
+            {"the server", Fault::Answer(503, "<html>Back soon")},
+        };
+        const std::vector<int> once(sendingPaths.size(), 1);
+        Begin();
+        for (const auto& [text, fault] : losses) {
             SCOPED_TRACE(text);
             for (const char* path : paths) {
                 if (fault)
@@ -177,9 +155,7 @@ TEST_F(Messages, ArriveOnceAndInTheirPlaceWhateverIsLostAndWheneverThatHappens) 
             HearFromHazel("You lost " + text);
             AskForHelp();
             pass(text);
-            // Whoever comes back to the game sees whether there is anything left to say.
-            const bool hasLeft = when == std::string("before a restart");
-            Await([&] { return hasLeft || TimesSaid("I lost " + text) == once; });
+            Await([&] { return !isAllSaid || TimesSaid("I lost " + text) == once; });
             Await([&] { return Shown() == Said(); });
             EXPECT_THAT(TimesSaid("I lost " + text), testing::Each(testing::Le(1)));
             EXPECT_EQ(TimesSaid("Without " + text), once);
@@ -188,8 +164,37 @@ TEST_F(Messages, ArriveOnceAndInTheirPlaceWhateverIsLostAndWheneverThatHappens) 
             WithdrawHelpRequest();
             Await([] { return PelloryApplication::Instance().GetRemoteClient().IsSubscribing(); });
         }
+        log.TakeErrors();
     }
-    log.TakeErrors();
+};
+
+TEST_F(Messages, ArriveOnceAndInTheirPlaceWhateverIsLostWhilePlaying) {
+    LoseEachWay([](const std::string&) {});
+}
+
+TEST_F(Messages, ArriveOnceAndInTheirPlaceWhateverIsLostDuringAPause) {
+    LoseEachWay([&](const std::string& text) {
+        FrameLoop::SetPaused(true);
+        EXPECT_TRUE(RunUntil([&] { return server.CountSockets() == 0; }));
+        HearFromHazel("Are you there, " + text);
+        Skip(300);
+        FrameLoop::SetPaused(false);
+    });
+}
+
+TEST_F(Messages, ArriveOnceAndInTheirPlaceWhateverIsLostBeforeARestart) {
+    // Whoever comes back to the game sees whether there is anything left to say.
+    constexpr bool isAllSaid = false;
+    LoseEachWay(
+        [&](const std::string&) {
+            Play(1);
+            Quit();
+            server.ClearFaults();
+            Launch();
+            AwaitGame();
+            OpenConversation();
+        },
+        isAllSaid);
 }
 
 TEST_F(Messages, NoLongerCountOnceReadThoughNoAnswerSaysSo) {
