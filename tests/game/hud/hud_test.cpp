@@ -355,6 +355,19 @@ TEST_F(TimerMenuTest, SlotsAreIdleOnSaleRentedOrRunning) {
     EXPECT_THAT(UntakenCalls(), testing::Contains(testing::HasSubstr("complete")));
 }
 
+TEST_F(TimerMenuTest, AThirdBuilderIsListedToo) {
+    FinishErrands(0);
+    Receive(Answers::Land(1, 2));
+    Grant({{"construction_slots", 2}});
+    Open("Hud/TimerMenu", "overlay");
+    const std::string builder = "Builder: Ready to upgrade a room";
+    EXPECT_THAT(Rows(), ElementsAre(builder, builder, builder + "."));
+    for (const int landId : {1, 2, 3})
+        ReceiveConstruction(landId, 6000);
+    EXPECT_THAT(Rows(), ElementsAre("Building: Lv. 3 Living Room timed", "Building: Lv. 3 Kitchen timed",
+                                    "Building: Lv. 3 Study timed."));
+}
+
 TEST_F(TimerMenuTest, ItsButtonHasADotForAFreeBuilderAndForFinishedWork) {
     FinishErrands(0);
     Receive(Answers::Land(1, 2));

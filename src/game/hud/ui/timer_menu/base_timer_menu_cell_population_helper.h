@@ -31,7 +31,7 @@ struct TimerMenuCell {
     Ref<AbstractTimerTracker> timerTracker = {};
     /// Whether the player can hurry or complete it here.
     bool hasTimerButtons = true;
-    /// These three are about a second slot: whether the player has it, could buy it, and when it expires.
+    /// These three are about an extra slot: whether the player has it, could buy it, and when it expires.
     bool isSlotActive = false;
     bool isSlotPurchasable = false;
     Ref<AbstractTimerTracker> slotTimer = {};

@@ -32,20 +32,22 @@ void BaseSlotTimerMenuCellPopulationHelper::Observe() {
 }
 
 bool BaseSlotTimerMenuCellPopulationHelper::Populate(TimerMenuCell& cell) {
-    return order == 1 ? ShowOngoing(cell, 0) || ShowIdle(cell) : PopulateSecondSlot(cell);
+    return order == 1 ? ShowOngoing(cell, 0) || ShowIdle(cell) : PopulateExtraSlot(cell);
 }
 
-bool BaseSlotTimerMenuCellPopulationHelper::PopulateSecondSlot(TimerMenuCell& cell) {
+bool BaseSlotTimerMenuCellPopulationHelper::PopulateExtraSlot(TimerMenuCell& cell) {
     const ExtraSlot slot = GetExtraSlot();
-    cell.isSlotActive = slot.isOwned;
-    if (slot.isOwned && !slot.isSubscribed)
+    const bool isOwned = slot.count >= order;
+    cell.isSlotActive = isOwned;
+    // What is rented comes after what stays.
+    if (slot.count == order && !slot.isSubscribed)
         cell.slotTimer = RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(slot.attributeGroup);
-    if (ShowOngoing(cell, 1))
+    if (ShowOngoing(cell, order - 1))
         return true;
     if (!ShowIdle(cell))
         return false;
-    if (slot.isOwned || !slot.isOnSale)
-        return slot.isOwned;
+    if (isOwned || !slot.isOnSale || order > 2)
+        return isOwned;
     cell.isSlotPurchasable = true;
     cell.title = cellProperties.buyTitle;
     cell.iconClickParams = UIRequirementService::GetBuyAttributeGroupViewParams(slot.attributeGroup, slot.purchaseView);
@@ -67,7 +69,7 @@ void ConstructionTimerMenuCellPopulationHelper::Observe() {
 }
 
 auto ConstructionTimerMenuCellPopulationHelper::GetExtraSlot() const -> ExtraSlot {
-    return {.isOwned = CityService::GetConstructionSlotCount() >= 2,
+    return {.count = CityService::GetConstructionSlotCount(),
             .isOnSale = CityService::AreExtraConstructionSlotProductsAvailable(),
             .isSubscribed = CityService::IsUserSubscribedToExtraConstructionSlot(),
             .attributeGroup = PelloryAttributeGroups::EXTRA_CONSTRUCTION_SLOTS,
@@ -109,7 +111,7 @@ void ResearchTimerMenuCellPopulationHelper::Observe() {
 }
 
 auto ResearchTimerMenuCellPopulationHelper::GetExtraSlot() const -> ExtraSlot {
-    return {.isOwned = RequirementUserDataUtils::GetResearchSlotCount() >= 2,
+    return {.count = RequirementUserDataUtils::GetResearchSlotCount(),
             .isOnSale = RequirementUserDataUtils::AreExtraResearchSlotProductsAvailable(),
             .isSubscribed = RequirementUserDataUtils::IsUserSubscribedToExtraResearchSlot(),
             .attributeGroup = PelloryAttributeGroups::EXTRA_RESEARCH_SLOTS,

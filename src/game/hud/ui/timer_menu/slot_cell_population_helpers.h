@@ -8,19 +8,19 @@ struct ViewLayerPair;
 
 namespace Pellory {
 
-/// A row for one of two slots that each run a timer. The player must buy or rent the second.
+/// A row for one of the slots that each run a timer. The player must earn, buy or rent all but the first.
 class BaseSlotTimerMenuCellPopulationHelper : public BaseTimerMenuCellPopulationHelper {
 protected:
-    /// What the player has of the second slot, and how to get it.
+    /// How many slots the player has, and how to get the second.
     struct ExtraSlot {
-        bool isOwned;
+        int count;
         bool isOnSale;
         bool isSubscribed;
         const char* attributeGroup;
         const ViewLayerPair& purchaseView;
     };
 
-    /// `order` is 1 or 2.
+    /// `order` counts from 1.
     BaseSlotTimerMenuCellPopulationHelper(TimerType timerType, int order, CellProperties properties,
                                           std::string unfoldingStep = {})
         : BaseTimerMenuCellPopulationHelper(timerType, order, std::move(properties), std::move(unfoldingStep)),
@@ -37,7 +37,7 @@ protected:
 
 private:
     bool Populate(TimerMenuCell& cell) final;
-    bool PopulateSecondSlot(TimerMenuCell& cell);
+    bool PopulateExtraSlot(TimerMenuCell& cell);
     bool ShowIdle(TimerMenuCell& cell) const;
 
     const int order;
