@@ -117,6 +117,16 @@ TEST_F(CrewScreensTest, WhoeverChangesCrewsLosesTheirsToNoneThatTakesNobodyAndCo
     EXPECT_THAT(UntakenCallsOf("game/group/"), IsEmpty()) << "the first of two taps has done it";
 }
 
+TEST_F(CrewScreensTest, WhoeverComesAcrossACrewTooEarlyIsToldWhatOpensThem) {
+    ReceiveConfig(R"({"unfolding_overrides": {}})");
+    Open("Social/GroupInfoDialog", GroupInfoPopulator::BuildArgs(6));
+    TakeCall("game/group/get_group/").Answer(R"({"id": 6, "name": "Foxes", "allow_join": true})");
+    player.Settle();
+    player.Tap("Apply");
+    player.WaitFor("Locked");
+    EXPECT_THAT(UntakenCallsOf("request_join"), IsEmpty());
+}
+
 TEST_F(CrewScreensTest, ANewMemberWaitsForTheCardAndOneWhoWasKickedKeepsIt) {
     Join(crew, leader);
     Open("Social/GroupInfoDialog", GroupInfoPopulator::BuildArgs(crew));

@@ -1,6 +1,8 @@
 #include "engine/data/type_registry.h"
 #include "game/common/player_facing_errors.h"
+#include "game/common/records/unfolding.h"
 #include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/ui_unfolding_service.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "game/groups/model/group_api.h"
@@ -56,7 +58,10 @@ void GroupInfoMenuChildPopulator::Describe(Fields<GroupInfoMenuChildPopulator>& 
 }
 
 void GroupInfoMenuChildPopulator::RuntimeInitialize() {
-    AddCallback("on_browse", [this] { LeaveTo(groupListView); });
+    AddCallback("on_browse", [this] {
+        if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::GROUP))
+            LeaveTo(groupListView);
+    });
     AddCallback("on_edit", [this] { LeaveTo(editView, CreateEditGroupPopulator::BuildEditArgs(groupId)); });
     AddCallback("on_invite", [this] { LeaveTo(groupInviteView); });
     AddCallback("on_view_join_requests", [this] { LeaveTo(joinRequestView); });

@@ -1,8 +1,10 @@
 #include "game/groups/ui/ui_group_service.h"
 
 #include "game/common/player_facing_errors.h"
+#include "game/common/records/unfolding.h"
 #include "game/common/toasts/pellory_toast_manager.h"
 #include "game/common/ui/confirmation_popup_controller.h"
+#include "game/common/ui/ui_unfolding_service.h"
 #include "game/groups/model/group_api.h"
 #include "game/groups/model/group_service.h"
 #include "game/groups/model/group_store.h"
@@ -29,6 +31,9 @@ void Join(const Ref<Group>& group, const Ref<GroupDisplaySetting>& settings, con
 
 void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplaySetting>& settings,
                                  const Callback<>& onSuccess) {
+    // Others' groups are seen long before.
+    if (UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::GROUP))
+        return;
     const GroupStore& store = GroupStore::Instance();
     if (!store.activeGroupId.Val())
         return Join(group, settings, onSuccess);
