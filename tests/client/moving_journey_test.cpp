@@ -73,6 +73,7 @@ TEST_F(MovingJourney, ALibraryIsVisitedAndThenLivedNextTo) {
     player.WaitForView("Realm/PlayerMarchPreview");
     player.PressBack();
     player.Tap("Recall");
+    EXPECT_FALSE(player.Sees("Recall")) << "they still pack";
     Await(IsEverybodyHome);
     for (int view = 0; view < 3; ++view)
         player.PressBack();

@@ -65,6 +65,7 @@ void PlayerMarchPreviewPopulator::OnMarchUpdate() {
     // Whoever was on their way in may have arrived, and only then is more known of their hero.
     march = current;
     widgetData["can_cause_drama"] = MarchExtension::IsAtLobby(*march);
+    widgetData["can_recall"] = MarchExtension::Recallable(*march);
     if (!widgetData.Contains("razeze_level"))
         FetchHeroRecord();
 }

@@ -114,6 +114,7 @@ ValueDictionary VisitorListUtility::GetVisitorWidgetFromMarch(const Ref<March>& 
                               {"player_name", march->ownerUsername},
                               {"razeze_hp_progress", hero ? UserHeroExtension::GetHealthPercentage(*hero) : 0.0F},
                               {"razeze_hp_number", hero ? static_cast<float>(hero->health) : 0.0F},
+                              {"can_recall", MarchExtension::Recallable(*march)},
                               {"recall_params", ValueList{march}},
                               {"approach_params", ValueList{approachView.viewAddress, approachView.layerName, march}},
                               {"is_lobby", MarchExtension::IsAtLobby(*march)},
