@@ -49,6 +49,7 @@ void PlayerMarchPreviewPopulator::StartRuntimePopulating() {
     widgetData["cause_drama_params"] = ValueList();
     widgetData["on_recall_params"] = ValueList();
     widgetData["is_my_march"] = march->OwnedByMe();
+    widgetData["is_crewmate"] = march->OwnedByMyClanMember();
     PopulateHero();
     SiteWidgetData::FetchBuildingName(MarchExtension::GetDestinationCoordinate(*march),
                                       {this, [this](std::string name) {
