@@ -109,6 +109,16 @@ TEST_F(RewardedVideoTest, AWatchedSpeedupRedeemsItsTicket) {
     adService.viewing = AdService::Viewing::ClosedEarly;
     watchFor(TimerType::RESEARCH, 301);
     EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains("game/item/speedup_research_rewarded_video/")));
+
+    adService.viewing = AdService::Viewing::Watched;
+    adService.videoSeconds = 5;
+    watchFor(TimerType::CONSTRUCTION, 1);
+    Receive(Format(R"({{"constructions": {{"1": {{"completion_date": {0} }} }} }})", Now()));
+    clock.AdvanceSeconds(5);
+    RunFrames(2);
+    EXPECT_THAT(UntakenCalls(),
+                testing::Not(testing::Contains("game/city/speedup_building_construction_rewarded_video/")))
+        << "somebody has helped to finish it";
 }
 
 TEST_F(RewardedVideoTest, TheServerIsAskedWhetherAReachedLimitStillHolds) {

@@ -4,6 +4,7 @@
 #include "engine/data/type_registry.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/timers/abstract_timer_tracker.h"
+#include "game/common/timers/timer_tracking_controller.h"
 #include "game/home/ui/ui_home_service.h"
 #include "game/research/ui/ui_requirement_service.h"
 #include "game/store/model/video/rewarded_video_controller.h"
@@ -102,6 +103,10 @@ void UIRewardedVideoService::SpeedupWithRewardedVideo(const AbstractTimerTracker
         return;
     const int id = static_cast<int>(timerTracker.Id());
     const auto redeem = [type, id, collectionTransform](const Ref<RewardedVideoWatch>& ticket) {
+        // It may have ended during the video, with somebody's help.
+        const Ref<AbstractTimerTracker> timer = TimerTrackingController::Instance().GetTracker(type, id);
+        if (!timer || !timer->IsOngoing())
+            return;
         if (type == TimerType::RESEARCH)
             UIRequirementService::SpeedupResearchRewardedVideo(ticket->ticketId, id, collectionTransform);
         else
