@@ -317,14 +317,25 @@ TEST_F(MarchScreens, WhatGoesWhileAnotherScreenCoversItsPreviewClosesThatToo) {
     EXPECT_FALSE(player.SeesView(dialog));
     EXPECT_FALSE(player.SeesView("Realm/PvePreview"));
 
-    // One who waited at the lobby has gone home, but the lobby is still heard of.
-    Send({MarchTo(lobby, strangerId, {220, 7}, "Café,1,,,,,104,,5,")});
-    const Ref<March> waiting = Store().marches.At({220, 7});
-    Present({dialog, "dialog"}, MarchSelectionDialogPopulator::BuildArgs(At(lobby), {}, Intent::IDLE_ATTACK, waiting));
-    Send({Deletion({220, 7}, 2)});
-    Send({SiteAt(lobby, 12, {{"name", "Café"}, {"row_version", 2}})});
-    player.Settle();
-    EXPECT_FALSE(player.SeesView(dialog));
+    // One who waited at the lobby leaves or has got home, but the lobby is still heard of.
+    const auto waiter = [](int version, const ValueDictionary& whereabouts) {
+        whereabouts["row_version"] = version;
+        return MarchTo(lobby, strangerId, {220, 7}, "Café,1,,,,,104,,5,", whereabouts);
+    };
+    int version = 1;
+    for (const ValueDictionary& news : {waiter(2, {}), Deletion({220, 7}, 4)}) {
+        Send({waiter(version, {{"stationing_model_type", 1},
+                               {"stationing_object_type", lobby.objectType},
+                               {"stationing_object_id", lobby.objectId}})});
+        Present({dialog, "dialog"}, MarchSelectionDialogPopulator::BuildArgs(At(lobby), {}, Intent::IDLE_ATTACK,
+                                                                             Store().marches.At({220, 7})));
+        EXPECT_TRUE(player.SeesView(dialog));
+        Send({news});
+        Send({SiteAt(lobby, 12, {{"name", "Café"}, {"row_version", version + 1}})});
+        player.Settle();
+        EXPECT_FALSE(player.SeesView(dialog));
+        version = 3;
+    }
 }
 
 TEST_F(MarchScreens, AHeroWhoWaitsInTheCityComesFirstAndMovesOn) {

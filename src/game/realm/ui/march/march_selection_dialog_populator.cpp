@@ -133,7 +133,8 @@ void MarchSelectionDialogPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Sit
 void MarchSelectionDialogPopulator::OnTargetMarchUpdate(const Ref<March>&, const Ref<March>& newMarch) {
     if (!target->march)
         return;
-    if (!newMarch)
+    // Whoever waits in a lobby may leave it.
+    if (!newMarch || (target->intent == Intent::IDLE_ATTACK && !MarchExtension::IsAtLobby(*newMarch)))
         return GiveUpTarget();
     target->march = newMarch;
     OnTargetUpdate();
