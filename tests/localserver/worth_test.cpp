@@ -5,6 +5,8 @@
 
 #include <gmock/gmock.h>
 
+#include <map>
+
 // What must hold of the tables, so that the things in them are worth something. All is counted in gems, by what the
 // store asks for it.
 
@@ -185,6 +187,17 @@ TEST(LocalServerWorth, TheRarerAnErrandTheLongerItTakesAndTheMoreItPays) {
             }
         }
     }
+}
+
+TEST(LocalServerWorth, TheRarerFurnitureIsTheMoreItCosts) {
+    std::map<int, std::vector<double>> prices;
+    for (const auto& [id, products] : World::Table("equipment_products").AsDictionary()) {
+        for (const auto& [productId, product] : products.AsDictionary())
+            prices[product.Get("c_progression").As<int>()].push_back(
+                WorthOf(Reward::Read(product.Get("costs").AsList()[0])));
+    }
+    for (int rarity = 2; rarity <= 3; ++rarity)
+        EXPECT_GT(std::ranges::min(prices[rarity]), std::ranges::max(prices[rarity - 1])) << rarity;
 }
 
 TEST(LocalServerWorth, NoStarOfAContestIsWorthLessThanTheOneBefore) {
