@@ -214,10 +214,10 @@ TEST(LocalServerWorth, NoStarOfAContestIsWorthLessThanTheOneBefore) {
 }
 
 TEST(LocalServerWorth, EveryRazezeCanComeToTheLastRank) {
-    // What returns again and again: the contests, the calendar, and the last medal of the Lane Games.
-    const std::string rewards = Json::Write(World::Table("competitions")) +
-                                Json::Write(World::Table("checkin_reward_tracks")) +
-                                Json::Write(World::RequireRow("story_quest_stages", 1003));
+    // What returns again and again, and brings something else besides: the contests, and the last medal of the Lane
+    // Games.
+    const std::string rewards =
+        Json::Write(World::Table("competitions")) + Json::Write(World::RequireRow("story_quest_stages", 1003));
     for (const std::string& hero : World::Table("hero_ranks").AsDictionary().Keys())
         EXPECT_THAT(rewards, HasSubstr(Format(R"("reward_type":8,"reward_id":{0},)", hero)));
 }
