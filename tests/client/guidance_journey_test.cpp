@@ -66,7 +66,7 @@ TEST_F(GuidanceJourney, AHandLeadsToARoomsUpgradeAResearchAndAnItem) {
         player.PressBack();
 
     Follow(R"({"name": "item_detail", "item_id": "102"})");
-    EXPECT_TRUE(player.Sees("Takes five minutes off any timer."));
+    EXPECT_TRUE(player.Sees("Takes five minutes off any timer, except an errand's."));
     while (!player.CanTap("Menu"))
         player.PressBack();
 
