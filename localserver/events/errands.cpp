@@ -3,6 +3,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
+#include "runtime/format.h"
 
 #include <algorithm>
 
@@ -43,10 +44,12 @@ bool IsRunning(const Value& errand) {
     return !errand.Get("start_date").IsNull();
 }
 
+/// Each player is offered all of a pool in turn.
 ValueDictionary NextErrand(const Player& player, const Pool& pool) {
     const int id = player.state.NextId("errand");
+    const int turn = player.state.NextId(Format("{0}_errand_{1}", pool.name, player.Id()));
     const ValueList all = World::Setting("errands").Get(pool.name).AsList();
-    const ValueDictionary errand = all[id % all.Count()].DeepClone().AsDictionary();
+    const ValueDictionary errand = all[turn % all.Count()].DeepClone().AsDictionary();
     errand["id"] = id;
     errand["quest_type"] = pool.questType;
     errand["sort_rank"] = id;

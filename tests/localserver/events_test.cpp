@@ -61,6 +61,16 @@ TEST_F(LocalServerErrands, TheOfferIsRenewedInTimeOrForAFewVideosButNotWhatIsUnd
     EXPECT_TRUE(renewed(Call("refresh_city_quests_with_rewarded_video")));
 }
 
+TEST_F(LocalServerErrands, ARenewedOfferHasNothingOfTheFormer) {
+    server.JoinCrew(1);
+    const ValueList former = QuestsOf(Call("get_quests"), "clan_quests");
+    Wait(300);
+    for (const Value& errand : QuestsOf(Call("get_quests"), "clan_quests")) {
+        const auto isTheSame = [&](const Value& other) { return other.Get("quest_id") == errand.Get("quest_id"); };
+        EXPECT_TRUE(std::ranges::none_of(former, isTheSame)) << errand.ToString();
+    }
+}
+
 TEST_F(LocalServerErrands, ACrewsErrandsAreForItsMembersAndNoneBeforeTheyUnfold) {
     EXPECT_THAT(Call("start_clan_quest", {{"quest_instance_id", 1}}).ToString(), HasSubstr("not for you yet"));
     server.JoinCrew(1);
