@@ -113,19 +113,19 @@ TEST_F(CrewJourney, APlayerJoinsSwitchesIsAskedToLeaveAndInvitedElsewhere) {
     AwaitText("Up late, and glad of company. Come on in!");
     TapInMenu("Leave");
     Confirm("OK");
-    Await([&] { return player.Sees("Found a Crew"); });
+    Await([&] { return player.Sees("Create a Crew"); });
 }
 
 TEST_F(CrewJourney, ALeaderFoundsACrewAdmitsPromotesKicksHandsOverAndDisbands) {
     StartNewGame({.livingRoom = 2});
     OpenCrew("Social/GroupListDialog");
-    player.Tap("Found a Crew");
+    player.Tap("Create a Crew");
     player.Type("Crew Tag", "fox");
     player.Type("Crew Name", "<b>Foxes</b> 🦊");
     player.Type("Crew Description", "We run at night.");
     player.Tap("Open");
     player.SaveScreenshot("crew_found");
-    player.Tap("Found");
+    player.Tap("Create");
     SeeAndSave("<b>Foxes</b>", "founded");
     const int id = *GroupStore::Instance().activeGroupId.Val();
     EXPECT_EQ(server.Saved("group_info.group_tag"), "FOX");
@@ -196,16 +196,16 @@ TEST_F(CrewJourney, ALeaderFoundsACrewAdmitsPromotesKicksHandsOverAndDisbands) {
     Confirm("OK");
 
     server.ChangePlayer(R"({"bank_account": {"points": 90}})");
-    player.WaitFor("Found a Crew");
-    player.Tap("Found a Crew");
+    player.WaitFor("Create a Crew");
+    player.Tap("Create a Crew");
     player.Type("Crew Tag", "cat");
     player.Type("Crew Name", "Cats");
-    player.Tap("Found");
+    player.Tap("Create");
     player.WaitFor("Cats");
     TapInMenu("Edit");
     player.Tap("Disband");
     Confirm("OK");
-    player.WaitFor("Found a Crew");
+    player.WaitFor("Create a Crew");
     EXPECT_TRUE(server.Saved("group_info").IsNull());
 }
 

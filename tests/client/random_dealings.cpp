@@ -22,15 +22,15 @@ namespace Pellory {
 namespace {
 
 /// The labels of buttons that concern other people.
-const HashSet<std::string> dealings{"Accept",       "Accept All", "Add",      "Add Friend",  "Apply",
-                                    "Block",        "Buy",        "Cancel",   "Chat",        "Cause Drama",
-                                    "Claim",        "Collect",    "Continue", "Disband",     "Found",
-                                    "Found a Crew", "Gift",       "Go",       "Group Drama", "Go Inside",
-                                    "Help",         "Help All",   "Hire",     "Help Defend", "Invite",
-                                    "Join",         "Leave",      "Manage",   "Members",     "Move Here",
-                                    "OK",           "Open",       "Owner",    "Private",     "Rank",
-                                    "Recall",       "Reject",     "Save",     "Send",        "Unblock",
-                                    "Unfriend",     "Use",        "Visit",    "Withdraw",    "Withdraw Request"};
+const HashSet<std::string> dealings{"Accept",   "Accept All", "Add",      "Add Friend",  "Apply",
+                                    "Block",    "Buy",        "Cancel",   "Chat",        "Cause Drama",
+                                    "Claim",    "Collect",    "Continue", "Create",      "Create a Crew",
+                                    "Disband",  "Gift",       "Go",       "Group Drama", "Go Inside",
+                                    "Help",     "Help All",   "Hire",     "Help Defend", "Invite",
+                                    "Join",     "Leave",      "Manage",   "Members",     "Move Here",
+                                    "OK",       "Open",       "Owner",    "Private",     "Rank",
+                                    "Recall",   "Reject",     "Save",     "Send",        "Unblock",
+                                    "Unfriend", "Use",        "Visit",    "Withdraw",    "Withdraw Request"};
 
 /// Nobody else can be written to.
 bool IsFriend(int userId) {

@@ -116,10 +116,10 @@ TEST_F(TwoPlayers, AgreeOnTheirFriendshipAndOnWhatTheyWrote) {
 TEST_F(TwoPlayers, AgreeOnTheirCrew) {
     Meet();
     Open("Crew", "Social/GroupListDialog");
-    player.Tap("Found a Crew");
+    player.Tap("Create a Crew");
     player.Type("Crew Tag", "<B>");
     player.Type("Crew Name", "Owls & <i>Co</i>");
-    player.Tap("Found");
+    player.Tap("Create");
     player.WaitForView("Social/GroupInfoDialog");
 
     PlayAs(anna);

@@ -21,7 +21,7 @@ TEST_F(AwaitedListTest, AnEmptyListSaysWhyAndARefusedOneCanBeAskedForAgain) {
           Case{"Social/GroupInvitationDialog", "game/group/get_group_invitations/", "No invitation is on its way."},
           Case{"Social/JoinRequestsDialog", "game/group/get_join_requests/", "Nobody is waiting at the door."},
           Case{"Social/GroupListDialog", "game/group/get_recommended_groups/",
-               "There is no Crew to join just now. Found one!"},
+               "There is no Crew to join just now. Create one!"},
           Case{"Social/BlockListDialog", "game/message/v2/get_blocked_users/", "You get on with everybody."},
           Case{"Social/MailDialog", "game/poll/mail/", "No mail just now."},
           Case{"Social/TimerHelpDialog", "game/timer/get_timer_help_requests/", "Nobody needs a hand right now."},

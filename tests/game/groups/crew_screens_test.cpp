@@ -166,12 +166,12 @@ TEST_F(CrewScreensTest, ACrewThatIsGoneClosesItsScreen) {
 TEST_F(CrewScreensTest, FoundingExplainsWhatIsMissingAndSurvivesARefusal) {
     ReceiveConfig(R"({"pricing": {"create_group_point": 50}})");
     Open("Social/GroupEditDialog", CreateEditGroupPopulator::BuildCreateArgs());
-    player.Tap("Found");
+    player.Tap("Create");
     player.WaitFor("Give your Crew a tag first.");
     player.Type("Crew Tag", "ab");
     EXPECT_TRUE(player.Sees("AB"));
     player.Type("Crew Name", "Bears");
-    player.Tap("Found");
+    player.Tap("Create");
     player.WaitFor("Not Enough Gems");
     CloseAllViews();
     EXPECT_THAT(UntakenCallsOf("create_group"), IsEmpty());
@@ -180,12 +180,12 @@ TEST_F(CrewScreensTest, FoundingExplainsWhatIsMissingAndSurvivesARefusal) {
     Open("Social/GroupEditDialog", CreateEditGroupPopulator::BuildCreateArgs());
     player.Type("Crew Tag", "ab");
     player.Type("Crew Name", "Bears");
-    player.Tap("Found");
-    EXPECT_FALSE(player.CanTap("Found")) << "while the first call is under way";
+    player.Tap("Create");
+    EXPECT_FALSE(player.CanTap("Create")) << "while the first call is under way";
     TakeCall("game/group/create_group/").Refuse("Another Crew has that name already.");
     player.WaitFor("Another Crew has that name already.");
     player.Tap("Okay");
-    player.Tap("Found");
+    player.Tap("Create");
     EXPECT_EQ(TakeCall("game/group/create_group/").Field("name"), "Bears");
 }
 
