@@ -147,6 +147,11 @@ TEST_F(StoreJourney, WhoeverIsShortOfGemsIsLedToAPackOrABundle) {
     OpenStore();
     player.Tap("Supplies");
     player.WaitFor("Attic Chest");
+    player.Tap("0");
+    player.Tap("Get More");
+    player.WaitFor("Starter Bundle");
+    player.Tap("Supplies");
+    player.WaitFor("Attic Chest");
     const auto askForMore = [&] {
         player.ScrollTo("Products", "Wren Moves In");
         player.Tap("Wren Moves In");

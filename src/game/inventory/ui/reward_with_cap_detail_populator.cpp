@@ -28,6 +28,7 @@
 #include "game/realm/model/realm_store.h"
 #include "runtime/fields.h"
 #include "runtime/numeric.h"
+#include "ui/views/view_layer_pair_extension.h"
 #include "ui/views/view_manager.h"
 
 namespace Pellory {
@@ -247,7 +248,8 @@ void RewardWithCapDetailPopulator::OnGetMore() {
                                                                : Factory().GetOwnedCap(rewardId, 0);
         UIInventoryService::PresentContextualInventoryViewForReward(rewardType, rewardId, cap, /*isNeeded=*/false);
     } else if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::STORE)) {
-        ViewPresentorUtility::PresentViewInFront(storeDialog);
+        // Afresh, since it may lie open beneath at what the player is short of this for.
+        ViewPresentorUtility::FollowLink(ViewLayerPairExtension::ToViewParams(storeDialog));
     }
 }
 
