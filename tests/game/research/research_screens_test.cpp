@@ -124,12 +124,12 @@ TEST_F(ResearchScreensTest, AttributeListsJoinSortAndLeaveOutWhatIsNotShown) {
     const AttributeValues next{{"pve_energy_cap_addition", 30000}, {"wits_addition", 2}};
 
     EXPECT_THAT(Lines(Factory::PopulateAttributeList(now, next), {"attribute_name", "current_value", "next_value"}),
-                ElementsAre("Status|5|0", "Wits|1|2", "Energy Limit|0|3"));
+                ElementsAre("Status|5|0", "Wits|1|2", "Adds to Energy Limit|0|3"));
 
     const ValueList diff;
     Factory::PopulateAttributesDiffWidgetData(diff, now, next, false);
     EXPECT_THAT(Lines(diff, {"name", "current_value", "next_value", "next_value_enable", "next_value_arrow_enable"}),
-                ElementsAre("Status|5|5|False|False", "Wits|1|2|True|True", "Energy Limit||3|True|False"));
+                ElementsAre("Status|5|5|False|False", "Wits|1|2|True|True", "Adds to Energy Limit||3|True|False"));
 
     EXPECT_THAT(
         Lines(Factory::GetAttributesWidgetData(now, false, true, true), {"reuse_identifier", "category", "name"}),
