@@ -76,6 +76,7 @@ TEST_F(RealmQueryTest, ListsEachThreatOnce) {
           MarchTo(myCity, strangerId, {220, 4}, ",,,71,,,,,4", {{"level", 2}}),
           MarchTo(myCity, strangerId, {220, 5}, ",,,,,,,,2", {{"state", 3}}),
           MarchTo(myCity, mateId, {220, 6}, ",,,,,,,,2"),
+          MarchTo(node, strangerId, {220, 8}, ",,,,,,,,6", StationedIn({304, 9})),
           MarchTo(matesCity, strangerId, {250, 7}, ",,,,,,,,2", {{"arrival_time", 40}}), Record({300, 70})});
 
     EXPECT_EQ(Ids(RealmService::GetEnemyMarches(false, false, false)), (IdList{1, 2}));

@@ -46,7 +46,9 @@ Marches MarchesToSites(const Keys& siteKeys, const HashSet<MarchType>& types, co
 }
 
 bool IsThreat(const March& march, bool includeRallyMarches) {
-    if (march.OwnedByMeOrMyClanMember() || march.ConsideredReturning())
+    // Whoever still works at a job of ours has been driven away, and news of that is on its way.
+    const bool hasLeft = march.stationingObjectType == static_cast<int>(ActivityType::RESOURCE_GATHERING);
+    if (hasLeft || march.OwnedByMeOrMyClanMember() || march.ConsideredReturning())
         return false;
     return !march.IsRallyInitiator() || (includeRallyMarches && (!march.TargetActivityId() || march.RallyActivity()));
 }
