@@ -99,6 +99,8 @@ void BuildingPreviewPopulator::RefreshMultiSiteInfo() {
     widgetData["type_list"] = ValueList();
     widgetData["site_count"] = multiSite->sitesByZCoordinate.Count();
     widgetData["navigation_link_params"] = MultiSiteExtension::GetNavigationLinkParams(*multiSite);
+    const Ref<Site> lobby = MultiSiteExtension::GetLobby(*multiSite);
+    widgetData["is_occupied_by_me"] = lobby && RealmService::GetUserMarchToSite(lobby->Key());
 
     const std::vector<Ref<March>> visitors = MultiSiteMarchUtils::GetPrioritizedMarchesInMultiSite(xy);
     widgetData["visitor_count"] = visitors.size();
