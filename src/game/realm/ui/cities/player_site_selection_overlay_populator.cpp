@@ -24,6 +24,7 @@
 #include "game/home/model/home_site.h"
 #include "game/profile/ui/profile_manage_menu_child_populator.h"
 #include "game/profile/ui/profile_mini_populator.h"
+#include "game/realm/model/realm_service.h"
 #include "game/realm/records/site.h"
 #include "game/realm/records/world_pve.h"
 #include "game/realm/ui/cities/site_selection_overlay_populator.h"
@@ -209,6 +210,8 @@ void PlayerSiteSelectionOverlayPopulator::UpdateLeaderboardInfo() {
 
 void PlayerSiteSelectionOverlayPopulator::UpdateDramaInfo() {
     widgetData["is_shielded"] = targetSite->IsShielded();
+    widgetData["is_defended_by_me"] =
+        RealmService::GetUserMarchToSite(targetSite->Key(), {Intent::DEFENSIVE_REINFORCE}) != nullptr;
     widgetData["is_solo_pvp_enabled"] = ConfigStore::Config().soloPvpEncounterEnabled;
     widgetData["can_solo_pvp"] =
         MeetsMinLevelForSoloPvp() && UnfoldingService::IsUnfolded(UnfoldingStep::SOLO_PVP_ENCOUNTER);
