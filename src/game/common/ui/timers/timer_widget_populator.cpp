@@ -3,6 +3,7 @@
 #include "engine/data/type_registry.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/pellory_view_constants.h"
+#include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/inventory/model/counter_unit_extension.h"
@@ -176,8 +177,12 @@ void TimerWidgetPopulator::UpdateProgress(float remaining) {
 
 void TimerWidgetPopulator::UpdateButtons() {
     widgetData["speedup_cost_text"] = LocalizationUtility::FormatDecimal(timerTracker->GetSpeedupPrice());
-    widgetData["speedup_resource_cost_text"] =
-        ResourceUtility::GetResourceCostFormatted(timerTracker->GetSpeedupResourcePrice());
+    const Dictionary<ResourceType, int> resources = timerTracker->GetSpeedupResourcePrice();
+    widgetData["speedup_resource_cost_text"] = ResourceUtility::GetResourceCostFormatted(resources);
+    widgetData["has_speedup_resources"] = std::ranges::all_of(resources, [](const auto& cost) {
+        return ICloneableRewardExtensions::CanAfford(
+            Reward(RewardType::RESOURCE, static_cast<int>(cost.key), cost.value));
+    });
     const ValueList params{timerTracker};
     for (const char* key : {"complete_params", "request_help_params", "speedup_params",
                             "speedup_with_rewarded_video_params", "use_token_params"})
