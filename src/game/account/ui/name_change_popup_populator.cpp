@@ -58,6 +58,7 @@ void NameChangePopupPopulator::StartRuntimePopulating() {
 
 void NameChangePopupPopulator::Refill() {
     widgetData["change_enabled"] = OwnsToken();
+    widgetData["has_name"] = !currentNameInput.empty();
 }
 
 void NameChangePopupPopulator::OnInputReceived(const std::string& text) {
