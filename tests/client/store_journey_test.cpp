@@ -131,8 +131,12 @@ TEST_F(StoreJourney, GoodsAreTakenForNothingForMoneyAndForGemsUntilTheyRunOut) {
     player.ScrollTo("Products", "Gold Star");
     EXPECT_TRUE(player.Sees("Sold Out"));
     player.SaveScreenshot("store_sold_out");
+}
 
-    player.Tap("Offers");
+TEST_F(StoreJourney, WhatIsNotForSaleYetSaysWhy) {
+    StartNewGame();
+    player.Tap("Store");
+    player.WaitForView(store);
     player.ScrollTo("Products", "Borrowed Scooter");
     player.Tap("Borrowed Scooter");
     player.Tap("What's Missing?");
