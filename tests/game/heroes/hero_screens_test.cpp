@@ -62,6 +62,8 @@ TEST_F(HeroScreensTest, TheCarouselOpensAtOneHeroAndLeadsToTheOthers) {
     player.Scroll("Heroes", 900);
     player.Advance(2);
     EXPECT_TRUE(player.Sees("Otto"));
+    Receive(R"({"user_items": {"401": {"counter_unit_id": 401, "count": 9}}})");
+    player.WaitFor("900 / 100");
     // What covers it hides it for a while.
     Present(PelloryViewConstants::Instance().viewRazezeListDialog);
     player.PressBack();
