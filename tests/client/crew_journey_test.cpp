@@ -81,8 +81,10 @@ TEST_F(CrewJourney, APlayerJoinsSwitchesIsAskedToLeaveAndInvitedElsewhere) {
     SeeAndSave("leave Night Owls and join Green Thumbs", "switch");
     Confirm("Switch Crew");
     SeeAndSave("You have requested to join Green Thumbs", "applied");
+    const int standings = CountRequests("game/leaderboard/get_group_status_leaderboard/");
     server.Perform(basil, "game/group/accept_join/", {{"group_id", 2}, {"member_id", 1}});
     Await([&] { return player.CanTap("Crew Menu"); });
+    Await([&] { return CountRequests("game/leaderboard/get_group_status_leaderboard/") > standings; });
 
     player.Tap("Members");
     AwaitText("Olive");

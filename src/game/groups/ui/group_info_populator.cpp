@@ -75,7 +75,8 @@ void GroupInfoPopulator::StartRuntimePopulating() {
     LoadGroup();
     if (!GroupService::IsMyGroup(groupId))
         LoadChestStats();
-    LoadStanding();
+    // Whoever joins brings their Status along.
+    KeepFilled(&GroupInfoPopulator::LoadStanding, store.activeGroupId);
 }
 
 bool GroupInfoPopulator::IsOwn() const {
