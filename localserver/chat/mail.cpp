@@ -51,7 +51,7 @@ std::string Describe(const Player& player, const ValueList& rewards) {
     }
     std::vector<std::string> words;
     for (const auto& [name, amount] : amounts)
-        words.push_back(Format("{0} ×{1}", name, amount));
+        words.push_back(Format("{0} ×{1:n0}", name, amount));
     return Join(words, ", ");
 }
 

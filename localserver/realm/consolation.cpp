@@ -18,7 +18,7 @@ std::string Booty(const Player& loser, const Value& report) {
     std::vector<std::string> taken;
     for (const Value& loot : report.Get("encounter_loot").AsList()) {
         if (loot.Get("owner_id") == Value(loser.Id()))
-            taken.push_back(Format("{0} {1}", -loot.Get("amount").As<int64_t>(),
+            taken.push_back(Format("{0:n0} {1}", -loot.Get("amount").As<int64_t>(),
                                    World::RequireRow("resource_infos", loot.Get("reward_id").As<int>()).Get("name")));
     }
     return taken.empty() ? "nothing, since all of it was put away" : Join(taken, ", ");

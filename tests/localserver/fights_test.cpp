@@ -103,7 +103,7 @@ TEST_F(LocalServerFights, WhoeverIsRobbedHasAnHoursPeaceAndReadsWhatWouldHaveHel
     const ValueList mails = Post("poll/mail/", {{"last_id", 2}}).Get("mails").AsList();
     ASSERT_EQ(mails.Count(), 1);
     EXPECT_THAT(mails[0].Get("data").Get("message").AsText(),
-                AllOf(HasSubstr("Bramble"), HasSubstr(Format("{0} Coins", 9000 - Coins())),
+                AllOf(HasSubstr("Bramble"), HasSubstr(Format("{0:n0} Coins", 9000 - Coins())),
                       HasSubstr("Otto was not there"),
                       HasSubstr(Format("X:{0} Y:{1}", HomeOf(bramble).Get("x"), HomeOf(bramble).Get("y")))));
 }
