@@ -385,6 +385,17 @@ TEST_F(LocalServerCastForDays, WhoeverIsTheFirstInTheCityIsOvertakenUnlessFarAhe
     EXPECT_TRUE(leads(1000));
 }
 
+TEST_F(LocalServerCastForDays, WhoeverComesBackFindsTheWorldTalkingOfSomethingElse) {
+    HashSet<std::string> latest;
+    for (int visit = 0; visit < 2; ++visit) {
+        server.AdvanceClock(TimeSpan::FromHours(12));
+        server.WithState([&](State& state) {
+            const ValueList remarks = ListAt(state.Document("chats", "cross_global_messages"), "cross_global_messages");
+            EXPECT_TRUE(latest.Add(remarks[remarks.Count() - 1].Get("message").AsText()));
+        });
+    }
+}
+
 TEST_F(LocalServerCastForDays, AWeekAroundAPlayerWhoComesTwiceADayIsLivelyAndPeaceful) {
     constexpr int64_t safe = 3'000;
     const auto comeHome = [&] {
