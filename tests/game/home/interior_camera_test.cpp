@@ -102,6 +102,17 @@ TEST_F(InteriorCameraTest, AFlingCoastsAndAZoomIsClamped) {
     EXPECT_EQ(changes, 3);
 }
 
+TEST_F(InteriorCameraTest, AFocusFillsTheWidthButCutsNothingOffInAWideWindow) {
+    for (const auto& [width, size] : {std::pair{360, 2.5f}, {450, 2.0f}, {600, 1.5f}, {1600, 1.5f}}) {
+        Screen::SetSize({width, 800});
+        camera->SetCameraTarget(Target("room", {}), true);
+        RunSeconds(1);
+        EXPECT_FLOAT_EQ(Size(), size) << width;
+        camera->ReleaseCameraTarget();
+        RunSeconds(1);
+    }
+}
+
 TEST_F(InteriorCameraTest, ADelegateHearsOfVerticalOverscrollAndMayKeepIt) {
     const Ref<Floors> floors = New<Floors>();
     camera->SetDelegate(floors);

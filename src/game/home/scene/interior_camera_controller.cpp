@@ -63,7 +63,7 @@ void InteriorCameraController::CheckAndInvokeEventsIfNeeded() {
 
 float InteriorCameraController::GetAspectRatioScale() {
     const Vector2 screen = Screen::Size().ToFloat();
-    return (9.0f / 16) / (screen.x / screen.y);
+    return std::max((9.0f / 16) / (screen.x / screen.y), 0.75f);
 }
 
 float InteriorCameraController::UnfocusedSize() const {

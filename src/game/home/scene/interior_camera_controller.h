@@ -82,7 +82,8 @@ public:
     Vector3 GetPanPositionWithOverscrollFromCameraPosition(Vector3 position) const;
     /// The point of the ground that is shown there.
     Vector3 GetTargetPosition(Vector2 screenPosition) const;
-    /// 1 on a 9:16 screen; it keeps the width that is seen the same on any other.
+    /// 1 on a 9:16 screen; it keeps the width that is seen the same on any other, up to 3:4. A wider one would cut off
+    /// the top and the bottom of a room.
     static float GetAspectRatioScale();
     /// On any screen no less is seen than on the one that the HUD is designed for, so that it finds its room around the
     /// house.
