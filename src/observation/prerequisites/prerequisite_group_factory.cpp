@@ -21,7 +21,7 @@ std::string AbstractPrerequisiteGroupFactory::GetPrerequisiteGroupName(const Bas
 }
 
 std::string AbstractPrerequisiteGroupFactory::GetPrerequisiteAssetName(const BasicPrerequisite&) const {
-    ThrowCannotAnswer(__func__);
+    return {};
 }
 
 std::optional<ValueList>

@@ -28,7 +28,7 @@ public:
 };
 
 /// Base of the factories. Override what the group can answer: the rest throws `NotImplementedError`,
-/// except that there are no view parameters.
+/// except that there are no icon and no view parameters.
 class AbstractPrerequisiteGroupFactory : public Object, public IPrerequisiteGroupFactory {
 public:
     std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override;

@@ -15,7 +15,6 @@ public:
     std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override;
     int64_t GetPrerequisiteValue(const BasicPrerequisite& leaf) const override;
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "user split tests"; }
-    std::string GetPrerequisiteAssetName(const BasicPrerequisite&) const override { return {}; }
     std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite&) const override {
         return ValueList();
     }

@@ -49,7 +49,6 @@ public:
     std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override;
     int64_t GetPrerequisiteValue(const BasicPrerequisite& leaf) const override;
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return group.displayName; }
-    std::string GetPrerequisiteAssetName(const BasicPrerequisite&) const override { return {}; }
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
     /// To where the slot can be filled, or what is in it improved.
     std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;

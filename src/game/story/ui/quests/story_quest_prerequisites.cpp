@@ -116,7 +116,6 @@ public:
     }
 
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return group.groupName; }
-    std::string GetPrerequisiteAssetName(const BasicPrerequisite&) const override { return {}; }
 
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override {
         return rule.EvalById(group.valueOf);
