@@ -128,8 +128,12 @@ TEST_F(StoreJourney, GoodsAreTakenForNothingForMoneyAndForGemsUntilTheyRunOut) {
     player.Tap("Yes");
     SeeRewards();
     EXPECT_EQ(BankStore::Instance().Points(), 305 - 20 - 40);
-    player.ScrollTo("Products", "Gold Star");
-    EXPECT_TRUE(player.Sees("Sold Out"));
+
+    player.Tap("Offers");
+    player.Tap("Starter Bundle");
+    player.Tap("Buy");
+    SeeRewards();
+    EXPECT_FALSE(player.Sees("Starter Bundle"));
     player.SaveScreenshot("store_sold_out");
 }
 

@@ -54,12 +54,11 @@ TEST_F(LocalServerStore, SellsSeveralAtOnceAndRefusesWithoutCharging) {
     EXPECT_EQ(server.Saved("user_items.101.count"), 5 + 3);
     EXPECT_EQ(Points(), 985);
 
-    EXPECT_EQ(Find(Buy("pellory.gold_star", 2), "pellory.gold_star").Get("promo_purchase_count"), 2);
     const Value locked = Buy("pellory.scooter");
     server.SetLivingRoom(2);
     const int64_t before = Points();
     const std::pair<Value, const char*> refusals[] = {
-        {Buy("pellory.gold_star"), "that many"},          {locked, "Living Room"},
+        {Buy("pellory.hedgehog", 2), "that many"},        {locked, "Living Room"},
         {Buy("pellory.speedup", 0), "that number"},       {Buy("pellory.speedup", INT64_MAX), "that many"},
         {Buy("pellory.coins", 1'000'000), "enough Gems"}, {Buy("pellory.desk", 101), "enough Gems"},
         {Buy("pellory.video_gems", 2), "that number"},    {Buy("pellory.points_100"), "no such product"},
