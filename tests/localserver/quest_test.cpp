@@ -170,7 +170,8 @@ TEST_F(LocalServerQuests, TheLivingRoomGrowsOnlyOnceTheStoryAsksForIt) {
         return Post("city/start_building_construction/", {{"land_id", 1}, {"building_id", 1}, {"building_level", 3}});
     };
     EXPECT_THAT(build().ToString(), HasSubstr("requirements"));
-    server.ChangePlayer(R"({"story_quests": {"stage_results": {"303": {"stage_id": 303, "started_count": 1}}}})");
+    server.ChangePlayer(R"({"story_quests": {"results": {"1": {"completed_count": 1}},
+                                             "stage_results": {"303": {"stage_id": 303, "started_count": 1}}}})");
     EXPECT_FALSE(build().AsDictionary().Contains("exception"));
 }
 

@@ -26,8 +26,9 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 /// Which each of its levels from the third on waits for.
-constexpr const char* storyAsksForTheLivingRoom = R"({"story_quests": {"stage_results": {
-    "303": {"stage_id": 303, "started_count": 1}, "904": {"stage_id": 904, "started_count": 1}}}})";
+constexpr const char* storyAsksForTheLivingRoom = R"({"story_quests": {
+    "results": {"1": {"quest_id": 1, "completed_count": 1}, "8": {"quest_id": 8, "completed_count": 1}},
+    "stage_results": {"303": {"stage_id": 303, "started_count": 1}, "904": {"stage_id": 904, "started_count": 1}}}})";
 
 /// A land that holds the building of the same id.
 std::string Room(int id, int level, int rowVersion = 1) {

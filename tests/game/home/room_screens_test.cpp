@@ -90,9 +90,10 @@ TEST_F(RoomScreensTest, ABlockedUpgradeExplainsItsFirstReasonAndSendsNothing) {
     EXPECT_THAT(explanation(3), Contains("Locked"));
     Receive(Answers::Land(1, 4));
     Receive(Answers::Land(4, 1));
-    EXPECT_THAT(explanation(1), Contains(testing::ContainsRegex("Lv 5 Living Room.*The Grandest Room on the Lane")))
+    EXPECT_THAT(explanation(1), Contains(testing::ContainsRegex("Lv 5 Living Room.*Over the Fence")))
         << "the story comes first";
-    Receive(R"({"story_quests": {"stage_results": {"904": {"stage_id": 904, "started_count": 1}}}})");
+    Receive(R"({"story_quests": {"results": {"8": {"quest_id": 8, "completed_count": 1}},
+                                 "stage_results": {"904": {"stage_id": 904, "started_count": 1}}}})");
     EXPECT_THAT(explanation(1), testing::IsSupersetOf({"Not Enough Tin of Polish", "Needed", "2"}));
     Receive(Answers::Land(1, 1));
     Construct(2, 60);
