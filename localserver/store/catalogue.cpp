@@ -113,8 +113,11 @@ ValueList AwaitedPrerequisites(const Player& player) {
     ValueList awaited;
     for (const auto& [id, product] : Products().AsDictionary()) {
         const Value& prerequisites = product.Get("waits_for");
+        const Value& limit = prerequisites.Get("user_attribute_groups").Get("lt");
         if (!AreMet(player, prerequisites))
             awaited.Add(prerequisites);
+        else if (!limit.IsNull()) // It is of no use any more to whoever reaches that.
+            awaited.Add(ValueDictionary{{"user_attribute_groups", ValueDictionary{{"ge", limit}}}});
     }
     return awaited;
 }

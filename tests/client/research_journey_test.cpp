@@ -156,6 +156,14 @@ TEST_F(ResearchJourney, AStudyThatHasEndedIsCompletedBeforeADeskIsRented) {
     Start(localGossip);
 }
 
+TEST_F(ResearchJourney, NoDeskIsForRentOnceThereIsASecond) {
+    StartNewGame({.livingRoom = 3});
+    OpenResearchFromTheMenu();
+    player.WaitFor("Add a Desk");
+    server.ChangePlayer(R"({"user_requirements": {"305": {"requirement_id": 305, "level": 1}}})");
+    Await([&] { return !player.Sees("Add a Desk"); });
+}
+
 TEST_F(ResearchJourney, ASecondDeskIsRentedOnTheSpotAndVideosHurryBothResearches) {
     constexpr int oddJobs = 201;
     StartNewGame({.livingRoom = 3});
