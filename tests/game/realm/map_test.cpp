@@ -44,7 +44,7 @@ TEST(CityMapWriter, HasMadeTheShippedFiles) {
     const std::filesystem::path data = ShippedDataFolder();
     const auto source = FromJson<MapSource>(ReadFile(data / CityMapWriter::sourceFile));
     for (const auto& [path, content] : CityMapWriter::Write(source))
-        EXPECT_TRUE(ReadFile(data / path) == content) << path << " is out of date: run build/dev/make_map";
+        EXPECT_TRUE(ReadFile(data / path) == content) << path << " is out of date: run make_map";
 }
 
 TEST(BespokeGrid, ListsItsBuildingsLastToFirst) {
