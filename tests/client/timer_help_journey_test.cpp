@@ -39,8 +39,8 @@ TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
     EXPECT_FALSE(player.CanTap("Help All"));
 
     server.Perform(willow, "game/timer/send_timer_helps/");
-    AwaitText("1 / 5");
     AwaitText("Willow helped you finish sooner!");
+    AwaitText("Nobody needs a hand right now.");
     player.PressBack();
     player.WaitFor("Complete");
     player.Tap("Complete");
