@@ -70,9 +70,6 @@ TEST_F(CrewJourney, APlayerJoinsSwitchesIsAskedToLeaveAndInvitedElsewhere) {
     player.PressBack();
     player.PressBack();
 
-    TapInHeader("Crew Menu");
-    player.WaitFor("Other Crews");
-    player.PressBack();
     TapInMenu("Other Crews");
     player.WaitFor("Green Thumbs");
     player.Tap("Green Thumbs");

@@ -68,7 +68,7 @@ TEST_F(HeroProgressionJourney, AHeroRisesToTheTopInEveryWay) {
     player.WaitForView("Heroes/HeroTierUpgradeInfo");
     player.Tap("Ability");
     player.WaitFor("Eye for Colour");
-    player.PressBack();
+    player.TapAt("Tiers");
     player.PressBack();
     player.Tap("Tier Up");
     player.WaitFor("Finish");

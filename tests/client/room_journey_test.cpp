@@ -290,13 +290,10 @@ TEST_F(RoomJourney, ANeighbourIsVisitedAndTheHomeIsFoundAsItWas) {
         BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(*rule, "hero_post"));
     player.WaitForView("Home/RazezeRoomOverlay");
     player.SaveScreenshot("room_bedroom_overlay");
-    for (int time = 0; time < 3; ++time) {
+    for (int time = 0; time < 2; ++time) {
         player.Tap("Move");
         AwaitText("Move Out");
-        if (time == 1)
-            player.PressBack();
-        else
-            player.Tap("Outside");
+        player.Tap("Outside");
         Play(0.5);
         EXPECT_FALSE(player.Sees("Move Out"));
     }

@@ -1,6 +1,5 @@
 #include "foundation/logging/logging.h"
 #include "ui/views/back_handler.h"
-#include "ui/views/canvas_raycast_target.h"
 #include "ui/views/view_layer.h"
 #include "ui/views/view_manager.h"
 
@@ -108,13 +107,9 @@ bool ViewManager::DismissViewIfNotLoading(const std::string& layerName) {
 
 bool ViewManager::DismissTopViewInTopLayer() {
     for (const auto& [key, layer] : layers) {
-        View top = layer->config->dismissableOnEscape ? layer->LoadedTop() : nullptr;
+        const View top = layer->config->dismissableOnEscape ? layer->LoadedTop() : nullptr;
         if (!top)
             continue;
-        // What a tap beside it would close goes first, unlike a bubble that leaves the rest in use.
-        if (const View child = top->children.empty() ? nullptr : top->children.back();
-            child && child->IsLoaded() && child->controller->GetComponentInChildren<CanvasRaycastTarget>())
-            top = child;
         if (const auto handler = top->controller->GetComponent<IBackHandler>())
             handler->OnBack();
         else
