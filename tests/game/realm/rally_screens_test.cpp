@@ -208,6 +208,10 @@ TEST_F(RallyScreens, TheDurationsOnOfferAreThoseThatThePlayerHasUnlocked) {
     EXPECT_FALSE(player.SeesView(duration));
     EXPECT_THAT(chosen, ElementsAre(300));
 
+    Present({duration, "sub_dialog"}, {});
+    player.Tap("Continue");
+    EXPECT_FALSE(player.SeesView(duration)) << "though nobody asked for one";
+
     ReceiveConfig(R"({"rally_duration_levels": {}})");
     open();
     player.Tap("Continue");

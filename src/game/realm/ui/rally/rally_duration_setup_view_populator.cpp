@@ -74,7 +74,7 @@ void RallyDurationSetupViewPopulator::OnSelect(int index) {
 
 void RallyDurationSetupViewPopulator::OnChooseClicked() {
     if (selectedIndex < std::ssize(rallyDurations))
-        onChooseAction(rallyDurations[selectedIndex]);
+        onChooseAction.InvokeIfSet(rallyDurations[selectedIndex]);
     DismissView();
 }
 
