@@ -161,9 +161,10 @@ void HeroHealPopulator::PopulateHealing(const UserHero& hero) {
     widgetData["costs"] = isHurt ? RewardDetailWidgetDataFactory::PopulateCosts({}, healCosts) : ValueList();
     widgetData["is_healing_needed"] = isHurt;
     const bool isBedFree = HeroService::HasFreeHealingSlot();
+    const bool canHeal = isHurt && ICloneableRewardExtensions::CanAfford(healCosts) && !Owned::IsAway(hero);
     widgetData["is_bed_free"] = isBedFree;
-    widgetData["can_heal"] =
-        isHurt && ICloneableRewardExtensions::CanAfford(healCosts) && !Owned::IsAway(hero) && isBedFree;
+    widgetData["can_heal"] = canHeal;
+    widgetData["can_heal_now"] = canHeal && isBedFree;
 }
 
 void HeroHealPopulator::ShowNextRoommate() {
