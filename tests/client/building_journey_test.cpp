@@ -90,8 +90,7 @@ TEST_F(BuildingJourney, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     player.SaveScreenshot("building_visitor");
 
     Preview();
-    player.Tap("Wait in the Lobby");
-    AwaitText("already have a march");
+    EXPECT_FALSE(player.CanTap("Wait in the Lobby"));
     GoInside();
     Await([] { return IsSeenInside() && WaitsOn(0); });
     player.input.Drag({375, 1000}, {375, 200});

@@ -118,10 +118,7 @@ void BuildingPreviewPopulator::RefreshMultiSiteInfo() {
 void BuildingPreviewPopulator::MarchToLobby() {
     if (!UIHeroService::ValidateSendableHeroesAvailable())
         return Refuse("All razezes are busy right now!");
-    const Ref<Site> lobby = MultiSiteExtension::GetLobby(*multiSite);
-    if (lobby && RealmService::GetUserMarchToSite(lobby->Key()))
-        Refuse("You already have a march at this lobby!");
-    else if (lobby)
+    if (const Ref<Site> lobby = MultiSiteExtension::GetLobby(*multiSite))
         ViewManager::Instance().PresentView(marchSelectViewLayerPair,
                                             MarchSelectionDialogPopulator::BuildArgs(lobby, {}, Intent::IDLE));
     else
