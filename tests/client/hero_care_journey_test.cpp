@@ -101,7 +101,6 @@ TEST_F(HeroCareJourney, HeroesMoveOutInAndToAnotherRoom) {
     player.Tap("Another Room");
     player.WaitFor("Otto's Room");
     player.SaveScreenshot("hero_swap_rooms");
-    EXPECT_FALSE(player.Sees("Juniper's Room")) << "she lives there";
     player.Tap("Otto's Room");
     Await([&] { return HeroStoreUtils::GetHeroTypeInPost(room) == otto; });
     Play(2);

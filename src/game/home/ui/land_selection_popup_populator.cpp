@@ -47,9 +47,9 @@ void LandSelectionPopupPopulator::Populate() {
     const CellList cells;
     landIds.clear();
     for (const auto& [id, land] : CityStore::Instance().userLands) {
-        if (UserLandStateExtension::IsPost(*land) && land->landId != currentLandId) {
+        if (UserLandStateExtension::IsPost(*land)) {
             landIds.push_back(land->landId);
-            cells.Add(RoomCell(*land, itemButtonText));
+            cells.Add(RoomCell(*land, itemButtonText))["is_current"] = land->landId == currentLandId;
         }
     }
     widgetData["title"] = title;

@@ -10,7 +10,7 @@ class LandSelectionPopupPopulator final : public ViewWidgetPopulator {
 public:
     using SelectAction = Callback<void(const Ref<UserLandState>&)>;
 
-    /// Offers any but `currentLandId`, where somebody who moves lives already.
+    /// `currentLandId` is where somebody who moves lives already.
     static ValueList BuildArgs(const std::string& title, const std::string& itemButtonText,
                                const SelectAction& onSelectUserLand, int currentLandId = 0) {
         return {title, itemButtonText, onSelectUserLand, currentLandId};
