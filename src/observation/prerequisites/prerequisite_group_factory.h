@@ -44,7 +44,7 @@ public:
     virtual int32_t GetPrerequisiteDisplayOperand(const BasicPrerequisite& leaf) const;
     virtual bool DisplayPrerequisiteProgress(const BasicPrerequisite& leaf) const;
 
-private:
+protected:
     [[noreturn]] void ThrowCannotAnswer(std::string_view operation) const;
 };
 

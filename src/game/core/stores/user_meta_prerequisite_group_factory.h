@@ -19,6 +19,8 @@ public:
 
     std::string GetPrerequisiteValueString(const BasicPrerequisite& leaf) const override;
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "user meta"; }
+    /// No screen shows these facts, so that only a mistake asks for their icon.
+    std::string GetPrerequisiteAssetName(const BasicPrerequisite&) const override { ThrowCannotAnswer(__func__); }
     /// A text is no progress.
     bool DisplayPrerequisiteProgress(const BasicPrerequisite&) const override { return false; }
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
