@@ -120,16 +120,5 @@ TEST_F(HeroProgressionJourney, ATierUpRunsOutOrIsSpedUpWithAnItem) {
     player.SaveScreenshot("journey_tier_up_done");
 }
 
-TEST_F(HeroProgressionJourney, ACostLeadsToWhereTheStoreHasIt) {
-    StartNewGame({.livingRoom = 2});
-    OpenRoster();
-    Improve("Mabel", "Improve Tier");
-    player.Tap("CostCell");
-    player.WaitFor("Gold Star");
-    player.Tap("Get More");
-    player.WaitForView("Store/StoreDialog");
-    AwaitText("Gold Star");
-}
-
 } // namespace
 } // namespace Pellory

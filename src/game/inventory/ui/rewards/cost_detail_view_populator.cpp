@@ -5,8 +5,6 @@
 #include "game/common/rewards/reward_service.h"
 #include "game/common/ui/view_presentor_utility.h"
 #include "game/inventory/ui/ui_inventory_service.h"
-#include "game/store/model/catalogue/store_service.h"
-#include "game/store/ui/store_view_populator.h"
 #include "runtime/fields.h"
 #include "runtime/format.h"
 
@@ -64,10 +62,7 @@ void CostDetailViewPopulator::Refill() {
 void CostDetailViewPopulator::OnGetMore() {
     if (costType == RewardType::ENERGY || costType == RewardType::RESOURCE)
         return UIInventoryService::PresentContextualInventoryViewForReward(costType, costId, amount);
-    const StoreService::Products products = StoreService::GetProductsGrantingReward(Reward(costType, costId, 1));
-    // Those for money come first.
-    ViewPresentorUtility::PresentViewInFront(
-        storeDialog, products.empty() ? ValueList() : StoreViewPopulator::BuildArgs(0, products.back()->productId));
+    ViewPresentorUtility::PresentViewInFront(storeDialog);
 }
 
 const Registration costDetailViewPopulator([](TypeRegistry& types) { types.Add<CostDetailViewPopulator>(); });
