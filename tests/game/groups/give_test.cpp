@@ -51,7 +51,7 @@ TEST_F(GiveTest, APieceIsShownAsItLooksByNow) {
     Receive({{"user_equipment_instances", ValueDictionary{{"1", piece}}}});
     Present({"Social/GiftMessagePopup", "modal"},
             GiftMessagePopulator::BuildArgs(Hazel(), RewardType::EQUIPMENT, lamp, 1));
-    EXPECT_EQ(SceneManager::FindComponent<GiftMessagePopulator>()->GetData()["item_img"], "Furniture/FloorLamp2");
+    EXPECT_EQ(SceneManager::FindComponent<GiftMessagePopulator>()->GetData()["gift_img"], "Furniture/FloorLamp2");
 }
 
 TEST_F(GiveTest, AGiftOfSeveralItemsIsSentOnceWithItsAmount) {

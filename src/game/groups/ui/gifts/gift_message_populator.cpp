@@ -39,10 +39,11 @@ void GiftMessagePopulator::RuntimeSetup(const ValueList& args) {
         throw ArgumentError("A gift needs somebody to receive it.");
     const Reward::Detail detail =
         RewardService::GetRewardTypeDetailFactory(rewardType).GetDetail(rewardId).value_or(Reward::Detail());
+    widgetData["item_img"] = detail.assetName;
     // A piece may look finer than its kind.
     const Ref<UserEquipmentInstance> piece =
         EquipmentStore::Instance().userEquipmentInstances.Get(rewardInstanceId.value_or(0));
-    widgetData["item_img"] = piece ? UserEquipmentInstanceExtension::GetAssetName(*piece) : detail.assetName;
+    widgetData["gift_img"] = piece ? UserEquipmentInstanceExtension::GetAssetName(*piece) : detail.assetName;
     widgetData["item_name_text"] = detail.name;
     widgetData["item_description_text"] = detail.description;
     widgetData["has_amount_choice"] = HasAmountChoice();
