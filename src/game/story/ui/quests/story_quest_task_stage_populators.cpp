@@ -205,6 +205,7 @@ void StoryQuestTaskStagePopulator::Describe(Fields<StoryQuestTaskStagePopulator>
 void StoreQuestTaskStagePopulator::RuntimeInitialize() {
     BaseStoryQuestTaskStagePopulator::RuntimeInitialize();
     AddCallback("on_task_action", [this] { OnTaskAction(); });
+    AddCallback("on_deep_link", &Populator::OnDeepLink);
 }
 
 void StoreQuestTaskStagePopulator::PopulateCurrentStage() {
@@ -215,10 +216,6 @@ void StoreQuestTaskStagePopulator::PopulateCurrentStage() {
 }
 
 void StoreQuestTaskStagePopulator::OnTaskAction() {
-    if (widgetData.Get("has_deep_link").AsOr(false)) {
-        Populator::OnDeepLink(widgetData.Get("deep_link_params").AsOr<ValueList>());
-        return DismissView();
-    }
     const Ref<Reward> wanted = StoreService::GetPelloryRewardPointsReward(1);
     const Ref<AppStoreProductDetails> product = StoreService::SuggestAvailableProductBasedOnDesiredReward(*wanted);
     ViewManager::Instance().ReplaceView(storeViewLayerPair,
