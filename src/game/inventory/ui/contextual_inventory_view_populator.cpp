@@ -150,8 +150,9 @@ void ContextualInventoryViewPopulator::PopulateTimer() {
 
 void ContextualInventoryViewPopulator::PopulateCost() {
     const Ref<Reward> cost = Cost();
+    widgetData["has_cost_context"] = cost != nullptr;
     // Of a resource that isn't needed, the amount is only what nobody can take, and no limit.
-    widgetData["has_cost_context"] = cost && (isNeeded || cost->rewardType != RewardType::RESOURCE);
+    widgetData["is_cost_compared"] = cost && (isNeeded || cost->rewardType != RewardType::RESOURCE);
     if (!cost)
         return;
     widgetData["cost_icon_address"] =
