@@ -193,11 +193,6 @@ ValueList RoomUpgradePopulator::BuildDetail() const {
     AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(
         cells, current ? current->attributes : AttributeValues(), next ? next->attributes : AttributeValues(),
         next != nullptr, "attribute_diff_row");
-    // What stays as it is would only push the price out of sight.
-    std::erase_if(cells.Items(), [&](const Value& cell) {
-        const Value& before = cell.Get("current_value");
-        return next && !before.IsNull() && before == cell.Get("next_value");
-    });
     cells.Add("upgrade_txt_requirement", {{"has_next_level", next != nullptr}});
     if (!next)
         return cells;
