@@ -120,7 +120,10 @@ TEST_F(HeroCareJourney, WhoeverIsHiredForARoomMovesIntoThatRoom) {
     player.WaitForView("Heroes/HeroSelectionDialog");
     player.Tap("Juniper");
     player.WaitFor("Meet Juniper!");
-    player.Tap("Find Them a Room");
+    player.PressBack();
+    player.Tap("Juniper");
+    player.WaitFor("Move in");
+    player.Tap("Move in");
     Await([&] { return roomOf(juniper) == room; });
     player.WaitForView("Home/RazezeRoomOverlay");
     EXPECT_FALSE(player.SeesView("Heroes/HeroSelectionDialog"));

@@ -7,7 +7,6 @@
 #include "game/heroes/model/hero_roster.h"
 #include "game/heroes/model/hero_store.h"
 #include "game/heroes/ui/hero_tap_preview_child_populator.h"
-#include "game/heroes/ui/hero_unlock_popup_populator.h"
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 #include "ui/widgets/collections/enhanced_grid_cell_widget.h"
@@ -31,11 +30,6 @@ void HeroSelectionDialogPopulator::PopulateData(const HeroRoster& roster) {
     PopulateSection(unlockedTitle, roster.unlocked);
     PopulateSection(postedTitle, roster.posted);
     widgetData["is_empty"] = roster.unlocked.empty() && roster.unlockable.empty();
-}
-
-ValueList HeroSelectionDialogPopulator::IntroductionArgs(int heroType) {
-    const auto select = [this, heroType] { ConfirmUserHero(0, HeroStore::Instance().userHeroes.At(heroType)); };
-    return HeroUnlockPopupPopulator::BuildArgs(heroType, {this, select});
 }
 
 void HeroSelectionDialogPopulator::SelectHero(int index, int heroType) {

@@ -31,7 +31,6 @@ protected:
 
 private:
     void PopulateData(const HeroRoster& roster) override;
-    ValueList IntroductionArgs(int heroType) override;
     void SelectHero(int index, int heroType) override;
     void ConfirmUserHero(int index, const Ref<UserHero>& hero);
     void OnScrollChanged(Vector2 normalized, float position);

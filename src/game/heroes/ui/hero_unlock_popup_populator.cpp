@@ -15,10 +15,6 @@ void HeroUnlockPopupPopulator::Populate(const UserHero& hero) {
 }
 
 void HeroUnlockPopupPopulator::ViewHome() {
-    if (moveIn) {
-        moveIn();
-        return DismissView();
-    }
     ViewManager::Instance().DismissAllViewsAboveLayer("default");
     UIHomeService::GoToRazezeLayer();
 }

@@ -5,16 +5,13 @@
 
 namespace Pellory {
 
-/// Introduces a hero who has just been hired, and leads to the bedrooms, or into the one that they were hired for.
+/// Introduces a hero who has just been hired, and leads to the bedrooms.
 class HeroUnlockPopupPopulator final : public HeroPopupPopulator {
 public:
-    static ValueList BuildArgs(int heroType, const Callback<>& moveIn) { return {heroType, moveIn}; }
-
     static void Describe(Fields<HeroUnlockPopupPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override { AddCallback("view_home_btn", &HeroUnlockPopupPopulator::ViewHome); }
-    void RuntimeSetup(const ValueList& args) override { ReadArguments(args, heroType, moveIn); }
     void Populate(const UserHero& hero) override;
 
 private:
@@ -22,7 +19,6 @@ private:
 
     /// Takes the hero's name.
     LocalizedString titleFormat;
-    Callback<> moveIn;
 };
 
 } // namespace Pellory

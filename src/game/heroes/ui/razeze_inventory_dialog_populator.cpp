@@ -71,9 +71,9 @@ void RazezeInventoryDialogPopulator::RuntimeOnHeroItemSelect(int index) {
     const int type = allHeroTypes[index];
     if (!HeroService::CanHireHeroType(type))
         return SelectHero(index, type);
-    const auto introduce = [args = IntroductionArgs(type)](const Value&) {
+    const auto introduce = [type](const Value&) {
         AudioController::Play("stinger.razeze.choose");
-        ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewHeroUnlockPopup, args);
+        ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewHeroUnlockPopup, {type});
     };
     const auto showAsItIs = [this](const Value&, const std::string&) {
         Refill();

@@ -24,8 +24,6 @@ protected:
     virtual void PopulateData(const HeroRoster& roster);
     void PopulateSection(const LocalizedString& title, const std::vector<int>& section);
 
-    /// What the popup that introduces a new hero gets.
-    virtual ValueList IntroductionArgs(int heroType) { return {heroType}; }
     /// For a hero who cannot be hired.
     virtual void SelectHero(int index, int heroType);
 
