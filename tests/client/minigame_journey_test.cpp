@@ -95,16 +95,6 @@ TEST_F(MinigameJourney, TheStoryOffersAStreamThatIsLeftThenLostAndThenWon) {
     GoLive();
     Play(0.5);
     player.PressBack();
-    player.WaitFor("End the Stream?");
-    player.SaveScreenshot("minigame_leaving");
-    Play(9);
-    EXPECT_TRUE(player.Sees("25")) << "seconds are left while the stream waits for the answer";
-    player.Tap("Stay Live");
-    AwaitText("Those smiles are your fans!");
-    while (IsHinting())
-        player.Tap("Conversation");
-    player.PressBack();
-    player.Tap("End It");
     player.Settle();
     player.Tap("What's On");
     EXPECT_TRUE(player.CanTap("Go Live")) << "left during a run";
@@ -237,7 +227,6 @@ TEST_F(MinigameJourney, ADesignerMakesALevelThatIsThereAfterARelaunch) {
     while (IsHinting())
         player.Tap("Conversation");
     player.PressBack();
-    player.Tap("End It");
     player.Settle();
     EXPECT_FALSE(player.SeesView(game));
     Play(8);

@@ -219,9 +219,6 @@ void RandomPlay::AnswerWhatInsists() {
         player.Tap("Re-Login");
     else if (!IsAnywhere() && player.CanTap("Play"))
         player.Tap("Play");
-    // The back key alone asks whether to end the stream, and then goes on with it.
-    else if (player.CanTap("End It"))
-        player.Tap("End It");
     else if (player.Sees("Conversation"))
         player.input.Tap(AnyControl());
 }

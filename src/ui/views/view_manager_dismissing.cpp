@@ -1,5 +1,4 @@
 #include "foundation/logging/logging.h"
-#include "ui/views/back_handler.h"
 #include "ui/views/view_layer.h"
 #include "ui/views/view_manager.h"
 
@@ -110,10 +109,7 @@ bool ViewManager::DismissTopViewInTopLayer() {
         const View top = layer->config->dismissableOnEscape ? layer->LoadedTop() : nullptr;
         if (!top)
             continue;
-        if (const auto handler = top->controller->GetComponent<IBackHandler>())
-            handler->OnBack();
-        else
-            RemoveView(top);
+        RemoveView(top);
         return true;
     }
     return false;

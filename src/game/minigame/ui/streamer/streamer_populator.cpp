@@ -9,11 +9,9 @@
 #include "engine/input/input.h"
 #include "engine/tween/tweens.h"
 #include "foundation/pools/object_pool.h"
-#include "game/common/pellory_view_constants.h"
 #include "game/common/scenes/background_audio_state_controller.h"
 #include "game/common/toasts/pellory_toast_consumer.h"
 #include "game/common/toasts/pellory_toast_manager.h"
-#include "game/common/ui/confirmation_popup_controller.h"
 #include "game/core/audio/audio_controller.h"
 #include "game/minigame/ui/mini_game_complete_populator.h"
 #include "game/minigame/ui/mini_game_launcher_populator.h"
@@ -284,25 +282,6 @@ void StreamerPopulator::CollectRewards(const Handle<SceneNode>& claimButton) {
         collect();
     else
         waitingClaim = collect;
-}
-
-void StreamerPopulator::OnBack() {
-    if (phase != Phase::Playing)
-        return OnClose();
-    // A hint has the word.
-    if (state->IsPaused())
-        return;
-    state->SetPaused(true);
-    ConfirmationPopupController::Instance().Show(
-        LocalizedString("End the Stream?"), LocalizedString("Your fans are still here, and nothing of it will count."),
-        {this, &StreamerPopulator::OnClose}, LocalizedString("End It"), LocalizedString("Stay Live"), {.isLoss = true});
-    StartRoutine(GoOnOnceAnswered());
-}
-
-Routine StreamerPopulator::GoOnOnceAnswered() {
-    co_await Until(
-        [] { return ViewManager::Instance().GetViewCountInLayer(PelloryViewConstants::LayerPrompt()) == 0; });
-    state->SetPaused(false);
 }
 
 void StreamerPopulator::OnClose() {

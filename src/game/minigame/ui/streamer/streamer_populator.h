@@ -4,7 +4,6 @@
 #include "game/minigame/model/streamer_settings.h"
 #include "game/minigame/ui/streamer/streamer_hints.h"
 #include "game/minigame/ui/streamer/streamer_items.h"
-#include "ui/views/back_handler.h"
 #include "ui/views/view_layer_pair.h"
 #include "ui/widgets/widget_event.h"
 
@@ -23,11 +22,9 @@ struct StreamerWidgetEventType : WidgetEventType {
 
 /// The streamer game's view: one run of one level, whose index is its argument. The chat, the streamer and the other
 /// effects listen to its events.
-class StreamerPopulator final : public ViewWidgetPopulator, public IBackHandler {
+class StreamerPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<StreamerPopulator>& fields);
-
-    void OnBack() override;
 
     const Ref<Streamer::GameState>& State() const { return state; }
     bool BonusModeEnabled() const { return bonusModeEnabled; }
@@ -73,7 +70,6 @@ private:
     void OnCounted();
     void CollectRewards(const Handle<SceneNode>& claimButton);
     Ref<StoryQuestInstance> GetLinkedStoryQuestInstance() const;
-    Routine GoOnOnceAnswered();
     void OnClose();
 
     Ref<StreamerSettings> streamerSettings;
