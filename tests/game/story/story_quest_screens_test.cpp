@@ -201,10 +201,8 @@ TEST_F(StoryQuestScreens, TheRewardsAheadEndWhereThePathForks) {
 
 TEST_F(StoryQuestScreens, TheStripPagesFoldsAndPutsWhatIsReadyFirst) {
     ReceiveQuests(QuestJson(901, "Apples", 911) + "," + QuestJson(902, "Pears", 912) + "," +
-                      QuestJson(903, "Plums", 913, R"(, "ui_view": "DAILY", "sort_rank": 1)"),
-                  TaskJson(911, "Pick") + "," + TaskJson(912, "Peel") + "," +
-                      TaskJson(913, "Cook", R"(, "ui_view": "DAILY")") + "," +
-                      TaskJson(914, "Serve", R"(, "ui_view": "DAILY")"));
+                      QuestJson(903, "Plums", 913, R"(, "ui_view": "DAILY")"),
+                  TaskJson(911, "Pick") + "," + TaskJson(912, "Peel") + "," + TaskJson(913, "Cook"));
     for (const int id : {1, 2, 3})
         ReceiveRun(id, 900 + id, 910 + id);
     const ViewHash hud = ViewManager::Instance().PresentView(strip);
@@ -219,14 +217,9 @@ TEST_F(StoryQuestScreens, TheStripPagesFoldsAndPutsWhatIsReadyFirst) {
     FinishTask(3, 913);
     player.Settle();
     EXPECT_TRUE(player.Sees("Claim"));
-    ReceiveRun(3, 903, 914);
-    player.Settle();
-    EXPECT_TRUE(player.Sees("Pick Task"));
-    Store().lastViewedStoryQuestId.SetVal(903);
-    player.Settle();
-    EXPECT_TRUE(player.Sees("Serve Task"));
     Store().lastViewedStoryQuestId.SetVal(901);
     player.Settle();
+    EXPECT_TRUE(player.Sees("Pick Task"));
 
     player.Tap("Fold Quests");
     EXPECT_FALSE(player.Sees("Pick Task"));

@@ -14,7 +14,6 @@
 #include "game/story/ui/quests/task_view_populator.h"
 #include "game/story/ui/quests/ui_story_quest_service.h"
 #include "runtime/fields.h"
-#include "runtime/sort.h"
 #include "ui/views/view_layer_pair.h"
 #include "ui/views/view_manager.h"
 #include "ui/widgets/on_enable_widget_populator.h"
@@ -79,12 +78,6 @@ bool IsPressing(const Ref<Object>& entry) {
     return run && StoryQuestStageInstanceExtension::IsReadyForCompletion(*run);
 }
 
-/// New ones come all the time, and what is new comes first, so they would push the story out of the strip.
-bool IsOngoingChore(const Ref<Object>& entry) {
-    const Ref<StoryQuest> quest = QuestOf(entry);
-    return quest && quest->uiView == UIView::DAILY && !IsPressing(entry);
-}
-
 bool IsConversationVisible() {
     return !ConversationStore::Instance().storyQuestConversations.IsEmpty();
 }
@@ -129,11 +122,7 @@ void StoryQuestHudPopulator::OnStoryQuestDataUpdate() {
     const ObserverCallback<> refresh{this, &StoryQuestHudPopulator::OnStoryQuestDataUpdate};
     Utils::ObserveStoryQuestRequirements(refresh);
     Ref<Object> shown = DisplayedEntry();
-    // A chore that was collected makes room for the story again.
-    if (shown && IsOngoingChore(shown) && widgetData.Get("can_complete_stage").AsOr(false))
-        shown = nullptr;
     activeAndAvailableQuests = Utils::GetActiveAndAvailableQuests(uiViews, {}, false);
-    SortBy(activeAndAvailableQuests, &IsOngoingChore);
     widgetData["quest_count"] = static_cast<int>(activeAndAvailableQuests.size());
     PopulateHUDVisibility();
 
