@@ -100,7 +100,6 @@ void HomeSceneLayerManager::GoToLayer(int targetLayerNum, Completion<> onTransit
         .OnComplete({this, [onTransitionComplete] { onTransitionComplete(); }})
         .Play();
     AudioController::Play(floorChangeSound);
-    currentLayerObservable.NotifyObserversSafe();
 }
 
 void HomeSceneLayerManager::GoToLayer(LayerType layerType, int layerIndex, Completion<> onTransitionComplete) {
@@ -168,7 +167,6 @@ void HomeSceneLayerManager::FinishTransition(float overscrollAmount) {
         .GoTo(progress * currSequence.Duration())
         .Play();
     isPeeking = false;
-    currentLayerObservable.NotifyObserversSafe();
 }
 
 bool HomeSceneLayerManager::PrepareLayerTransition(int layerNum) {

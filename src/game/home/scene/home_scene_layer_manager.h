@@ -19,8 +19,6 @@ class HomeSceneLayerManager final : public SingletonBehaviour<HomeSceneLayerMana
                                     public IInteriorCameraControllerDelegate {
 public:
     int CurrentLayer() const { return currLayerNum; }
-    /// The one that it is on its way to.
-    int TargetLayer() const { return upcomingLayer && !isPeeking ? upcomingLayerNum : currLayerNum; }
     int TotalLayers() const { return totalLayers; }
     LayerType GetCurrentLayerType() const { return currLayer->GetLayerType(); }
     /// The layer that holds a bedroom.
@@ -49,7 +47,6 @@ public:
     static void Describe(Fields<HomeSceneLayerManager>& fields);
 
     bool layersDisabled = false;
-    /// Also as a change begins.
     SimpleObservable<> currentLayerObservable;
     SimpleObservable<> totalLayersObservable;
 

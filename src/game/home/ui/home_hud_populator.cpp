@@ -29,7 +29,7 @@ void HomeHudPopulator::StartRuntimePopulating() {
 
 void HomeHudPopulator::Refresh() {
     const HomeSceneLayerManager& layers = HomeSceneLayerManager::Instance();
-    const int floor = layers.TargetLayer() + 1;
+    const int floor = layers.CurrentLayer() + 1;
     widgetData["floor_number"] = Format("{0}F", floor);
     widgetData["up_enabled"] = floor < layers.TotalLayers();
     widgetData["down_enabled"] = floor > 1;
