@@ -1,5 +1,6 @@
 #include "localserver/events/gauntlet.h"
 
+#include "localserver/chat/mail.h"
 #include "localserver/common/prerequisites.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
@@ -96,11 +97,31 @@ void CountPoints(const Player& player) {
     }
 }
 
+/// A letter brings all milestones that have been reached, since nobody could collect them in the second that is left.
+void ConcludeGauntlet(const Player& player) {
+    const ValueList rewards;
+    std::string title;
+    const auto giveNext = [&](const QuestRun& run) {
+        if (!IsOfGauntlet(run.Quest()) || !IsBar(run.Quest()) || !run.IsStageReady())
+            return false;
+        title = run.Quest().Get("title").AsText();
+        std::ranges::copy(run.CompleteStage(), std::back_inserter(rewards.Items()));
+        return true;
+    };
+    while (std::ranges::any_of(QuestRun::AllOf(player), giveNext))
+        CountPoints(player);
+    if (!rewards.IsEmpty())
+        SendRewardMail(player, title, "The games are over, and we did well!", rewards);
+}
+
 const Feature feature([](Game& game) {
     game.AddRecurringEvent("gauntlets", secondsBetweenLooks, BeginWhatIsDue);
     game.AddEvent(dayEvent, [](const Player& player, const ValueDictionary& arguments) {
-        StartDay(player, arguments.At("day").As<int>());
+        const int day = arguments.At("day").As<int>();
+        StartDay(player, day);
         CountPoints(player);
+        if (std::ranges::count(GauntletQuests(), day, DayOf) == 0)
+            ConcludeGauntlet(player);
     });
     game.OnLeap([](const Player& player, int64_t seconds) {
         if (seconds > 0)

@@ -215,17 +215,22 @@ TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
 }
 
 TEST_F(LocalServerQuests, TasksOfAGauntletCountTowardsItsMilestonesAlsoWhenNobodyCollectsThem) {
-    const int before = server.Saved("user_items.101.count").As<int>();
-    server.WithState([&](State& state) {
-        const Player contender(state, player.userId);
-        BeginGauntlet(contender);
-        const char* collecting = "game/resource/collect_produced_resources/";
-        for (const char* deed : {collecting, collecting, "bring_something_home"})
-            CountForQuests(contender, deed);
-    });
-    Wait(902);
-    server.RunDueEvents();
+    const int before = server.Saved("user_items.101.count").As<int>(),
+              gems = server.Saved("bank_account.points").As<int>();
+    server.WithState([&](State& state) { BeginGauntlet({state, player.userId}); });
+    for (int day = 1; day <= 3; ++day) {
+        server.WithState([&](State& state) {
+            for (int time = 0; time < 4; ++time) {
+                for (const char* deed :
+                     {"game/resource/collect_produced_resources/", "run_errand", "bring_something_home"})
+                    CountForQuests({state, player.userId}, deed);
+            }
+        });
+        Wait(301);
+        server.RunDueEvents();
+    }
     EXPECT_EQ(server.Saved("user_items.101.count").As<int>(), before + 2) << "which the first one brings";
+    EXPECT_EQ(server.Saved("bank_account.points").As<int>(), gems + 15) << "and the second";
 }
 
 } // namespace
