@@ -121,4 +121,13 @@ int Call::UserId() const {
     return *userId;
 }
 
+void Call::DropForgottenRows(const ValueDictionary& rows) const {
+    if (!answer.Contains("access_token"))
+        return;
+    for (const std::string& id : rows.Keys()) {
+        if (rows.At(id).IsNull())
+            rows.Remove(id);
+    }
+}
+
 } // namespace LocalServer

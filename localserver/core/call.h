@@ -56,6 +56,9 @@ public:
     std::optional<int> LoggedInUser() const { return userId; }
     void LogInAs(int id) { userId = id; }
     Player Caller() const { return {state, UserId()}; }
+    /// At a login, takes out the rows that have ended. A client that has just started never knew of them. One that
+    /// resumes has yet to hear that they are gone.
+    void DropForgottenRows(const ValueDictionary& rows) const;
 
     const Request& request;
     State& state;

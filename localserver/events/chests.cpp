@@ -194,7 +194,10 @@ void GetCrewStats(Call& call) {
 const Feature feature([](Game& game) {
     game.AddMember({.key = chestsKey});
     game.AddMember({.key = statsKey});
-    game.OnLogin([](Call& call) { UpdateLoyalty(call.Caller()); });
+    game.OnLogin([](Call& call) {
+        UpdateLoyalty(call.Caller());
+        call.DropForgottenRows(call.Caller().Rows(chestsKey));
+    });
     game.AddReward(RewardType::ClanChestExperience, {.grant = AddExperience});
     game.AddReward(RewardType::ClanChestKeys, {.grant = AddKeys});
     game.AddReward(RewardType::ClanChest,

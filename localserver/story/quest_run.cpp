@@ -64,19 +64,6 @@ void CountCall(Call& call, const Player& player) {
     CountForQuests(player, call.request.path);
 }
 
-/// A client that has just started never knew of them. One that resumes has yet to hear that they are gone.
-void DropForgottenRows(Call& call) {
-    if (!call.answer.Contains("access_token"))
-        return;
-    for (const char* kind : {"instances", "stage_instances"}) {
-        const ValueDictionary rows = QuestRows(call.Caller(), kind);
-        for (const std::string& id : rows.Keys()) {
-            if (rows.At(id).IsNull())
-                rows.Remove(id);
-        }
-    }
-}
-
 /// The chores of an earlier server came back after half an hour. Those that are done by now are done for their day.
 void CountFromMidnight(const Player& player) {
     for (const auto& [questId, result] : QuestRows(player, "results")) {
@@ -120,7 +107,10 @@ const Feature feature([](Game& game) {
         if (World::Table("action_records").Get(deed).IsNull())
             game.AddReaction(deed, CountCall);
     }
-    game.OnLogin(DropForgottenRows);
+    game.OnLogin([](Call& call) {
+        for (const char* kind : {"instances", "stage_instances"})
+            call.DropForgottenRows(QuestRows(call.Caller(), kind));
+    });
     game.OnStart(CountFromMidnight);
 });
 

@@ -54,6 +54,10 @@ TEST_F(LocalServerChests, ChestsAreOpenedOnceAndTogetherOnlyAsTheClientSawThem) 
     EXPECT_TRUE(IsRefused("collect_all_user_clan_chest/", all));
     EXPECT_FALSE(IsRefused("clear_all_user_clan_chest/", {{"clan_chest_group_id", crewGifts}}));
     EXPECT_EQ(Count(), 1) << "the one that is still closed";
+
+    Post("auth/create_user/",
+         {{"client_secret", server.ClientSecret()}, {"client_information", R"({"udid": "test-device-1"})"}});
+    EXPECT_EQ(server.Saved("user_clan_chests").AsDictionary().Count(), 1) << "a new client knows no other";
 }
 
 TEST_F(LocalServerChests, AHigherChestLevelMakesThemFuller) {
