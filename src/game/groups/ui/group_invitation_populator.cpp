@@ -104,8 +104,9 @@ void GroupInvitationPopulator::RuntimeInitialize() {
 
 void GroupInvitationPopulator::StartRuntimePopulating() {
     const auto tab = [](const LocalizedString& title, const std::string& page, const ValueDictionary& contents) {
-        return TabWidgetDataHelper(title,
-                                   {.pageAddress = "UI/Layouts/Group/cells/GroupInvite/" + page, .contents = contents})
+        return TabWidgetDataHelper(title, {.pageAddress = "UI/Layouts/Group/cells/GroupInvite/" + page,
+                                           .tabAddress = "UI/Layouts/Shared/Cells/TabWidgetPink",
+                                           .contents = contents})
             .GetWidgetData();
     };
     const ValueList tabs{tab("Sent Invitations", "TabPageWidget_InvitePending", sentInvitationContents),
