@@ -4,6 +4,7 @@
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
 #include "runtime/format.h"
+#include "runtime/sort.h"
 
 #include <algorithm>
 
@@ -119,6 +120,8 @@ void Start(Call& call, const Player& player, const Pool& pool) {
         errand["start_date"] = player.Now();
         errand["completion_date"] = player.Now() + errand.At("duration").As<int>();
         errand["last_update"] = player.Now();
+        // Timers shows the first of those under way.
+        SortBy(errands, [](const Value& each) { return each.Get("completion_date").AsOr(INT64_MAX); });
     }
     Answer(call, player);
 }

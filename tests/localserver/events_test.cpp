@@ -35,7 +35,7 @@ TEST_F(LocalServerErrands, ErrandsTakeASlotAndTheirTimeAndArePaidOnce) {
     const auto one = [&](int index) { return ValueDictionary{{"quest_instance_id", offer[index].Get("id")}}; };
     Call("start_city_quest", one(0));
     EXPECT_FALSE(QuestsOf(Call("start_city_quest", one(0)))[0].Get("start_date").IsNull()) << "sent again";
-    Call("start_city_quest", one(1));
+    EXPECT_EQ(QuestsOf(Call("start_city_quest", one(3)))[0].Get("id"), offer[3].Get("id")) << "which ends first";
     EXPECT_THAT(Call("start_city_quest", one(2)).ToString(), HasSubstr("busy enough"));
     EXPECT_THAT(Call("collect_city_quest", one(0)).ToString(), HasSubstr("not done yet"));
     EXPECT_THAT(Call("collect_city_quest", one(2)).ToString(), HasSubstr("not done yet"));

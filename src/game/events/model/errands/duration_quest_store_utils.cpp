@@ -40,12 +40,11 @@ Ref<UserDurationQuest> DurationQuestStoreUtils::GetUserDurationQuest(QuestType p
 }
 
 Ref<UserDurationQuest> DurationQuestStoreUtils::GetOngoingQuest(QuestType pool) {
-    Ref<UserDurationQuest> first;
     for (const auto& [id, quest] : GetQuests(pool)) {
-        if (UserDurationQuestExtension::IsOngoing(*quest) && (!first || quest->completionDate < first->completionDate))
-            first = quest;
+        if (UserDurationQuestExtension::IsOngoing(*quest))
+            return quest;
     }
-    return first;
+    return nullptr;
 }
 
 bool DurationQuestStoreUtils::IsDataUnfetched(QuestType pool) {

@@ -11,7 +11,7 @@ public:
     /// Null too for a group's errand while the player is in no group.
     static Ref<UserDurationQuest> GetUserDurationQuest(QuestType pool, int64_t id);
 
-    /// The one that ends first, or null.
+    /// The first in the pool's list, or null.
     static Ref<UserDurationQuest> GetOngoingQuest(QuestType pool);
     static Ref<UserDurationQuest> GetOngoingCityQuest() { return GetOngoingQuest(city); }
     static Ref<UserDurationQuest> GetOngoingClanQuest() { return GetOngoingQuest(clan); }
