@@ -21,7 +21,7 @@ private:
 } // namespace
 
 void DailyLoginHudPopulator::RegisterCallbacks() {
-    AddCallback("on_collect", [](const Handle<SceneNode>& button) { UICheckInService::Collect(button); });
+    AddCallback("on_collect", [] { UICheckInService::Collect(); });
 }
 
 void DailyLoginHudPopulator::StartRuntimePopulating() {
