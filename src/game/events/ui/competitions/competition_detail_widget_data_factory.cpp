@@ -53,7 +53,7 @@ void CompetitionDetailWidgetDataFactory::Populate(const ValueDictionary& data, c
 
     cells.Clear();
     cells.Add(CreateCellData("competition_image", data));
-    AddTitle(cells, competition.title);
+    cells.Add(CreateCellData("competition_name_title", data));
     AddHead(cells, "Progress");
     cells.Add(CreateCellData("competition_rank_points", data));
     if (!tiers.IsEmpty()) {
