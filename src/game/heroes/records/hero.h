@@ -18,7 +18,7 @@ struct Hero : SharedRecord {
     std::string heroHealCostId;
     std::string equipmentSlotGroupId;
     int rarity = 0;
-    /// The catalogue's own. Players know heroes by `HeroExtension::GetName`.
+    /// The catalogue's own. Most screens show `HeroExtension::GetName`.
     std::string name;
     std::string description;
     std::string shortDescription;

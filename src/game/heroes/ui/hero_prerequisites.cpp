@@ -154,7 +154,7 @@ int64_t HeroPostPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) con
 }
 
 std::string HeroPostPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int) const {
-    return hero ? Format(POSTED_NAME_FORMAT, HeroExtension::GetName(*hero)) : "";
+    return hero ? Format(POSTED_NAME_FORMAT, hero->name) : "";
 }
 
 int64_t AssignedHeroHealthPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) const {
@@ -162,9 +162,7 @@ int64_t AssignedHeroHealthPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>&
 }
 
 std::string AssignedHeroHealthPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int operand) const {
-    return hero ? Format("{0} Moved In with {1} Health", HeroExtension::GetName(*hero),
-                         LocalizationUtility::FormatDecimal(operand))
-                : "";
+    return hero ? Format("{0} Moved In with {1} Health", hero->name, LocalizationUtility::FormatDecimal(operand)) : "";
 }
 
 std::optional<ValueList> AssignedHeroHealthPrerequisiteGroupFactory::ActionFor(int heroType) const {
