@@ -62,8 +62,7 @@ Completion<> FinishingAction(const AbstractTimerTracker& timer, const Handle<Sce
     case TimerType::HERO_HEALING:
         return [id] { HeroAPI::SpeedupHeroHeal(id, {}, GetPlayerFacingFailureCallback(), false); };
     case TimerType::RESEARCH: return [id, button] { UIRequirementService::CompleteResearchWithPoints(id, button); };
-    case TimerType::CONSTRUCTION:
-        return [id, button] { UIHomeService::ConstructionSpeedup(id, UIHomeService::UpgradeReveal(id, button)); };
+    case TimerType::CONSTRUCTION: return [id] { UIHomeService::ConstructionSpeedup(id); };
     default: return {};
     }
 }
