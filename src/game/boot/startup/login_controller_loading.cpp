@@ -16,7 +16,7 @@
 #include "game/core/stores/user_store.h"
 #include "game/core/tables/tech_tree.h"
 #include "game/core/tables/tech_tree_store.h"
-#include "game/inventory/model/item_store.h"
+#include "game/inventory/model/inventory_service.h"
 #include "game/story/model/tutorial/tutorial_api.h"
 #include "net/remote_client.h"
 #include "net/remote_client_utility.h"
@@ -213,8 +213,7 @@ void LoginController::FinishLoginProcess() {
 
 void LoginController::LogUserState() {
     Logging::LogWarning("{0}", TechTreeStore::Instance().techTree);
-    for (const auto& [id, item] : ItemStore::Instance().userItems)
-        Logging::LogWarning("Item {0}: {1}", id, ToJson(item));
+    InventoryService::LogUserItems();
 }
 
 } // namespace Pellory
