@@ -63,6 +63,7 @@ TEST_F(AwaitedListTest, OnlyThePlayerRepeatsASearch) {
     player.PressEnter();
     TakeCall("game/group/search_groups/").Refuse("Too short");
     player.WaitFor("Too short");
+    player.Tap("Okay");
     player.Advance(11);
     EXPECT_THAT(UntakenCalls(), IsEmpty());
     player.Tap("Retry");

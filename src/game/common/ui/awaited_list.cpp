@@ -50,10 +50,10 @@ void AwaitedList::OnFailure(const Value& failure) {
         if (calls == failed)
             again();
     };
-    if (!isForPlayer)
-        AskAgainLater({Owner(), repeat})(failure, reason);
-    else if (!IsEmpty())
+    if (isForPlayer)
         ShowErrorMessageToPlayer(reason);
+    else
+        AskAgainLater({Owner(), repeat})(failure, reason);
 }
 
 void AwaitedList::Reset() {

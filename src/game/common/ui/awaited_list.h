@@ -74,7 +74,7 @@ public:
     /// For more entries, which the player has asked for. Where there are some, a box tells of a failure.
     Call BeginForPlayer(const Callback<>& again);
     /// For what the player seeks, which only "Retry" repeats. What an earlier search has found stays until the answer,
-    /// and for good if there is none.
+    /// and for good if there is none, of which a box tells.
     Call BeginSearch(const Callback<>& again);
     /// As before the first call, and empty.
     void Reset();
