@@ -349,6 +349,7 @@ void ChatDialogPopulator::OnPrivateChatPreviewsUpdate() {
     const ValueDictionary contents = item.At("contents").AsDictionary();
     const ValueList previews = contents.At("content_list").AsList();
     PrivateChatWidgetDataFactory::PopulatePrivateMessagePreviews(previews);
+    contents["is_empty"] = previews.IsEmpty();
     inbox.SetEmpty(previews.IsEmpty());
     item["tab_badge_count"] = PrivateChatStoreUtils::GetAggregateBadgeCount();
 }
