@@ -34,12 +34,11 @@ void MultiSiteInteriorHudPopulator::RuntimeSetup(const ValueList& args) {
 
 void MultiSiteInteriorHudPopulator::StartRuntimePopulating() {
     isLeaving = false;
-    widgetData["building_name_text"] = "";
+    widgetData["building_name_text"] = Format("{0} ({1}, {2})", LocalizedString("Multisite"), xy.x, xy.y);
     const auto onName = [this](const std::string& name) {
-        if (IsDestroyed())
+        if (name.empty() || IsDestroyed())
             return;
-        widgetData["building_name_text"] =
-            name.empty() ? Format("{0} ({1}, {2})", LocalizedString("Multisite"), xy.x, xy.y) : name;
+        widgetData["building_name_text"] = name;
         SetDirty();
     };
     MultiSiteExtension::GetBuildingName(*multiSite, {this, onName});
