@@ -2,6 +2,7 @@
 
 #include "foundation/utility/base_utility.h"
 #include "net/idempotent_request_manager.h"
+#include "platform/network/url.h"
 #include "runtime/clock.h"
 #include "runtime/json.h"
 
@@ -12,7 +13,8 @@ const std::string& RemoteRequestParams::EncodedData() {
         // A key of its own does not make it another request.
         const ValueDictionary asked = data->Clone();
         asked.Remove(std::string(IdempotentRequestManager::IDEMPOTENCY_KEY));
-        encodedData = BaseUtility::CalculateMD5Hash(Json::Write(asked, {.objectsAsText = true}));
+        // Escaped, since to the hash all letters beyond ASCII are one.
+        encodedData = BaseUtility::CalculateMD5Hash(Url::EscapeData(Json::Write(asked, {.objectsAsText = true})));
     }
     return encodedData ? *encodedData : encodedData.emplace();
 }

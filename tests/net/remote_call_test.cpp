@@ -340,6 +340,19 @@ TEST_F(RemoteCall, KeepsItsKeyUntilItIsAnswered) {
     log.TakeErrors();
 }
 
+TEST_F(RemoteCall, TellsTextsApartInAnyScript) {
+    config->idempotencyKeysEnabled = true;
+    const auto keyOf = [&](const std::string& text) {
+        Call("say", {{"text", text}});
+        return *network.LastTransfer().request.headers.Get("Idempotency-Key");
+    };
+    const std::string first = keyOf("да");
+    network.LastTransfer().Fail("Reset by peer");
+    RunFrames();
+    EXPECT_NE(keyOf("эх"), first);
+    log.TakeErrors();
+}
+
 TEST_F(RemoteCall, WhatSpendsGoesOnUntilItIsAnsweredAndTheSameIsRefusedMeanwhile) {
     const auto key = [&] { return *network.LastTransfer().request.headers.Get("Idempotency-Key"); };
     const auto buy = [&] { Call("buy", {{"id", 1}}, {.once = true}); };
