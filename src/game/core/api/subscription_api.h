@@ -43,7 +43,7 @@ public:
     static void SubscribeSegment(int worldId, int segmentId);
     static void UnsubscribeSegment(int worldId, int segmentId);
 
-    /// These two replace the server's whole set, and are not retried: by then the set may be another.
+    /// These two replace the server's whole set. The segments' is not retried: by then it may be another.
     static void SetSubscribedSegments(int worldId, const std::optional<std::vector<int>>& segmentIds,
                                       Success success = {}, RemoteFailureCallback<> failure = {});
     static void SetSubscribedVisibilities(int worldId, const std::optional<Visibilities>& visibilities,
