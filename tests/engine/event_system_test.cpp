@@ -283,38 +283,23 @@ TEST_F(EventSystemTest, SurvivesAHandlerThatDestroysItsNodeAndThrows) {
 class PhysicsTest : public CanvasTest {
 protected:
     void SetUp() override {
-        Show(R"(<Node name="Camera" position="0 0 -10"><Camera/><PhysicsRaycaster/></Node>
-            <Node name="Far" position="0 0 5" layer="Ground"><BoxCollider size="4"/></Node>
+        Show(R"(<Node name="Far" position="0 0 5"><BoxCollider size="4"/></Node>
             <Node name="Near" rotation="0 90 0" scale="2"><BoxCollider size="3 1 1"/></Node>
             <Node name="Flat" position="10 0 50" scale="2"><BoxCollider2D offset="1 0" size="2 1"/></Node>)");
     }
 };
 
-TEST_F(PhysicsTest, RaysFindTheNearestBoxOfTheirKindAndLayer) {
+TEST_F(PhysicsTest, RaysFindTheNearestEnabledBoxOfTheirKind) {
     const Ray ray{{0, 0, -10}};
     EXPECT_THAT(Physics::Raycast(ray).value().point, IsNear(Vector3{0, 0, -3}));
-    EXPECT_THAT(Get<BoxCollider>("Near").WorldBounds().Size(), IsNear(Vector3{2, 2, 6}));
-    EXPECT_EQ(Physics::Raycast(ray, Layers::MaskOf("Ground")).value().collider->Name(), "Far");
     EXPECT_EQ(Physics::Raycast(Ray()).value().collider->Name(), "Far");
     EXPECT_FALSE(Physics::Raycast({{12, 0, 0}}));
+    Get<BoxCollider>("Near").SetEnabled(false);
+    EXPECT_EQ(Physics::Raycast(ray).value().collider->Name(), "Far");
 
     EXPECT_TRUE(Physics::Raycast2D({13.9f, 0.9f}));
     EXPECT_FALSE(Physics::Raycast2D({9.9f, 0}));
     EXPECT_FLOAT_EQ(Physics::Raycast2D({-5, 0}, {3, 0}).value().distance, 15);
-}
-
-TEST_F(PhysicsTest, EnabledCollidersHearThePointer) {
-    Lines heard;
-    InputDriver input([this] { RunFrames(); });
-    NodeNamed("Far").AddComponent<PressProbe>(&heard);
-    input.Tap(middle);
-    EXPECT_THAT(heard, IsEmpty());
-    Get<BoxCollider>("Near").SetEnabled(false);
-    RunFrames();
-    // What has just come beneath the finger is deaf.
-    RunSeconds(0.6);
-    input.Tap(middle);
-    EXPECT_THAT(heard, ElementsAre("Far down", "Far up", "Far click"));
 }
 
 class GestureTest : public EventSystemTest {

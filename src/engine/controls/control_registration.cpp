@@ -10,7 +10,6 @@
 #include "engine/data/type_registry.h"
 #include "engine/input/press_trigger.h"
 #include "engine/physics/collider.h"
-#include "engine/physics/physics_raycaster.h"
 
 namespace Engine {
 namespace {
@@ -28,7 +27,7 @@ void FindContent(ScrollView& view) {
 } // namespace
 
 void RegisterControlTypes(TypeRegistry& registry) {
-    registry.Add<BoxCollider>().Add<BoxCollider2D>().Add<PhysicsRaycaster>().Add<PressTrigger>();
+    registry.Add<BoxCollider>().Add<BoxCollider2D>().Add<PressTrigger>();
     registry.Add<Selectable>().Method("SetInteractable", &Selectable::SetInteractable).Add<Dropdown>();
     registry.Add<Button>().Method("OnSubmit", &Button::OnSubmit);
     registry.Add<Toggle>().Method("SetIsOn", &Toggle::SetIsOn).Wire(&JoinGroup).Add<ToggleGroup>();

@@ -6,7 +6,6 @@
 #include "engine/input/dispatch.h"
 #include "engine/input/pointer_tracker.h"
 #include "engine/input/tap_guard.h"
-#include "engine/physics/physics_raycaster.h"
 #include "engine/render/screen.h"
 
 #include <map>
@@ -65,7 +64,7 @@ void ProcessKeys() {
 PointerHit EventSystem::HitAt(Vector2 screenPoint) {
     const std::vector<GraphicHit> hits = GraphicRaycaster::HitsAt(screenPoint);
     if (hits.empty())
-        return PhysicsRaycaster::HitAt(screenPoint);
+        return {};
     return {&hits[0].graphic->Node(), hits[0].camera, hits[0].worldPosition};
 }
 

@@ -9,7 +9,7 @@ class TapGuard;
 /// Turns each frame's `Input` into calls of the handlers in the scene, before any update.
 class EventSystem {
 public:
-    /// The front graphic under a screen point, or else the nearest collider that a `PhysicsRaycaster` sees.
+    /// The front graphic under a screen point.
     static PointerHit HitAt(Vector2 screenPoint);
     /// That of all pointers.
     static TapGuard& Guard();

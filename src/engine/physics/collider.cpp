@@ -13,15 +13,6 @@ const std::vector<Collider*>& Collider::Enabled() {
     return enabledColliders;
 }
 
-Bounds Collider::WorldBounds() const {
-    const Bounds local = LocalBounds();
-    const Affine& toWorld = Node().LocalToWorld();
-    const auto reach = [](Vector3 axis) { return Vector3::Max(axis, -axis); };
-    return {toWorld.MapPoint(local.center), reach(toWorld.xAxis * local.extents.x) +
-                                                reach(toWorld.yAxis * local.extents.y) +
-                                                reach(toWorld.zAxis * local.extents.z)};
-}
-
 std::optional<float> Collider::Raycast(const Ray& ray) const {
     if (const Vector3 scale = Node().WorldScale(); scale.x == 0 || scale.y == 0 || scale.z == 0)
         return std::nullopt;

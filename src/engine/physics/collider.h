@@ -10,8 +10,6 @@ class Collider : public Component {
 public:
     static const std::vector<Collider*>& Enabled();
 
-    /// The upright box round it, in the world.
-    Bounds WorldBounds() const;
     /// How far along the ray it is entered; 0 from inside.
     virtual std::optional<float> Raycast(const Ray& ray) const;
 

@@ -6,10 +6,10 @@ namespace {
 enum class FromInside { Hit, Miss };
 
 template <class Shape>
-std::optional<RaycastHit> Nearest(const Ray& ray, uint32_t layerMask, FromInside fromInside) {
+std::optional<RaycastHit> Nearest(const Ray& ray, FromInside fromInside) {
     std::optional<RaycastHit> nearest;
     for (Collider* collider : Collider::Enabled()) {
-        if (typeid(*collider) != typeid(Shape) || (layerMask >> collider->Node().Layer() & 1) == 0)
+        if (typeid(*collider) != typeid(Shape))
             continue;
         const std::optional<float> distance = collider->Raycast(ray);
         if (!distance || (*distance == 0 && fromInside == FromInside::Miss))
@@ -22,13 +22,13 @@ std::optional<RaycastHit> Nearest(const Ray& ray, uint32_t layerMask, FromInside
 
 } // namespace
 
-std::optional<RaycastHit> Physics::Raycast(const Ray& ray, uint32_t layerMask) {
-    return Nearest<BoxCollider>(ray, layerMask, FromInside::Miss);
+std::optional<RaycastHit> Physics::Raycast(const Ray& ray) {
+    return Nearest<BoxCollider>(ray, FromInside::Miss);
 }
 
-std::optional<RaycastHit> Physics::Raycast2D(Vector2 origin, Vector2 direction, uint32_t layerMask) {
+std::optional<RaycastHit> Physics::Raycast2D(Vector2 origin, Vector2 direction) {
     const Ray ray{Vector3::FromXY(origin), Vector3::FromXY(direction.Normalized())};
-    return Nearest<BoxCollider2D>(ray, layerMask, FromInside::Hit);
+    return Nearest<BoxCollider2D>(ray, FromInside::Hit);
 }
 
 } // namespace Engine

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/physics/collider.h"
-#include "engine/scene/layers.h"
 
 namespace Engine {
 
@@ -15,10 +14,9 @@ struct RaycastHit {
 class Physics {
 public:
     /// Passes through a box that the ray starts in.
-    static std::optional<RaycastHit> Raycast(const Ray& ray, uint32_t layerMask = Layers::allMask);
+    static std::optional<RaycastHit> Raycast(const Ray& ray);
     /// Hits a rectangle that it starts in. Without a direction, it tests the origin alone.
-    static std::optional<RaycastHit> Raycast2D(Vector2 origin, Vector2 direction = {},
-                                               uint32_t layerMask = Layers::allMask);
+    static std::optional<RaycastHit> Raycast2D(Vector2 origin, Vector2 direction = {});
 };
 
 } // namespace Engine
