@@ -50,10 +50,6 @@ TEST_F(ControlsTest, AGroupKeepsOneToggleOnAndReportsTheOldOneFirst) {
     RunSeconds(1);
     EXPECT_THAT(heard, ElementsAre("A off", "B on"));
     EXPECT_EQ(Get<Image>("Tick").Tint().a, 1);
-
-    root->GetComponent<ToggleGroup>()->allowSwitchOff = true;
-    input.Tap(NodeNamed("B"));
-    EXPECT_FALSE(Get<Toggle>("B").IsOn());
 }
 
 TEST_F(ControlsTest, ASliderFollowsThePointerInWholeStepsWithinItsRange) {

@@ -30,7 +30,7 @@ void Toggle::OnEnable() {
 }
 
 void Toggle::Switch(bool value, bool notifies) {
-    const bool mustStayOn = isOn && group && group->IsEnabled() && !group->allowSwitchOff;
+    const bool mustStayOn = isOn && group && group->IsEnabled();
     if (value != isOn && !mustStayOn)
         Apply(value, notifies);
 }
@@ -66,10 +66,6 @@ void Toggle::Describe(Fields<Toggle>& fields) {
         .Add("checkmark", &Toggle::checkmark)
         .Add("onValueChanged", &Toggle::onValueChanged)
         .Add("onClick", &Toggle::onClick);
-}
-
-void ToggleGroup::Describe(Fields<ToggleGroup>& fields) {
-    fields.Add("allowSwitchOff", &ToggleGroup::allowSwitchOff);
 }
 
 } // namespace Engine

@@ -42,15 +42,8 @@ private:
     Handle<Graphic> checkmark;
 };
 
-/// Keeps at most one of its toggles on.
+/// Keeps at most one of its toggles on, which goes off only by another coming on.
 class ToggleGroup : public Component {
-public:
-    static void Describe(Fields<ToggleGroup>& fields);
-
-    /// Without it, a toggle goes off only by another coming on.
-    bool allowSwitchOff = false;
-
-private:
     friend class Toggle;
 
     std::vector<Handle<Toggle>> members;
