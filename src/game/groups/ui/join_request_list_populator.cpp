@@ -75,7 +75,6 @@ void JoinRequestListPopulator::OnJoinRequestsUpdate(const std::vector<Ref<User>>
                    {"reject_params", ValueList{user}}});
     }
     widgetData["request_list"] = cells;
-    widgetData["has_requests"] = !cells.IsEmpty();
     list.SetEmpty(cells.IsEmpty());
 }
 
