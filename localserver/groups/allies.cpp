@@ -11,8 +11,6 @@
 #include "localserver/players/profiles.h"
 #include "runtime/format.h"
 
-#include <algorithm>
-
 // Every hero of every player is an ally whom others can hire. Whoever does so outbids the one who had hired him.
 
 namespace LocalServer {

@@ -9,7 +9,6 @@
 #include "localserver/realm/city.h"
 #include "localserver/realm/fighters.h"
 #include "runtime/format.h"
-#include "runtime/text.h"
 
 namespace LocalServer {
 namespace {

@@ -3,7 +3,6 @@
 #include "localserver/chat/notices.h"
 #include "localserver/core/feature.h"
 #include "localserver/realm/marches.h"
-#include "localserver/realm/objects.h"
 #include "runtime/format.h"
 
 namespace LocalServer {

@@ -8,7 +8,6 @@
 #include "localserver/timers/timer_help.h"
 #include "runtime/format.h"
 #include "runtime/numeric.h"
-#include "runtime/text.h"
 
 #include <algorithm>
 

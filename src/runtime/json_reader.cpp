@@ -1,7 +1,6 @@
 #include "runtime/json_reader.h"
 
 #include "runtime/json.h"
-#include "runtime/text.h"
 #include "runtime/unicode.h"
 
 #include <algorithm>

@@ -3,8 +3,6 @@
 #include "engine/canvas/graphic.h"
 #include "runtime/fields.h"
 
-#include <algorithm>
-
 namespace Engine {
 
 void Toggle::SetGroup(Handle<ToggleGroup> value) {
