@@ -87,6 +87,11 @@ TEST_F(LocalServerCrews, AreFoundedForGemsWithinTheLimits) {
     EXPECT_THAT(Refused("get_group/", {{"group_id", crew}}), HasSubstr("no such Crew"));
 }
 
+TEST_F(LocalServerCrews, KeepTheEmojiOfTheirNamesButNothingHidden) {
+    const Value founded = Found({{"name", "Mo\u200Dles\uFE0F \u2764\uFE0F \U0001F469\u200D\U0001F467"}});
+    EXPECT_EQ(founded.Get("group_info").Get("group_name"), "Moles \u2764\uFE0F \U0001F469\u200D\U0001F467");
+}
+
 TEST_F(LocalServerCrews, FollowTheirRanks) {
     Found();
     const int crew = Membership("group_id").As<int>();
