@@ -71,8 +71,11 @@ TEST_F(ServerPush, AnEventThatFallsDuePushesWithoutAnyCall) {
 
 TEST_F(ServerPush, OlderAmountsNeverArriveLastWhicheverWayTheyTake) {
     Value coins;
-    client.AddResponseHook("resources",
-                           {app, [&](const Value& resources) { coins = resources.Get("1").Get("amount"); }});
+    int amountsHeard = 0;
+    client.AddResponseHook("resources", {app, [&](const Value& resources) {
+                                             coins = resources.Get("1").Get("amount");
+                                             ++amountsHeard;
+                                         }});
     const int userId = LogIn().userId;
     server.Serve("earn", [](Call& call) { Earn(call.Caller()); });
     server.Serve("look", [](Call& call) { call.answer["weather"] = "fine"; });
@@ -82,6 +85,10 @@ TEST_F(ServerPush, OlderAmountsNeverArriveLastWhicheverWayTheyTake) {
         server.WithState([&](State& state) { Player(state, userId).Schedule(state.Now() + 1, "payday"); });
         clock.AdvanceSeconds(1);
     };
+    letPaydayCome();
+    client.PerformRemoteCall("earn", ValueDictionary{{"call", 0}});
+    EXPECT_TRUE(RunUntil([&] { return amountsHeard == 3; })) << "what the answer brought follows the push, too";
+
     int answers = 0;
     const auto count = [&](const Value&) { ++answers; };
     for (int day = 1; day <= 10; ++day) {
