@@ -67,6 +67,7 @@ protected:
         add("user_heroes", HeroStore::Instance().userHeroes);
         add("hero_healing_timers", HeroStore::Instance().heroHealingTimers);
         add("user_items", ItemStore::Instance().userItems);
+        add("group_items", ItemStore::Instance().groupItems);
         add("user_equipment_instances", EquipmentStore::Instance().userEquipmentInstances);
         add("user_clan_chests", ClanRewardStore::Instance().chests);
         add("bookmarks", RealmStore::Instance().bookmarks);
