@@ -6,11 +6,11 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* kind = "answered_calls";
-/// Far more than a client makes while one of them waits to be sent again.
+/// How many answers are kept for each player. A client makes far fewer calls before it repeats one.
 constexpr size_t callsKept = 30;
 constexpr size_t longestKey = 100;
 
-/// Empty for a call that cannot be recognised.
+/// The call's "Idempotency-Key". Empty when it has none, or when the caller is not logged in.
 std::string KeyOf(const Call& call) {
     const std::string key = call.LoggedInUser() ? call.request.Header("Idempotency-Key").value_or("") : "";
     if (key.size() > longestKey)
@@ -31,7 +31,7 @@ bool AnswerAgain(Call& call) {
         return false;
     const ValueDictionary saved = call.Caller().Saved();
     for (const auto& [key, answered] : found->Get("answer").AsDictionary()) {
-        // A call may answer 0 for what the player has never had.
+        // The answer may have a default value for a member that is not saved yet, such as 0.
         const Member* member = saved.Contains(key) ? call.state.game.FindPlayerMember(key) : nullptr;
         call.answer[key] = member ? member->complete(call.state, saved.At(key)) : answered;
     }
@@ -40,7 +40,7 @@ bool AnswerAgain(Call& call) {
 
 void KeepAnswer(const Call& call) {
     const std::string key = KeyOf(call);
-    // A login can be repeated, and its answer holds secrets.
+    // A login can be served twice without harm, and its answer has an access token, which must not be saved.
     if (key.empty() || call.answer.Contains("game_state"))
         return;
     const ValueDictionary answer, saved = call.Caller().Saved();

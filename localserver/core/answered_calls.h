@@ -2,14 +2,16 @@
 
 #include "localserver/core/game.h"
 
-// A client that has lost an answer sends the call again, under the same "Idempotency-Key". It takes effect only once.
+// When a client has not received the answer to a call, it sends the call again with the same "Idempotency-Key" header.
+// The call must not take effect twice, so its answer is kept and given again.
 
 namespace LocalServer {
 
-/// Gives a call that was served before its answer once more, with the player's state as it is by now. False for any
-/// other.
+/// Answers a repeated call like the first time, but with the current values of the player's members. Returns false for
+/// a call that has not been answered before.
 bool AnswerAgain(Call& call);
-/// For a call that must not be served twice, once its answer is complete.
+/// Saves the complete answer of a call, so that `AnswerAgain` can repeat it. Does nothing for a login, or without a
+/// key.
 void KeepAnswer(const Call& call);
 
 } // namespace LocalServer

@@ -21,7 +21,7 @@ void RequireCount(int count, int maxCount) {
         throw Refusal(Format("No more than {0} at once, please.", maxCount));
 }
 
-/// Throws for what has no end, however deep it lies.
+/// Refuses the call when the value contains a text or a list that is too long, at any depth.
 void RequireLimits(const Value& value, int maxLength) {
     if (value.IsText() && Utf16Length(value.AsText()) > maxLength)
         throw Refusal(Format("That is too long: no more than {0} characters, please.", maxLength));
@@ -69,7 +69,7 @@ bool Call::Bool(std::string_view name) const {
 }
 
 Value Call::ParsedJson(std::string_view name) const {
-    // The request itself has a limit.
+    // The text itself needs no limit, since the size of a request is limited. The values in it are checked below.
     Value parsed = Require(Json::TryParse(Text(name, INT_MAX)), name);
     RequireLimits(parsed, longestText);
     return parsed;
@@ -102,7 +102,7 @@ void Call::ForEach(std::string_view list, const std::function<void(int64_t)>& ac
 }
 
 void Call::Expect(std::string_view name, const Value& actual) const {
-    // A form has only texts.
+    // Compares texts, because a form sends numbers as texts.
     if (Parameter(name).ToString() != actual.ToString())
         throw Refusal("That has changed. Please try again.");
 }

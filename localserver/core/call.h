@@ -6,8 +6,8 @@
 
 namespace LocalServer {
 
-/// One call while it is served. A handler reads parameters, changes the state and fills the answer. What it
-/// changes in the caller's state is added to the answer by itself, and what it changes for others is pushed:
+/// A call that is being served. Its handler reads the parameters, changes the state and fills the answer. Changes to
+/// the caller's own state are added to the answer automatically, and changes that concern others are pushed to them:
 ///
 ///     game.AddCall("game/user/select_avatar/", [](Call& call, const Player& player) {
 ///         player.Rows("user")["avatar_id"] = call.Int("avatar_id");
@@ -17,53 +17,55 @@ public:
     Call(const Request& request, State& state, std::optional<int> userId)
         : request(request), state(state), userId(userId) {}
 
-    /// More than any token has.
+    /// In characters. Longer than any token that clients send.
     static constexpr int longestText = 4096;
-    /// More than any client sends at once.
+    /// More items than clients ever send in one list.
     static constexpr int longestList = 500;
-    /// Twice as many players as a client asks about at once.
+    /// The limit for a list of players, which is twice as many as clients ask about at once.
     static constexpr int mostPlayers = 100;
 
-    /// As it was sent, or null. Everything is read through this, which refuses the call when a text or a list has no
-    /// end, so that whatever was read may be kept.
+    /// The parameter as it was sent, or null. Refuses the call when a text or a list in it is too long, so that a
+    /// handler can save whatever it reads.
     const Value& Parameter(std::string_view name, int maxLength = longestText) const;
 
-    /// Whether a parameter was given. A form sends null as an empty text, so that counts as not given.
+    /// Whether a parameter was given. An empty text counts as not given, since that is how a form sends null.
     bool Has(std::string_view name) const;
 
-    /// These read a form and a frame alike, and refuse the call when the parameter is missing or malformed.
+    /// These read the parameters of forms and of socket frames. They refuse the call when one is missing or malformed.
     std::string Text(std::string_view name, int maxLength = longestText) const;
     int Int(std::string_view name) const;
     int64_t Long(std::string_view name) const;
     bool Bool(std::string_view name) const;
-    /// What a parameter's JSON text holds: `call.Parsed<ValueDictionary>("costs")`.
+    /// Parses a parameter whose text is JSON: `call.Parsed<ValueDictionary>("costs")`.
     template <class T>
     T Parsed(std::string_view name) const {
         return Require(ParsedJson(name).TryAs<T>(), name);
     }
-    /// Each of them once. Empty when missing, which is how a form sends an empty list.
+    /// The numbers in a list, without duplicates. A form leaves out an empty list, so a missing parameter counts as
+    /// one.
     std::vector<int64_t> Longs(std::string_view name, int maxCount = longestList) const;
-    /// Does it with each number of a list. Those that are refused are left out, unless all are.
+    /// Runs the action for each number in a list. Numbers that the action refuses are skipped, but when it refuses all
+    /// of them, the whole call is refused.
     void ForEach(std::string_view list, const std::function<void(int64_t number)>& action) const;
 
-    /// Refuses the call when the client expects anything else there, as it does after missing a change:
-    /// `call.Expect("expected_tier", hero.At("hero_tier"))`.
+    /// Refuses the call when the parameter differs from the actual value, which happens when the client has missed a
+    /// change: `call.Expect("expected_tier", hero.At("hero_tier"))`.
     void Expect(std::string_view name, const Value& actual) const;
 
-    /// Refuses the call when it carried no valid access token, as do the accessors below.
+    /// Refuses the call when it had no valid access token. `UserId` and `Caller` do the same.
     void RequireLogin() const;
     int UserId() const;
     std::optional<int> LoggedInUser() const { return userId; }
     void LogInAs(int id) { userId = id; }
     Player Caller() const { return {state, UserId()}; }
-    /// At a login, takes out the rows that have ended. A client that has just started never knew of them. One that
-    /// resumes has yet to hear that they are gone.
+    /// Removes the rows that are null because they have ended, but only at a login. A client that has just started
+    /// never knew these rows. A client that resumes must still be told that they are gone.
     void DropForgottenRows(const ValueDictionary& rows) const;
 
     const Request& request;
     State& state;
     ValueDictionary answer;
-    /// Some access tokens are no longer valid, so the sockets that were opened with them are closed.
+    /// Set by handlers that invalidate access tokens. The sockets that were opened with those tokens are then closed.
     bool endsSessions = false;
 
 private:

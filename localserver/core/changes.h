@@ -2,15 +2,15 @@
 
 #include "localserver/core/game.h"
 
-// What a client is sent after a change.
+// Prepares changed documents for the clients that see them.
 
 namespace LocalServer {
 
-/// Gives every changed record that has a "row_version" or a "version" the next one, and one that has
-/// "last_modified" the time, however deep it lies. The client would take it for stale otherwise.
+/// Increments the "row_version" or "version" of every changed record, at any depth, and updates its "last_modified".
+/// Clients ignore a record whose version is not newer than theirs.
 void Stamp(const Value& after, const Value& before, int64_t time);
 
-/// The changed members among those that clients see.
+/// The changed members of a document, in the form that clients get.
 ValueDictionary ChangedMembers(State& state, const SharedKind& kind, const ValueDictionary& after, const Value& before);
 
 } // namespace LocalServer

@@ -12,7 +12,7 @@ namespace {
 /// Raise it when a change to the server makes older saves unreadable.
 constexpr int saveVersion = 3;
 
-/// What says that a file is no save of this server, or a damaged one, rather than out of reach.
+/// The file is damaged, or it is not a save of this server. `SaveOutOfReachError` is for a file that may be fine.
 struct DamagedError : IoError {
     using IoError::IoError;
 };
@@ -49,7 +49,7 @@ public:
     Query(const Query&) = delete;
     Query& operator=(const Query&) = delete;
 
-    /// The text must outlive this.
+    /// The text must live until the query has run.
     Query& Bind(std::string_view text) {
         Check(connection,
               sqlite3_bind_text64(statement, ++boundCount, text.data(), text.size(), SQLITE_STATIC, SQLITE_UTF8));
@@ -61,7 +61,7 @@ public:
         return *this;
     }
 
-    /// Whether there is another row.
+    /// Moves to the next row of the result. Returns false when there is none.
     bool Step() {
         const int result = sqlite3_step(statement);
         if (result != SQLITE_ROW && result != SQLITE_DONE)
@@ -98,22 +98,23 @@ private:
 
 Database::Database(std::filesystem::path path) : file(std::move(path)), copy(file.string() + "-copy") {
     Open();
-    // Where there is a copy, an empty file is what is left of a save.
+    // If there is a copy, there has been a save before. So a file without tables is not new but has lost its content.
     if (!IsSound() || (IsNew() && std::filesystem::exists(copy)))
         Recover();
     else if (!IsNew())
         KeepCopy();
-    // The log outlives a killed process, so that what was answered is never lost.
+    // The write-ahead log survives when the process is killed, so no change is lost that a client has been told about.
     Execute("PRAGMA journal_mode = WAL");
     Execute("PRAGMA synchronous = NORMAL");
-    // First, since a table without a version would be taken for another server's.
+    // The version is written before the table, since a save that has a table but no version would be rejected.
     Execute(Format("PRAGMA user_version = {0}", saveVersion).c_str());
     Execute("CREATE TABLE IF NOT EXISTS documents (kind TEXT NOT NULL, id TEXT NOT NULL, content TEXT NOT NULL, "
             "PRIMARY KEY (kind, id)) WITHOUT ROWID");
 }
 
 void Database::Open() {
-    // SQLite would make it readable by everyone, and gives its log the same rights.
+    // The file is created here because SQLite would make it readable by everyone. SQLite's log gets the same
+    // permissions.
     if (!std::filesystem::exists(file))
         WriteFileAtomically(file, {}, FileAccess::OwnerOnly);
     sqlite3* handle = nullptr;
@@ -145,11 +146,11 @@ void Database::Recover() {
     Open();
 }
 
-/// The game goes on without one, as when the disk is full.
+/// Copies the save. When this fails, for example because the disk is full, the server runs without a new copy.
 void Database::KeepCopy() {
     const std::string unfinished = copy.string() + halfWrittenExtension;
     try {
-        // SQLite would make it readable by everyone.
+        // SQLite would make the copy readable by everyone.
         WriteFileAtomically(unfinished, {}, FileAccess::OwnerOnly);
         Query(*this, "VACUUM INTO ?").Bind(unfinished).Step();
         std::filesystem::rename(unfinished, copy);
@@ -168,7 +169,7 @@ bool Database::IsSound() {
             return false;
         if (IsNew())
             return true;
-        // SQLite notices damage to its own structure only, not to the texts within.
+        // The check above only finds damage to SQLite's own structure, not to the JSON texts in the table.
         return Query(*this, "PRAGMA user_version").AllTexts().front() == ToText(saveVersion) &&
                Query(*this, "SELECT id FROM documents WHERE NOT json_valid(content) LIMIT 1").AllTexts().empty();
     } catch (const DamagedError&) {
@@ -235,7 +236,7 @@ void SetAside(const std::filesystem::path& file) {
     while (std::filesystem::exists(nameFor(number)))
         ++number;
     std::filesystem::rename(file, nameFor(number));
-    // What SQLite has not yet moved from its log into the file.
+    // The write-ahead log may have changes that SQLite has not yet moved into the file.
     if (const std::filesystem::path log = file.string() + "-wal"; std::filesystem::exists(log))
         std::filesystem::rename(log, nameFor(number).string() + "-wal");
     Console::LogWarning(

@@ -11,7 +11,7 @@ struct sqlite3_stmt;
 namespace LocalServer {
 using namespace Engine;
 
-/// The save can be neither read nor written for now, as when the disk is full.
+/// The save cannot be read or written at the moment, for example because the disk is full.
 struct SaveOutOfReachError : IoError {
     using IoError::IoError;
 };
@@ -21,21 +21,22 @@ class Database {
 public:
     enum class Loss { None, SinceLastStart, Everything };
 
-    /// A file that is damaged, emptied, or of another version, is renamed and kept. In its place comes the copy that
-    /// was made of it at the last start, or else a new one.
+    /// Opens the file, or creates it. A file that is damaged, has lost its content or is of another version is renamed
+    /// and kept. It is replaced by the copy that was made at the last start, or by a new file if there is no usable
+    /// copy.
     explicit Database(std::filesystem::path file);
 
-    /// What such a file has cost.
+    /// How much saved data was lost at this start because the file could not be read.
     Loss GetLoss() const { return loss; }
 
     /// Empty when there is no such document.
     std::string Read(std::string_view kind, std::string_view id);
-    /// Numbers in their order.
+    /// The ids of all documents of a kind. Numbers are in numerical order.
     std::vector<std::string> Ids(std::string_view kind);
-    /// Those whose member at a dotted path has that value. Each kind and path gets an index; both are
-    /// the program's own names, never a player's.
+    /// The ids of the documents whose member at a dotted path has that value. Each kind and path gets an index. Both
+    /// become part of the SQL, so they must be names from the program, never text from a client.
     std::vector<std::string> IdsWhere(const std::string& kind, const std::string& path, const Value& value);
-    /// The first in alphabetical order, or nothing.
+    /// The first id in alphabetical order, or an empty text when there are no documents of that kind.
     std::string FirstId(std::string_view kind);
 
     struct Change {
@@ -45,7 +46,7 @@ public:
         std::string content;
     };
 
-    /// All of them, or when it throws none.
+    /// Saves all the changes. When this throws, none of them is saved.
     void Save(const std::vector<Change>& changes);
 
 private:
@@ -67,11 +68,11 @@ private:
     std::filesystem::path copy;
     Loss loss = Loss::None;
     std::unique_ptr<sqlite3, Release> connection;
-    /// By their SQL.
+    /// Prepared statements by their SQL.
     std::map<std::string, std::unique_ptr<sqlite3_stmt, Release>, std::less<>> statements;
 };
 
-/// Renames a file that this server cannot read, and says so.
+/// Renames a save that the server cannot read, and logs a warning.
 void SetAside(const std::filesystem::path& file);
 
 } // namespace LocalServer

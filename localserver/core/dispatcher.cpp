@@ -19,9 +19,9 @@ constexpr int invalidPayloadCloseCode = 1007;
 constexpr size_t longestSubscription = 10'000;
 constexpr double secondsAfterFailedSave = 5;
 constexpr size_t mostSocketsOfPlayer = 8;
-/// So long a push may take to arrive on a busy machine.
+/// How long a push may take to arrive on a busy machine.
 constexpr double secondsOnTheWay = 0.5;
-/// Whoever does nothing for so long has gone away.
+/// A player who has done nothing for this long counts as away.
 constexpr int64_t secondsOfAttention = 600;
 
 bool IsHandshake(const Request& request) {
@@ -32,7 +32,7 @@ bool IsAboutSubscription(const Request& request) {
     return request.overSocket && (request.method == "SUBSCRIBE" || request.method == "UNSUBSCRIBE");
 }
 
-/// A client also asks and reports by itself, for as long as it is open.
+/// Whether the player has done something. An open client also polls and reports by itself, which does not count.
 bool IsDeed(const Request& request) {
     constexpr const char* habits[] = {"/poll", "/nonessential/", "/metrics/", "/get_"};
     return request.method == "POST" &&
@@ -96,7 +96,7 @@ void Dispatcher::OnSocketOpened(const Request& handshake, std::shared_ptr<Socket
         .socket = std::move(socket), .userId = userId, .accessToken = handshake.accessToken};
     if (!userId)
         return;
-    // Each may have much before it that nobody reads.
+    // Cuts the player's oldest sockets when there are too many, since each may have a long queue that nobody reads.
     const std::vector<std::shared_ptr<Socket>> own = SocketsOf({.userId = userId});
     for (size_t i = mostSocketsOfPlayer; i < own.size(); ++i)
         own[i - mostSocketsOfPlayer]->Drop();
@@ -118,7 +118,7 @@ void Dispatcher::PushAgain(int userId) {
 
 void Dispatcher::OnFrame(int connectionId, std::string text) {
     const auto client = clients.find(connectionId);
-    // Its session may have ended since it was read.
+    // The client's session may have ended since the frame arrived.
     if (client == clients.end())
         return;
     const std::shared_ptr<Socket> socket = client->second.socket;
@@ -182,10 +182,12 @@ void Dispatcher::DeliverChanges(Call& call) {
             state.Push(audience, members);
             continue;
         }
-        // A login's answer has everything already, and its client has no tables yet.
+        // The answer to a login already has the whole state, and its client cannot use changes before it has the
+        // tables.
         if (call.answer.Contains("game_state"))
             continue;
-        // The answer has one place for each member, and two documents may have changed the same.
+        // The answer can have each member only once. If two documents have changed the same member, the second is
+        // pushed.
         const std::vector<std::string> keys = members.Keys();
         if (std::ranges::any_of(keys, [&](const std::string& key) { return answered.Contains(key); })) {
             state.Push(audience, members);
@@ -196,7 +198,7 @@ void Dispatcher::DeliverChanges(Call& call) {
             if (!call.answer.Contains(key))
                 call.answer.Set(key, members.At(key));
         }
-        // Over HTTP, the answer may overtake an older push, so it follows on that way, too.
+        // An HTTP answer may arrive before an older push, which would then undo it. So the changes are pushed as well.
         const Stopwatch& sincePush = sinceLatestPush[call.UserId()];
         if (sincePush.IsRunning() && sincePush.Elapsed().TotalSeconds() < secondsOnTheWay)
             state.Push(audience, members);
@@ -260,7 +262,7 @@ void Dispatcher::RunEvent(const State::Event& event) {
             },
             event.due);
     } catch (const SaveOutOfReachError&) {
-        // No fault of the event, which keeps its place in the queue.
+        // This is not the event's fault, so it stays in the queue.
         throw;
     } catch (const Refusal& refusal) {
         Console::Log(Format("The event {0} was refused: {1}", event.kind, refusal));

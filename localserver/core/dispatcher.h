@@ -9,8 +9,8 @@
 
 namespace LocalServer {
 
-/// Takes each request from the network to its handler, or to the fault that a test has laid for it, and
-/// runs the events that are due. Lives on the listener's thread; `Server` documents the controls.
+/// Passes each request from the network to its handler, and runs the events that are due. Tests can have requests fail
+/// in a chosen way. All functions run on the listener's thread. `Server` describes those that are for tests.
 class Dispatcher final : public PeerHandler {
 public:
     Dispatcher(const std::filesystem::path& saveFile, bool recordsRequests, bool isQuiet);
@@ -21,10 +21,11 @@ public:
     void OnSocketClosed(int connectionId) override { clients.erase(connectionId); }
     void OnTick() override { RunDueEvents(); }
 
-    /// Serves a request and sends the pushes that it causes after `respond` has had the answer.
+    /// Serves a request, passes the answer to `respond`, and then sends the pushes that the request has caused.
     void Serve(const Request& request, const std::function<void(const Reply&)>& respond);
     void RunDueEvents();
-    /// An action that no client has asked for, at that moment or now. What changes is pushed.
+    /// Runs an action that no client has asked for, and pushes its changes. `State::Now` is `moment` during the action,
+    /// or the current time if there is none.
     void Act(const std::function<void(State&)>& action, std::optional<int64_t> moment = {});
 
     std::vector<std::shared_ptr<Socket>> SocketsOf(const Audience& audience) const;
@@ -63,34 +64,35 @@ private:
 
     std::optional<Fault> TakeFault(const Request& request);
     std::optional<int> UserWith(const std::string& accessToken);
-    /// Whoever was signed out hears nothing more.
+    /// Cuts the sockets whose access token is no longer valid.
     void DropEndedSessions();
     Reply Answer(Call& call);
-    /// The caller's changes go into the answer, and the others' are pushed.
+    /// Adds the changes in the caller's state to the answer, and pushes those that concern others.
     void DeliverChanges(Call& call);
     void SendPushes();
-    /// Before the events that were due meanwhile.
+    /// Tells the features when time has jumped; see `Game::OnLeap`. This comes before the events that fell due
+    /// meanwhile.
     void BridgeLeap();
     void RunEvent(const State::Event& event);
     void TakeOffQueue(const State::Event& event);
     void ChangeSubscription(Call& call);
-    /// What the player may have missed, as it is by now.
+    /// Pushes the current values of all members whose earlier pushes the player may have missed.
     void PushAgain(int userId);
 
     State state;
     bool recordsRequests;
     std::vector<Request> requests;
     std::map<int, Client> clients;
-    /// When each player has last done something.
+    /// When each player last made a call that their client does not make by itself.
     std::map<int, int64_t> latestDeeds;
-    /// What players were pushed since they last opened a socket or were sent all of their state. They may have had no
-    /// socket by then, or have closed it.
+    /// The keys of the members that were pushed to each player since they last opened a socket or received their whole
+    /// state. These pushes may have been lost, because the player had no open socket.
     std::map<int, HashSet<std::string>> pushedMembers;
     std::map<int, Stopwatch> sinceLatestPush;
     std::vector<LaidFault> faults;
     FaultChoice chooseFault;
     std::vector<Delayed> delayed;
-    /// Stands still unless the last event could not be saved.
+    /// Runs only while events cannot be saved, and measures the time since the last attempt.
     Stopwatch sinceSaveFailed;
 };
 

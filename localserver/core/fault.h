@@ -8,13 +8,13 @@ namespace LocalServer {
 struct Fault {
     enum class Kind { Delay, Drop, DropInBody, CloseAfterAnswer, Reply };
 
-    /// Neither served nor answered until `Server::ReleaseDelayed`; without that, a time-out.
+    /// The request waits until `Server::ReleaseDelayed`. If that is never called, the client's request times out.
     static Fault Delay() { return {Kind::Delay}; }
     /// The connection is cut and the call not served.
     static Fault Drop() { return {Kind::Drop}; }
     /// The call is served, but the connection is cut in the middle of the answer.
     static Fault DropInBody() { return {Kind::DropInBody}; }
-    /// The call is served; then the connection is closed in the orderly way, as an idle one would be.
+    /// The call is served and answered. Then the connection is closed gracefully, like one that has been idle.
     static Fault CloseAfterAnswer() { return {Kind::CloseAfterAnswer}; }
     /// An error answer with the message under "exception".
     static Fault Refuse(const std::string& message, int status = 500) {
@@ -22,7 +22,8 @@ struct Fault {
     }
     /// A success whose body is not JSON.
     static Fault Garble() { return Answer(200, "<html>Gateway says hello"); }
-    /// Exactly this. On the socket the body is the frame's "response", left out when empty.
+    /// Answers with exactly this status and body. On the socket, the body becomes the frame's "response", which is left
+    /// out when the body is empty.
     static Fault Answer(int status, std::string body = {}) { return {Kind::Reply, {status, std::move(body)}}; }
 
     Kind kind;

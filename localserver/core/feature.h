@@ -5,19 +5,14 @@
 
 namespace LocalServer {
 
-/// A file's share of the game. Defining one is all that it takes to add it:
-///
-///     const Feature errands([](Game& game) {
-///         game.AddMember({.key = "errands"});
-///         game.AddCall("game/errands/start/", StartErrand);
-///     });
+/// What one source file adds to the game. Defining a `Feature` in that file is enough, since it registers itself:
 class Feature {
 public:
     using Share = void (*)(Game&);
 
     explicit Feature(Share share);
 
-    /// In no particular order.
+    /// Adds all features to the game, in no particular order.
     static void AddAll(Game& game);
 };
 

@@ -23,7 +23,7 @@ public:
         socket->Close(normalCloseCode, {});
     }
 
-    // Half a frame never reaches the client's code, so this is all that it would notice.
+    // A client never sees an incomplete frame. It only notices that the connection was cut.
     void RespondInPart(const Reply&) override { Drop(); }
     void Drop() override { socket->Drop(); }
 

@@ -12,7 +12,7 @@ struct RequestFrame {
     std::shared_ptr<Responder> responder;
 };
 
-/// Nothing when the text is not a request frame.
+/// Null when the text is not a request frame.
 std::optional<RequestFrame> ReadRequestFrame(std::string text, int connectionId, std::shared_ptr<Socket> socket);
 
 std::string PushFrame(const ValueDictionary& payload);

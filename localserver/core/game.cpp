@@ -15,7 +15,7 @@ namespace {
 constexpr const char* userIdKey = "user_id";
 constexpr int64_t secondsMadeUpFor = 3600;
 
-/// The next time after `due` that is not too long ago.
+/// When a recurring event that was due at `due` happens next. Skips the times that are too long ago to be made up for.
 int64_t NextTime(int64_t due, int64_t period, int64_t now) {
     const int64_t missed = std::max<int64_t>((now - secondsMadeUpFor - due) / period, 0);
     return due + (missed + 1) * period;
@@ -33,7 +33,7 @@ void Attempt(State& state, const std::string& subject, const std::function<void(
     }
 }
 
-/// What newcomers have had only since the save was last used.
+/// Adds the members that new players have and this player lacks, because the save is older than they are.
 void AddNewMembers(const Player& player) {
     for (const auto& [key, value] : World::Setting("new_player").AsDictionary()) {
         if (!player.Saved().Contains(key))
@@ -158,7 +158,7 @@ void Game::Serve(Call& call) const {
     const Handler* fallback = fallbacks.Find(request.path);
     if ((!route && !fallback) || request.method != "POST") {
         const std::string refusal = Format("The local server does not serve {0} {1}", request.method, request.path);
-        // Clients may say nothing of it.
+        // Logged here as well, since a client may ignore the refusal.
         Console::LogError(refusal);
         throw Refusal(refusal, 404);
     }

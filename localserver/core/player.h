@@ -4,19 +4,19 @@
 
 namespace LocalServer {
 
-/// One player's saved state, for as long as a call or an event lasts. Its members are saved in the form that
-/// answers carry them, so a handler changes them in place, and the player is sent whatever has changed.
+/// A player's saved state, for use during one call or event. Its members are saved in the form that answers have, apart
+/// from what `Member::complete` changes. A handler changes them in place, and the player is sent whatever has changed.
 class Player {
 public:
     /// Refuses the call when there is no such player.
     Player(State& state, int id);
     Player(const Player&) = default;
-    /// For lists, which hold players of one state.
+    /// Needed to sort and filter lists of players. Both players must belong to the same `State`.
     Player& operator=(const Player& other);
 
-    /// Those who play just now. For all players there are only `State::Cards`.
+    /// The players who are active at the moment. To search all players, use `State::Cards`, which does not load them.
     static std::vector<Player> Playing(State& state);
-    /// Those whose member at a dotted path has that number or text.
+    /// The players whose member at a dotted path has that number or text.
     static std::vector<Player> Where(State& state, const std::string& path, const Value& value);
 
     int Id() const { return id; }
@@ -25,20 +25,21 @@ public:
     const ValueDictionary& Saved() const { return saved; }
     /// For writing: adds the member when absent.
     Value& operator[](std::string_view member) const { return saved[member]; }
-    /// A member that holds rows by id. A row that has ended stays as null, which is how the client is told.
+    /// A member that holds rows by id. To remove a row, set it to null, so that the client is told that it is gone.
     ValueDictionary Rows(std::string_view member) const { return DictionaryAt(saved, member); }
-    /// Null when there is none.
+    /// Null when there is no such row.
     const Value& Row(std::string_view member, const DocumentId& rowId) const;
-    /// For changing a row. Refuses the call when there is none.
+    /// Returns a row that can be changed. Refuses the call when there is no such row.
     ValueDictionary RequireRow(std::string_view member, const DocumentId& rowId,
                                const char* refusal = "You have no such thing.") const;
 
-    /// Dictionaries in the patch merge with what is there; anything else replaces it.
+    /// Merges the patch into the saved state. Dictionaries are merged at every depth. Any other value replaces the old
+    /// one.
     void Patch(const ValueDictionary& patch) const;
 
-    /// Plans an event that concerns this player.
+    /// Schedules an event whose handler receives this player.
     void Schedule(int64_t due, std::string_view event, const ValueDictionary& arguments = {}) const;
-    /// Has those that are planned happen so much later.
+    /// Postpones all scheduled events of that name that concern this player.
     void PutOff(std::string_view event, int64_t seconds) const;
 
     State& state;

@@ -8,7 +8,7 @@ using namespace Engine;
 /// Ends a call with an error answer that carries the message, and undoes what the call changed.
 struct Refusal : Error {
     explicit Refusal(const std::string& message, int status = 400) : Error(message), status(status) {}
-    /// With more for the client to know: `Refusal("That plot is taken.", {{"nearest_plot", id}})`.
+    /// Adds further members to the answer: `Refusal("That plot is taken.", {{"nearest_plot", id}})`.
     Refusal(const std::string& message, ValueDictionary members, int status = 400)
         : Error(message), status(status), members(std::move(members)) {}
 

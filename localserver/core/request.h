@@ -9,7 +9,7 @@ using Headers = std::vector<std::pair<std::string, std::string>>;
 
 /// What a client sent: an HTTP call, the opening of its socket, or a frame on that socket.
 struct Request {
-    /// The path under which the opening of a socket is recorded and can be made to fail.
+    /// The path of a request that opens a socket. Tests use it to find such requests and to make them fail.
     static constexpr const char* handshake = "";
 
     /// "POST", "SUBSCRIBE" or "UNSUBSCRIBE"; "GET" for a handshake.
@@ -19,15 +19,16 @@ struct Request {
     Headers headers;
     /// The form or the frame as it arrived.
     std::string body;
-    /// A frame's query, or a form's fields as texts; a repeated field is a list.
+    /// The "query" of a frame, or the fields of a form. A form's fields are texts, and a repeated field is a list of
+    /// texts.
     ValueDictionary parameters;
     bool overSocket = false;
-    /// Empty without a login. A frame has that of its socket's handshake.
+    /// Empty when the client is not logged in. A frame has the token with which its socket was opened.
     std::string accessToken;
     /// The same for all requests that shared a connection.
     int connectionId = 0;
 
-    /// The first header of that name, whatever its case.
+    /// The first header of that name, ignoring upper and lower case.
     std::optional<std::string> Header(std::string_view name) const;
 };
 

@@ -14,7 +14,7 @@ enum class RewardType {
     ClanChestExperience = 9,
     ClanChestKeys = 10,
     ClanChest = 12,
-    /// These two go to all in the crew, but the last not to who gives it.
+    /// A chest for everybody in the player's crew. `CrewmatesClanChest` is the same, but the player gets none.
     SharedClanChest = 13,
     Energy = 14,
     HeroUnlock = 15,
@@ -23,7 +23,7 @@ enum class RewardType {
     Video = 300,
 };
 
-/// An amount of something, given or asked for. For a requirement the amount is its level.
+/// An amount of something that a player receives or pays. For a requirement, the amount is its level.
 struct Reward {
     RewardType type;
     int id;
@@ -35,13 +35,13 @@ struct Reward {
     bool operator==(const Reward&) const = default;
 };
 
-/// How a type of reward is given and taken; see `Game::AddReward`.
+/// How rewards of one type are granted and charged; see `Game::AddReward`.
 struct RewardRules {
-    /// Where the amount that the player has is written. Without it, the reward cannot be charged.
+    /// Returns the saved amount that the player owns, to be changed. Without this, the reward cannot be charged.
     std::function<Value&(const Player&, int id)> holding;
-    /// For what is more than an amount.
+    /// Grants the reward. Only needed where it takes more than adding to the amount that the player owns.
     std::function<void(const Player&, const Reward&)> grant;
-    /// For "You do not have enough ...".
+    /// Returns the name for the refusal "You do not have enough ...".
     std::function<std::string(int id)> nameOf;
 };
 

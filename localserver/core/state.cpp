@@ -20,7 +20,7 @@ Container ContainerAt(const ValueDictionary& parent, std::string_view key) {
 
 constexpr const char* clockKind = "clock";
 constexpr const char* playersKind = "players";
-/// Times are whole seconds.
+/// In seconds. Smaller differences are no jump in time, since times are rounded to whole seconds.
 constexpr double clockTolerance = 2;
 
 std::string TextOf(const ValueDictionary& content) {
@@ -140,7 +140,7 @@ const std::map<int, ValueDictionary>& State::Cards() {
             const int id = *outdatedCards->begin();
             cards.erase(id);
             try {
-                // A call may have asked for somebody who is not there.
+                // A refused call may have asked for a player who does not exist.
                 if (Find(playersKind, id))
                     cards[id] = game.CardOf({*this, id});
             } catch (const std::exception& error) {
@@ -159,7 +159,7 @@ int State::NextId(std::string_view kind) {
 
 void State::Schedule(int64_t due, std::string_view event, const ValueDictionary& arguments) {
     game.RequireEvent(event);
-    // Their alphabetical order is that of time.
+    // `NextDueEvent` takes the first id in alphabetical order, so the id begins with the time when the event is due.
     const std::string id = Format("{0:D12}-{1:D9}", due, NextId(eventKind));
     const ValueDictionary saved = Document(eventKind, id);
     saved["due"] = due;
@@ -168,7 +168,7 @@ void State::Schedule(int64_t due, std::string_view event, const ValueDictionary&
 }
 
 void State::Push(Audience audience, const ValueDictionary& payload) {
-    // What is pushed may change again before the action has ended.
+    // Sends a copy, because the payload may still change before the action ends.
     pushes.push_back({std::move(audience), Value(payload).DeepClone().AsDictionary()});
 }
 
@@ -188,7 +188,7 @@ int64_t State::CurrentTime() {
                   time = static_cast<int64_t>(DateTime::UtcNow().ToUnixSeconds()) + secondsAdvanced;
     const TimeSpan moment = Clock::Current().Monotonic();
     const double secondsPassed = (moment - std::exchange(latestMoment, moment)).TotalSeconds();
-    // A clock that was behind needs no help once it has been put right.
+    // No offset is needed once the system's clock has caught up with the server's time.
     const int64_t neededOffset = std::max<int64_t>(before - time, 0);
     if (neededOffset > clockOffset)
         leap = clockOffset - neededOffset;
@@ -200,7 +200,7 @@ int64_t State::CurrentTime() {
 }
 
 int64_t State::MidnightAfter(int64_t time) const {
-    // By the system's calendar.
+    // The day ends at midnight by the system's clock, so the offset is removed here and added again below.
     const DateTime today = DateTime::FromUnixSeconds(static_cast<double>(time - clockOffset)).ToLocalTime().Date();
     return static_cast<int64_t>((today + TimeSpan::FromDays(1)).ToUnixSeconds()) + clockOffset;
 }
@@ -212,7 +212,7 @@ void State::AdvanceClock(int64_t seconds) {
 }
 
 Database::Change State::SavedClock() {
-    // The offset may change with the time.
+    // `CurrentTime` may change the offset, so it is called first.
     const int64_t time = CurrentTime();
     return {clockKind, clockKind,
             Json::Write(ValueDictionary{{"offset", clockOffset + secondsAdvanced}, {"time", time}})};

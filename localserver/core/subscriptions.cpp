@@ -5,7 +5,7 @@
 namespace LocalServer {
 namespace {
 
-/// More than any client has of one channel.
+/// For one channel. No client needs that many.
 constexpr size_t mostQueries = 50;
 
 bool Covers(const Value& subscribed, const Value& wanted) {

@@ -5,20 +5,21 @@
 namespace LocalServer {
 using namespace Engine;
 
-/// Whom a push is for. What is left out does not narrow it.
+/// Who receives a push. Each member that is set narrows the audience.
 struct Audience {
-    /// Those subscribed to this channel, such as "game/subscribe/group_chat/"...
+    /// Only sockets that have subscribed to this channel, such as "game/subscribe/group_chat/".
     std::string channel;
-    /// ...with a query that has these members, or lists that hold them. Of a list here, one will do.
+    /// Only subscriptions whose query has these members. Where a value is a list, one common item is enough.
     ValueDictionary where;
     std::optional<int> userId;
     std::optional<int> exceptUserId;
 };
 
-/// The channels of one socket.
+/// The channels to which one socket has subscribed.
 class Subscriptions {
 public:
-    /// A query with "replace" takes the place of the channel's earlier ones. Of too many, the oldest makes room.
+    /// A query with "replace" replaces the earlier queries for the channel. When there are too many, the oldest is
+    /// dropped.
     void Add(const std::string& channel, const ValueDictionary& query);
     void Remove(const std::string& channel, const ValueDictionary& query);
 

@@ -13,7 +13,7 @@ namespace {
 
 using Texts = std::map<std::string, std::string>;
 
-/// By name, without its extension.
+/// The texts of all JSON files in a folder, by file name without extension.
 Texts ReadFolder(const std::filesystem::path& folder) {
     Texts texts;
     for (const auto& file : std::filesystem::directory_iterator(folder)) {

@@ -9,17 +9,17 @@ class World {
 public:
     /// In alphabetical order.
     static const std::vector<std::string>& TableNames();
-    // What these return is shared by all calls: change a `DeepClone()` of it, not itself.
+    // These return values that all calls share, so they must not be changed. Make a `DeepClone()` to change one.
 
     /// Refuses the call when there is no such table.
     static const Value& Table(const std::string& name);
     /// Refuses the call when the table has no such row.
     static const Value& RequireRow(const std::string& table, int id);
-    /// What the client never sees as a table: a file of `data/server/`, or all files of a folder there,
-    /// laid together.
+    /// A file of `data/server/`, or the merged content of all files in a folder there. Clients do not get these as
+    /// tables.
     static const Value& Setting(const std::string& name);
 
-    /// Rises whenever the tables differ from those that this state last saw.
+    /// Increases whenever the tables have changed since the server last used them with this save.
     static int Version(State& state);
 };
 
