@@ -4,10 +4,11 @@
 
 namespace LocalServer {
 
-/// What a march does at a site for a while. A rally's has a second one with the same id, where its joiners gather.
+/// Adds what a march does at a site for a while, such as a fight. A rally has a second activity with the same id, where
+/// the marches that join it gather.
 ValueDictionary AddActivity(const Player& owner, const ValueDictionary& march, const ValueDictionary& site,
                             ActivityType type, std::optional<int64_t> id = {});
-/// The march is busy with it from now on. Its end is up to whoever handles `activityEndEvent`.
+/// Stations the march at the activity and schedules `activityEndEvent`, whose handler ends the activity.
 void StartActivity(const Player& owner, const ValueDictionary& march, const ValueDictionary& activity, int seconds);
 
 constexpr const char* activityEndEvent = "activity_ends";

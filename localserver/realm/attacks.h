@@ -5,16 +5,17 @@
 
 namespace LocalServer {
 
-/// Whether it is a player who is attacked: at home, at a job or in a lobby.
+/// Whether a march with this intent attacks another player, at home, at a job or in a lobby.
 bool IsAttack(Intent intent);
-/// Refuses the call unless the player may attack who lives or is there. Gives up the player's own shield.
+/// Refuses the call unless the player may attack the home at this site, or the march there that the call names. Ends
+/// the player's own shield, and prevents a new one for a while.
 void PrepareAttack(const Call& call, const Player& player, const ValueDictionary& site, Intent intent);
-/// The march that another attacks, as long as it is still there.
+/// The march that `march` attacks, or null when that can no longer be attacked at the site.
 std::optional<ValueDictionary> TargetOf(State& state, const ValueDictionary& march);
 
-/// Why a march cannot attack any more now that it is there, if so.
+/// The reason why a march that has arrived can no longer attack, or null when it can.
 std::optional<Outcome> ObstacleTo(State& state, const ValueDictionary& march, const ValueDictionary& site);
-/// Tells the attackers, and a target whom that concerns, why there was no fight.
+/// Reports to the attackers why there was no fight. The target is only told about an attack that was called off.
 void ReportInterruption(const Player& owner, const ValueDictionary& march, const ValueDictionary& site,
                         Outcome outcome);
 

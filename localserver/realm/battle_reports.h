@@ -17,17 +17,18 @@ enum class Outcome {
     HasLeft = 13,
 };
 
-/// What clients show of an encounter. It has no rounds when that was not played.
+/// The report of an encounter, as clients show it. It has no rounds unless the encounter was played.
 ValueDictionary ReportOn(const Encounter& encounter, const ValueDictionary& site, Outcome outcome);
 
-/// Its id is one of an activity, or of none. Clients keep the first copy that they get, so it must be whole by then.
-/// Returns the document, which has room for more.
+/// Saves a report. `id` is that of the fight's activity. If there is no such activity, it is a new id from the same
+/// sequence. The report must be complete, because clients keep the first version that they get. Returns the document,
+/// in which the caller can save more about the fight.
 ValueDictionary KeepReport(State& state, int64_t id, const ValueDictionary& report);
 ValueDictionary DocumentOfReport(State& state, int64_t id);
-/// Unless the inbox of somebody who was in it still leads there.
+/// Removes a report, unless a player who took part still has a notice of it in their inbox.
 void ForgetReport(State& state, int64_t id);
 
-/// The players in a report, of either side or of both.
+/// The players who took part, on one side or on both.
 std::vector<Player> PlayersIn(State& state, const Value& report, std::optional<Side> side = {});
 /// Tells a player that there is a report to read.
 void AnnounceReport(const Player& player, const Value& report);

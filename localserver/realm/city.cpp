@@ -19,7 +19,7 @@ namespace {
 constexpr const char* cityKey = "user_city";
 constexpr const char* returnEvent = "site_returns";
 constexpr const char* leaveEvent = "player_leaves_city";
-/// No client expects its own home to go while it is still there.
+/// The home of a deleted player stays for this long, because a client that is still open expects to find its own home.
 constexpr int secondsToLeave = 10;
 constexpr int secondsUntilReturn = 60;
 constexpr int livingRoomId = 1;
@@ -35,7 +35,7 @@ std::vector<ValueDictionary> SitesIn(State& state, int worldId) {
     return sites;
 }
 
-/// The size of a site is what it has left to give, or what a fund still takes.
+/// The "size" of a site is the amount that a job can still pay, or that a fund still accepts.
 ValueDictionary NewSite(const Value& description) {
     const ValueDictionary site = description.DeepClone().AsDictionary();
     const int level = site.At("level").As<int>();
@@ -59,7 +59,7 @@ ValueDictionary NewSite(const Value& description) {
     return site;
 }
 
-/// Whether one site is left on the tile, which clients then take for no building.
+/// Whether only one site is left on the tile. Clients would then no longer show a building there.
 bool IsBuildingDeserted(State& state, const ValueDictionary& site) {
     const std::vector<ValueDictionary> sites = SitesIn(state, site.At("world_id").As<int>());
     return std::ranges::count_if(sites, [&](const ValueDictionary& other) {
@@ -79,7 +79,7 @@ void Settle(const Player& player, int worldId, Tile plot) {
     player[cityKey] = ValueDictionary{{"site_object_id", player.Id()}, {"shield_expiry_time", 0}};
 }
 
-/// Players live in the centre, and the cast at the edge. When a city is full, newcomers live in the next.
+/// Players get a home near the centre, and neighbours at the edge. When a world is full, the next one is used.
 void MoveIn(const Player& player) {
     for (const ValueDictionary& world : AllWorlds()) {
         const int worldId = world.At("world_id").As<int>();
@@ -89,7 +89,8 @@ void MoveIn(const Player& player) {
     }
 }
 
-/// With the first login, since a save may be older than the city.
+/// Adds all sites and the neighbours' homes, if there are none yet. This is done at a login, not only in a new save,
+/// since some saves are older than the city.
 void BuildCity(State& state) {
     if (!state.Ids(sitesKind).empty())
         return;
@@ -106,7 +107,7 @@ void BuildCity(State& state) {
     }
 }
 
-/// Those that an earlier server has placed may hold more than they do now.
+/// Reduces the jobs that an earlier version of the server has added with more to give than they have now.
 void CapJobs(State& state) {
     for (const ValueDictionary& site : AllObjects(state, sitesKind)) {
         if (site.At("object_type") != Value(SiteType::Job))
@@ -128,7 +129,7 @@ void ShowCity(Call& call) {
     gameState["world_state"] = AffairsOf(player);
 }
 
-/// Those who are there or on their way. Whoever is busy comes home by themselves.
+/// Calls back the heroes who idle in a lobby or are on the way there. All others come home when they have finished.
 void CallIdlersHome(const Player& player) {
     for (const ValueDictionary& march : MarchesOf(player)) {
         if (IntentOf(march) == Intent::Idle && !IsReturning(march))
@@ -256,7 +257,7 @@ ValueDictionary AddSite(State& state, const Value& description) {
 
 int HealthOf(const ValueDictionary& site) {
     int health = 0;
-    // One that stands there for a quest is marked as such with a component without a size.
+    // A site that was made for a quest also has a component without a size, which marks it.
     for (const Value& component : site.At("components").AsList())
         health += component.Get("size").AsOr(0);
     return health;

@@ -34,7 +34,7 @@ bool WasThere(const Value& report, const Player& owner, const std::string& heroT
     return false;
 }
 
-/// The first thing that the player could have done.
+/// Says what would have helped: the first hero who was absent or, if all of them were there, some general advice.
 std::string AdviceFor(const Player& loser, const Value& report) {
     for (const auto& [type, hero] : loser.Rows("user_heroes")) {
         if (hero.Get("active") == Value(true) && !WasThere(report, loser, type))
@@ -45,12 +45,12 @@ std::string AdviceFor(const Player& loser, const Value& report) {
            "everybody away. It is in the menu, under Security.";
 }
 
-/// A letter is markup, and no tag begins like this.
+/// Letters are markup. An invisible space after each "<" keeps a player's name from being read as a tag.
 std::string Literal(const Value& name) {
     return ReplaceAll(name.AsText(), "<", "<\u200B");
 }
 
-/// A link, since the city is large.
+/// A link that shows the home on the map.
 std::string AddressOf(const ValueDictionary& home) {
     return Format("<link=\"rl:{0},{1},-1\">X:{0} Y:{1}</link>", home.At("x"), home.At("y"));
 }

@@ -4,8 +4,8 @@
 
 namespace LocalServer {
 
-/// For whoever was beaten at home: an hour's peace, and a letter about who took what, what would have helped, and where
-/// they live.
+/// Called when a player was beaten at home. Gives them a shield for an hour, and sends a letter that says what was
+/// taken, what would have helped, and where the winner lives.
 void ConsoleLoser(const Player& loser, const Value& report);
 
 } // namespace LocalServer

@@ -19,7 +19,7 @@ bool AreCrewmates(const Player& one, const Player& other) {
     return CrewIdOf(one) && CrewIdOf(one) == CrewIdOf(other);
 }
 
-/// Whether it is on the way to the home or there, but not on the way back.
+/// Whether the march defends that home or is on the way there to do so.
 bool IsFor(const ValueDictionary& march, const ValueDictionary& home) {
     return IntentOf(march) == Intent::Defend && DestinationOf(march) == ObjectKey(home);
 }
@@ -82,7 +82,7 @@ std::vector<ValueDictionary> DefendersAtHome(const Player& player) {
             hero.Get("health").As<int>() > 0 && !Timer::IsRunning(player, TimerType::HeroHealing, std::stoi(type)))
             defenders.push_back(hero.AsDictionary());
     }
-    // They face an attacker one after the other, and there are only a few rounds.
+    // The healthiest hero comes first. They face an attacker one after the other, and there are only a few rounds.
     SortBy(defenders, [](const ValueDictionary& hero) { return -hero.At("health").As<int>(); });
     return defenders;
 }

@@ -4,23 +4,25 @@
 
 namespace LocalServer {
 
-// A home is defended by the heroes who are there for that, and by those of crewmates who have come to help.
+// A home is defended by the owner's heroes who are set to defend it, and by heroes that crewmates have sent to help.
 
-/// Refuses the call unless the player may help to defend that home. Gives up the player's own shield.
+/// Refuses the call unless the player may help to defend that home. Ends the player's own shield.
 void PrepareDefence(const Player& player, const ValueDictionary& home);
-/// For a march that has just set out.
+/// Counts a march that has just set out among the helpers of that home.
 void JoinDefence(State& state, const ValueDictionary& march, const ValueDictionary& home);
-/// False for one who is not welcome any more.
+/// Stations a march that has arrived to help. Returns false when the home has moved or its owner is no longer a
+/// crewmate.
 bool StayToDefend(const Player& helper, const ValueDictionary& march, const ValueDictionary& home);
-/// Counts again who is there or on the way.
+/// Updates the number of helpers that clients show at the home. It includes those that are still on the way.
 void UpdateDefence(State& state, const ValueDictionary& home);
 
 /// The player's own heroes who are at home to defend it.
 std::vector<ValueDictionary> DefendersAtHome(const Player& player);
-/// The marches of crewmates that have arrived.
+/// The marches of crewmates that have arrived to defend the home.
 std::vector<ValueDictionary> HelpersAt(State& state, const ValueDictionary& home);
 
-/// Ends what the player does for others, and others do for the player, unless they are still in one crew.
+/// Called when a player has left a crew. Sends home the player's heroes who defend a former crewmate, and the heroes of
+/// former crewmates who defend the player.
 void EndFormerDefence(const Player& player);
 
 } // namespace LocalServer

@@ -11,13 +11,13 @@ namespace LocalServer {
 enum class Side { Attacking, Defending };
 enum class OwnerType { Player, World };
 
-/// A round is about one of these, in this order.
+/// Each round compares one of these stats, in this order.
 constexpr std::array fightStats{"fitness", "wits", "charm", "luck", "style"};
 
 struct Fighter {
     struct Skill {
         std::string id;
-        /// The stat that it raises.
+        /// The stat that the skill raises.
         std::string stat;
         int bonus;
     };
@@ -26,35 +26,35 @@ struct Fighter {
     int health;
     Dictionary<std::string, int> stats;
     std::vector<Skill> skills;
-    /// What the player's hired allies add to a stat, as a share of it.
+    /// What the player's hired allies add to a stat, as a fraction of it.
     Dictionary<std::string, float> allies;
-    /// Further members of the report's record.
+    /// Further members of the fighter's record in the report, such as "hero_rank".
     ValueDictionary record;
-    /// Within the encounter.
+    /// Unique within the encounter, which assigns it.
     int id = 0;
 };
 
-/// Those whom one player, or one of the city's own sites, has in a fight.
+/// The fighters that one player or one rival's site has in an encounter.
 struct Party {
     Side side;
     OwnerType ownerType;
     int64_t ownerId;
-    /// Further members of the report's record, such as "owner_name".
+    /// Further members of the party's record in the report, such as "owner_name".
     ValueDictionary record;
     std::vector<Fighter> fighters;
-    /// Within the encounter.
+    /// Unique within the encounter, which assigns it.
     int id = 0;
 
-    /// The first who can go on, or null.
+    /// The first fighter who has health left, or null.
     Fighter* Front();
 };
 
-/// The parties, and the rounds as a report has them.
+/// A fight between several parties. It notes the rounds in the form that reports have.
 struct Encounter {
-    /// The first of a side is its main one.
+    /// The first party of each side is its main one. The report names it as the attacker or the defender.
     explicit Encounter(std::vector<Party> parties);
 
-    /// Fights it out.
+    /// Plays rounds until one side has no fighter left, or the last round is over.
     void Play();
     void WriteTo(const ValueDictionary& report) const;
 
@@ -62,10 +62,11 @@ struct Encounter {
     bool IsWonByAttackers() const;
 
     std::vector<Party> parties;
-    /// The defenders are helped. A fresh one needs it in every round, since the score counts them all.
+    /// Whether the attackers help the defenders instead of fighting them. A defender with full health then lasts for
+    /// all rounds, because every round adds to the score.
     bool isTogether = false;
     ValueList turns;
-    /// What both sides have put in together.
+    /// The sum of both sides' ratings in all rounds.
     int64_t score = 0;
 
 private:
@@ -75,7 +76,7 @@ private:
         int rating;
     };
 
-    /// Whom the parties of a side have in front, in one round.
+    /// The front fighters of a side's parties in one round, with the sums of their ratings and their damage.
     struct Line {
         std::vector<Front> fronts;
         int rating = 0;
@@ -85,7 +86,8 @@ private:
     void PlayRound();
     Line LineUp(Side side, const std::string& stat);
     int Rate(const Party& party, const Fighter& fighter, const std::string& stat);
-    /// Only the first is hurt: somebody of the main party, as long as that has anybody.
+    /// Applies the damage of a round. Only the first fighter of the line is hurt, who belongs to the main party as long
+    /// as that has anybody left.
     void Endure(const Line& line, int damage, const std::string& stat, const ValueDictionary& turn,
                 const std::string& role);
     void NoteHero(const Front& front, const std::string& stat, int loss);

@@ -61,7 +61,7 @@ PlayerHandler LookUp(const char* member) {
 
 PlayerHandler View(const char* member) {
     return [member](Call& call, const Player& player) {
-        // A client can still show one that is no longer kept.
+        // A client may still show a report that the server has already removed.
         if (const Value& report = player.Row(member, call.Long("instance_id")); report.IsDictionary())
             report.AsDictionary()["viewed"] = true;
     };

@@ -10,11 +10,11 @@ struct Lesson {
     int64_t after = 0;
 };
 
-/// Tells the player what a job has paid. One that was left early still counts. It pays nothing to whoever
-/// came too late.
+/// Reports to the player what a job has paid. A job that was left early is reported like any other. A march that came
+/// too late gets a report without pay.
 void ReportGathering(const Player& owner, const ValueDictionary& march, const ValueDictionary& work,
                      const ValueDictionary& job, const Reward& pay, const Lesson& lesson);
-/// Tells the player what has reached a fund, and how that was thanked for.
+/// Reports to the player what they gave to a fund, and what they received for it.
 void ReportDumping(const Player& owner, const ValueDictionary& visit, const ValueDictionary& fund, const Reward& gift,
                    const std::vector<Reward>& thanks);
 

@@ -4,12 +4,12 @@
 
 namespace LocalServer {
 
-// Who takes part in a fight, with what they bring.
+// Makes the parties of an encounter out of players' heroes and out of rivals.
 
 Party PartyOf(const Player& player, Side side, const std::vector<ValueDictionary>& heroes);
 Party RivalsAt(const ValueDictionary& site);
 
-/// What all heroes of the player could bring together.
+/// The sum of all fighting stats of the player's heroes, including their skills.
 int64_t PowerOf(const Player& player);
 
 } // namespace LocalServer

@@ -18,7 +18,7 @@ namespace LocalServer {
 namespace {
 
 constexpr int collaborative = 1;
-/// What becomes of the heroes, by their ids in the encounter.
+/// The key under which a report's document has the health that is left to each fighter, by the fighter's id.
 constexpr const char* healthKey = "health";
 
 enum class MarchState { Win = 2, Loss = 3 };
@@ -52,21 +52,22 @@ std::vector<Party> DefendersOf(State& state, const ValueDictionary& march, const
     return DefendersAt(state, site);
 }
 
-/// The march, and those who came along.
+/// The march, followed by those that have joined its rally.
 std::vector<ValueDictionary> Together(State& state, const ValueDictionary& march) {
     std::vector<ValueDictionary> marches = JoinersOf(state, march);
     marches.insert(marches.begin(), march);
     return marches;
 }
 
-/// What a loser has to give up.
+/// Takes the winners' loot from the losing player, and returns it for the report.
 ValueList SpoilsOf(State& state, const ValueDictionary& march, const ValueDictionary& site) {
     const auto target = TargetOf(state, march);
     const std::vector<ValueDictionary> winners = Together(state, march);
     return target ? ShareLootOf(OwnerOf(state, *target), *target, winners) : ShareSpoils(OwnerOf(state, site), winners);
 }
 
-/// Where players work together, the row of "pve_reward_tiers" that the score has reached; or null.
+/// The row of "pve_reward_tiers" that the score has reached, or null. Only rivals with whom players collaborate have
+/// such rows.
 Value TierFor(const Value& definition, int64_t score) {
     Value reached;
     for (const auto& [key, tier] : definition.Get("pve_reward_tiers").AsOr<ValueDictionary>()) {
@@ -77,7 +78,7 @@ Value TierFor(const Value& definition, int64_t score) {
     return reached;
 }
 
-/// What a rival pays each of the winners.
+/// What each of the winners gets from a rival, for the report.
 ValueList PayOf(const Value& definition, int64_t score, const std::vector<Player>& winners) {
     const bool isTogether = IsCollaborative(definition);
     const Value tier = isTogether ? TierFor(definition, score) : Value();
@@ -103,14 +104,15 @@ ValueDictionary WriteHealth(const Encounter& encounter) {
     return left;
 }
 
-/// The march that carries a hero of the player's, if any does.
+/// The march with which the hero is out, or null.
 std::optional<ValueDictionary> MarchOf(const Player& player, const ValueDictionary& hero) {
     if (hero.Get("location_id").IsNull())
         return std::nullopt;
     return FindObject(player.state, marchesKind, {marchType, hero.At("location_id").As<int64_t>()});
 }
 
-/// Gives an attacker's march what the report promises.
+/// Gives an attacker's march the loot that the report lists. After a victory over a rival, the hero also gains
+/// experience.
 void TakeLoot(const Player& owner, const ValueDictionary& march, const Value& report) {
     if (report.Get("attacker_victory") == Value(true) && report.Get("defender_type") == Value(OwnerType::World)) {
         Learn(owner, march, World::RequireRow("pves", report.Get("defender_group_id").As<int>()));
@@ -140,7 +142,8 @@ void BringHome(State& state, const Value& report, const Value& participant, cons
     }
 }
 
-/// Somebody else may have been there at the same time.
+/// Reduces the rivals' health to what this fight has left. It may be lower already, since others can fight them at the
+/// same time.
 void WearDown(State& state, const ValueDictionary& site, const Value& rivals, const Value& health) {
     for (const auto& [id, rival] : rivals.Get("encounter_heroes").AsDictionary()) {
         for (const Value& component : site.At("components").AsList()) {
@@ -149,7 +152,7 @@ void WearDown(State& state, const ValueDictionary& site, const Value& rivals, co
                                              std::min(component.Get("size").As<int>(), health.Get(id).As<int>()));
         }
     }
-    // Of several, clients show the first.
+    // Rivals without health are removed, because clients show the first one in the list.
     std::erase_if(site.At("components").AsList().Items(),
                   [](const Value& component) { return component.Get("size") == Value(0); });
     if (HealthOf(site) == 0)
@@ -178,7 +181,7 @@ void BeginFight(const Player& owner, const ValueDictionary& march, const ValueDi
     report["start_time"] = activity.At("start_time");
     report["end_time"] = activity.At("end_time");
     report["is_rally"] = IsRally(march);
-    // Whoever helps is paid for what they did, even if it was too much for them.
+    // Players who collaborate are paid for their score, even when they have not won.
     if (encounter.IsWonByAttackers() || encounter.isTogether)
         report["encounter_loot"] =
             IsRival(site) ? PayOf(DefinitionOf(site), encounter.score, PlayersIn(owner.state, report, Side::Attacking))

@@ -5,15 +5,16 @@
 
 namespace LocalServer {
 
-/// The march's owner, and those who came along.
+/// The party of the march's owner, followed by those of the players who have joined the rally.
 std::vector<Party> AttackersOf(const Player& owner, const ValueDictionary& march);
 
-/// Decides the fight, and writes its report under the activity's id.
+/// Plays the whole fight, and saves its report under the activity's id. `EndFight` applies the result later.
 void BeginFight(const Player& owner, const ValueDictionary& march, const ValueDictionary& activity,
                 const ValueDictionary& site);
-/// Whether the attackers have won. The site may have gone meanwhile.
+/// Applies the result of the fight, and returns whether the attackers have won. `site` is null when it no longer
+/// exists.
 bool EndFight(State& state, const ValueDictionary& activity, const std::optional<ValueDictionary>& site);
-/// How it would go at that player's home just now.
+/// Whether that hero would win alone against those who defend the host's home now.
 bool WouldWin(const Player& attacker, int heroType, const Player& host);
 
 } // namespace LocalServer

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// The polls of the city, and the questions about single objects.
+// The calls with which clients poll the city, or ask about single objects.
 
 namespace LocalServer {
 namespace {
@@ -48,7 +48,7 @@ void GetCity(Call& call, const Player& player) {
     call.answer["world_state"] = WorldStateOf(player);
 }
 
-/// Everything of the player's, and what became of the object whose time was up.
+/// Answers with all of the player's objects, and with the march or activity that the client expects to have ended.
 void GetUserState(Call& call, const Player& player) {
     const ObjectKey key(call.Int("object_type"), call.Long("object_id"));
     const ValueDictionary worldState = WorldStateOf(player);

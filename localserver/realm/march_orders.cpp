@@ -5,7 +5,7 @@
 #include "localserver/timers/timer.h"
 #include "runtime/format.h"
 
-// The calls by which players send their heroes out, on and home again.
+// The calls with which players send their heroes out, on to another site, or home.
 
 namespace LocalServer {
 namespace {
@@ -15,7 +15,7 @@ ValueDictionary TargetOf(const Call& call, const Player& player) {
     const auto isThere = [&](const char* axis) {
         return site->At(axis) == Value(call.Int(Format("target_{0}", axis)));
     };
-    // Players move house.
+    // A home may have moved since the client last saw it.
     if (!site || site->At("world_id") != Value(WorldIdOf(player)) || !isThere("x") || !isThere("y") || !isThere("z"))
         throw Refusal("There is nobody there any more.");
     return *site;

@@ -20,19 +20,20 @@ namespace {
 
 constexpr const char* lootKey = "user_march_rewards";
 constexpr const char* arrivalEvent = "march_arrives";
-/// Loot can be looked at on the way, however short that is.
+/// How long a march with loot waits before it goes home. The player can then look at the loot, however short the way
+/// is.
 constexpr int secondsToPack = 5;
 constexpr const char* speedAttribute = "march_speed_bonus";
 constexpr float percentBase = 10000;
 constexpr int avatarComponent = 6;
 
-/// Whose picture the march carries, apart from its hero.
+/// Whose avatar a component of the march shows.
 enum class Picture { Owner = 1, Target = 2 };
 
 struct Place {
     Tile tile;
     int z;
-    /// Null on the open street.
+    /// Null for a place on the way between two sites.
     std::optional<ObjectKey> site;
 
     static Place Of(const ValueDictionary& site) {
@@ -48,7 +49,7 @@ void Write(const ValueDictionary& march, const std::string& end, const Place& pl
     march[end + "_site_object_id"] = place.site ? Value(place.site->id) : Value();
 }
 
-/// Buildings with several sites take time to enter and to leave.
+/// How many seconds it takes to enter or leave a tile. Only buildings with several sites take any time.
 int DelayAt(const Player& owner, Tile tile) {
     const auto sites = std::ranges::count_if(SitesAround(owner), [&](const ValueDictionary& site) {
         return Tile{site.At("x").As<int>(), site.At("y").As<int>()} == tile;
@@ -56,7 +57,7 @@ int DelayAt(const Player& owner, Tile tile) {
     return sites > 1 ? World::Setting("config").Get("multisite_march_delay").As<int>() : 0;
 }
 
-/// In tiles per second. Everybody comes home equally fast, whatever they were out for.
+/// In tiles per second. The intent of a march changes its speed, but not on the way home.
 float SpeedOf(const Player& owner, const ValueDictionary& march, const Place& to) {
     const bool comesHome = to.site == ObjectKey(SiteType::Home, owner.Id());
     const Value& multipliers = World::Setting("config").Get("march_speed_multipliers");
@@ -84,7 +85,7 @@ void Walk(const Player& owner, const ValueDictionary& march, const Place& from, 
     owner.Schedule(arrives, arrivalEvent, {{"march_id", march.At("object_id")}});
 }
 
-/// Where it is now, on the way or at its destination.
+/// Where the march is now, on the way or at its destination.
 Place PlaceOf(const Player& owner, const ValueDictionary& march) {
     const auto number = [&](const char* key) { return march.At(key).As<int>(); };
     const Tile to{number("destination_x"), number("destination_y")};
@@ -131,7 +132,7 @@ void ComeHome(const Player& owner, const ValueDictionary& march) {
 
 void Arrive(const Player& owner, const ValueDictionary& arguments) {
     const auto march = FindObject(owner.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()});
-    // It may have turned back or gone elsewhere since.
+    // The march may have turned back or gone elsewhere since this arrival was scheduled.
     if (!march || IsStationed(*march) || march->At("arrival_time") != Value(owner.Now()))
         return;
     if (IsReturning(*march))
@@ -163,7 +164,7 @@ std::optional<int64_t> DetailOf(const ValueDictionary& march, Detail detail) {
 
 void SetDetail(const ValueDictionary& march, Detail detail, const Value& value) {
     std::vector<std::string> details = Split(march.At("description").AsText(), ",");
-    // A player's name may have the mark that separates them.
+    // The details are separated by commas, so a comma in a player's name is replaced.
     std::string& text = details.at(static_cast<size_t>(detail));
     text = value.IsNull() ? "" : value.ToString();
     std::ranges::replace(text, ',', ' ');

@@ -22,10 +22,10 @@ enum class Intent {
 
 // A march is one hero who is out in the city: on the way to a site, stationed there, or on the way home.
 
-/// What clients read out of a march's "description", by its places.
+/// The details in a march's "description", in their order. Clients read them from there.
 enum class Detail {
     TargetName,
-    /// The owner's crew, or the definition of a site of the city's own.
+    /// The crew of a home's owner. For any other site, the id of its definition.
     TargetGroupId,
     TargetGroupTag,
     ActivityId,
@@ -37,7 +37,7 @@ enum class Detail {
     TargetMarchId,
 };
 std::string TextOf(const ValueDictionary& march, Detail detail);
-/// Nothing for one that is left out.
+/// Null when the detail is empty.
 std::optional<int64_t> DetailOf(const ValueDictionary& march, Detail detail);
 void SetDetail(const ValueDictionary& march, Detail detail, const Value& value);
 Intent IntentOf(const ValueDictionary& march);
@@ -45,30 +45,31 @@ Intent IntentOf(const ValueDictionary& march);
 /// The "level" of a march, and of the fight that it leads to.
 constexpr int soloLevel = 1, rallyLevel = 2;
 
-/// What a march is stationed in.
+/// The kind of object in which a march is stationed.
 enum class Station { Site = 1, March = 2, Activity = 3 };
 void StationIn(const ValueDictionary& march, Station model, const ValueDictionary& object);
 bool IsStationed(const ValueDictionary& march);
 bool IsReturning(const ValueDictionary& march);
 ObjectKey DestinationOf(const ValueDictionary& march);
 
-/// Whether one more of the player's heroes can be out.
+/// Whether the player can send out another hero.
 bool HasFreeSlot(const Player& player);
 
-/// Whose march it is, as others know them: by the name, the crew and the picture of their home.
+/// Copies the name, crew and avatar of the march's owner from their home, so that others can see them.
 void DescribeOwner(const ValueDictionary& march, const ValueDictionary& home);
 void DescribeTarget(const ValueDictionary& march, const ValueDictionary& site);
-/// For a home whose owner goes by another name, crew or picture now, as do their heroes, and where those are or go.
+/// Must be called when the name, crew or avatar of a home's owner has changed. Updates their marches, their activities,
+/// the sites that they occupy, and the marches of others to that home.
 void UpdateMarches(State& state, const ValueDictionary& home);
 
-/// The hero's record in the owner's home.
+/// The record of the march's hero among the owner's heroes.
 ValueDictionary HeroOf(const Player& owner, const ValueDictionary& march);
-/// For a march that is about to leave from there.
+/// Makes the site the place from which a new march sets out.
 void PlaceAt(const ValueDictionary& march, const ValueDictionary& site);
-/// From wherever it is, after so many seconds.
+/// Sends the march to a site from wherever it is now. It leaves after `wait` seconds.
 void GoTo(const Player& owner, const ValueDictionary& march, const ValueDictionary& site, int wait = 0);
 void GoHome(const Player& owner, const ValueDictionary& march);
-/// What the march carries is granted at home.
+/// Adds loot to what the march carries. The player receives it when the march comes home.
 void AddLoot(const Player& owner, const ValueDictionary& march, const Reward& loot);
 
 } // namespace LocalServer

@@ -37,7 +37,8 @@ std::vector<int> SegmentsNow(const Value& record) {
                : SegmentsBetween(tile("x", "y"), tile("x", "y"));
 }
 
-/// All in which it has ever been: a client that was shown it there keeps it until told where it went.
+/// All segments that the object has ever touched. A client that was shown the object in one of them keeps it until it
+/// is told where the object went.
 std::vector<int> SegmentsOf(const ValueDictionary& document, const Value& record) {
     std::vector<int> segments = NumbersIn(document.Get(segmentsKey));
     for (const int segment : record.IsNull() ? std::vector<int>() : SegmentsNow(record)) {
@@ -65,7 +66,7 @@ auto FollowersOf(const char* kind) {
             return std::vector<Audience>();
         const Value& record = RecordIn(*document, kind, key);
         const ValueList segments = ToList(SegmentsOf(*document, record));
-        // Those who are told now must be told of the next change, too.
+        // The segments are saved, since everybody who is told now must also be told of the next change.
         document->Set(segmentsKey, segments);
         std::vector followers{Audience{.channel = "game/subscribe/segment/",
                                        .where = {{"world_id", WorldOf(*document, record)}, {"segment_ids", segments}},
@@ -195,7 +196,8 @@ void SetComponent(const ValueDictionary& object, int type, int64_t size) {
 ValueDictionary WorldStateOf(State& state, const ObjectFilter& filter) {
     const ValueDictionary worldState;
     const auto choose = [&](const char* kind, const ValueDictionary& document) {
-        // It holds one, which in a farewell has another key than the document.
+        // Each document has a single record. Its key is the document's id, except in the documents that `MoveToWorld`
+        // adds for the old world.
         for (const auto& [key, record] : document.Get(packetKey).Get(kind).AsDictionary()) {
             const Value& owner = record.IsNull() ? document.Get("last_owner") : record.Get("owner_user_id");
             if (filter({WorldOf(document, record), SegmentsOf(document, record), owner}))

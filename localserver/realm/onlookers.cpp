@@ -53,7 +53,7 @@ ValueDictionary AffairsOf(const Player& player) {
         player.state, [&](const Whereabouts& object) { return object.worldId == worldId && isOurs(object.owner); });
     for (const char* kind : {marchesKind, activitiesKind}) {
         for (const ValueDictionary& record : AllObjects(player.state, kind)) {
-            // Whoever has moved to another city is looked for in vain.
+            // The target may have moved to another world after the march set out.
             if (const auto target = TargetUserOf(record); target && isOurs(*target) && record.At("world_id") == worldId)
                 AddToWorldState(worldState, player.state, kind, ObjectKey(record));
         }

@@ -4,9 +4,11 @@
 
 namespace LocalServer {
 
-/// Whom a march or an activity concerns, wherever they look: its target, and of a rally also both crews.
+/// The players who must be told about a march or an activity, whatever part of the city they look at: its target and,
+/// for a rally, the crews of both sides. Leaves out players who are not connected, or who live in another world.
 std::vector<int> PlayersConcerned(State& state, const Value& record);
-/// A "world_state" with what is the player's or their crew's, and what is on its way to either.
+/// A "world_state" with all objects of the player and their crewmates, and with the marches and activities that target
+/// one of them.
 ValueDictionary AffairsOf(const Player& player);
 
 } // namespace LocalServer

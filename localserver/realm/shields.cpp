@@ -16,7 +16,8 @@ ValueDictionary CityOf(const Player& player) {
     return player.Rows("user_city");
 }
 
-/// 0 for one who has caused no drama. To clients, a status without an end never ends.
+/// Until when the player cannot use a shield, or 0. The saved time must never be null, which tells clients that the
+/// status has no end.
 int64_t PreventionEnd(const Player& player) {
     const Value statuses = CityOf(player).Get("user_city_statuses");
     return statuses.Get(preventionStatus).Get(everywhere).AsOr<int64_t>();
@@ -54,7 +55,7 @@ void DropShield(const Player& player) {
 void PreventShield(const Player& player, int targetLevel) {
     const int levelsLower = HomeOf(player).At("level").As<int>() - targetLevel;
     int64_t seconds = 0;
-    // The row of 0 is also about targets of a higher level.
+    // The keys say by how many levels the target was lower. "0" is also for targets of a higher level.
     for (const auto& [levels, duration] : World::Setting("config").Get("battle_fury_durations").AsDictionary()) {
         if (std::stoi(levels) <= std::max(levelsLower, 0))
             seconds = std::max(seconds, duration.As<int64_t>());

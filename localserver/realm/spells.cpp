@@ -6,12 +6,12 @@
 
 #include <algorithm>
 
-// The items that change something about a home at once.
+// The items that change something about the player's home immediately: shields and teleports.
 
 namespace LocalServer {
 namespace {
 
-/// Of the teleports, only those whose target can be chosen.
+/// The type of teleport with which the player chooses the new plot. No other type is supported.
 constexpr int chosenPlot = 1;
 
 void Shield(const Call& call, const Player& player, const Value& item) {

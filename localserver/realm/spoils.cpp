@@ -14,9 +14,9 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* capAttribute = "encounter_loot_protected_cap";
-/// Of what nobody protects at home, the others are left.
+/// Attackers take the unprotected resources at a home, divided by this number.
 constexpr int shareOfSpoils = 4;
-/// Clients promise it before a visit, whatever there is to take.
+/// The Status that each winner receives. Clients promise it before an attack, even if there is nothing to take.
 constexpr Reward fame{RewardType::Resource, 4, 20};
 
 bool IsLootable(const Reward& held) {
@@ -32,7 +32,7 @@ void AddLoot(const ValueList& loot, const Player& owner, Reward reward, int64_t 
     loot.Add(record);
 }
 
-/// Returns how much of it is gone.
+/// Divides an amount among the winners and adds it to the loot. Returns how much the loser has lost.
 int64_t Share(const ValueList& loot, const Player& loser, const Reward& held, int64_t amount,
               const std::vector<ValueDictionary>& winners) {
     const int64_t share = IsLootable(held) ? amount / static_cast<int64_t>(winners.size()) : 0;

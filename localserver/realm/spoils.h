@@ -4,15 +4,16 @@
 
 namespace LocalServer {
 
-/// How much of each resource nobody can take from the player's home.
+/// How much of each resource attackers cannot take from the player's home.
 int64_t ProtectedAmount(const Player& player);
 
-// These take of what is not protected, and share it out evenly among the winners' marches. What a hero can't carry
-// stays where it is. They return it as the "encounter_loot" of a report.
+// These functions take unprotected resources from the loser, in equal shares for the winners' marches. What a winner's
+// hero cannot carry stays with the loser. The result is the "encounter_loot" of a report.
 
-/// A quarter of it, since the player has to live on. The winners get some Status besides.
+/// Takes a quarter of the unprotected resources at home, so that the loser can go on playing. Each winner also receives
+/// some Status, which the loser does not lose.
 ValueList ShareSpoils(const Player& loser, const std::vector<ValueDictionary>& winners);
-/// All that a march carries.
+/// Takes all unprotected resources that the loser's march carries.
 ValueList ShareLootOf(const Player& loser, const ValueDictionary& march, const std::vector<ValueDictionary>& winners);
 
 } // namespace LocalServer

@@ -67,7 +67,7 @@ void Transfer(Call& call, const Player& player) {
     const int worldId = world.At("world_id").As<int>();
     Value& lastTransfer = player.Rows("user")[lastTransferKey];
     if (worldId == WorldIdOf(player)) {
-        // A client that has lost the answer asks again.
+        // The client may have lost the answer to its first call, and repeats it.
         if (!lastTransfer.IsNull())
             return;
         throw Refusal("You live there already.");

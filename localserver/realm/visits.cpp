@@ -20,7 +20,7 @@ namespace LocalServer {
 namespace {
 
 constexpr int secondsOfFight = 6;
-/// A rival of this classification takes a whole crew.
+/// Rivals of this classification can only be visited by a rally.
 constexpr int boss = 2;
 
 SiteType TypeOf(const ValueDictionary& site) {
@@ -61,7 +61,7 @@ void PayRival(const Player& player, const Value& rival, Intent intent) {
     Charge(player, PriceOf(rival));
 }
 
-/// Each player may have one march to a lobby.
+/// Refuses the call when another march of the player is in that lobby or on the way there.
 void RequirePlaceFor(const Player& player, const ValueDictionary& lobby) {
     for (const ValueDictionary& march : AllObjects(player.state, marchesKind)) {
         if (march.At("owner_user_id") == Value(player.Id()) && DestinationOf(march) == ObjectKey(lobby))
@@ -69,14 +69,14 @@ void RequirePlaceFor(const Player& player, const ValueDictionary& lobby) {
     }
 }
 
-/// Tells those who wanted to come, and the one whom it would have been about.
+/// Reports that a rally was called off, to the players who have joined it and to its target.
 void CallOff(const Player& owner, const ValueDictionary& march) {
     const bool isOnRival = IntentOf(march) == Intent::RallyPve;
     if (const auto site = FindObject(owner.state, sitesKind, DestinationOf(march)))
         ReportInterruption(owner, march, *site, isOnRival ? Outcome::RallyOnRivalCalledOff : Outcome::CalledOff);
 }
 
-/// Of a rally this has been planned since its start.
+/// Starts a fight. For a rally, the activity was already added when the rally began.
 void StartFight(const Player& owner, const ValueDictionary& march, const ValueDictionary& site) {
     const ValueDictionary fight =
         IsRally(march)
@@ -125,13 +125,13 @@ const Feature feature([](Game& game) {
     game.AddEvent(activityEndEvent, [](const Player& owner, const ValueDictionary& arguments) {
         const int64_t id = arguments.At("activity_id").As<int64_t>();
         const auto activity = FindObject(owner.state, activitiesKind, {arguments.At("activity_type").As<int>(), id});
-        // Nothing is left to end when the march has left early.
+        // The activity has already ended if the march left early.
         if (!activity)
             return;
         const ValueDictionary march =
             FindObject(owner.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()}).value();
         EndActivity(owner, march, *activity);
-        // Whoever has taken over a job stays for it.
+        // A march that has taken over a job stays to do it.
         if (march.At("stationing_object_id") == Value(id))
             GoHome(owner, march);
     });
@@ -167,7 +167,7 @@ std::vector<Reward> RewardsOf(const Value& definition) {
 Lesson Learn(const Player& owner, const ValueDictionary& march, const Value& definition) {
     const ValueDictionary hero = HeroOf(owner, march);
     const auto before = hero.At("experience").As<int64_t>();
-    // The cast stays as it is described, so that there is always somebody whom a newcomer can beat.
+    // Neighbours gain no experience, so that there is always somebody whom a new player can beat.
     const int64_t room = IsNeighbour(owner) ? 0 : std::max<int64_t>(ExperienceToCap(hero), 0);
     Improve(owner, hero, "experience", before + std::min(room, definition.Get("experience").As<int64_t>()));
     return {before, hero.At("experience").As<int64_t>()};
@@ -209,7 +209,7 @@ void PrepareVisit(const Call& call, const Player& player, const ValueDictionary&
 }
 
 void FindNothing(const Player& owner, const ValueDictionary& march) {
-    // What is left of the site's record.
+    // The parts of the site's record that can be restored from the march.
     const ValueDictionary site{{"object_type", march.At("destination_site_object_type")},
                                {"object_id", march.At("destination_site_object_id")},
                                {"level", DetailOf(march, Detail::TargetGroupId).value_or(0)},

@@ -6,26 +6,28 @@
 
 namespace LocalServer {
 
-/// The table's row for a rival, a job or a fund.
+/// The row of a configuration table that defines a rival, a job or a fund.
 const Value& DefinitionOf(const ValueDictionary& site);
 std::string TargetName(const ValueDictionary& site);
-/// What a definition's "reward_descriptions" promise, in the middle of their ranges. Null promises nothing.
+/// The rewards in a definition's "reward_descriptions", each with the middle of its range as the amount. A null
+/// definition has none.
 std::vector<Reward> RewardsOf(const Value& definition);
-/// Gives the march's hero the "experience" of what they have done there, as far as their tier has room for it.
+/// Gives the march's hero the "experience" that the definition has, up to the limit of the hero's tier.
 Lesson Learn(const Player& owner, const ValueDictionary& march, const Value& definition);
-/// Refuses the call unless the player may go there for that.
+/// Refuses the call unless the player may visit the site with that intent. Charges what the visit costs.
 void PayForVisit(const Call& call, const Player& player, const ValueDictionary& site, Intent intent);
-/// For a march that has just set out.
+/// Does what the intent of a march requires when it sets out. A rally, for example, starts to wait for others.
 void PrepareVisit(const Call& call, const Player& player, const ValueDictionary& march, const ValueDictionary& site);
 
-/// Begins what the march came for. False when that is not possible any more.
+/// Begins what the march came for. Returns false when that is no longer possible.
 bool VisitSite(const Player& owner, const ValueDictionary& march, const ValueDictionary& site);
-/// For a march that finds no site any more: tells those who came for a rival or a job, and gives back what that has
-/// cost.
+/// Called when a march arrives and its site no longer exists. Reports this to players who came for a rival or a job,
+/// and returns what a visit to a rival has cost.
 void FindNothing(const Player& owner, const ValueDictionary& march);
-/// For a march that turns back before that: gives back what it has not handed over, and frees those who came along.
+/// Called when a march turns back without having done what it came for. Returns a gift that was not handed over, and
+/// sends home the marches that have joined its rally.
 void AbandonVisit(const Player& owner, const ValueDictionary& march);
-/// Ends what the march is there for, or on the way to. Refuses the call when it cannot be.
+/// Ends what the march does at a site, or its way there. Refuses the call when the march has to finish first.
 void LeaveSite(const Player& owner, const ValueDictionary& march);
 
 } // namespace LocalServer
