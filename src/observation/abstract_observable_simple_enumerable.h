@@ -4,20 +4,20 @@
 
 namespace Nuvo {
 
-/// Base of the observable list and set. Each change, or each batch, goes to the diff observers and
-/// then to those without arguments. An observer that throws is logged.
+/// Base of the observable list and set. It notifies observers after each change, or once for a whole transaction: first
+/// the diff observers, then the observers without arguments. An exception from an observer is logged.
 template <class T>
 class AbstractObservableSimpleEnumerable : public BaseObservable {
 public:
     using value_type = T;
 
-    /// Gets the items added and the items removed. Both last only for the call.
+    /// Receives the added and the removed items. Both vectors are valid only during the call.
     using DiffObserver = ObserverCallback<std::vector<T>, std::vector<T>>;
 
     void ObserveDiff(const DiffObserver& callback) { diffObservable.Observe(callback); }
     void RemoveDiffObservation(const DiffObserver& callback) { diffObservable.RemoveObservation(callback); }
 
-    /// Inside a transaction it does nothing, then or at the commit.
+    /// Calls the observers without arguments. Inside a transaction this has no effect, not even at the commit.
     void NotifyObservers() const {
         if (!IsInTransaction())
             CallObserversSafe();
@@ -28,7 +28,7 @@ public:
     }
 
 protected:
-    /// Returns whether the collection has survived its observers.
+    /// Notifies both kinds of observers. Returns false if one of them has destroyed this collection.
     bool Announce(const std::vector<T>& added, const std::vector<T>& removed) {
         const Handle<Object> self = this;
         NotifyDiffObservers(added, removed);

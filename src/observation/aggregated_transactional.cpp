@@ -10,7 +10,8 @@ void AggregatedTransactional::Member::Begin() {
 bool AggregatedTransactional::Add(ITransactional& trx) {
     const size_t countBefore = members.size();
     Member& member = FindOrAppend(trx);
-    // A commit that is under way may have passed an earlier member, which would then stay open.
+    // Only a new member is opened. A commit in progress may already have committed an earlier member, which would then
+    // stay open.
     if (inTrx && members.size() > countBefore)
         member.Begin();
     return member.openedHere;
@@ -28,7 +29,8 @@ bool AggregatedTransactional::BeginTransaction() {
 
 void AggregatedTransactional::CommitTransaction(bool fake) {
     const Handle<Object> self = this;
-    // By index, so that a member which an observer adds, and so opens, is committed too.
+    // Loops by index, because an observer may add a member during the commit. That member is opened at once, so it has
+    // to be committed too.
     for (size_t index = 0; index < members.size(); ++index) {
         CommitMember(index, fake);
         if (!self)
@@ -54,7 +56,7 @@ void AggregatedTransactional::CommitMember(size_t index, bool fake) {
     try {
         trx->CommitTransaction(fake);
     } catch (...) {
-        // An inner aggregate is still open, and needs the next commit to finish.
+        // If the member is an aggregate itself, its transaction is still open. The next commit has to finish it.
         if (self && trx)
             FindOrAppend(*trx).openedHere = true;
         throw;

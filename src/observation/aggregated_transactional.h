@@ -6,8 +6,8 @@
 
 namespace Nuvo {
 
-/// Begins and commits its members together, in the order they joined. Aggregates nest.
-/// It does not own its members, and forgets those that are gone.
+/// Begins and commits the transactions of its members together, in the order in which they were added. A member may be
+/// an aggregate too. The members aren't owned, and those that no longer exist are dropped.
 class AggregatedTransactional : public Object, public ITransactional {
 public:
     template <std::derived_from<ITransactional>... Members>
@@ -17,8 +17,8 @@ public:
     AggregatedTransactional(const AggregatedTransactional&) = delete;
     AggregatedTransactional& operator=(const AggregatedTransactional&) = delete;
 
-    /// A member added while the aggregate is open is begun at once. Returns whether this
-    /// aggregate now holds a transaction of the member's.
+    /// Adds a member, and opens its transaction if the aggregate's own is open. Returns whether the aggregate has
+    /// opened a transaction of this member that it still has to commit.
     bool Add(ITransactional& trx);
 
     template <class... Members>
@@ -28,11 +28,11 @@ public:
 
     bool BeginTransaction() override;
 
-    /// Commits the members that it opened. When one throws, the aggregate stays open and a later
-    /// commit finishes the rest.
+    /// Commits the members whose transactions this aggregate opened. If one throws, the aggregate stays open, and the
+    /// next commit continues with the rest.
     void CommitTransaction(bool fake = false) override;
 
-    /// The number of commits, whether or not anything changed. It rises after the last member's.
+    /// The number of completed commits, including those without any changes.
     uint32_t TransactionCount() const { return transactionCount; }
 
 private:

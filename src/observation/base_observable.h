@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-/// What the observable value and collections share: observers without arguments, the transaction
+/// Base of `ObservableObject` and the observable collections. It holds the observers without arguments, the transaction
 /// and the version. An observer may change, or even destroy, the observable that is calling it.
 class BaseObservable : public Object, public IObservable<>, public ITransactional {
 public:
@@ -19,7 +19,8 @@ public:
     bool BeginTransaction() final;
     void CommitTransaction(bool fake = false) final;
 
-    /// The version: it rises by one before the observers hear of a change or a batch.
+    /// The version of the data. It rises by one for each change, or for each transaction with changes, before the
+    /// observers are notified.
     uint32_t TransactionCount() const { return transactionCount; }
 
 protected:
@@ -29,15 +30,18 @@ protected:
     bool IsInTransaction() const { return isInTransaction; }
     void IncrementTransactionCount() { ++transactionCount; }
 
-    /// To be called once a change is recorded: announces it, unless that is left to a commit.
+    /// Subclasses call this after recording a change. It notifies the observers, unless a transaction is open: then the
+    /// commit does so.
     void OnChanged();
 
     virtual bool HasChanges() const = 0;
     virtual void ForgetChanges() = 0;
-    /// Tells the observers. It takes the record first, so that their own changes start a new one.
+    /// Notifies the observers. Implementations must reset the recorded changes first, so that changes made by the
+    /// observers are recorded separately.
     virtual void AnnounceChanges() = 0;
 
-    /// These call the observers without arguments, whether or not a transaction is open.
+    /// These two call the observers without arguments, even while a transaction is open. The first stops at an
+    /// exception, the second logs it and continues.
     void CallObservers() const;
     void CallObserversSafe() const;
 
@@ -47,14 +51,14 @@ private:
     uint32_t transactionCount = 0;
 };
 
-/// Whether replacing `before` by `after` is no change, by the type's own equality.
+/// Whether `before` and `after` are equal, so that replacing one by the other is no change.
 template <class T>
 bool IsUnchanged(const T& before, const T& after) {
     return AreEqual(before, after);
 }
 
-/// Shared lists and dictionaries go by identity, as records do: whoever holds the old one must
-/// hear of the new one, even while the two read the same.
+/// Lists and dictionaries are compared by identity, as records are. An observer may hold the old one, so it must be
+/// told of the replacement even if both have the same content.
 bool IsUnchanged(const Value& before, const Value& after);
 bool IsUnchanged(const ValueList& before, const ValueList& after);
 bool IsUnchanged(const ValueDictionary& before, const ValueDictionary& after);

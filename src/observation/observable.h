@@ -8,12 +8,12 @@ namespace Nuvo {
 template <class T>
 using Observed = std::conditional_t<std::is_scalar_v<T>, T, const T&>;
 
-/// An observer, such as `{this, &Hud::Refresh}`. It is dropped when its owner goes, and an equal
-/// one removes it. A lambda equals only copies of the callback that it was put into.
+/// An observer, such as `{this, &Hud::Refresh}`. It is dropped when its owner is gone. To remove it earlier, pass an
+/// equal callback. A callback made from a lambda is equal only to copies of itself.
 template <class... Args>
 using ObserverCallback = Callback<void(Observed<Args>...)>;
 
-/// Something that can be watched. An equal observer is held once.
+/// Something that observers can watch. Adding an observer a second time has no effect.
 template <class... Args>
 class IObservable {
 public:

@@ -4,9 +4,9 @@
 
 namespace Nuvo {
 
-/// A map that reads like a `Dictionary` and announces its changes. Each change, or each batch, goes
-/// to the diff observers, then to the observers of each changed key, then to those without arguments.
-/// An observer that throws is logged. The default `V` stands for an absent key throughout.
+/// A map that is read like a `Dictionary` and notifies observers of its changes. After each change, or once for a whole
+/// transaction, it calls the diff observers, then the observers of each changed key, then the observers without
+/// arguments. An exception from an observer is logged. Observers receive a default `V` as the value of an absent key.
 template <class K, class V>
 class ObservableDictionary : public BaseObservable {
 public:
@@ -18,9 +18,9 @@ public:
     using const_iterator = typename Map::const_iterator;
     using iterator = const_iterator;
 
-    /// Gets every changed key with the value it held before. The map lasts only for the call.
+    /// Receives a map from each changed key to its previous value. The map is valid only during the call.
     using DiffObserver = ObserverCallback<Map>;
-    /// Gets the old value and the new one.
+    /// Receives the old value and the new one.
     using KeyObserver = ObserverCallback<V, V>;
 
     int Count() const { return entries->Count(); }
@@ -35,13 +35,13 @@ public:
     iterator begin() const { return BackingDictionary().begin(); }
     iterator end() const { return BackingDictionary().end(); }
 
-    /// The entries themselves. A change made through them is not announced.
+    /// Direct access to the entries. Observers aren't notified of changes made through it.
     Map& BackingDictionary() { return *entries; }
     const Map& BackingDictionary() const { return *entries; }
     operator const Map&() const { return *entries; }
 
-    /// Stores the value, and announces it unless it equals the old one. After changing a stored
-    /// record in place, put it again with `forceDiff`.
+    /// Stores the value, and notifies the observers unless it equals the old one. After changing a stored record in
+    /// place, store it again with `forceDiff` to notify them.
     void Put(Lookup key, V value, bool forceDiff = false) {
         if constexpr (isRef<K>) {
             if (!key)
@@ -57,7 +57,7 @@ public:
         OnChanged();
     }
 
-    /// `Put` under the name it has in a `Dictionary`, for code that takes either.
+    /// The same as `Put`, for templates that also work with a `Dictionary`.
     void Set(Lookup key, V value) { Put(key, std::move(value)); }
 
     bool Remove(Lookup key) {
@@ -86,10 +86,12 @@ public:
         OnChanged();
     }
 
-    /// Announces the keys that are gone as removed, and all the new ones as just added.
+    /// Replaces all entries. Observers are told that the keys that are gone were removed, and that all keys of the new
+    /// dictionary were just added, even those that existed before.
     void ReplaceBackingDictionary(Map newDictionary) { Adopt(std::make_shared<Map>(std::move(newDictionary))); }
 
-    /// The same, and from then on the two share their entries.
+    /// Replaces all entries by those of `newDictionary`, without copying them: a later change to one dictionary also
+    /// changes the other.
     template <std::same_as<ValueDictionary> Shared>
     void ReplaceBackingDictionary(const Shared& newDictionary) {
         Adopt(std::shared_ptr<Map>(std::make_shared<Shared>(newDictionary), &newDictionary.Entries()));
@@ -113,7 +115,8 @@ public:
 
     void ClearKeyObservation(Lookup key) { keyObservables.Remove(key); }
 
-    /// Inside a transaction this and `NotifyDiffObservers` do nothing, then or at the commit.
+    /// Calls the observers without arguments. Inside a transaction, this and `NotifyDiffObservers` have no effect, not
+    /// even at the commit.
     void NotifyObservers() const {
         if (!IsInTransaction())
             CallObserversSafe();
@@ -124,8 +127,8 @@ public:
             diffObservable.NotifyObserversSafe(changes);
     }
 
-    /// Tells only the key's observers. Inside a transaction it does nothing unless forced; then the
-    /// commit announces the key to everybody, with `newValue` as its old value.
+    /// Notifies only the observers of this key. Inside a transaction it does nothing, unless `force` is set: then the
+    /// commit tells all observers that the key has changed, with `newValue` as its old value.
     void NotifyKeyObservers(Lookup key, V oldValue, V newValue, bool force = false) {
         if (IsInTransaction()) {
             if (force)
@@ -135,7 +138,8 @@ public:
         }
     }
 
-    /// Announces every key as just added, without a new version.
+    /// Notifies the observers as if every key had just been added, without raising the version. Inside a transaction,
+    /// this happens at the commit.
     void NotifyObserversFull() {
         for (const value_type& entry : *entries)
             diff.Set(entry.key, V());
@@ -171,7 +175,7 @@ private:
     }
 
     std::shared_ptr<Map> entries = std::make_shared<Map>();
-    /// Each key changed since the last announcement, with the value before its first change.
+    /// The keys that have changed since the last notification, each with its value before the first of those changes.
     Map diff;
     SimpleObservable<Map> diffObservable;
     Dictionary<K, Ref<KeyObservable>> keyObservables;

@@ -5,8 +5,8 @@
 
 namespace Nuvo {
 
-/// A set that announces the net difference of each change or batch: one that leaves the items as
-/// they were tells nobody. The operations that take a `Range` accept any sequence of items.
+/// A set that notifies observers of the net difference after each change or transaction. If the items are the same as
+/// before, nobody is notified. The functions with a `Range` parameter accept any sequence of items.
 template <class T>
 class ObservableHashSet : public AbstractObservableSimpleEnumerable<T> {
 public:
@@ -34,7 +34,7 @@ public:
     bool Remove(Lookup item) {
         if (!Contains(item))
             return false;
-        // A copy, since the argument may be the very item that goes.
+        // A copy, because `item` may refer to the element that is about to be removed.
         const T leaving(item);
         items.Remove(leaving);
         if (!cameIn.Remove(leaving))
@@ -111,7 +111,7 @@ private:
         return shared;
     }
 
-    /// Applies `change` to each distinct item of `range`, which may be this set, as one batch.
+    /// Applies `change` to each distinct item of `range` in one transaction. `range` may be this set itself.
     template <class Range, class Change>
     void Batch(const Range& range, Change change) {
         const TransactionScope transaction(*this);
@@ -134,8 +134,8 @@ private:
     }
 
     HashSet<T> items;
-    // Kept as changes happen rather than found from a snapshot, because every answer from the
-    // server opens every set.
+    // These are updated at each change. Copying the set when a transaction begins, to compare it at the commit, would
+    // be slow: every answer from the server begins a transaction on every set.
     HashSet<T> cameIn;
     HashSet<T> wentOut;
 };

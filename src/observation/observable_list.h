@@ -8,8 +8,9 @@ namespace Nuvo {
 /// Throws `ArgumentOutOfRangeError` unless `count` items from `index` lie within `size`.
 void CheckListRange(int index, int count, int size);
 
-/// A list that announces its changes. Its diff is a log of operations, not a net difference: an item
-/// added and removed again in one batch is in both halves. Changing it while walking it throws.
+/// A list that notifies observers of its changes. The diff contains every operation, not the net difference: an item
+/// that is added and removed again in one transaction is reported both as added and as removed. Changing the list while
+/// iterating over it throws.
 template <class T>
 class ObservableList : public AbstractObservableSimpleEnumerable<T> {
 public:
@@ -53,7 +54,7 @@ public:
     Iterator begin() const { return {this, 0}; }
     Iterator end() const { return {this, Count()}; }
 
-    /// Throws `ArgumentOutOfRangeError` outside the list, as does everything that takes an index.
+    /// Throws `ArgumentOutOfRangeError` if the index is outside the list, like every function here that takes an index.
     const T& At(int index) const {
         CheckListRange(index, 1, Count());
         return backingList[index];
@@ -86,7 +87,8 @@ public:
         return index >= 0;
     }
 
-    /// By a three-way comparison. Diff observers do not hear of it; inside a transaction nobody does.
+    /// `compare` is a three-way comparison. Sorting notifies only the observers without arguments, and inside a
+    /// transaction it notifies nobody.
     template <class Comparison>
     void Sort(Comparison compare) {
         Engine::Sort(backingList, compare);
@@ -123,7 +125,7 @@ private:
         std::vector<T> announcedRemoved = std::exchange(removed, {});
         if (!this->Announce(announcedAdded, announcedRemoved) || HasChanges())
             return;
-        // The logs get their storage back for the next change.
+        // Reuses the memory of the two vectors for the next changes.
         added.swap(announcedAdded);
         removed.swap(announcedRemoved);
         ForgetChanges();

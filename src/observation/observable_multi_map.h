@@ -5,13 +5,14 @@
 
 namespace Nuvo {
 
-/// Observable dictionaries by a first key, which begin and commit together. Observers watch a child.
+/// A map with two keys. Each first key has an `ObservableDictionary` of its own, the child, which observers can watch.
+/// The transactions of all children begin and commit together.
 template <class KeyA, class KeyB, class V>
 class ObservableMultiMap : public Object, public ITransactional {
 public:
     using Child = ObservableDictionary<KeyB, V>;
 
-    /// Made on first use, and kept from then on.
+    /// Creates the child on first use. It is never removed.
     Child& GetChildDictionary(const KeyA& keyA) {
         Ref<Child>& child = rootDictionary[keyA];
         if (!child) {

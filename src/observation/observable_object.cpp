@@ -8,7 +8,8 @@ void BaseObservableObject::NotifyObservers() {
     try {
         CallObservers();
     } catch (...) {
-        // Some observers have not heard; the next commit tells them.
+        // The observers after the one that threw haven't been notified. The commit of the next transaction will do
+        // that.
         if (self && wasChanged)
             hasChanged = true;
         throw;

@@ -7,7 +7,8 @@ namespace Nuvo {
 /// The part of `ObservableObject` that does not depend on the value's type.
 class BaseObservableObject : public BaseObservable {
 public:
-    /// Calls the observers now, even inside a transaction: for a record that was changed in place.
+    /// Calls the observers now, even inside a transaction. This is for a stored record whose fields were changed in
+    /// place.
     void NotifyObservers();
 
 protected:
@@ -21,8 +22,8 @@ private:
     bool hasChanged = false;
 };
 
-/// One value that observers watch. Unlike with the collections, the error of an observer ends the
-/// notification and reaches whoever set the value or committed.
+/// A single observable value. Unlike in the observable collections, an exception from an observer ends the notification
+/// and reaches the caller of `SetVal` or `CommitTransaction`.
 template <class T>
 class ObservableObject : public BaseObservableObject {
 public:
@@ -32,7 +33,7 @@ public:
     const T& Val() const { return val; }
     operator const T&() const { return val; }
 
-    /// A value equal to the present one is neither stored nor announced.
+    /// Does nothing if the value is equal to the current one.
     void SetVal(T value) {
         if (IsUnchanged(val, value))
             return;

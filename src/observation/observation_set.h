@@ -6,8 +6,8 @@
 
 namespace Nuvo {
 
-/// Anything that tells an observer without arguments: an `IObservable`, one key of a dictionary (`KeyIn`), or
-/// whatever a function observes, which returns what ends that.
+/// Something that an observer without arguments can watch: an `IObservable`, one key of a dictionary (see `KeyIn`), or
+/// a function that begins an observation and returns the callback that ends it.
 class ObservationSource {
 public:
     ObservationSource(IObservable<>& source);
@@ -22,7 +22,7 @@ private:
     std::function<Callback<>(const ObserverCallback<>&)> observe;
 };
 
-/// The same observer for a source that has arguments to tell.
+/// Turns an observer without arguments into one that accepts, and ignores, the arguments of its source.
 template <class... Args>
 ObserverCallback<Args...> IgnoringArguments(const ObserverCallback<>& callback) {
     const auto call = [callback](Observed<Args>...) { callback(); };
@@ -30,7 +30,7 @@ ObserverCallback<Args...> IgnoringArguments(const ObserverCallback<>& callback) 
     return owner ? ObserverCallback<Args...>(owner, call) : ObserverCallback<Args...>(call);
 }
 
-/// The value under one key, which need not be present yet.
+/// Watches the value of one key in an observable dictionary. The key need not exist yet.
 template <class Source>
 ObservationSource KeyIn(Source& source, typename Source::Key key) {
     return [&source, key](const ObserverCallback<>& callback) -> Callback<> {
@@ -40,8 +40,7 @@ ObservationSource KeyIn(Source& source, typename Source::Key key) {
     };
 }
 
-/// Remembers the observations that its owner begins, so that one `Clear` ends them all. A source
-/// that has gone meanwhile is skipped.
+/// Keeps a list of observations, so that `Clear` can end them all. Sources that no longer exist are skipped.
 class ObservationSet {
 public:
     void Observe(const ObservationSource& source, const ObserverCallback<>& callback);
@@ -58,7 +57,7 @@ public:
         Add({&source, [&source, key, callback] { source.RemoveObservationOnKey(key, callback); }});
     }
 
-    /// For an observation begun by other means. An unset `removal` is ignored.
+    /// Adds an observation that was begun elsewhere. `Clear` calls `removal` to end it. An empty `removal` is ignored.
     void Add(Callback<> removal);
 
     void Clear();

@@ -24,7 +24,7 @@ void ObserverController::StopObservation() {
 }
 
 void ObserverController::CallOnAll(void (IObserver::*step)()) {
-    // A copy: an observer that is added meanwhile has been started already.
+    // Loops over a copy, because an observer may add another one. `AddObserver` has started that one already.
     for (const Ref<IObserver>& observer : std::vector(observers))
         (*observer.*step)();
 }

@@ -20,7 +20,8 @@ public:
 /// Starts and stops the application's observers, in the order they were added.
 class ObserverController : public Object {
 public:
-    /// Once the controller has started, the observer is started at once but gets no late start.
+    /// If the controller has already started, this starts the observer at once. Its `StartLateObservation` is only
+    /// called at the next login.
     void AddObserver(const Ref<IObserver>& observer);
 
     void StartObservation();

@@ -6,11 +6,11 @@
 
 namespace Nuvo {
 
-/// Logs an observer of a safe notification that threw or was not set.
+/// Logs that an observer threw an exception, or that it was an empty callback if `wasSet` is false.
 void LogObserverFailure(const std::exception& error, bool wasSet, std::initializer_list<Value> arguments);
 
-/// A set of observers that take up to two arguments. Notifications may nest; each calls the
-/// observers as they were when it began, and allocates nothing.
+/// A set of observers that take up to two arguments. An observer may add or remove observers, or notify again. Each
+/// notification calls the observers that were there when it began.
 template <class... Args>
 class SimpleObservable : public Object, public IObservable<Args...> {
     static_assert(sizeof...(Args) <= 2);
@@ -25,10 +25,10 @@ public:
     void ClearObservation() { callbacks.Clear(); }
     int Count() const { return callbacks.Count(); }
 
-    /// An observer that throws ends the pass, and its error reaches the caller.
+    /// If an observer throws, the remaining observers aren't called, and the exception reaches the caller.
     void NotifyObservers(Observed<Args>... arguments) const { callbacks.Invoke(arguments...); }
 
-    /// An observer that throws is logged, and the others still run.
+    /// If an observer throws, the exception is logged, and the remaining observers are still called.
     void NotifyObserversSafe(Observed<Args>... arguments) const {
         const auto log = [&](const std::exception& error, bool wasSet) {
             LogObserverFailure(error, wasSet, {ToFormatArgument(arguments)...});

@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-/// Hears that the store it was added to is being torn down.
+/// Is notified when the store that it was added to is torn down.
 class IStoreLifecycleObserver {
 public:
     virtual ~IStoreLifecycleObserver() = default;

@@ -13,7 +13,7 @@ TransactionScope::TransactionScope(ITransactional& target)
 TransactionScope::~TransactionScope() noexcept(false) {
     if (!opened)
         return;
-    // A second error cannot travel beside the one that is ending the block.
+    // Throwing during stack unwinding would end the program, so an error here is only logged.
     if (std::uncaught_exceptions() > errorsInFlight)
         RunLogged(nullptr, [&] { opened->CommitTransaction(); });
     else

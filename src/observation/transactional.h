@@ -4,21 +4,21 @@
 
 namespace Nuvo {
 
-/// Something whose notifications can be batched. While its transaction is open, changes apply at
-/// once but nobody is told; the commit tells each observer once. A transaction is a flag, not a depth.
+/// An object whose notifications can be combined. While its transaction is open, changes take effect at once, but
+/// observers are only notified at the commit, and only once. Transactions don't nest.
 class ITransactional {
 public:
     virtual ~ITransactional() = default;
 
-    /// True when this call opened it. Only a caller that got true commits.
+    /// Returns true if this call opened the transaction. Only the caller that got true commits it.
     virtual bool BeginTransaction() = 0;
 
-    /// A `fake` commit keeps the changes but never announces them.
+    /// With `fake`, the changes stay, but observers are never notified of them.
     virtual void CommitTransaction(bool fake = false) = 0;
 };
 
-/// Batches the changes of a block: `const TransactionScope transaction(storeTrx);`. It commits at
-/// the block's end if it was the one to open, also when an error ends the block.
+/// Puts the changes that are made in a block into one transaction: `const TransactionScope transaction(storeTrx);`. If
+/// it opened the transaction, it commits it at the end of the block, even when an exception ends the block.
 class TransactionScope {
 public:
     explicit TransactionScope(ITransactional& target);

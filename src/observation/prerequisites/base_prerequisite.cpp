@@ -9,7 +9,8 @@
 namespace Nuvo {
 namespace {
 
-/// A leaf without the id or operand that its group needs: unmet, but nothing the player could mend.
+/// The result for a leaf that lacks the id or operand its group needs. It isn't met, but the list of unmet leaves stays
+/// empty, since the player can't do anything about it.
 PrerequisiteEvalResult Incomplete() {
     return {.met = false};
 }
@@ -20,7 +21,7 @@ PrerequisiteEvalResult Outcome(const BasicPrerequisite& leaf, bool met) {
     return {false, {const_cast<BasicPrerequisite*>(&leaf)}};
 }
 
-/// The greatest id in the tree, with its greatest operand.
+/// The greatest id in the tree, with the greatest operand that it is compared with.
 std::pair<int32_t, int32_t> FindMaxPrerequisite(const BasePrerequisite& rule) {
     std::pair<int32_t, int32_t> greatest;
     rule.ForEachLeaf([&](const BasicPrerequisite& leaf) {

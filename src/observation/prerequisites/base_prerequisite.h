@@ -20,23 +20,24 @@ struct BasePrerequisite : Object {
 
     static void Describe(Fields<BasePrerequisite>& fields);
 
-    /// Against the current values by id. An id that is missing reads as 0 or as the empty text.
+    /// Evaluates the rule with the current values, given by id. An id that isn't in the map has the value 0 or the
+    /// empty text.
     PrerequisiteEvalResult Eval(const Dictionary<int32_t, int64_t>& values) const;
     PrerequisiteEvalResult Eval(const Dictionary<std::string, int64_t>& values) const;
     PrerequisiteEvalResult Eval(const Dictionary<std::string, std::string>& values) const;
 
-    /// The same without a map: asks for each value when it is needed.
+    /// The same without a map: `valueOf` is called for each value that is needed.
     PrerequisiteEvalResult EvalById(const std::function<int64_t(int32_t id)>& valueOf) const;
     PrerequisiteEvalResult EvalByIdString(const std::function<int64_t(const std::string& id)>& valueOf) const;
 
-    /// Adds the ids that the leaves name.
+    /// Adds the ids that the leaves of this tree use.
     void Parse(HashSet<int32_t>& ids) const;
     void Parse(HashSet<std::string>& idStrings) const;
 
     /// The order of display: by operator, then by the greatest id, then by that id's greatest operand.
     int CompareTo(const BasePrerequisite& other) const;
 
-    /// Combines what `test` says of the leaves, and asks no further once the outcome is certain.
+    /// Evaluates the tree, calling `test` for the leaves. It stops as soon as the result is certain.
     virtual PrerequisiteEvalResult EvalLeaves(const LeafTest& test) const = 0;
     virtual void ForEachLeaf(const LeafVisitor& visit) const = 0;
 };

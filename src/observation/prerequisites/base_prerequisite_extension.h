@@ -6,14 +6,15 @@ namespace Nuvo {
 
 class IPrerequisiteGroupFactory;
 
-/// Evaluates a rule through the factory of its group. The factories are never cleared.
+/// Evaluates rules with the factory that is registered for their group. Factories stay registered across restarts.
 class BasePrerequisiteExtension {
 public:
-    /// False when the group has a factory already, which it keeps.
+    /// Returns false if the group already has a factory, and keeps that one.
     static bool RegisterFactory(std::string_view group, const Ref<IPrerequisiteGroupFactory>& factory);
     static bool IsGroupTypeSupported(std::string_view group);
 
-    /// A group without a factory is unmet, with a warning; otherwise a null rule is met.
+    /// If the group has no factory, this logs a warning and returns an unmet result. Otherwise, a null rule counts as
+    /// met.
     static PrerequisiteEvalResult EvalPrerequisite(const Ref<BasePrerequisite>& prerequisite, std::string_view group);
 };
 

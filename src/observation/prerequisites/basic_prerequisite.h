@@ -4,8 +4,8 @@
 
 namespace Nuvo {
 
-/// A leaf of a rule tree: compares one value, named by an id, with an operand. Its group's factory
-/// decides whether the numbers or the texts are meant.
+/// A leaf of a rule tree. It compares the current value of an id with an operand. The factory of its group decides
+/// whether the numbers or the texts below are used.
 struct BasicPrerequisite : BasePrerequisite {
     std::optional<int32_t> prerequisiteId;
     std::optional<int32_t> operand;
@@ -15,12 +15,13 @@ struct BasicPrerequisite : BasePrerequisite {
 
     static void Describe(Fields<BasicPrerequisite>& fields);
 
-    /// Whether it names a value and a number to compare that with.
+    /// Whether the leaf has both an id and an operand that are numbers.
     bool HasIdAndOperand() const { return prerequisiteId && operand; }
     bool HasIdStringAndOperand() const { return !prerequisiteIdString.empty() && operand; }
 
     bool IsMetBy(int64_t value) const;
-    /// Greater and less compare the two texts as 32-bit integers, and fail when either is not one.
+    /// For greater and less, both texts are read as 32-bit integers. If one of them isn't an integer, the leaf isn't
+    /// met.
     bool IsMetBy(std::string_view value) const;
 
     PrerequisiteEvalResult EvalLeaves(const LeafTest& test) const override { return test(*this); }

@@ -4,11 +4,11 @@
 
 namespace Nuvo {
 
-/// Describes a leaf through the factory of its group, and throws `ArgumentOutOfRangeError` for a
-/// group without one. The factories are never cleared.
+/// Describes leaves with the factory that is registered for their group. Throws `ArgumentOutOfRangeError` if there is
+/// none. Factories stay registered across restarts.
 class BasicPrerequisiteExtension {
 public:
-    /// False when the group has a factory already, which it keeps.
+    /// Returns false if the group already has a factory, and keeps that one.
     static bool RegisterFactory(std::string_view group, const Ref<AbstractPrerequisiteGroupFactory>& factory);
 
     static std::string GetPrerequisiteName(const BasicPrerequisite& leaf, std::string_view group);

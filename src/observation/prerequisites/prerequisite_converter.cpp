@@ -19,7 +19,7 @@ constexpr std::pair<std::string_view, PrerequisiteType> prerequisiteTypeMap[] = 
 
 struct Operator {
     PrerequisiteType type = ILLEGAL;
-    /// In the short form, the member that names the operator and holds its arguments.
+    /// The dictionary entry whose key is the operator and whose value holds the arguments. Null in the long form.
     const ValueDictionary::value_type* shortForm = nullptr;
 };
 
@@ -57,7 +57,7 @@ void ReadIdAndOperand(const Value& data, BasicPrerequisite& leaf, ReadContext& c
     }
 }
 
-/// A record may lack its rule, but a set may not have a hole.
+/// Reports an error if the rule is null. A record may have no rule at all, but the entries of a set can't be null.
 void RequireRule(const Ref<BasePrerequisite>& rule, const ReadContext& context) {
     if (!rule)
         context.Fail("a rule cannot be null");
@@ -94,7 +94,7 @@ void PrerequisiteConverter::ReadSet(const Value& data, SetPrerequisite& set, Rea
     } else {
         FieldsOf<SetPrerequisite>().ReadMembers(data, &set, context);
     }
-    // Other lists do without what is null in them. This one would be met too early.
+    // Null entries are left out when a list is read. Here, that would silently drop a condition, so they are an error.
     const Value& rules = shortForm ? shortForm->value : data.Get("prerequisites");
     if (rules.IsList() && std::ranges::any_of(rules.AsList(), &Value::IsNull))
         RequireRule(nullptr, context);

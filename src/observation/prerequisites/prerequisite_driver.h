@@ -11,7 +11,7 @@ class IPrerequisiteDriver {
 public:
     virtual ~IPrerequisiteDriver() = default;
 
-    /// The groups that the driver's store feeds.
+    /// The prerequisite groups that depend on the driver's store.
     virtual const std::vector<std::string>& PrerequisiteGroups() const = 0;
 };
 
@@ -24,14 +24,14 @@ public:
 protected:
     explicit BasePrerequisiteDriver(std::vector<std::string> groups);
 
-    /// Starts observing whatever feeds the groups, usually with `Watch`.
+    /// Starts observing the data that the groups depend on, usually with `Watch`.
     virtual void Setup() = 0;
     /// Stops the observations that `Setup` began by other means than `Watch`.
     virtual void Teardown() {}
 
-    /// Signals the groups whenever `source` notifies, until the store is torn down.
+    /// Notifies the observers of the groups whenever `source` changes, until the store is torn down.
     void Watch(IObservable<>& source);
-    /// The same sources then signal that group too.
+    /// Adds a group that depends on the same sources.
     void AddGroup(const std::string& group);
     void NotifyPrerequisiteService();
 
@@ -42,8 +42,8 @@ private:
     std::vector<Handle<IObservable<>>> watched;
 };
 
-/// Tells `PrerequisiteService` when a store's data has changed. The store's constructor runs
-/// `New<Driver>(*this)->OnStoreSetup()`, and owns the driver from then on as a lifecycle observer.
+/// Tells `PrerequisiteService` when a store's data has changed. The store's constructor creates it with
+/// `New<Driver>(*this)->OnStoreSetup()`. The store then owns it as a lifecycle observer.
 template <class Store>
 class AbstractPrerequisiteDriver : public BasePrerequisiteDriver {
 public:

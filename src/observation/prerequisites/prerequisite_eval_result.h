@@ -8,13 +8,14 @@ struct BasicPrerequisite;
 
 struct PrerequisiteEvalResult {
     bool met = true;
-    /// The leaves that were tried and failed. A met "any" keeps those before its first met child.
+    /// The leaves that were evaluated and aren't met. Even a rule "any" that is met lists the unmet leaves before its
+    /// first met child.
     std::vector<Ref<BasicPrerequisite>> unmetBasicPrerequisites;
 };
 
 struct PrerequisiteSetEvalResult {
     bool met = true;
-    /// By group name. Holds at most one entry: the first unmet group.
+    /// The unmet leaves by group name. There is at most one entry, since evaluation stops at the first unmet group.
     Dictionary<std::string, std::vector<Ref<BasicPrerequisite>>> unmetBasicPrerequisites;
 };
 

@@ -18,17 +18,17 @@ public:
     virtual std::string GetPrerequisiteGroupName(const BasicPrerequisite& leaf) const = 0;
     /// The icon that shows the leaf, or empty.
     virtual std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const = 0;
-    /// For the view that helps the player meet the leaf.
+    /// The parameters of the view that helps the player meet the leaf.
     virtual std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const = 0;
-    /// For the view that explains why the leaf is not met.
+    /// The parameters of the view that explains why the leaf isn't met.
     virtual std::optional<ValueList> GetPrerequisiteNotMetErrorParams(const BasicPrerequisite& leaf) const = 0;
 
     /// Usually one line: `return rule.EvalById([](int id) { return ...; });`
     virtual PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const = 0;
 };
 
-/// Base of the factories. Override what the group can answer: the rest throws `NotImplementedError`,
-/// except that there are no icon and no view parameters.
+/// Base of the factories. Override the functions that the group supports. By default there are no icon and no view
+/// parameters, and the functions for names and values throw `NotImplementedError`.
 class AbstractPrerequisiteGroupFactory : public Object, public IPrerequisiteGroupFactory {
 public:
     std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override;
@@ -39,7 +39,7 @@ public:
     std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
     std::optional<ValueList> GetPrerequisiteNotMetErrorParams(const BasicPrerequisite& leaf) const override;
 
-    /// Progress towards an unmet leaf is shown as the display value out of the display operand.
+    /// The progress towards an unmet leaf is shown as the display value out of the display operand, as in "3/5".
     virtual int64_t GetPrerequisiteDisplayValue(const BasicPrerequisite& leaf) const;
     virtual int32_t GetPrerequisiteDisplayOperand(const BasicPrerequisite& leaf) const;
     virtual bool DisplayPrerequisiteProgress(const BasicPrerequisite& leaf) const;

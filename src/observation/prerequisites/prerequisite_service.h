@@ -11,34 +11,38 @@ class AbstractPrerequisiteGroupFactory;
 class IPrerequisiteDriver;
 struct PrerequisiteSet;
 
-/// Tells observers when a fact behind a prerequisite group may have changed. Main thread only.
+/// Notifies observers when data that a prerequisite group depends on may have changed. Main thread only.
 class PrerequisiteService {
 public:
-    /// For evaluation and for display. A group that has a factory keeps it.
+    /// Registers a factory that evaluates and describes the rules of the group. If the group already has one, that one
+    /// stays.
     static void RegisterPrerequisiteGroupFactory(std::string_view group,
                                                  const Ref<AbstractPrerequisiteGroupFactory>& factory);
 
-    /// A global observer hears the name of every signalled group, before any group's own observers.
+    /// Adds an observer of all groups. It receives the name of each group that is notified, before the group's own
+    /// observers are called.
     static void GlobalObserve(const ObserverCallback<std::string>& callback);
     static void RemoveGlobalObservation(const ObserverCallback<std::string>& callback);
 
-    /// A group without a factory is logged and skipped.
+    /// If the group has no factory, this only logs an error.
     static void ObservePrerequisiteGroup(std::string_view group, const ObserverCallback<>& callback);
-    /// Observes each group of the set. One without a factory or a driver is logged and skipped.
+    /// Observes each group of the set. Groups without a factory or a driver are skipped, and an error is logged.
     static void ObserveWithPrerequisiteSet(const PrerequisiteSet& set, const ObserverCallback<>& callback);
-    /// From every group.
+    /// Removes the observer from every group.
     static void RemoveObservation(const ObserverCallback<>& callback);
 
     /// Forgets all observers and drivers, but not the factories.
     static void ClearObservations();
 
-    /// For drivers. A callback that observes several of the groups is called once. Signals may nest.
+    /// For drivers. An observer of several of the groups is called only once. Observers may cause further
+    /// notifications.
     static void NotifyPrerequisiteGroupObservers(const std::vector<std::string>& groups);
     static void RegisterPrerequisiteDriver(const IPrerequisiteDriver& driver);
     static void UnregisterPrerequisiteDriver(const IPrerequisiteDriver& driver);
 };
 
-/// The facts behind the rules of some records, which `Extension::ObservePrerequisites` observes.
+/// Lets observers watch the data that the prerequisites of some records depend on. `Extension::ObservePrerequisites` is
+/// called for each record.
 template <class Extension, class Record>
 ObservationSource PrerequisitesOf(std::vector<Ref<Record>> records) {
     return [records = std::move(records)](const ObserverCallback<>& callback) -> Callback<> {
@@ -48,7 +52,7 @@ ObservationSource PrerequisitesOf(std::vector<Ref<Record>> records) {
     };
 }
 
-/// The same for one. A null record has none.
+/// Lets observers watch the data that the prerequisites of one record depend on. The record may be null.
 template <class Extension, class Record>
 ObservationSource PrerequisitesOf(const Ref<Record>& record) {
     return PrerequisitesOf<Extension>(record ? std::vector{record} : std::vector<Ref<Record>>());

@@ -4,15 +4,15 @@
 
 namespace Nuvo {
 
-/// The rules that gate a piece of content: one tree for each kind of fact, such as "hero_levels".
-/// A record simply lists a `Ref<PrerequisiteSet>` among its fields.
+/// The rules that must be met before some content is available. There is one rule tree for each group, such as
+/// "hero_levels". A record that needs prerequisites has a `Ref<PrerequisiteSet>` among its fields.
 struct PrerequisiteSet : Object {
     /// By group name.
     Dictionary<std::string, Ref<BasePrerequisite>> prerequisites;
 
     static void Describe(Fields<PrerequisiteSet>& fields);
 
-    /// Asks each group's factory in turn, and stops at the first group that is unmet.
+    /// Evaluates one group after the other, and stops at the first that isn't met.
     PrerequisiteSetEvalResult Eval() const;
     bool AreMet() const;
 
