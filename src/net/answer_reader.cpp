@@ -11,7 +11,8 @@ namespace {
 
 constexpr int noContent = 204;
 
-/// Hundreds of times what a server has to say. Empty lists need fifty times their length in memory.
+/// The most values that an answer may contain, hundreds of times as many as the server sends. Without a limit, a short
+/// text could exhaust the memory: a parsed empty list takes fifty times the space of its text.
 constexpr ptrdiff_t mostValues = 5'000'000;
 
 Value ParseObject(const std::string& json) {

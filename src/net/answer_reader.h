@@ -5,11 +5,11 @@
 
 namespace Nuvo {
 
-/// An HTTP response with its body parsed and its hooked members converted.
+/// An HTTP response whose body has been parsed. The members that response hooks receive have already been converted.
 struct HttpAnswer {
-    /// Without its body.
+    /// The response itself. Its body is empty, since that has become `data`.
     HttpResponse response;
-    /// A dictionary, or null.
+    /// The parsed body: a dictionary, or null.
     Value data;
     /// There was a body, but it was no JSON object.
     bool isGarbled = false;
@@ -26,10 +26,10 @@ struct SubscriptionCallback {
     std::optional<ValueDictionary> query;
 };
 
-/// A frame from the subscription server, likewise.
+/// A message from the subscription server, parsed and converted in the same way as an `HttpAnswer`.
 struct SubscriptionFrame {
     SubscriptionDataType type;
-    /// Of a response.
+    /// The id of the request and the status of the answer. Only a response has them.
     int id = -1;
     int status = -1;
     /// A push's payload or a response's answer: a dictionary, or null.
@@ -40,20 +40,20 @@ struct SubscriptionFrame {
     std::vector<HookBatch> errorBatches;
 };
 
-/// The part of a remote client that works on the network thread, and may outlive the client there.
-/// It never logs what it cannot parse, because answers carry tokens.
+/// The part of a remote client that reads answers on the network thread, where it may still be in use when the client
+/// is gone. It never logs the text of an answer that it can't parse, because answers contain access tokens.
 class AnswerReader {
 public:
     explicit AnswerReader(const std::string& logPrefix) : hooks(logPrefix), logPrefix(logPrefix) {}
 
     HttpAnswer ReadResponse(HttpResponse response) const;
-    /// Nothing, and a line in the log, for a frame that makes no sense.
+    /// Logs an error and returns nothing if the message can't be understood.
     std::optional<SubscriptionFrame> ReadFrame(const std::string& text) const;
 
-    /// Null, and a line in the log, when the text is not a JSON object.
+    /// Logs an error and returns null if the text isn't a JSON object.
     Value ParseRemoteResponse(const std::string& json) const;
 
-    /// Whether the answer to a WebSocket request is to lose its hooked members.
+    /// Sets whether the members that response hooks have taken are removed from the answer to this WebSocket request.
     void SetRemovesProcessedKeys(int requestId, bool removes);
 
     ResponseHookRegistry hooks;

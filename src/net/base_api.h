@@ -13,7 +13,8 @@ namespace Nuvo {
 ///     }
 class BaseAPI {
 public:
-    /// An absent answer gives the default of `T`.
+    /// Converts an answer to `T`. Null becomes the default value. Throws `UnreadableAnswerError` if the answer isn't a
+    /// `T`.
     template <class T>
     static T Convert(const Value& data) {
         try {
@@ -23,7 +24,8 @@ public:
         }
     }
 
-    /// An answer that is no `T` goes to the call's failure callback instead.
+    /// Makes a callback for the remote client that converts the answer to `T`. If that fails, the call's failure
+    /// callback runs instead.
     template <class T>
     static RemoteSuccessCallback<> Wrap(RemoteSuccessCallback<T> callback) {
         if (!callback)
@@ -31,7 +33,8 @@ public:
         return [callback](const Value& data) { callback(Convert<T>(data)); };
     }
 
-    /// An error answer that is no `T` counts as absent, so that the failure is still heard.
+    /// Does the same for a failure callback. If the error answer can't be converted, `callback` receives a default `T`,
+    /// so that it runs in any case.
     template <class T>
     static RemoteFailureCallback<> Wrap(RemoteFailureCallback<T> callback) {
         if (!callback)
@@ -44,16 +47,17 @@ public:
     }
 
 protected:
-    /// The options of a call that may travel over the open WebSocket.
+    /// The options of a call that may use the open WebSocket instead of HTTP.
     static RemoteCallOptions OverSocket(bool retry) { return {.retry = retry, .useExistingConnection = true}; }
-    /// Those of a call by which the player pays, speaks, or does anything else that a second serving would do again.
+    /// The options of a call that must not take effect twice, for example because the player pays or writes a message
+    /// with it.
     static RemoteCallOptions Once(bool retry) { return {.retry = retry, .once = true}; }
 
-    /// `PerformRemoteCall` of the application's client.
+    /// Calls `PerformRemoteCall` on the application's remote client.
     static void Call(const std::string& path, const RemoteParameters& data = {}, RemoteSuccessCallback<> success = {},
                      RemoteFailureCallback<> failure = {}, const RemoteCallOptions& options = {});
 
-    /// The same, with the answer converted.
+    /// Calls `PerformRemoteCall` on the application's remote client, and converts the answer to `T`.
     template <class T>
     static void Call(const std::string& path, const RemoteParameters& data, RemoteSuccessCallback<T> success,
                      RemoteFailureCallback<> failure = {}, const RemoteCallOptions& options = {}) {
@@ -61,7 +65,7 @@ protected:
     }
 };
 
-/// An answer whose payload is its one member, "response".
+/// An answer whose only member is "response".
 template <class T>
 struct ResponsePacket : Object {
     static void Describe(Fields<ResponsePacket>& fields) { fields.Add("response", &ResponsePacket::response); }

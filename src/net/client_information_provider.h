@@ -7,7 +7,7 @@
 
 namespace Nuvo {
 
-/// What the remote client asks about the application, for its headers and the login.
+/// Gives the remote client information about the application, for the headers of requests and for the login.
 class IClientInformationProvider {
 public:
     virtual ~IClientInformationProvider() = default;

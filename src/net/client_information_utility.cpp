@@ -13,7 +13,7 @@
 namespace Nuvo {
 namespace {
 
-/// Milliseconds between two looks at the shared preferences.
+/// How often to look for the ids in the shared preferences, in milliseconds.
 constexpr int APP_SET_ID_INIT_WAIT_TIME = 50;
 
 constexpr std::string_view INSTALL_REFERRER_PREF_NAME = "install_referrer";
@@ -21,7 +21,7 @@ constexpr std::string_view INSTALL_REFERRER_PREF_KEY = "referrer";
 constexpr std::string_view APP_SET_ID_PREF_NAME = "app_set_id";
 constexpr std::string_view APP_SET_ID_PREF_KEY = "app_set_id";
 
-// What devices without an identifier report, and the digests that the system makes of such values.
+// Values that are reported by devices without an identifier of their own, and the hashes that the system makes of them.
 constexpr std::string_view UNSEEDED_ANDROID_ID = "9774d56d682e549c";
 constexpr std::string_view EMPTY_STRING_HASH = "d41d8cd98f00b204e9800998ecf8427e";
 constexpr std::string_view ZERO_HASH = "cfcd208495d565ef66e7dff9f98764da";
@@ -60,7 +60,8 @@ void AddAndroidIdentifiers(const ValueDictionary& map) {
     std::vector<std::string> shown;
     for (const auto& [key, identifier] : identifiers) {
         SetIfKnown(map, key, identifier);
-        // A temporary login needs nothing but the device's identifier, so that one is as good as a password.
+        // The Android id isn't logged: it is all that a temporary login needs, so it must be kept secret like a
+        // password.
         shown.push_back(key == "android_id" && map.Contains(key) ? "<withheld>" : identifier.ToString());
     }
     Console::Log("Android Information: " + Join(shown, " "));

@@ -10,7 +10,8 @@ namespace Nuvo {
 
 class IClientInformationProvider;
 
-/// What the client tells the server about its device. A query that fails is logged and answers nothing.
+/// Collects the information about the device that the client sends to the server. If a query fails, the error is logged
+/// and the result is empty.
 class ClientInformationUtility {
 public:
     /// The "client_information" of a login.
@@ -23,7 +24,7 @@ public:
     /// As in "en-GB".
     static std::optional<std::string> GetLocale();
 
-    /// These two answer nothing for a value that many devices share.
+    /// These two return nothing if the device reports a value that many devices share.
     static std::optional<std::string> GetDeviceUniqueIdentifier();
     static std::optional<std::string> GetAndroidId();
 
@@ -33,7 +34,7 @@ public:
     static std::optional<bool> GetLimitAdTracking();
     static std::optional<std::string> GetBuild();
     static std::string GetDevice();
-    /// Always empty: systems no longer tell them.
+    /// Always empty, since operating systems no longer reveal MAC addresses.
     static ValueDictionary GetMacAddresses() { return {}; }
     /// Seconds since 1970 by the device's clock.
     static double GetTime();

@@ -2,7 +2,7 @@
 
 #include "engine/scene/component.h"
 
-// Both belong in a scene that is loaded at launch; the login waits for what they fetch.
+// Both components belong in a scene that is loaded at launch, since the login waits for the ids that they request.
 
 namespace Nuvo {
 

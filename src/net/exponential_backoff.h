@@ -4,10 +4,11 @@
 
 namespace Nuvo {
 
-/// A delay that grows with each failure. Wait `Current()` and then step, or wait what `MoveNext()` gives.
+/// A delay that grows with each failure. Either wait for `Current()` and then call `MoveNext()`, or wait for the value
+/// that `MoveNext()` returns.
 class ExponentialBackoff {
 public:
-    /// No stepped value is less.
+    /// The least value that `MoveNext()` returns.
     static constexpr float MIN_BACKOFF = 1;
 
     /// A negative `max` means no limit.

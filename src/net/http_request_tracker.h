@@ -6,8 +6,8 @@
 
 namespace Nuvo {
 
-/// Watches HTTP transfers by the `Clock`, once a frame, and cancels those that outlast their time-out
-/// or have had no part of an answer by their abort delay.
+/// Checks the running HTTP transfers once a frame. It cancels those that exceed their timeout, and those that have
+/// received no data within their abort delay. Time is measured with the `Clock`.
 class HttpRequestTracker : public Object {
 public:
     /// The least abort delay, in seconds.
@@ -15,12 +15,12 @@ public:
 
     void AddRequest(std::shared_ptr<HttpTransfer> transfer, TimeSpan timeout, double abortDelay);
 
-    /// For a caller that holds up the frames.
+    /// Checks the transfers now. This is for a caller that blocks the main thread, so that no frames run.
     void CheckNow();
 
 private:
     struct HttpRequestTrackerEntry {
-        /// Cancels the transfer if it is due. True when it needs no more watching.
+        /// Cancels the transfer if its time is up. Returns true if it no longer has to be checked.
         bool CheckRemoval(TimeSpan now) const;
 
         std::shared_ptr<HttpTransfer> transfer;

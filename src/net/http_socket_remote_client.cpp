@@ -25,10 +25,12 @@ namespace {
 constexpr const char* connectionErrorMessage = "A connection error occurred.  Please try again.";
 const LocalizedString stillOnItsWayMessage =
     "You have just asked for the same. That is still on its way, so have a little patience.";
-/// Of what the player pays or speaks by, since to try again is to pay again.
+/// Shown after a call that must not take effect twice, such as a payment, if its answer was lost and the client can't
+/// safely repeat it.
 const LocalizedString mayHaveWorkedMessage =
     "No answer has come back. This may have worked all the same, so have a look before you try again.";
-/// Whoever repeats a call later than this means it anew.
+/// If a call got no answer and the player repeats it within this time, it counts as the same call, so that the server
+/// doesn't serve it twice. After that, it counts as a new one.
 constexpr double secondsToRepeat = 60;
 
 std::string DescribeCancellation(HttpOutcome outcome) {
@@ -39,7 +41,7 @@ std::string DescribeCancellation(HttpOutcome outcome) {
     }
 }
 
-/// "game/hero/" of "game/hero/hire/".
+/// Returns "game/hero/" for "game/hero/hire/".
 std::string_view FolderOf(std::string_view path) {
     return path.substr(0, path.find_last_of('/', path.size() - 2) + 1);
 }
@@ -48,14 +50,14 @@ bool HasFailed(const HttpAnswer& answer) {
     return answer.response.outcome != HttpOutcome::Finished;
 }
 
-/// It answers in the place of a server that will be back.
+/// Whether a gateway has answered because it can't reach the server, which is only a temporary problem.
 bool IsFromGateway(const HttpAnswer& answer) {
     constexpr int badGateway = 502, gatewayTimeout = 504;
     return answer.response.status >= badGateway && answer.response.status <= gatewayTimeout &&
            !RemoteClientUtility::IsRefusal(answer.data);
 }
 
-/// Otherwise nobody knows what has become of the call.
+/// Whether the answer shows what has become of the call. If not, the server may or may not have served it.
 bool MakesSense(const HttpAnswer& answer) {
     if (HasFailed(answer) || IsFromGateway(answer))
         return false;
@@ -68,12 +70,14 @@ bool MakesSense(const HttpAnswer& answer) {
 
 struct HttpSocketRemoteClient::HttpRequestParams : RemoteRequestParams {
     std::string originalPath;
-    /// By which a server that has such keys knows a call that it has served already, although its answer was lost.
+    /// The idempotency key, by which the server recognises a repeated call that it has already served. Empty if the
+    /// server doesn't support such keys.
     std::string key;
-    /// An answer to it was lost.
+    /// Whether the server may have served the call although no valid answer has arrived.
     bool mayHaveBeenServed = false;
 
-    /// Whether nobody would know that it has been served already.
+    /// Whether the call must not be repeated if the server may already have served it, because the server wouldn't
+    /// recognise the repetition.
     bool MustBeSentOnce() const { return options.once && key.empty(); }
     bool MustRepeatAfter(const HttpAnswer& answer) const;
 };
@@ -83,7 +87,7 @@ bool HttpSocketRemoteClient::HttpRequestParams::MustRepeatAfter(const HttpAnswer
         return CanRetry() && !(MustBeSentOnce() && mayHaveBeenServed);
     if (!insists || MakesSense(answer))
         return false;
-    // A server that answers nonsense may never do better.
+    // If the server itself gives invalid answers, it may never recover, so the number of attempts is limited.
     return IsFromGateway(answer) || retryAttempts < FAILURE_RETRY_TIMES;
 }
 
@@ -177,7 +181,9 @@ void HttpSocketRemoteClient::RememberUnanswered(HttpRequestParams& call) {
                         {call.key, Clock::Current().Monotonic(), call.originalPath, call.options.once});
 }
 
-// Whoever puts something on, takes it off and puts it on again means that anew.
+// A call may undo an earlier one. If the player puts an item on, takes it off and puts it on again, the last call is a
+// new one, even if the first got no answer. Therefore, an answered call makes the client forget the unanswered calls
+// with the same folder in their path, except those that must not take effect twice.
 void HttpSocketRemoteClient::ForgetWhatIsUndoneBy(const HttpRequestParams& call) {
     unansweredCalls.RemoveWhere([&](const std::string&, const UnansweredCall& earlier) {
         return !earlier.once && FolderOf(earlier.path) == FolderOf(call.originalPath);

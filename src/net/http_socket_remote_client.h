@@ -22,7 +22,7 @@ struct HttpAnswer;
 /// answer, and one WebSocket carries the subscriptions.
 class HttpSocketRemoteClient : public RemoteClient {
 public:
-    /// How many frames may wait for a connection; the oldest make room.
+    /// How many messages may wait for a WebSocket connection. If there are more, the oldest are dropped.
     static constexpr size_t MAX_MESSAGE_QUEUE_SIZE = 20;
 
     HttpSocketRemoteClient(Ref<RemoteClientConfiguration> hostConfig,
@@ -62,7 +62,7 @@ private:
     Url ParseUrl(const std::string& text) const;
     TlsSettings TlsSettingsFor(const Url& url) const;
 
-    /// That of the same call, if it has just failed without an answer.
+    /// Returns a new idempotency key, or the previous one if the same call has recently ended without a valid answer.
     std::string KeyFor(HttpRequestParams& call);
     void RememberUnanswered(HttpRequestParams& call);
     void ForgetWhatIsUndoneBy(const HttpRequestParams& call);
@@ -81,16 +81,16 @@ private:
 
     std::unique_ptr<HttpClient> http;
     Ref<HttpRequestTracker> tracker;
-    /// From their first sending to their end. The network thread knows them only by handle.
+    /// The calls that have been sent and haven't ended yet. The network thread only has handles to them.
     HashSet<Ref<HttpRequestParams>> calls;
     const std::string keyPrefix;
     int keyCount = 0;
-    /// By their hashes, the last calls that the server may have served without the client's knowing.
+    /// Recent calls that ended without a valid answer, by request hash. The server may have served them.
     Dictionary<std::string, UnansweredCall> unansweredCalls;
 
-    /// Every connection that has yet to report its end.
+    /// All connections that haven't reported yet that they are closed.
     HashSet<Ref<Connection>> connections;
-    /// The last to open, until it fails or `Disconnect` is called.
+    /// The connection that was opened last. Null after it has failed or `Disconnect` was called.
     Ref<Connection> webSocket;
     Handle<Connection> opening;
     std::deque<QueuedMessage> messageQueue;

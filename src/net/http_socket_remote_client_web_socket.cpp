@@ -64,7 +64,7 @@ HttpHeaders HttpSocketRemoteClient::HandshakeHeaders() const {
     headers.Set("Client-Id", provider.ClientId());
     headers.Set("Game-Id", HostConfig()->gameIdString);
     headers.Set("Cluster-Id", ToText(ClusterId()));
-    // Servers refuse an empty one; without it, the socket names the URL's host.
+    // Servers refuse an empty "Host" header. If it isn't set here, the WebSocket sends the host of the URL.
     if (const std::string& host = HostConfig()->subscriptionServerHostHeader; !host.empty())
         headers.Set("Host", host);
     if (const std::string language = provider.Locale(); !language.empty())

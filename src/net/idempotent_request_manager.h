@@ -6,8 +6,9 @@ namespace Nuvo {
 
 class RemoteClient;
 
-/// Makes the calls of one path that must not take effect twice. Each carries an "idempotency_key",
-/// which stays the same across retries, and when a failed call is repeated with the very same dictionary.
+/// Sends the calls to one path that must not take effect twice. Each has an "idempotency_key", by which the server
+/// recognises a repetition. The key stays the same when a call is retried, and when the caller repeats a failed call
+/// with the same `ValueDictionary` object.
 class IdempotentRequestManager : public Object {
 public:
     static constexpr std::string_view IDEMPOTENCY_KEY = "idempotency_key";

@@ -8,11 +8,12 @@ namespace Nuvo {
 
 class JsonUtility {
 public:
-    /// A number, a numeric text or a truth value as an integer. Null is 0; so is anything else, with an error line.
+    /// Converts a number, a numeric text or a boolean to an integer. Null becomes 0. So does anything else, which is
+    /// also logged as an error.
     static int32_t GetInt(const Value& token);
 };
 
-/// A converter for a date as seconds since 1970, which unlike the usual reading takes nothing but a number.
+/// Converts between a date and seconds since 1970. Unlike the usual conversion, it reads only numbers.
 struct TimestampJsonConverter {
     static void Read(const Value& data, DateTime& target, ReadContext& context);
     static void Read(const Value& data, std::optional<DateTime>& target, ReadContext& context);

@@ -4,12 +4,12 @@
 
 namespace Nuvo {
 
-/// Hears a call's answer. The client's own answers are a dictionary, or null when there was none;
-/// `BaseAPI::Wrap` converts them to a packet.
+/// Receives the answer to a successful call. The remote client itself passes a dictionary, or null if the answer was
+/// empty. `BaseAPI::Wrap` converts that to another type.
 template <class T = Value>
 using RemoteSuccessCallback = Completion<void(const T& data)>;
 
-/// Hears why a call failed, with the server's error answer when there was one.
+/// Receives the reason why a call failed, and the server's error answer if there was one.
 template <class T = Value>
 using RemoteFailureCallback = Completion<void(const T& data, const std::string& message)>;
 
@@ -26,16 +26,17 @@ struct RemoteCallOptions {
     bool retry = false;
     /// The call may travel over the open WebSocket, if the client allows that.
     bool useExistingConnection = false;
-    /// Seconds; 1 or more replaces the client's time-out.
+    /// The timeout in seconds. If it is less than 1, the client's timeout applies.
     int overwriteTimeout = 0;
-    /// Over the WebSocket, the callback sees only the members that no hook took. An HTTP answer
-    /// always arrives whole, and the login relies on that.
+    /// Whether the members that response hooks have taken are removed from the answer before the success callback
+    /// receives it. This only works over the WebSocket. Over HTTP, the callback always receives the whole answer, and
+    /// the login relies on that.
     bool removeProcessedKeys = false;
-    /// Seconds to wait for the first byte of an HTTP answer, when more than the default.
+    /// How many seconds to wait for the first byte of an HTTP answer. Values below the default have no effect.
     double overwriteAbortDelay = 0;
-    /// The player pays by it or says something to others, so whoever serves it twice does harm. A server that knows a
-    /// repeated call is sent it until there is an answer, however long that takes. To any other it is only repeated
-    /// while nothing of it has left, whatever `retry` says. It never travels over the WebSocket.
+    /// The call must not take effect twice, for example because the player pays or writes a message with it. If the
+    /// server supports idempotency keys, the client repeats the call until it is answered. Otherwise, the client
+    /// repeats it only if nothing of it has been sent, even if `retry` is set. Such a call never uses the WebSocket.
     bool once = false;
 };
 

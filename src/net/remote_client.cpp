@@ -45,7 +45,8 @@ void RemoteClient::PerformRemoteCall(const std::string& path, const RemoteParame
         failure = FollowedByPosthooks(std::move(failure), "failure", path, data);
     }
 
-    // Only over HTTP does the server know a call again, and the client whether it has left.
+    // A call that must not take effect twice always uses HTTP. Only there can the server recognise a repeated call, and
+    // the client tell whether a call was sent.
     if (AllowUseExistingConnection() && options.useExistingConnection && !options.once && IsSubscribing())
         WebSocketRequest("POST", path, data, std::move(success), std::move(failure), options);
     else
@@ -56,7 +57,8 @@ template <class... Args>
 Completion<void(Args...)> RemoteClient::FollowedByPosthooks(Completion<void(Args...)> callback,
                                                             std::string_view outcome, const std::string& path,
                                                             const RemoteParameters& data) {
-    // Only the client runs it, and to name the client as its owner would keep that alive.
+    // The lambda captures `this` but names no owner, because an owner would be kept alive until the call has ended.
+    // That is safe, since only the client itself runs the lambda.
     return [this, callback = std::move(callback), outcome, path, data](Args... arguments) {
         try {
             callback(arguments...);
@@ -83,7 +85,7 @@ RemoteSuccessCallback<> RemoteClient::FailingWhenUnreadable(RemoteSuccessCallbac
         } catch (const UnreadableAnswerError& error) {
             fail(error);
         } catch (const NullReferenceError& error) {
-            // The callback needs an answer, and there is none.
+            // The callback has tried to use an answer that is null, so the call counts as failed.
             if (!answer.IsNull())
                 throw;
             fail(error);
@@ -104,7 +106,8 @@ void RemoteClient::Succeed(const Ref<RemoteRequestParams>& request, const Value&
 }
 
 void RemoteClient::Fail(const Ref<RemoteRequestParams>& request, const Value& answer, const std::string& message) {
-    // Not every caller tells of a refusal. What was asked, and the rest of the answer, may hold a login.
+    // Refusals are logged here, since not every caller does so. Only the message is logged, because the parameters and
+    // the rest of the answer may contain credentials.
     if (!answer.IsNull())
         Logging::Log("{0}: {1} was refused: {2}", logPrefix, request->path, message);
     responseActionQueue.push_back([this, request, answer, message] {
@@ -131,7 +134,8 @@ void RemoteClient::ReportLostAnswer(const std::string& path, const RemoteParamet
 }
 
 void RemoteClient::OnRequestDropped(const Ref<RemoteRequestParams>& request, const std::string& message) {
-    // Not in this frame: a failure callback that calls again would be refused again, without end.
+    // The failure callback must not run in this frame. If it repeated the call and that was dropped again, this would
+    // never end.
     MainThread::Post([client = Handle(this), request, message] {
         if (client)
             client->Fail(request, nullptr, message);

@@ -27,7 +27,7 @@ struct WebSocketRequestParams;
 struct RemoteClientOptions {
     /// HTTPS rather than HTTP.
     bool secure = true;
-    /// Otherwise an HTTP call blocks until its answer has arrived.
+    /// If false, an HTTP call blocks until its answer has arrived.
     bool async = true;
     /// Seconds, for both transports.
     int timeout = 5;
@@ -42,11 +42,12 @@ struct SubscriptionResponse : Object {
     bool success = false;
 };
 
-/// The only road to the game server: calls, the hooks through which every answer reaches the stores,
-/// and the requests of the subscription connection. A subclass brings the transports.
+/// All communication with the game server goes through this class: calls, requests over the subscription connection (a
+/// WebSocket), and the response hooks that pass the members of every answer to the stores. Subclasses implement the
+/// transports.
 ///
-/// It is for the main thread. A call ends with exactly one of its callbacks, in
-/// `ProcessResponseActions`, after the hooks of its answer have run.
+/// It may only be used on the main thread. Each call ends with exactly one of its two callbacks.
+/// `ProcessResponseActions` runs it, after the hooks of the answer.
 class RemoteClient : public Object {
 public:
     using RemoteCallMiddleWare = Callback<void(const std::string& path, const RemoteParameters& data)>;
@@ -66,14 +67,14 @@ public:
                            RemoteSuccessCallback<> success = {}, RemoteFailureCallback<> failure = {},
                            const RemoteCallOptions& options = {});
 
-    /// Runs before every call, and stops it by throwing.
+    /// Adds a hook that runs before every call. If it throws, the call isn't made.
     void AddRemoteCallPrehook(RemoteCallMiddleWare hook) { prehooks.push_back(std::move(hook)); }
-    /// Runs after the callback of every call.
+    /// Adds a hook that runs after the callback of every call.
     void AddRemoteCallPosthook(RemoteCallMiddleWare hook) { posthooks.push_back(std::move(hook)); }
 
-    /// Hears the member at `key`, a name or a dotted path, of every answer and push:
-    /// `client.AddResponseHook("user", {this, &UserStore::OnUser})`. An owner has one hook on a key.
-    /// `postDataCallback` gets the same data once the transaction of the answer's hooks has ended.
+    /// Adds a hook that receives the member `key`, a name or a dotted path, of every answer and push that contains it:
+    /// `client.AddResponseHook("user", {this, &UserStore::OnUser})`. A second hook of the same owner for the same key
+    /// replaces the first. `postDataCallback` receives the same data after the hooks' transaction has ended.
     void AddResponseHook(const std::string& key, ResponseHookCallback dataCallback,
                          ResponseHookCallback postDataCallback = {});
     void AddResponseHookWithRequest(const std::string& key, ResponseHookCallbackWithRequest dataCallback,
@@ -81,18 +82,19 @@ public:
     void RemoveResponseHook(const std::string& key, const Object& caller);
     void ClearResponseHooks(const Object& caller);
 
-    /// Hears `key` in the "metadata" of an error answer, and "__meta_" with `key` in any answer.
+    /// Adds a hook that receives the member `key` from the "metadata" of an error answer, and the member "__meta_" +
+    /// `key` of any answer.
     void AddMetaHook(const std::string& key, ResponseHookCallback dataCallback,
                      ResponseHookCallback postDataCallback = {});
     void RemoveMetaHook(const std::string& key, const Object& caller);
     void ClearMetaHooks(const Object& caller);
 
-    /// Hears true before the hooks of an answer and false after them.
+    /// The observer receives true before the hooks of an answer receive their data, and false after that.
     void AddResponseHookTransactionObserver(const ObserverCallback<bool>& observer);
     void RemoveResponseHookTransactionObserver(const ObserverCallback<bool>& observer);
     void ClearResponseHookTransactionObservers();
 
-    /// Feeds a dictionary to the hooks at once, as though the server had sent it.
+    /// Runs the hooks for a dictionary immediately, as if the server had sent it.
     void TriggerResponseHooks(const Value& answer, bool meta = false, const std::optional<RequestView>& request = {},
                               bool removeProcessedKeys = false);
 
@@ -103,24 +105,24 @@ public:
     void SetRequestFlowManagerEnabled(bool enabled);
     void ResetRequestFlowManager();
     virtual void RemoveIdleConnections() {}
-    /// For when the player sees what the server has done. From then on, the same call as one that got no answer is
-    /// meant anew.
+    /// To be called when the player has seen the current state from the server. Calls that got no answer are then
+    /// forgotten: if the player repeats one, it counts as a new call.
     virtual void ForgetUnansweredCalls() {}
 
-    /// Drops the hooks, and every call that has not ended without running its callbacks. Those keep
-    /// their owners alive, so whoever owns the client and makes calls must do this at its end.
+    /// Removes all hooks, and drops all unfinished calls without running their callbacks. Callbacks keep their owners
+    /// alive, so an object that owns the client and makes calls must call this when it ends.
     virtual void Clean();
 
     /// Opens the subscription connection. Connecting again after `onDisconnected` is up to the caller.
     void Connect(Callback<> onConnected, Callback<> onDisconnected);
     virtual void Disconnect(bool reconnect) = 0;
     virtual bool IsSubscribing() const { return false; }
-    /// Whether the connection is wanted: from `Connect` until `Disconnect(false)`.
+    /// Whether the connection should be open. True from `Connect` until `Disconnect(false)`.
     bool Reconnecting() const { return reconnecting; }
 
     void Subscribe(const std::string& path, const RemoteParameters& data = {}, SubscriptionSuccessCallback success = {},
                    RemoteFailureCallback<> failure = {}, const RemoteCallOptions& options = {});
-    /// Always with retries.
+    /// Always retries, whatever `options.retry` is.
     void Unsubscribe(const std::string& path, const RemoteParameters& data = {},
                      SubscriptionSuccessCallback success = {}, RemoteFailureCallback<> failure = {},
                      RemoteCallOptions options = {});
@@ -147,16 +149,16 @@ public:
     int ClusterId() const { return clusterId; }
     void SetClusterId(int id) { clusterId = id; }
 
-    /// Sent with every request of either transport, in place of any header of the same name.
+    /// Further headers for all requests, over HTTP and the WebSocket. They take precedence over the language headers.
     Dictionary<std::string, std::string>& CustomHeaders() { return customHeaders; }
 
-    /// Hears when a call that will be sent until it is answered got no answer at first. From then on the same call is
-    /// refused until the end.
+    /// The callback runs when a call that is repeated until it is answered has failed for the first time. From then on
+    /// until it ends, the client refuses to make the same call again.
     void SetDelayedCallCallback(RemoteCallMiddleWare callback) { onCallDelayed = std::move(callback); }
-    /// Hears, at its end, of a call over HTTP that may have been served although an answer was lost.
+    /// The callback runs at the end of an HTTP call that the server may have served although an answer to it was lost.
     void SetLostAnswerCallback(RemoteCallMiddleWare callback) { onAnswerLost = std::move(callback); }
 
-    /// Hears of requests that the transport gave up on.
+    /// The callback runs for each request that has failed without an error answer from the server.
     void SetRequestErrorMetricCallback(ErrorMetricCallback callback) {
         requestErrorMetricCallback = std::move(callback);
     }
@@ -165,25 +167,25 @@ protected:
     virtual void PostHttp(const std::string& path, const RemoteParameters& data, RemoteSuccessCallback<> success,
                           RemoteFailureCallback<> failure, const RemoteCallOptions& options) = 0;
     virtual void OpenConnection() = 0;
-    /// False when the frame has to wait for a connection.
+    /// Returns false if the message has to wait for a connection.
     virtual bool SendMessage(const std::string& path, const std::string& message) = 0;
 
     virtual void OnSubscriptionConnected();
     void OnSubscriptionDisconnected(const std::string& message);
     void OnSubscriptionMessaged(const SubscriptionFrame& frame);
-    /// Logs an error that leaves it to the transport whether the connection ends.
+    /// Logs an error of the connection, without closing it.
     void OnSubscriptionError(const std::string& error) const;
 
     void RunHookBatch(const HookBatch& batch, const std::optional<RequestView>& request = {});
 
-    /// These five queue a response action.
+    /// These five queue an action that `ProcessResponseActions` runs.
     void Succeed(const Ref<RemoteRequestParams>& request, const Value& answer);
     void Fail(const Ref<RemoteRequestParams>& request, const Value& answer, const std::string& message);
     void ReportRequestError(const std::string& url, int status);
     void ReportDelayedCall(const std::string& path, const RemoteParameters& data);
     void ReportLostAnswer(const std::string& path, const RemoteParameters& data);
 
-    /// The language headers that are known, then the custom ones.
+    /// The language headers, as far as the languages are known, and the custom headers.
     Dictionary<std::string, std::string> CommonHeaders() const;
 
     const std::string logPrefix;
@@ -205,7 +207,7 @@ private:
     void WebSocketRequest(std::string_view method, const std::string& path, const RemoteParameters& data,
                           RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                           const RemoteCallOptions& options);
-    /// So that none of them, tried again, takes back what the step does.
+    /// Ends the unanswered requests to join or leave the same channel. Otherwise, a retry of them could undo `step`.
     void WithdrawStepsBefore(WebSocketRequestParams& step);
     bool SendFrame(const Ref<WebSocketRequestParams>& request, const ValueDictionary& frame);
     void OnResponseFrame(const SubscriptionFrame& frame);
@@ -234,7 +236,7 @@ private:
 
     Callback<> onConnected;
     Callback<> onDisconnected;
-    /// Sent and not yet answered, by id.
+    /// The WebSocket requests that haven't been answered yet, by id.
     Dictionary<int, Ref<WebSocketRequestParams>> webSocketRequestParams;
     std::vector<Ref<RunningRoutine>> webSocketRoutines;
 };

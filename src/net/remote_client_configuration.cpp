@@ -14,13 +14,14 @@
 namespace Nuvo {
 namespace {
 
-/// A misspelt field would leave the client talking to the wrong server.
+/// Treats unknown fields as errors, since with a misspelt field the client might use the wrong server.
 class ConfigurationReadContext : public ReadContext {
 public:
     void OnUnknownMember() override { Fail("there is no such field"); }
 };
 
-/// Reading turns 1 into "1" and "no" into true, as it must for answers. In this file either is a mistake.
+/// Checks that each value has the JSON type of its field. The usual conversion also accepts other types, for example
+/// the text "no" as true. That is needed for the server's answers, but in this file it would hide a mistake.
 void RequireKinds(const Value& given, const Value& understood, ReadContext& context) {
     for (const auto& [key, value] : given.AsDictionary()) {
         const ReadContext::Step step(context, key);
@@ -44,7 +45,7 @@ void ReadOver(RemoteClientConfiguration& configuration, const std::filesystem::p
     }
 }
 
-/// With or without a port.
+/// Whether the text is a host name or address, with or without a port.
 bool IsAddress(const std::string& text) {
     const std::optional<Url> url = Url::TryParse("https://" + text);
     return url && url->path.empty();
@@ -58,8 +59,8 @@ bool IsPort(int number) {
     return number >= 1 && number <= 65535;
 }
 
-/// Whether it names a header, and none by which the client says where a call ends, which it is, who sends it and to
-/// whom.
+/// Whether the configuration may set this header. It must have a valid name, and not be one that the client sets
+/// itself.
 bool IsFreeHeader(const std::string& name) {
     constexpr std::string_view taken[] = {"Host",          "Content-Length",  "Transfer-Encoding", "Connection",
                                           "Authorization", "PloverAuthToken", "Idempotency-Key"};
@@ -91,9 +92,10 @@ void Validate(const RemoteClientConfiguration& configuration, const std::filesys
     }
 }
 
-/// Who the server is: whoever is shown a player's login, each by what nobody else can claim.
+/// Returns a name that identifies the server. The login and other data for the server are stored under it. It is a hash
+/// of everything that determines who receives the login, so that a stored login is never sent to another server.
 std::string NameOf(const RemoteClientConfiguration& server, const std::string& publicKey) {
-    // By its key, a server is known at every port.
+    // If the server has to prove its identity with this key, it may be at any port.
     const auto place = [&](const std::string& host, int port) {
         return publicKey.empty() ? Format("{0}:{1}", host, port) : host;
     };
@@ -102,13 +104,14 @@ std::string NameOf(const RemoteClientConfiguration& server, const std::string& p
                           place(server.appServerDomain, server.appServerSecurePort), server.appServerHostHeader,
                           place(server.subscriptionServerDomain, server.subscriptionServerPort),
                           server.subscriptionServerHostHeader,
-                          // Where nobody has to show the key, anybody may be at another port.
+                          // Without encryption, a server can't prove its identity, so its port counts.
                           server.useSecureWebSocket ? 0 : server.subscriptionServerPort,
                           forum && forum->host != server.appServerDomain ? forum->host : ""};
     return EncodingUtilities::Sha256(Json::Write(marks));
 }
 
-/// Empty where that did not say who is at the socket.
+/// Returns the name that an earlier build used for this server. Empty if that name didn't identify the subscription
+/// server.
 std::string FormerNameOf(const RemoteClientConfiguration& server, const std::string& certificate) {
     if (!server.useSecureWebSocket || !server.subscriptionServerHostHeader.empty())
         return "";

@@ -10,7 +10,7 @@
 
 namespace Nuvo {
 
-/// A deployment: which servers the client talks to, and the switches that go with them.
+/// The configuration of a deployment: the servers that the client connects to, and the features that are enabled.
 struct RemoteClientConfiguration : Object {
     struct CustomHeader {
         static void Describe(Fields<CustomHeader>& fields);
@@ -26,14 +26,14 @@ struct RemoteClientConfiguration : Object {
     /// The values that ship with the build.
     static Ref<RemoteClientConfiguration> LoadShipped();
 
-    /// The shipped values, with those of a JSON file over them; a relative `caFile` starts at that file. What it
-    /// throws names the file and the field.
+    /// The shipped values, overridden by those in a JSON file. A relative `caFile` starts at the folder of that file.
+    /// If the file is invalid, the exception names the file and the field.
     static Ref<RemoteClientConfiguration> Load(const std::filesystem::path& file);
 
     const std::string& AppServerUrl() const { return appServerDomain; }
     const std::string& SubscriptionServerUrl() const { return subscriptionServerDomain; }
 
-    /// The content delivery network, unless there is none or it has been skipped.
+    /// The content delivery network, or the asset server if there is none or `SkipAssetServerCDN` was called.
     const std::string& AssetServerUrl() const { return UsesCdn() ? assetServerCDN : assetServerDomain; }
     const std::string& AssetServerHostHeader() const { return UsesCdn() ? assetServerCDN : assetServerHostHeader; }
     void SkipAssetServerCDN() { assetServerIndex = 1; }
@@ -44,9 +44,9 @@ struct RemoteClientConfiguration : Object {
     std::string gameIdString;
     /// Shared with the server, and sent with every login.
     std::string clientSecret;
-    /// Holds the certificate to trust, in PEM form, in place of the system's roots.
+    /// The path of a PEM file with the certificate to trust instead of the system's root certificates, or empty.
     std::string caFile;
-    /// What was found there.
+    /// The certificate that was read from `caFile`.
     std::string certificate;
 
     std::string appServerDomain;
@@ -55,11 +55,12 @@ struct RemoteClientConfiguration : Object {
     std::vector<CustomHeader> appServerHeaders;
     int appServerInsecurePort = 0;
     int appServerSecurePort = 0;
-    /// Checks the certificate of a server given by its address against `appServerHostHeader`.
-    /// Certificates are verified either way.
+    /// Whether the certificate of a server with a numeric address must be valid for `appServerHostHeader`. Certificates
+    /// are verified in any case.
     bool validateSSLCertificate = false;
-    /// The server serves only the first of the calls that have the same "Idempotency-Key", and answers them all alike.
-    /// Any other would charge the player for each, so only with this are calls sent until they are answered.
+    /// Whether the server supports the header "Idempotency-Key". Of several calls with the same key, it then serves
+    /// only the first, and gives the same answer to all. Without that, the player might pay several times if the client
+    /// repeated a call until it is answered.
     bool idempotencyKeysEnabled = false;
 
     std::string subscriptionServerDomain;
@@ -79,12 +80,12 @@ struct RemoteClientConfiguration : Object {
     std::string forumWeburl;
     bool useBundledTechtree = false;
     bool shouldCacheDNSResults = false;
-    /// Names the table cache and the per-user storage.
+    /// Part of the name under which the configuration tables and the user's preferences are stored.
     std::string techTreeCacheDesignation;
-    /// Names the stored login, and whatever else is kept for the server. Once loaded, both are one name that says who
-    /// the server is, whatever the file calls it.
+    /// Part of the name under which the login and other data for this server are stored. `Load` sets this and
+    /// `techTreeCacheDesignation` to the same text, which identifies the server, whatever the file contains.
     std::string refreshTokenPrefix;
-    /// Under which an earlier build kept its login. Worked out like that.
+    /// The name under which an earlier build stored the login for this server. `Load` computes it.
     std::string formerName;
     bool IAPEnabled = false;
     bool QueueGetProducts = true;

@@ -11,7 +11,7 @@ namespace Nuvo {
 
 struct WebSocketRequestParams : RemoteRequestParams {
     int id = 0;
-    /// The frame, which a retry sends again as it is.
+    /// The text of the WebSocket message. A retry sends it again unchanged.
     std::string message;
 };
 
@@ -20,7 +20,7 @@ namespace {
 constexpr int statusOk = 200;
 constexpr int statusRequestTimeout = 408;
 
-/// Spells out a message that is only a close code in brackets.
+/// Turns a message that is only a close code in brackets, such as "[1006]", into a sentence.
 std::string ExplainCloseCode(const std::string& message) {
     if (!message.starts_with('[') || !message.ends_with(']'))
         return message;
@@ -71,8 +71,9 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
     request->failure = std::move(failure);
     request->options = options;
     request->isStep = method != "POST";
-    // Nothing else would tell that a channel stays silent. Not even a refusal ends this: the server may only learn
-    // later that the player belongs there.
+    // A subscription is repeated until it succeeds, because nothing else would show that the channel's messages are
+    // missing. It is repeated even if the server refuses it, since the server may learn only later that the player
+    // belongs there.
     request->insists = method == "SUBSCRIBE" && options.retry;
     request->timeout =
         TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : webSocketTimeout);

@@ -4,10 +4,10 @@
 
 namespace Nuvo {
 
-/// Ready-made callbacks for calls whose outcome matters little.
+/// Default callbacks for remote calls, and functions that examine their errors.
 class RemoteClientUtility {
 public:
-    /// In an error answer that came over HTTP: the client adds its status, also where there was no dictionary.
+    /// The client adds the HTTP status to an error answer under this key, even if the server sent no dictionary.
     static constexpr const char* STATUS_KEY = "status_code";
 
     /// Does nothing but run `additionalCallback`, if there is one.
@@ -16,27 +16,27 @@ public:
         return [additionalCallback](const T& data) { additionalCallback(data); };
     }
 
-    /// Likewise, and silent: pass `LogFailure` to have the failure logged.
+    /// Does nothing but run `additionalCallback`, if there is one. To log the failure, pass `LogFailure`.
     template <class T = Value>
     static RemoteFailureCallback<T> GetDefaultFailureCallback(RemoteFailureCallback<T> additionalCallback = {}) {
         return [additionalCallback](const T& data, const std::string& message) { additionalCallback(data, message); };
     }
 
-    /// Whether a failure was the server's own refusal, rather than the transport's.
+    /// Whether the server itself has refused the call. Otherwise, the call failed on the way.
     static bool IsRefusal(const Value& data) {
         return data.IsDictionary() && data.AsDictionary().Contains("exception");
     }
 
-    /// Whether it refused the session, or a login that the call carried.
+    /// Whether the server has refused the access token, or a login that was part of the call.
     static bool IsUnauthorized(const Value& data) { return data.Get(STATUS_KEY) == Value(401); }
 
-    /// Whether the same call would be refused again, whatever the answer says besides.
+    /// Whether the server would refuse the same call again. Only the HTTP status counts.
     static bool IsRefusedForGood(const Value& data);
 
     /// The error answer's "exception", or else `message`.
     static std::string GetErrorMessage(const Value& data, const std::string& message);
 
-    /// Logs that text as an error, and returns it.
+    /// Logs an error with the text of `GetErrorMessage`, and returns that text.
     static std::string LogFailure(const Value& data, const std::string& message);
 };
 

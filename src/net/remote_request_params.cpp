@@ -10,10 +10,10 @@ namespace Nuvo {
 
 const std::string& RemoteRequestParams::EncodedData() {
     if (!encodedData && data) {
-        // A key of its own does not make it another request.
+        // Requests that differ only in their idempotency key count as the same.
         const ValueDictionary asked = data->Clone();
         asked.Remove(std::string(IdempotentRequestManager::IDEMPOTENCY_KEY));
-        // Escaped, since to the hash all letters beyond ASCII are one.
+        // The text is escaped first, because the hash function can't tell characters beyond ASCII apart.
         encodedData = BaseUtility::CalculateMD5Hash(Url::EscapeData(Json::Write(asked, {.objectsAsText = true})));
     }
     return encodedData ? *encodedData : encodedData.emplace();

@@ -6,19 +6,19 @@
 
 namespace Nuvo {
 
-/// One request of either transport, across all its attempts. It never leaves the main thread.
+/// A request over HTTP or the WebSocket, with all its attempts. It is only used on the main thread.
 struct RemoteRequestParams : Object {
     static constexpr int FAILURE_RETRY_TIMES = 3;
     static constexpr float POST_RETRY_BACKOFF_BASE = 2;
     static constexpr float POST_RETRY_BACKOFF_MAX = 10;
 
-    /// A digest of the parameters as they were when first asked; empty without any.
+    /// A hash of the parameters, or empty if there are none. It is computed once, so later changes don't affect it.
     const std::string& EncodedData();
-    /// The same for requests to one path with the same parameters in the same order.
+    /// Requests with the same path and the same parameters, in the same order, have the same hash.
     std::string GetRequestHash() { return path + EncodedData(); }
 
     bool CanRetry() const { return insists || (options.retry && retryAttempts < FAILURE_RETRY_TIMES); }
-    /// Counts an attempt and draws the wait before the next.
+    /// Counts the next attempt and chooses the delay before it.
     void SetupRetry();
 
     /// The whole URL over HTTP; over the WebSocket the path, with its leading slash.
@@ -27,16 +27,16 @@ struct RemoteRequestParams : Object {
     RemoteSuccessCallback<> success;
     RemoteFailureCallback<> failure;
     RemoteCallOptions options;
-    /// It is sent until it is answered.
+    /// Whether the request is repeated until it is answered, not just a few times.
     bool insists = false;
-    /// They were not sent, since they ask the same, and end as this one does.
+    /// Identical requests, which aren't sent. They end in the same way as this one.
     std::vector<Ref<RemoteRequestParams>> twins;
-    /// One of several that count in their order, as joining and leaving a channel do. It is no repetition, even if it
-    /// looks like one.
+    /// Whether the order of requests matters, as it does for joining and leaving a channel. The request is then always
+    /// sent, even if an identical one is in progress.
     bool isStep = false;
 
     TimeSpan timeout;
-    /// On the monotonic clock: when it was made, or its last retry was set up.
+    /// When the request was created or its last retry was prepared, on the monotonic clock.
     TimeSpan timestamp;
     std::optional<TimeSpan> retryDelay;
     int retryAttempts = 0;

@@ -34,7 +34,7 @@ void RequestControlFlowManager::SendReadyRequests() {
     while (!requestsReadyToSend.empty()) {
         const RequestAction action = std::move(requestsReadyToSend.front());
         requestsReadyToSend.pop_front();
-        // While disabled, no completion would free the place again.
+        // While the manager is disabled, the end of a request isn't counted, so its beginning isn't either.
         if (ProcessSendRequest(action) && enabled)
             ++requestsInProgressMap[action.requestParams->GetRequestHash()];
     }

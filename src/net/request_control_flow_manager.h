@@ -6,32 +6,33 @@
 
 namespace Nuvo {
 
-/// Keeps identical requests from piling up on the server. While it is enabled, requests go out once a
-/// frame; one that has a twin in flight waits for that to end, and any further twin gets the answer of the one that
-/// waits.
+/// Prevents many identical requests from being sent at the same time. While this is enabled, requests are sent once a
+/// frame. If an identical request is already in progress, a new one waits until that has ended. Any further one isn't
+/// sent, and gets the answer of the one that waits.
 class RequestControlFlowManager {
 public:
-    /// What the caller hears of a further twin that counts by itself (see `RemoteCallOptions::once`).
+    /// The error for a further identical request that has `RemoteCallOptions::once`. It can't share an answer, so it
+    /// fails.
     static constexpr const char* SAME_REQUEST_ERROR = "The same request is already under way.";
 
-    /// Hands the request to the network, and says whether it did.
+    /// Sends the request. Returns false if it has to wait for a connection.
     using SendMessageDelegate = std::function<bool()>;
-    /// Hears of a request that was refused, or whose sending threw, and so will never be answered.
+    /// Receives each request that will never be answered, because it was refused or sending it threw an exception.
     using DropHandler = std::function<void(const Ref<RemoteRequestParams>& request, const std::string& message)>;
 
     explicit RequestControlFlowManager(DropHandler onDropped) : onDropped(std::move(onDropped)) {}
 
     void SetEnabled(bool enabled);
 
-    /// False when it will not be sent.
+    /// Returns false if the request won't be sent, because an identical one is already waiting.
     bool SendRequest(const Ref<RemoteRequestParams>& request, SendMessageDelegate send);
     void SendReadyRequests();
-    /// Frees one place of the request's hash, whichever request took it.
+    /// To be called when a request has ended. An identical request that waits for it can then be sent.
     void OnRequestComplete(RemoteRequestParams& request);
 
-    /// Forgets what is in flight, so that the waiting requests become ready.
+    /// Forgets the requests in progress, so that those that wait for them can be sent.
     void Reset();
-    /// Also forgets the requests that have not been sent.
+    /// Forgets all requests. Those that haven't been sent yet never will be.
     void Clear();
 
 private:
@@ -45,7 +46,7 @@ private:
 
     DropHandler onDropped;
     bool enabled = false;
-    /// By hash: how many are in flight, and the one that waits behind them.
+    /// The number of identical requests in progress, and the request that waits for them, both by request hash.
     Dictionary<std::string, int> requestsInProgressMap;
     Dictionary<std::string, RequestAction> requestsQueueMap;
     std::deque<RequestAction> requestsReadyToSend;

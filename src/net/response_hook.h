@@ -24,8 +24,8 @@ auto FirstParameterOf(Lambda) -> decltype(FirstParameterOf(&Lambda::operator()))
 
 } // namespace HookDetail
 
-/// A callback for one member of the server's answers, which it holds weakly. The member is converted
-/// to the type of the callback's first parameter, on the network thread.
+/// A callback for one member of the server's answers. It doesn't keep its owner alive. The member is converted on the
+/// network thread, to the type of the callback's first parameter.
 class ResponseHook {
 public:
     ResponseHook() = default;
@@ -70,8 +70,8 @@ private:
     Callback<void(const std::any&, const std::optional<RequestView>&)> callback;
 };
 
-/// `{this, &UserStore::OnUser}`, or an owner with a lambda. To tell a null member from an empty
-/// one, take a `Ref` or a `std::optional`.
+/// A hook with one parameter, written as `{this, &UserStore::OnUser}` or as an owner and a lambda. To distinguish a
+/// null member from an empty one, use a `Ref` or a `std::optional` as the parameter.
 struct ResponseHookCallback : ResponseHook {
     ResponseHookCallback() = default;
 
@@ -81,7 +81,7 @@ struct ResponseHookCallback : ResponseHook {
         Bind<false, Data>(owner, &Convert<Data>, std::move(function));
     }
 
-    /// For a member that only `converter` knows how to read. It returns the function's first parameter.
+    /// For a member that needs a conversion of its own. `converter` must return the type of the function's parameter.
     template <class Holder, class Function>
     ResponseHookCallback(const Holder& owner, Converter converter, Function function) {
         using Data = decltype(HookDetail::FirstParameterOf(function));
@@ -89,8 +89,8 @@ struct ResponseHookCallback : ResponseHook {
     }
 };
 
-/// The same with a second parameter, `const std::optional<RequestView>&`, which is empty for a push
-/// and for an HTTP error answer.
+/// A hook with a second parameter, `const std::optional<RequestView>&`. That is empty for a push and for an HTTP error
+/// answer.
 struct ResponseHookCallbackWithRequest : ResponseHook {
     template <class Holder, class Function>
     ResponseHookCallbackWithRequest(const Holder& owner, Function function) {

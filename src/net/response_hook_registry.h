@@ -13,11 +13,11 @@ enum class HookKind { Response, Meta };
 /// One owner's hook on one key.
 struct ResponseHookMeta {
     ResponseHook dataCallback;
-    /// Runs once the batch's transaction has ended. May be unset.
+    /// Runs after the transaction in which the data callbacks run. May be unset.
     ResponseHook postDataCallback;
 };
 
-/// The hooks that one object of an answer feeds, each with its converted member.
+/// The hooks to run for one answer, or for a part of it, each with its converted member.
 struct HookBatch {
     struct Entry {
         const ResponseHookMeta* hook;
@@ -25,26 +25,28 @@ struct HookBatch {
     };
 
     std::vector<Entry> entries;
-    /// Keeps the hooks as they were, and brings them back to the main thread to be dropped.
+    /// Keeps the hooks alive that `entries` points to. A batch ends on the main thread, so they are also deleted there.
     std::shared_ptr<const void> hooks;
 };
 
-/// The hooks of a remote client, by key and then by owner, both in the order of first registration.
-/// The main thread changes it while the network thread collects from it.
+/// The hooks of a remote client. They run in the order in which their keys were first added. Hooks for the same key run
+/// in the order in which they were first added themselves. The main thread may change the hooks while the network
+/// thread reads them.
 class ResponseHookRegistry {
 public:
     static constexpr std::string_view META_HOOK_KEY_PREFIX = "__meta_";
 
     explicit ResponseHookRegistry(std::string logPrefix) : logPrefix(std::move(logPrefix)) {}
 
-    /// Replaces the hook that its owner has on the key.
+    /// Adds a hook, or replaces the one that its owner already has for this key.
     void Add(HookKind kind, const std::string& key, ResponseHookMeta hook);
     void Remove(HookKind kind, const std::string& key, const Object& owner);
     void RemoveOwnedBy(HookKind kind, const Object& owner);
     void Clear();
 
-    /// Converts the hooked members of `answer`, and takes them out of it if asked to. A member that
-    /// does not convert is logged and its hook left out, since a store takes "nothing" for "clear".
+    /// Converts the members of `answer` that have hooks, and removes them from it if `removeProcessedKeys` is set. If a
+    /// member can't be converted, that is logged and the hook doesn't run. It can't run with an empty value instead,
+    /// since a store would then clear its data.
     HookBatch Collect(const Value& answer, HookKind kind = HookKind::Response, bool removeProcessedKeys = false) const;
 
 private:
@@ -67,7 +69,7 @@ private:
     const std::string logPrefix;
     mutable std::mutex mutex;
     std::shared_ptr<Tables> tables = std::make_shared<Tables>();
-    /// A batch may be reading `tables`, so a change must go to a copy.
+    /// Whether a batch may still use `tables`. If so, the next change is made to a copy.
     mutable bool isShared = false;
 };
 

@@ -10,13 +10,13 @@
 namespace Nuvo {
 namespace {
 
-/// A binary file is this header, then the type's name, a zero byte and the data as JSON, all deflated.
+/// The header of a binary file. After it come the type's name, a zero byte and the data as JSON, compressed together.
 struct BinaryHeader {
     std::array<char, 4> magic{'N', 'U', 'V', '1'};
     uint32_t inflatedSize = 0;
 };
 
-/// No deflated byte stands for more.
+/// The most bytes that one compressed byte can stand for.
 constexpr size_t maxInflation = 1032;
 
 Bytef* BytesOf(std::string& text) {

@@ -3,13 +3,13 @@
 #include "runtime/fields.h"
 #include "runtime/files.h"
 
-// One object to a file. Loading a missing file gives nothing; so does a damaged one, which is logged
-// and deleted, so that a cache heals itself. Saving throws what goes wrong.
+// These classes store one object in each file. Loading returns nothing if the file is missing or damaged. A damaged
+// file is logged and deleted, so that a cache can be filled again. Saving throws if it fails.
 
 namespace Nuvo {
 
 namespace Serialization {
-/// Hands the file's content, if there is one, to `read`, and deletes the file should that throw.
+/// Passes the content of the file to `read`, if the file exists. If `read` throws, the file is deleted.
 void LoadOrDelete(const std::filesystem::path& filename, const std::function<void(const std::string&)>& read);
 } // namespace Serialization
 
@@ -30,7 +30,7 @@ public:
 
 class BinarySerializationUtility {
 public:
-    /// Also nothing when the file holds another type.
+    /// Returns nothing if the file is missing or damaged, or if it contains another type.
     template <class T>
     static std::optional<T> Load(const std::filesystem::path& filename) {
         std::optional<T> result;

@@ -8,14 +8,15 @@
 namespace Nuvo {
 namespace {
 
-/// Takes the first step off `place`, as in "heroes.12.rarity: expected a number".
+/// Removes the first step of the path that `place` begins with, and returns it. `place` is a message such as
+/// "heroes.12.rarity: expected a number", and `length` is the length of the step.
 std::string_view TakeStep(std::string_view& place, size_t length) {
     const std::string_view step = place.substr(0, length);
     place.remove_prefix(std::min(length + 1, place.size()));
     return step;
 }
 
-/// The member that `place` begins with. A name may have dots of its own.
+/// Finds the member whose name is the first step of `place`. The name itself may contain dots.
 const ValueDictionary::value_type* MemberAt(const ValueDictionary& members, std::string_view place) {
     for (const auto& member : members) {
         if (place.starts_with(member.key) && place.find_first_of(".:", member.key.size()) == member.key.size())
@@ -24,7 +25,7 @@ const ValueDictionary::value_type* MemberAt(const ValueDictionary& members, std:
     return nullptr;
 }
 
-/// Rather than numbers, such as the steps of a price.
+/// Whether these are records, rather than plain values such as the steps of a price.
 bool HoldsRecords(const std::vector<Value>& values) {
     return std::ranges::any_of(values, &Value::IsDictionary);
 }
@@ -33,12 +34,12 @@ bool HoldsRecords(const ValueDictionary& members) {
     return std::ranges::any_of(members, [](const auto& member) { return member.value.IsDictionary(); });
 }
 
-/// "12", "-1" or "(220, 4)", where the names of a record's members begin with letters.
+/// Whether this is an id, such as "12", "-1" or "(220, 4)". The names of a record's fields begin with a letter.
 bool IsId(std::string_view key) {
     return !key.empty() && std::isalpha(static_cast<unsigned char>(key[0])) == 0;
 }
 
-/// The outermost row on the way to `place`.
+/// Removes the outermost row that contains `place`. Returns false if there is none.
 bool RemoveRow(Value data, std::string_view place) {
     while (data.IsDictionary()) {
         const ValueDictionary members = data.AsDictionary();

@@ -5,14 +5,15 @@
 
 namespace Nuvo {
 
-/// Takes the row that a `DataError` complains of out of its list or dictionary, with an entry in the log. `path` is
-/// where `data` lies. False when the fault lies in no row.
+/// Removes the row that a `DataError` complains about from its list or dictionary, and logs that. `path` is the place
+/// of `data` in the answer. Returns false if the error isn't inside a row.
 ///
-/// A row goes as a whole, with all that is in it: without one of its costs or rules, it would be free or open too
-/// early.
+/// The whole row is removed, not just the part with the error. Without one of its costs or rules, it could be free, or
+/// available too early.
 bool LeaveOutSpoiltRow(const Value& data, std::string_view path, const DataError& fault);
 
-/// Has `read` read `data`, in which a spoilt row costs only itself. It throws a `Fault` before it has any effect.
+/// Calls `read`, which reads `data`. If a row can't be read, the row is removed and `read` is called again, so that the
+/// rest isn't lost. `read` must throw its `Fault` before it has any effect.
 template <class Fault = DataError, class Read>
 auto ReadWithoutSpoiltRows(const Value& data, std::string_view path, Read read) {
     while (true) {

@@ -13,7 +13,7 @@ public:
     using Path = std::filesystem::path;
     using FailureCallback = Completion<void(const std::string& error)>;
 
-    /// Without its byte-order mark. Throws `IoError`.
+    /// Returns the text of the file without its byte-order mark. Throws `IoError` if it can't be read.
     static std::string GetTextStreamingAsset(const Path& path);
 
     template <class T>
@@ -21,7 +21,7 @@ public:
         return FromJson<T>(GetTextStreamingAsset(path), path.string());
     }
 
-    /// What `successCallback` throws reaches `failureCallback` too.
+    /// If `successCallback` throws, `failureCallback` runs as well.
     static Routine GetTextStreamingAssetAsync(Path path, Completion<void(const std::string& text)> successCallback,
                                               FailureCallback failureCallback = {});
 
