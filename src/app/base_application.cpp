@@ -79,7 +79,8 @@ void BaseApplication::OnCreate() {
     } else {
         SetInstance(this);
         PreInitialize();
-        // Only now, since moving the node creates those beneath it, which need the stores.
+        // This must come after `PreInitialize`. Moving the node also creates the components below it, and they need the
+        // stores.
         Node().SurviveSceneLoads();
         StartRoutine(InitializeNextFrame());
     }
@@ -205,7 +206,7 @@ void BaseApplication::Clean() {
     ClearSingletonInstance();
 }
 
-// A call in flight may keep this object, which keeps the client, which keeps the call.
+// Breaks a cycle: the callback of an unfinished call may own this object, which owns the client, which owns the call.
 void BaseApplication::DropReferences() {
     if (remoteClient)
         remoteClient->Clean();

@@ -13,8 +13,9 @@ class ObserverController;
 class RemoteClient;
 struct RemoteClientConfiguration;
 
-/// The one application object. It owns the remote client, makes the base stores, commits each frame's
-/// answers to the stores' observers, and keeps the subscription up. It survives scene loads but not a restart.
+/// The application object, of which there is only one. It owns the remote client, creates the base stores and keeps the
+/// subscription connection open. It also combines the changes that a frame's answers make to the stores, so that
+/// observers are notified only once. It survives loading another scene, but not a restart.
 class BaseApplication : public SingletonBehaviour<BaseApplication>, public IClientInformationProvider {
 public:
     BaseApplication();
@@ -23,7 +24,7 @@ public:
     virtual Ref<RemoteClientConfiguration> ServerConfiguration() const = 0;
 
     bool HasRemoteClient() const { return static_cast<bool>(remoteClient); }
-    /// These throw `NullReferenceError` before `PreInitialize` has made them.
+    /// These three throw `NullReferenceError` until `PreInitialize` has created the objects.
     RemoteClient& GetRemoteClient() const;
     FeedbackAPI& GetFeedbackAPI() const;
     ObserverController& GetObserverController() const;
@@ -38,7 +39,7 @@ public:
     std::string ClientVersion() const override { return Version(); }
     virtual std::vector<std::string> GetNonLatinLanguageSubCodes() const { return {}; }
 
-    /// False again during a pause.
+    /// True after the login, but false while the application is paused.
     bool LoginCompleted() const { return loginCompleted; }
     bool Pausing() const { return pausing; }
     bool Quitting() const { return quitting; }
@@ -47,15 +48,16 @@ public:
     virtual void OnPause();
     virtual void OnResume();
     virtual void OnQuit();
-    /// Ends this object, for a restart or a quit. The other singletons only hear their pre-clear hook.
+    /// Shuts this object down, for a restart or when the application quits. Other singletons aren't cleared: only their
+    /// `PreSingletonInstanceClear` runs.
     virtual void Clean();
 
-    /// Holds back the stores' notifications until the next frame step.
+    /// Delays the notifications of all stores until the next `OnUpdate`.
     void BeginGlobalFrameTransaction();
 
     virtual void StartSubscription();
     virtual void StopSubscription(bool reconnect);
-    /// Unless forced, an open connection is left alone.
+    /// Connects again. If the connection is open, this does nothing unless `force` is set.
     virtual void RestartSubscription(bool force = false);
     virtual void OnSubscriptionConnected();
     virtual void OnSubscriptionDisconnecting() {}
@@ -66,26 +68,27 @@ public:
         SceneManager::LoadScene(name, mode);
     }
 
-    /// The engine's notices.
+    /// These three are invoked when the engine pauses, resumes or quits the application.
     Event<> OnApplicationPaused;
     Event<> OnApplicationResumed;
     Event<> OnApplicationQuitEvent;
-    /// The ends of `OnPause` and `OnResume`. A game may put off the second until the server has agreed.
+    /// These two are invoked at the end of `OnPause` and `OnResume`. A game may delay the second until the server has
+    /// answered.
     Event<> OnDidOnPause;
     Event<> OnDidOnResume;
 
-    /// Every store's transaction is a member.
+    /// Contains the transactions of all stores.
     AggregatedTransactional globalFrameTx;
 
 protected:
     virtual std::string GetBundleIdentifier() const;
 
-    /// At creation.
+    /// Runs when this object is created.
     virtual void PreInitialize();
-    /// One frame later.
+    /// Runs one frame after `PreInitialize`.
     virtual void Initialize() {}
 
-    /// A store registers itself as it is constructed, so these return nothing.
+    /// These create the base stores. They return nothing, because a store registers itself when it is constructed.
     virtual void InstantiatePreferenceStore();
     virtual void InstantiateAuthStore();
     virtual void InstantiateUserStore();

@@ -6,7 +6,7 @@ namespace Nuvo {
 
 class RemoteClient;
 
-/// Reports to the developers what should never happen.
+/// Reports unexpected errors to the developers.
 class FeedbackAPI : public Object, public BaseAPI {
 public:
     explicit FeedbackAPI(Handle<RemoteClient> remoteClient) : remoteClient(std::move(remoteClient)) {}

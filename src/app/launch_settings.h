@@ -4,11 +4,11 @@
 
 namespace Nuvo {
 
-/// What the command line decided, for the application objects of this process.
+/// Settings from the command line, which apply until the process ends, even after a restart of the game.
 struct LaunchSettings {
-    /// From `--config`, or leading to the embedded local server.
+    /// The configuration that `--config` names, or else that of the embedded local server.
     static inline Ref<RemoteClientConfiguration> serverConfiguration;
-    /// By which earlier builds knew the embedded server. Empty when another is played on.
+    /// The name under which earlier builds stored data for the embedded server. Empty if the game uses another server.
     static inline std::string formerServerName;
 };
 

@@ -10,10 +10,10 @@ namespace Nuvo {
 struct AchievementData {
     static void Describe(Fields<AchievementData>& fields);
 
-    /// The name under which the game reports its progress.
+    /// The name under which the game reports the progress towards this achievement.
     std::string achievementTarget;
     int64_t requiredValue = 0;
-    /// Empty where that service has no such achievement.
+    /// The ids of the achievement on both platforms. Empty if the platform doesn't have it.
     std::string googleAchievementId;
     std::string appleAchievementId;
 };
@@ -21,7 +21,7 @@ struct AchievementData {
 struct AchievementConfigAsset : Asset {
     static void Describe(Fields<AchievementConfigAsset>& fields);
 
-    /// In the list's order.
+    /// Returns the achievements in the order of the list.
     std::vector<AchievementData> GetAllAchievementsByTargetAndValue(std::string_view achievementTarget,
                                                                     int64_t fromValueExclusive,
                                                                     int64_t toValueInclusive) const;

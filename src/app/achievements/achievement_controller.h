@@ -15,8 +15,9 @@ public:
 
     static void Describe(Fields<AchievementController>& fields);
 
-    /// `onComplete` hears of each achievement, or false when there is none or nobody is signed in.
-    /// It is not called for a value no greater than the last one that unlocked something.
+    /// Unlocks the achievements that the player reaches with `value`. `onComplete` runs for each of them, or once with
+    /// false if there are none or nobody is signed in. If `value` isn't greater than the last one that unlocked
+    /// something, nothing happens and `onComplete` doesn't run.
     void TryUnlock(const std::string& achievementTarget, int64_t value, Completion<void(bool)> onComplete = {});
 
     Ref<AchievementConfigAsset> config;

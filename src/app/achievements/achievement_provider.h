@@ -6,7 +6,7 @@ namespace Nuvo {
 
 struct AchievementData;
 
-/// One platform's service for achievements. Each completion hears whether it succeeded.
+/// The achievement service of one platform. The callbacks receive whether the operation succeeded.
 class IAchievementProvider {
 public:
     virtual ~IAchievementProvider() = default;
@@ -22,7 +22,7 @@ public:
     void Unlock(const AchievementData& achievement, Completion<void(bool)> onComplete) override;
 };
 
-/// For a platform without such a service.
+/// For a platform without such a service. It does nothing and always reports success.
 class DefaultAchievementProvider : public Object, public IAchievementProvider {
 public:
     void Initialize(Completion<void(bool)> onReady) override { onReady(true); }

@@ -5,9 +5,9 @@
 
 namespace Nuvo {
 
-/// What an auth call sends.
+/// The parameters of a login, or of the call that creates a user.
 struct AuthParameters {
-    /// The grant type, the parameters, and last the client information as JSON text.
+    /// Returns one dictionary with the grant type, the parameters, and the client information as JSON text.
     ValueDictionary Build() const;
 
     GrantType grantType = GrantType::TEMPORARY;
@@ -22,7 +22,8 @@ public:
     virtual AuthParameters CreateAuthParameters() const = 0;
 };
 
-/// The client's identity and secret, and the device's description. A game adds its own parameters.
+/// Creates the parameters that every game needs: the client's id and secret, and the description of the device. A game
+/// can add its own.
 class BaseAuthParametersFactory : public Object, public IAuthParametersFactory {
 public:
     AuthParameters CreateAuthParameters() const override;

@@ -13,7 +13,7 @@ public:
     static const GrantType TEMPORARY, FACEBOOK, PASSWORD, REFRESH_TOKEN, VERIFICATION, GOOGLE, PANELAPI, GAME_CENTER,
         APPLE_ID, GOOGLE_PLAY_GAME_SERVICE;
 
-    /// What is sent as "grant_type".
+    /// The value of the parameter "grant_type".
     std::string ToString() const { return std::string(myName); }
 
 private:

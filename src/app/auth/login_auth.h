@@ -4,7 +4,6 @@
 
 namespace Nuvo {
 
-/// A way to log in.
 class ILoginAuth {
 public:
     virtual ~ILoginAuth() = default;
@@ -14,11 +13,11 @@ public:
         SharedAuthAPI::OauthLogin(*this, BaseAPI::Wrap(success), failure);
     }
 
-    /// Sets the grant type and adds what goes with it.
+    /// Sets the grant type and adds the credentials that belong to it.
     virtual void AddCredentials(AuthParameters& auth) const = 0;
 };
 
-/// Without credentials: the server knows the device by its client information.
+/// A login without credentials. The server recognises the device by the client information.
 class TemporaryLogin final : public Object, public ILoginAuth {
 public:
     void AddCredentials(AuthParameters& auth) const override;

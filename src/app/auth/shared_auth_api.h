@@ -13,7 +13,8 @@ public:
     /// Seconds.
     static constexpr int LOGIN_TIMEOUT = 300;
 
-    /// With the auth store's override, else with its refresh token, else as this device.
+    /// Logs in with `BaseAuthStore::overrideLogin` if that is set, otherwise with the stored refresh token. If there is
+    /// neither, it makes a temporary login for this device.
     template <class T>
     static void Login(RemoteSuccessCallback<T> success, RemoteFailureCallback<> failure) {
         LoginAsChosen(Wrap(success), failure);
@@ -28,7 +29,7 @@ public:
     }
 
 protected:
-    /// A game's own API class replaces it before the first login.
+    /// A game can replace this before the first login, to add parameters of its own.
     static Ref<IAuthParametersFactory> authParametersFactory;
 
 private:

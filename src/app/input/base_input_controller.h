@@ -11,8 +11,9 @@ class Collider;
 
 namespace Nuvo {
 
-/// Turns the first pointer, two fingers and the back key into the gesture hooks that a subclass overrides.
-/// Positions are in screen pixels. A press that begins on an interface collider is no gesture.
+/// Recognises gestures with one or two fingers or the mouse, and the back key, and calls the functions below, which a
+/// subclass overrides. Positions are in screen pixels. A press that begins on a collider of the interface isn't a
+/// gesture.
 class BaseInputController : public Component {
 public:
     class IInputHandler {
@@ -25,7 +26,7 @@ public:
 
     BaseInputController();
 
-    /// Null without an interface camera.
+    /// Returns the interface collider at this position. Always null if there is no `uiCamera`.
     virtual Handle<Collider> GetUiHitCollider2D(Vector2 inputPosition) const;
 
     static void Describe(Fields<BaseInputController>& fields);
@@ -33,7 +34,7 @@ public:
     Handle<Camera> uiCamera;
 
 protected:
-    /// An override calls this one.
+    /// An override must call this function.
     void OnUpdate() override;
 
     // A touch delta leads from the first finger to the second.
@@ -44,10 +45,10 @@ protected:
     virtual void OnTap(Vector2 /*downPosition*/) {}
     virtual void OnSwipe(Vector2 /*fromPosition*/, Vector2 /*toPosition*/) {}
     virtual void OnSwipeRelease(Vector2 /*finalPosition*/) {}
-    /// Heard even while input is blocked.
+    /// Also runs while input is blocked.
     virtual void OnBack(bool /*inputBlocked*/) {}
 
-    /// In the order in which they are asked.
+    /// The handlers, in the order in which they process the input.
     std::vector<std::unique_ptr<IInputHandler>> inputHandlers;
     bool inputBlocked = false;
 

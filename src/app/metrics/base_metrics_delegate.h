@@ -4,7 +4,8 @@
 
 namespace Nuvo {
 
-/// Hands each report to the drivers, in the order of their registration. One that throws ends the report.
+/// Passes each report to the drivers, in the order in which they were registered. If a driver throws, the remaining
+/// ones don't receive the report.
 class BaseMetricsDelegate : public Object {
 public:
     virtual void SetUserId(int userId);
@@ -15,7 +16,7 @@ public:
     void LogAdRevenue(double amount, const std::string& currencyCode, const MetricParameters& adInfoParameters);
 
 protected:
-    /// Only in a debug build.
+    /// Logs the report, but only in a debug build.
     void LogDebug(std::string_view name, const MetricParameters& parameters, std::initializer_list<Value> args) const;
 };
 

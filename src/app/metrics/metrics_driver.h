@@ -4,7 +4,8 @@
 
 namespace Nuvo {
 
-/// `{{"key", value}}`, or none. One dictionary passes through all drivers, which may add to it.
+/// The parameters of a report, as in `{{"key", value}}`, or none. All drivers share one dictionary, so each sees what
+/// the previous ones have added.
 using MetricParameters = RemoteParameters;
 
 /// Takes metrics to one destination.

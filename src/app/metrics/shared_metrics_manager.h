@@ -6,14 +6,14 @@ namespace Nuvo {
 
 struct GameUser;
 
-/// Where all metrics are reported. What a driver throws is logged and never reaches the reporter.
-/// The drivers and the delegate outlast a restart.
+/// All metrics are reported through this class. If a driver throws, the exception is logged and doesn't reach the
+/// caller. The drivers and the delegate survive a restart.
 class SharedMetricsManager : public Object {
 public:
-    /// An instance reports the id of each "user" that the server sends, for as long as it is kept.
+    /// While an instance exists, it reports the user's id whenever the server sends the member "user".
     SharedMetricsManager();
 
-    /// Takes the place of an earlier driver of that name.
+    /// Replaces an earlier driver with the same name.
     static void RegisterDriver(const std::string& name, Ref<IBaseMetricsDriver> driver);
     static std::vector<Ref<IBaseMetricsDriver>> Drivers();
 

@@ -17,7 +17,7 @@ void EndClient() {
         ended->Clean();
 }
 
-// The client asks the application for its access token, so it cannot outlast it.
+// The client gets its access token from the application object, so it must not exist longer than that.
 const ResetOnRestart resetClient(EndClient);
 
 std::optional<std::string> GetFcmProjectId() {

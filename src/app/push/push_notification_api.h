@@ -6,15 +6,15 @@ namespace Nuvo {
 
 struct RemoteClientConfiguration;
 
-/// The calls about push messages. They have a remote client of their own, whose answers reach no store.
+/// The calls for push notifications. They use a remote client of their own, so their answers don't reach the stores.
 class PushNotificationAPI : public BaseAPI {
 public:
     using Success = RemoteSuccessCallback<>;
     using Failure = RemoteFailureCallback<>;
 
-    /// Comes before any call. The client lasts until a restart.
+    /// Must run before any of the calls. The client exists until a restart.
     static void InitializeRemoteClient(Ref<RemoteClientConfiguration> config);
-    /// Once a frame, to run the callbacks of the calls that have ended.
+    /// Must run once a frame. It runs the callbacks of the calls that have ended.
     static void ProcessResponses();
 
     static void EnableFCM(const std::string& token, Success success, Failure failure, bool retry);

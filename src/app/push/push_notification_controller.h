@@ -5,14 +5,15 @@
 
 namespace Nuvo {
 
-/// Hears each push token that the controller which lists it receives.
+/// Receives the push tokens of the controller that has this component in its `monoHooks`.
 class AbstractPushNotificationHooks : public Component {
 public:
     virtual void OnFcmTokenReceived(const std::string& token) = 0;
     virtual void OnApnsTokenReceived(const std::string& token) = 0;
 };
 
-/// Gets the player's leave to notify and the device's push token, and registers that with the server.
+/// Asks the player for permission to show notifications, gets the device's push token, and registers it with the
+/// server.
 class PushNotificationController : public SingletonBehaviour<PushNotificationController> {
 public:
     static void Describe(Fields<PushNotificationController>& fields);
@@ -20,7 +21,7 @@ public:
     /// Only the first call does anything.
     void Initialize();
 
-    /// The last one received.
+    /// The push token that was received last.
     const std::optional<std::string>& Token() const { return token; }
 
     bool initializeOnStart = true;

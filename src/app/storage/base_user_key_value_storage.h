@@ -5,8 +5,7 @@
 
 namespace Nuvo {
 
-/// The preferences of the logged-in user, apart from those of other accounts and other deployments.
-/// Each login makes a new one.
+/// The preferences of the logged-in user. Each account on each server has its own. Every login creates a new instance.
 class BaseUserKeyValueStorage : public Singleton<BaseUserKeyValueStorage>, public IPersistentKeyValueStorage {
 public:
     BaseUserKeyValueStorage(std::string cacheDesignation, int userId);

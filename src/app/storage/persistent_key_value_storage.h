@@ -4,8 +4,8 @@
 
 namespace Nuvo {
 
-/// Small values that outlast a launch. A read without a default throws `KeyNotFoundError` for an
-/// absent key. Lists and dictionaries are kept as JSON text; one that does not fit throws `DataError`.
+/// Stores small values permanently. Reading an absent key without a default throws `KeyNotFoundError`. Lists and
+/// dictionaries are stored as JSON text. Reading one as another type throws `DataError`.
 class IPersistentKeyValueStorage {
 public:
     virtual ~IPersistentKeyValueStorage() = default;

@@ -7,7 +7,7 @@
 namespace Nuvo {
 
 void BaseAuthStore::UseStoredToken(const std::string& key) {
-    // An earlier installation kept it in the clear.
+    // Earlier versions stored the token unencrypted in the preferences. This moves it to the protected storage.
     PreferencesKeyValueStorage preferences;
     if (preferences.HasKey(key) && !persistentKeyValueStorage.HasKey(key))
         persistentKeyValueStorage.SetString(key, preferences.GetString(key));

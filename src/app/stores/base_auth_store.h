@@ -11,17 +11,18 @@ struct BaseLoginPacket;
 /// The tokens of the login. The refresh token is kept across launches, the access token only in memory.
 class BaseAuthStore : public BaseStore<BaseAuthStore> {
 public:
-    /// While set, logins use it instead of the stored token. It outlasts a restart, which is how
-    /// account linking switches accounts.
+    /// If this is set, logins use it instead of the stored token. It survives a restart, so account linking can set it
+    /// and restart the game to switch accounts.
     static inline Ref<ILoginAuth> overrideLogin;
 
     const std::optional<std::string>& RefreshToken() const { return refreshToken; }
-    /// Ignores an empty token.
+    /// Stores the token for later logins, unless it is empty.
     void SetRefreshToken(const std::string& token);
-    /// For this launch, once the server has refused it. It stays stored until another takes its place.
+    /// Stops using the refresh token after the server has refused it. It stays in the storage until another replaces
+    /// it.
     void DropRefreshToken() { refreshToken.reset(); }
 
-    /// False when the packet has no access token, as for an account without a game user.
+    /// Stores the tokens. Returns false if there is no access token, as for an account without a game user.
     bool ProcessLoginPacket(const BaseLoginPacket& packet);
 
     std::optional<std::string> accessToken;
@@ -31,7 +32,7 @@ protected:
     virtual std::string RefreshTokenKey() const { return "refresh_token"; }
 
     void OnConstructed() override { UseStoredToken(RefreshTokenKey()); }
-    /// Logs in with the one that is kept under the key, if there is one.
+    /// Takes the refresh token that is stored under this key, if there is one, for the next login.
     void UseStoredToken(const std::string& key);
 
 private:

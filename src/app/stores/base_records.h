@@ -6,7 +6,7 @@
 
 namespace Nuvo {
 
-/// A token that the server left out is empty.
+/// The server's answer to a login. A token is empty if the server didn't send it.
 struct BaseLoginPacket : Object {
     static void Describe(Fields<BaseLoginPacket>& fields);
 

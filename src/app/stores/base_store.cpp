@@ -44,7 +44,8 @@ void StoreCore::AddResponseHook(const std::string& key, ResponseHookCallback cal
 void StoreCore::AddPrerequisiteGroup(const std::string& group, const Ref<AbstractPrerequisiteGroupFactory>& factory,
                                      std::vector<IObservable<>*> sources) {
     PrerequisiteService::RegisterPrerequisiteGroupFactory(group, factory);
-    // What the same sources feed has one driver, so that whoever observes several of these groups is told once.
+    // Groups with the same sources share a driver, so that an observer of several of these groups is notified only
+    // once.
     for (const Ref<IStoreLifecycleObserver>& observer : lifecycleObservers) {
         if (const auto driver = observer.As<SourcesPrerequisiteDriver>(); driver && driver->sources == sources)
             return driver->AddGroup(group);

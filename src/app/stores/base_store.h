@@ -17,25 +17,25 @@ public:
     /// The number of commits of the store's transaction, whether or not anything changed.
     virtual uint32_t Version() const { return storeTrx.TransactionCount(); }
 
-    /// The store owns the observer until its teardown.
+    /// Adds an observer, which the store owns until it is torn down.
     void AddLifecycleObserver(const Ref<IStoreLifecycleObserver>& observer);
 
 protected:
     /// The application and its remote client must exist.
     StoreCore();
 
-    /// Hears a member of any answer, such as "user" or "tech_tree.version", as the type of the
-    /// callback's parameter. Replaces this store's earlier hook on that key.
+    /// Adds a callback for a member of any answer, such as "user" or "tech_tree.version". The member is converted to
+    /// the type of the callback's parameter. This replaces the store's earlier hook for the same key.
     void AddResponseHook(const std::string& key, ResponseHookCallback callback);
 
-    /// Joins `target` to the store's transaction, and sets it to the member `key` of any answer.
+    /// Adds `target` to the store's transaction, and sets it whenever an answer has the member `key`.
     template <class T>
     void Mirror(const std::string& key, ObservableObject<T>& target) {
         storeTrx.Add(target);
         AddResponseHook(key, {this, [&target](const T& value) { target.SetVal(value); }});
     }
 
-    /// Lets rules test the group `Factory::GROUP`, and has them tested again whenever a source notifies.
+    /// Adds the prerequisite group `Factory::GROUP`. Its observers are notified whenever one of the sources changes.
     template <class Factory, class... Sources>
     void AddPrerequisiteGroup(Sources&... sources) {
         AddPrerequisiteGroup(Factory::GROUP, New<Factory>(), {&sources...});
@@ -46,7 +46,8 @@ protected:
 
     void TearDown();
 
-    /// Add each observable to it, so that its observers hear all of a frame's answers as one change.
+    /// The store's transaction. Add each observable to it, so that its observers are notified only once of all answers
+    /// in a frame.
     AggregatedTransactional storeTrx;
 
 private:
@@ -58,8 +59,8 @@ private:
     HashSet<Ref<IStoreLifecycleObserver>> lifecycleObservers;
 };
 
-/// The client's observable copy of one slice of the server's state. `New<BankStore>()` makes it the
-/// instance of its type until a restart.
+/// Base of the stores. Each store is the client's observable copy of one part of the server's state. `New<BankStore>()`
+/// creates the store, and `BankStore::Instance()` returns it until a restart.
 ///
 ///     class BankStore : public BaseStore<BankStore> { ... };
 ///

@@ -8,7 +8,7 @@ BaseUserStore::BaseUserStore() {
 }
 
 void BaseUserStore::OnUserUpdate(const Ref<GameUser>& user) {
-    // A null one says nothing, while everything reads who plays.
+    // A null user is ignored, because many parts of the game need to know the player.
     if (user)
         observableGameUser.SetVal(user);
 }

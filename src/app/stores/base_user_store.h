@@ -10,7 +10,7 @@ class BaseUserStore : public BaseStore<BaseUserStore> {
 public:
     BaseUserStore();
 
-    /// Null before the first such answer.
+    /// Null until the server has sent the member "user".
     const Ref<GameUser>& GetGameUser() const { return observableGameUser.Val(); }
     virtual void OnUserUpdate(const Ref<GameUser>& user);
 
