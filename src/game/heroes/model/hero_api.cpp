@@ -5,7 +5,7 @@
 namespace Pellory {
 namespace {
 
-/// As in [[2,1,150],[3,77,2]]: each type and id once, with its total.
+/// Formats the costs as JSON rows of type, id and total amount, such as [[2,1,150],[3,77,2]].
 std::string ExpectedCosts(const std::vector<Ref<Reward>>& costs) {
     std::vector<std::vector<int64_t>> rows;
     for (const Ref<Reward>& cost : RewardService::MergeRewards(costs))

@@ -6,8 +6,8 @@ namespace Pellory {
 
 struct Reward;
 
-/// The hero calls. An expected tier or rank is the one to be reached, and an expected completion date is the running
-/// timer's.
+/// The server calls about heroes. `expectedTier` and `expectedRank` are the tier and rank to be reached.
+/// `expectedCompletionDate` is the completion date of the running timer.
 class HeroAPI : public BaseAPI {
 public:
     using Success = RemoteSuccessCallback<>;
@@ -15,11 +15,11 @@ public:
     /// By item id.
     using ItemAmounts = Dictionary<int, int64_t>;
 
-    /// Of one hero, or of all.
+    /// Requests the state of one hero, or of all heroes if `heroType` is not set.
     static void GetHeroGamestate(std::optional<int64_t> heroType, Success success, Failure failure, bool retry);
     static void HireHero(int heroType, Success success, Failure failure, bool retry);
 
-    /// The server compares `costs` with its own figures; see `UserHeroExtension::GetHeroHealCosts`.
+    /// `costs` must come from `UserHeroExtension::GetHeroHealCosts`, because the server compares them with its own.
     static void HealHero(int heroType, int healAmount, const std::vector<Ref<Reward>>& costs, Success success,
                          Failure failure, bool retry);
     static void SpeedupHeroHeal(int heroType, Success success, Failure failure, bool retry);

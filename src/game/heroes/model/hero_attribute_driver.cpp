@@ -103,7 +103,7 @@ void HeroAttributeDriver::WriteHero(int heroType) {
     if (!observedHeroes.Contains(heroType) && !(hero && hero->active))
         return;
     Grants grants = hero ? GrantsOf(*hero) : Grants();
-    // A source that grants nothing any more is written empty.
+    // Overwrites the sources that no longer grant anything with empty values.
     for (const AttributeSourceType sourceType : std::exchange(observedHeroes[heroType], grants.Keys()))
         grants.TryAdd(sourceType, {});
     for (const auto& [sourceType, values] : grants)

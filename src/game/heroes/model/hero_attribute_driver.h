@@ -5,8 +5,8 @@
 
 namespace Pellory {
 
-/// Writes what each hero's tier, level, skills, relics and rank grant, as sources whose id is the hero type.
-/// A hero is followed from when it is first seen hired.
+/// Writes the attributes that each hero's tier, level, skills, relics and rank grant. The id of these sources is the
+/// hero type. Nothing is written for a hero until they are first hired.
 class HeroAttributeDriver : public AttributeDriver<HeroStore> {
 public:
     explicit HeroAttributeDriver(HeroStore& store) : AttributeDriver(store) {}
@@ -17,7 +17,7 @@ private:
     void WriteSources() override;
     void WriteHero(int heroType);
 
-    /// The types of the sources that were last written, for each hero that is followed.
+    /// The source types that were last written for each hero type.
     Dictionary<int, std::vector<AttributeSourceType>> observedHeroes;
 };
 

@@ -5,8 +5,10 @@
 
 namespace Pellory {
 
-/// Says which attribute sources count for a hero or for several. Their own always do. The first flag adds what
-/// they wear and all global equipment; the second adds the other global sources, other heroes' among them.
+/// Creates filters for attribute queries about one hero or several. The sources of these heroes always count.
+/// `includeEquipmentSources` adds the equipment that they wear and all equipment with global effects.
+/// `includeNonHeroSources` adds all other global sources, including those of other heroes. `multisiteSupportHeroTypes`
+/// adds the support skills of the heroes that it names.
 class HeroAttributeUtils {
 public:
     static AttributeSourceFilter GetAttributeSourceFilterFn(int heroType, bool includeEquipmentSources = true,

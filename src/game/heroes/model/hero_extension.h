@@ -11,7 +11,7 @@ struct Hero;
 struct HeroHealCost;
 struct HeroTier;
 
-/// What follows from a hero type's catalogue record.
+/// Values derived from a hero type's record in the tables.
 class HeroExtension {
 public:
     static constexpr const char* STYLE_KEY_PIN = "pin_asset";
@@ -19,19 +19,19 @@ public:
     static constexpr const char* STYLE_KEY_REWARD_CHARACTER = "reward_character_asset";
     static constexpr const char* STYLE_KEY_SHARD_ADDRESS = "shard_address";
     static constexpr const char* STYLE_KEY_HALF = "half_asset";
-    /// Misspelt as the server sends it.
+    /// The spelling mistake is the server's.
     static constexpr const char* STYLE_KEY_BACKGROUND_ADDRESS = "background_adddress";
 
-    /// Logs an error for a type that the catalogue lacks; `HeroService::GetHeroTechTree` does not.
+    /// Logs an error if the tables lack the hero type, unlike `HeroService::GetHeroTechTree`.
     static Ref<Hero> GetHero(int heroType);
 
-    /// These three are its first tier's, and empty without one.
+    /// The name and the two pictures are those of the hero's first tier. They are empty if there is none.
     static std::string GetName(const Hero& hero);
     static std::string GetAvatar(const Hero& hero);
     static std::string GetDisplayAsset(const Hero& hero);
 
     static std::string GetPinAsset(const Hero& hero);
-    /// The picture that stands for any hero, when there is none or they have no pin.
+    /// Returns a default picture if `hero` is null or has no pin.
     static std::string GetPinOrDefault(const Ref<Hero>& hero);
     static std::string GetHalfAsset(const Hero& hero);
     static std::string GetBackgroundAsset(const Hero& hero);
@@ -39,16 +39,16 @@ public:
     static std::optional<std::string> GetInteriorCharacterAsset(const Hero& hero);
     static std::optional<std::string> GetShardAddress(const Hero& hero);
 
-    /// The highest that is active, or null.
+    /// The highest active tier, or null.
     static Ref<HeroTier> GetMaxTier(const Hero& hero);
-    /// The active ones; nothing for a hero who heals for free.
+    /// The active costs of healing, or nothing if it is free.
     static std::optional<std::vector<Ref<HeroHealCost>>> GetHeroHealCosts(const Hero& hero);
     static const Dictionary<std::string, Ref<EquipmentSlotItemView>>& GetEquipmentSlotGroup(const Hero& hero);
 
     /// The context of attribute queries about this hero.
     static ValueDictionary GetHeroTagsContext(const Hero& hero);
 
-    /// The catalogue order: by rarity, then name, then type.
+    /// Compares by rarity, then by name, then by hero type.
     static int CompareTo(const Hero& hero, const Hero& other);
 };
 

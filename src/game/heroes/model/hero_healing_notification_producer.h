@@ -8,7 +8,7 @@ namespace Pellory {
 class HeroStore;
 struct HeroHealingTimer;
 
-/// Keeps one local notification for each running heal, due when it ends.
+/// Keeps a local notification scheduled for the end of each running heal.
 class HeroHealingNotificationProducer : public AbstractNotificationProducer<HeroStore> {
 public:
     using AbstractNotificationProducer::AbstractNotificationProducer;

@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// Base of the rewards whose id is a hero type.
+/// Base of the factories for rewards whose id is a hero type.
 class AbstractHeroRewardDetailFactory : public AbstractRewardDetailFactory {
 public:
     static constexpr int HERO_SORT_GROUP = 4;
@@ -13,11 +13,11 @@ public:
     std::optional<int> GetRarity(int rewardId, const ICloneableRewardInfo*) const override;
 };
 
-/// A whole hero, unlocked or granted.
+/// Describes a whole hero as a reward, as opposed to shards.
 class HeroRewardDetailFactory : public AbstractHeroRewardDetailFactory {
 public:
     std::optional<Reward::Detail> GetDetail(int rewardId) const override;
-    /// 1 for any record, hired or not.
+    /// Returns 1 if the player has a record of the hero, even if the hero is not hired.
     int64_t GetOwnedAmount(int rewardId, int) const override;
     int64_t GetOwnedCap(int, int) const override { return 1; }
 };
@@ -25,7 +25,7 @@ public:
 class HeroShardRewardDetailFactory : public AbstractHeroRewardDetailFactory {
 public:
     std::optional<Reward::Detail> GetDetail(int rewardId) const override;
-    /// Those gathered since the hero's rank began.
+    /// The number of shards collected since the hero reached the current rank.
     int64_t GetOwnedAmount(int rewardId, int) const override;
     int64_t GetOwnedCap(int, int) const override { return -1; }
     std::optional<ValueDictionary> GetDeepLinkWidgetData(int rewardId) const override;

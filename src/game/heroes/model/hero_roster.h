@@ -4,17 +4,17 @@
 
 namespace Pellory {
 
-/// Every hero type of the catalogue, by what the player can do with it. Each list is in the catalogue's order.
+/// The valid hero types, grouped by what the player can do with them. Each group is sorted by rarity, name and type.
 struct HeroRoster {
     static HeroRoster Current();
 
-    /// Those that can be hired first, and those that cannot last.
+    /// All groups in one list, from the heroes who can be hired to the locked ones.
     std::vector<int> All() const;
 
     std::vector<int> unlockable;
-    /// Hired, with a room.
+    /// Hired heroes who have a room.
     std::vector<int> posted;
-    /// Hired, without one.
+    /// Hired heroes without a room.
     std::vector<int> unlocked;
     std::vector<int> locked;
 };

@@ -14,7 +14,8 @@ struct HeroRank;
 struct HeroTier;
 struct UserHero;
 
-/// Questions about hero types and about the player's heroes. What is missing gives null, false or 0, and no error.
+/// Queries about hero types and the player's heroes. If a record is missing, they return null, false or 0 without
+/// logging an error.
 class HeroService {
 public:
     /// The two ranks between which a shard total lies.
@@ -29,7 +30,8 @@ public:
     };
 
     struct HeroNeedingHealing {
-        /// The rarest, and of those the weakest; or null.
+        /// Of the heroes who need healing, the rarest. If several are equally rare, the one with the lowest health.
+        /// Null if no hero needs healing.
         Ref<UserHero> hero;
         int count = 0;
     };
@@ -41,21 +43,21 @@ public:
     static Ref<HeroRank> GetHeroRank(int heroType, int heroRank);
     static int GetHeroBiome(int heroType);
     static std::optional<int> GetShardsRequiredForRank(int heroType, int heroRank);
-    /// The total at which the next rank is reached.
+    /// The total number of shards at which the hero reaches the next rank.
     static std::optional<int> GetMaxShardsForRank(int heroType, int heroRank);
-    /// Empty once the shards reach every rank.
+    /// Returns an empty range if the shards are enough for the highest rank.
     static HeroRankRange GetRankRangeForShards(int heroType, int shards);
-    /// The catalogue order. Types that it lacks come first.
+    /// Compares like `HeroExtension::CompareTo`. Hero types that the tables lack come first.
     static int CompareHeroType(int heroType, int otherHeroType);
 
-    /// Now, by the server's clock.
+    /// Whether the hero type is in use, and the server's time is within its start and end dates.
     static bool IsHeroTypeActive(int heroType);
     /// Active, and with a first tier and rank.
     static bool IsHeroTypeValid(int heroType);
 
     static bool IsHeroPosted(int heroType);
     static bool CanHireHeroType(int heroType);
-    /// Has health and a post, and is not healing.
+    /// Whether the hero has health and a room, and is not healing.
     static bool IsHeroAvailable(const Ref<UserHero>& hero);
     static bool IsHeroSendableFromHome(const Ref<UserHero>& hero);
     static bool IsHeroAvailableAndOutInRealm(const Ref<UserHero>& hero);
@@ -63,31 +65,33 @@ public:
     static int GetTotalHeroHealingSlotsUsed();
     static int GetMaxHeroHealingSlots();
     static bool HasFreeHealingSlot() { return GetTotalHeroHealingSlotsUsed() < GetMaxHeroHealingSlots(); }
-    /// Among the posted heroes at home and at low health.
+    /// Considers only heroes who have a room, are at home and have low health.
     static HeroNeedingHealing GetUserHeroNeedingHealing();
 
-    /// Over the posted heroes, or else the hired ones, or else all that are held.
+    /// Goes through the heroes who have a room if `posted` is set, through the hired heroes if only `hired` is set, and
+    /// otherwise through all heroes in the store.
     static Looper<Ref<UserHero>> GetHeroLooper(std::optional<int> startingHeroType, bool hired, bool posted,
                                                const HeroComparison& comparison = {});
-    /// The lowest that can be raised.
+    /// These two return the hero with the lowest tier or rank among those who can be raised now.
     static std::optional<int> GetTierCapableHeroType();
     static std::optional<int> GetRankCapableHeroType();
-    /// The first that can be hired.
+    /// The first hero type that can be hired now.
     static std::optional<int> GetHatchCapableHeroType();
     static std::optional<int> GetRelicAvailableHeroType() { return std::nullopt; }
-    /// -1 when none has any.
+    /// Returns -1 if no hero who has a room has any influence.
     static int GetPostedHeroTypeWithMostInfluence();
 
-    /// For those who defend the home at the time of the call.
+    /// Selects the sources of the heroes who defend the home at the time of the call.
     static AttributeSourceFilter GetDefendingHeroSourceFilterFn();
-    /// The plain sum of what a hero in that state is granted, without its skills. Cached until the tables change.
+    /// Adds up the attributes that a hero's tier and relics grant, and with `includeAbilities` also those of the rank.
+    /// Skills are not included. The results are cached until the tables change.
     static AttributeValues DetermineHeroAttributes(int heroType, int heroTier, int heroRank, int heroLevel,
                                                    int relicsFilled, bool includeAbilities);
 };
 
 class HeroBadgeUtility {
 public:
-    /// Never while healing.
+    /// Always false while the hero is healing.
     static bool IsAtLowHealth(const UserHero& hero);
 };
 

@@ -12,15 +12,15 @@ struct GameState;
 /// The player's heroes and their running timers, all by hero type.
 class HeroStore : public BaseStore<HeroStore> {
 public:
-    /// In the data folder. It is rewritten after every change of a hero, and never read.
+    /// The path in the data folder. The file is rewritten whenever a hero changes, but nothing reads it.
     static constexpr const char* LOCAL_USER_HEROES_PATH = "UserHeroes.bin";
 
     HeroStore();
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// Hears which heroes have just been hired, while the answer is being applied. The first heroes to arrive are no
-    /// news.
+    /// Reports the types of newly hired heroes while the server's answer is still being applied. The first heroes that
+    /// the store receives are not reported.
     void ObserveNewlyAddedHeroTypes(const ObserverCallback<HashSet<int>>& callback) {
         newlyAddedHeroTypesObservable.Observe(callback);
     }
@@ -28,21 +28,22 @@ public:
         newlyAddedHeroTypesObservable.RemoveObservation(callback);
     }
 
-    /// Notes that the player has seen who needs healing at home, unless every healing slot is taken.
+    /// Remembers that the player has seen which heroes at home need healing. Does nothing while all healing slots are
+    /// in use.
     void AcknowledgeHeroesForHealBadge();
     void UnacknowledgeHeroesForHealBadge();
     const HashSet<int>& AcknowledgedHeroesForHealing() const { return acknowledgedHeroesForHealing; }
     SimpleObservable<> acknowledgedHeroesForHealingObservable;
 
-    /// Hired or not.
+    /// Includes heroes who are not hired.
     ObservableDictionary<int, Ref<UserHero>> userHeroes;
-    /// These two hold at most one.
+    /// These two hold at most one timer each.
     ObservableDictionary<int64_t, Ref<HeroTierTimer>> heroTierTimers;
     ObservableDictionary<int64_t, Ref<HeroRankTimer>> heroRankTimers;
     ObservableDictionary<int64_t, Ref<HeroHealingTimer>> heroHealingTimers;
 
 private:
-    /// These two are merges, in which null removes an entry.
+    /// These two merge `update` into the store. A null value removes the entry.
     void OnUserHeroUpdate(const Dictionary<int, Ref<UserHero>>& update);
     void OnHeroHealingTimersUpdate(const Dictionary<int, Ref<HeroHealingTimer>>& update);
     void OnHeroTierTimerUpdate(const Ref<HeroTierTimer>& timer);
@@ -55,7 +56,7 @@ private:
 
     SimpleObservable<HashSet<int>> newlyAddedHeroTypesObservable;
     HashSet<int> acknowledgedHeroesForHealing;
-    /// Only grows.
+    /// The hired heroes that count for an achievement. None is ever removed.
     HashSet<int> unlockedActiveHeroes;
 };
 

@@ -14,7 +14,7 @@ uint32_t HeroesVersion() {
     return HeroStore::Instance().userHeroes.TransactionCount();
 }
 
-/// The tables say which heroes are in play.
+/// The tables' version is included because they decide which hero types are valid.
 uint32_t HeroesAndTablesVersion() {
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     return HeroesVersion() + (tables ? tables->Version() : 0);

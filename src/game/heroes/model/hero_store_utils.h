@@ -6,14 +6,14 @@ namespace Pellory {
 
 struct UserHero;
 
-/// Two views of the hero store, rebuilt on their first use after a committed change or new tables.
+/// Caches the hired heroes and the heroes who have a room. Each cache is rebuilt when it is next used after a change.
 class HeroStoreUtils {
 public:
-    /// Those of a valid type.
+    /// Only includes heroes whose type is valid.
     static const Dictionary<int, Ref<UserHero>>& GetHiredHeroes();
     static std::vector<int> GetHiredHeroTypes() { return GetHiredHeroes().Keys(); }
 
-    /// In the order of their posts' ids.
+    /// Sorted by the land ids of their rooms.
     static std::vector<int> GetPostedHeroTypes();
     static std::optional<int> GetHeroTypeInPost(int postId);
 };

@@ -10,25 +10,25 @@ struct HeroTierLevelAttribute;
 struct HeroTierRelicSlotAttribute;
 struct Skill;
 
-/// What follows from a tier's catalogue record.
+/// Values derived from a tier's record in the tables.
 class HeroTierExtension {
 public:
     static Ref<HeroTier> GetHeroTier(int heroType, int heroTier);
 
-    /// What the tier-up to this tier costs of one resource.
+    /// How much of one resource it costs to reach the tier.
     static int GetResourceCost(const HeroTier& tier, ResourceInfo::Type type);
-    /// The highest active rank that the tier opens, or 0. A rank that names no tier never counts.
+    /// The highest active rank that a hero can reach at this tier, or 0. Ranks that require no tier are ignored.
     static int GetMaxRank(int heroType, int heroTier);
 
-    /// The active ones.
+    /// The active skills of the tier.
     static std::vector<Ref<Skill>> GetSkills(int heroType, int heroTier);
     static std::vector<Ref<Skill>> GetSkills(const HeroTier& tier);
-    /// Those of the tier `later` that this one does not grant.
+    /// The skills of the tier `later` that `tier` does not have.
     static std::vector<Ref<Skill>> GetSkillsGainedBy(const HeroTier& tier, int later);
     static std::vector<Ref<Skill>> GetSkillsUnlockedAtNextTier(const HeroTier& tier);
 
     static float GetAmountAtLevel(const HeroTierLevelAttribute& grant, int level);
-    /// What the filled slots grant, by attribute name. A name comes once for each slot that grants it.
+    /// The attributes that the filled relic slots grant, by name. A name is repeated for each slot that grants it.
     static std::vector<KeyValue<std::string, Ref<HeroTierRelicSlotAttribute>>> GetRelicGrants(const HeroTier& tier,
                                                                                               int relicsFilled);
 };

@@ -37,7 +37,7 @@ public:
 
     void StartObserving() override;
     void RefreshTimers() override;
-    /// While a healing slot is free.
+    /// True while a healing slot is free.
     bool GetCurrentAvailableState(TimerType) const override;
     /// Nothing for a hero who is not healing.
     std::optional<TimerModelAssetInfo> GetTimerModelAssetInfo(TimerType timerType, int64_t id) override;

@@ -7,12 +7,14 @@ namespace Pellory {
 
 class SkillExtension {
 public:
-    /// The active level for that rank, or else for the next higher one, or else the highest. Null without any.
+    /// The active level of the skill at this hero rank; see `SkillLevel::heroRank`. Null if the skill has no active
+    /// levels.
     static Ref<SkillLevel> GetSkillLevel(const Skill& skill, int heroRank);
-    /// The lowest tier that names the skill, or the greatest `int`.
+    /// The lowest tier at which the hero type has the skill, or the greatest `int` if it never has.
     static int GetRequiredHeroTier(const Skill& skill, int heroType);
 
-    /// Whether an active attribute of the skill counts in one of the groups, in the context of the side it affects.
+    /// Whether an active attribute of the skill counts in one of the attribute groups. Attributes that affect the
+    /// opponent are checked with `targetContext`, and all others with `actingContext`.
     static bool
     ContextMatchAnyAttributeInSkill(const std::string& skillId, const ValueDictionary& actingContext,
                                     const ValueDictionary& targetContext,
@@ -33,13 +35,14 @@ public:
     using AttributesBySourceType = Dictionary<AttributeSourceType, AttributeValues>;
 
     static Ref<Skill> GetSkill(const SkillLevel& level);
-    /// Active or not.
+    /// The next level may be inactive.
     static Ref<SkillLevel> GetNextLevel(const SkillLevel& level);
     static bool IsAtMaxLevel(const SkillLevel& level) { return !GetNextLevel(level); }
-    /// Of the first skill that has one for exactly that rank.
+    /// Searches all skills for a level with exactly this `heroRank`, and returns the first one.
     static Ref<SkillLevel> GetSkillLevelFromHeroRank(int heroRank);
 
-    /// These two give nothing, and log an error, for a skill without attributes. An amount that its curve lacks is 0.
+    /// If the skill has no attributes, these two log an error and return nothing. If an attribute's curve lacks the
+    /// level, the amount is 0.
     static std::optional<AttributeValues> GetAttributes(const SkillLevel& level,
                                                         const SkillAttributeFilter& filter = {},
                                                         std::optional<AttributeSourceType> source = {});

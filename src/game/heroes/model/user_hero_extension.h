@@ -22,15 +22,14 @@ struct Reward;
 struct SkillLevel;
 struct UserHero;
 
-/// The three ways in which a hero improves.
 NAMED_ENUM(HeroProgressionType, HERO_RANK, HERO_TIER, HERO_LEVEL);
 
-/// What follows from the player's record of a hero.
+/// Values derived from the player's record of a hero.
 class UserHeroExtension {
 public:
     enum class Sort { DEFAULT, HERO_TYPE, HERO_TIER, HERO_LEVEL };
     using ProgressionType = HeroProgressionType;
-    /// Lower is the better candidate.
+    /// Heroes with a lower value are better candidates for a march.
     enum class MarchSelectionPriority { IDLING_AT_TARGET_SITE, IDLING, AT_HOME, CANNOT_SEND };
 
     static constexpr const char* DEFAULT_ROOMY_THUMBNAIL = "Core/Razeze/Default/Razeze_Thumbnail_Default";
@@ -38,11 +37,12 @@ public:
     static constexpr const char* DEFAULT_ROOMY_SHARD = "Core/Razeze/Default/Razeze_Shard_Default";
     static constexpr const char* DEFAULT_RAZEZE_PIN = DEFAULT_ROOMY_THUMBNAIL;
 
-    /// A hero who is not hired counts as at least at tier 1 and rank 1. What the catalogue lacks is null or empty.
+    /// For a hero who is not hired, these functions assume at least tier 1 and rank 1. They return null or an empty
+    /// value if the tables lack a record.
     static Ref<HeroTier> GetHeroTier(const UserHero& hero);
     static Ref<HeroRank> GetHeroRank(const UserHero& hero);
     static Ref<Hero> GetHero(const UserHero& hero);
-    /// The same, but logs an error for a type that the catalogue lacks.
+    /// Like `GetHero`, but logs an error if the tables lack the hero type.
     static Ref<Hero> GetHeroTechTree(const UserHero& hero);
     static Ref<HeroLevelCurve> GetLevelCurve(const UserHero& hero);
     static const Dictionary<std::string, Ref<HeroLevelStat>>& GetHeroLevelStats(const UserHero& hero);
@@ -50,19 +50,19 @@ public:
     static std::string GetTagline(const UserHero& hero);
     static std::string GetAvatarAsset(const UserHero& hero);
 
-    /// The record's figure, or else the level curve's.
+    /// The total experience at which the level ends. It comes from the hero's record, or else from the level curve.
     static std::optional<int64_t> GetLevelExperienceEnd(const UserHero& hero);
     /// Experience gathered since the level began.
     static int64_t GetExperienceProgress(const UserHero& hero);
     static std::optional<int64_t> GetExperienceSpanForCurrentLevel(const UserHero& hero);
     /// From 0 to 1; 0 at the level cap.
     static float GetExperienceProgressPercentage(const UserHero& hero);
-    /// Each tier has its own cap.
+    /// Whether the hero has reached the level cap of the current tier.
     static bool AtMaxLevel(const UserHero& hero);
-    /// With the experience items that the player owns.
+    /// Whether the player's experience items are enough for the next level.
     static bool CanUpgradeLevel(const UserHero& hero);
 
-    /// The record's figure, or else the catalogue's.
+    /// The total number of shards at which the rank ends. It comes from the hero's record, or else from the tables.
     static std::optional<int> GetRankShardsEnd(const UserHero& hero);
     static int GetShardsAtCurrentRank(const UserHero& hero);
     static int GetRequiredShardsAtCurrentRank(const UserHero& hero);
@@ -72,7 +72,7 @@ public:
     static bool IsShardRequirementMetToRankUp(const UserHero& hero);
     static bool CanRankUp(const UserHero& hero);
     static bool CanHire(const UserHero& hero);
-    /// The one that the next rank-up improves, or null.
+    /// The skill level that improves next as the hero's rank rises, or null. Its skill may need a higher tier first.
     static Ref<SkillLevel> GetSkillLevelToUpgrade(const UserHero& hero);
 
     static bool AtMaxTier(const UserHero& hero);
@@ -81,7 +81,7 @@ public:
     static bool HasRelicToEquipOrCraft(const UserHero&) { return false; }
 
     static bool HasEnoughItemsToTierUp(const UserHero& hero);
-    /// The price in points takes no part.
+    /// Does not check the price in points.
     static bool CanTierUp(const UserHero& hero);
 
     /// See `UserHeroStats`.
@@ -115,7 +115,7 @@ public:
                                  bool includeEquipmentSources = true, bool includeNonHeroSources = true);
     static int GetGatheringCarryForBiome(const UserHero& hero, int64_t biomeId, bool includeEquipmentSources = true,
                                          bool includeNonHeroSources = true);
-    /// In rewards of that node.
+    /// The number of the node's rewards that the hero can carry.
     static float GetGatheringCarryForNode(const UserHero& hero, const ResourceNode& node,
                                           bool includeEquipmentSources = true, bool includeNonHeroSources = true);
     static HeroStatValues GetAllStats(const UserHero& hero, bool includeEquipmentSources = true,
@@ -124,7 +124,8 @@ public:
                                      bool includeNonHeroSources = true, const ValueDictionary& context = {});
     static Ref<UserHeroShallow> GetUserHeroShallow(const UserHero& hero);
 
-    /// `aggregate` plus what the tier grants at the hero's level, by whether it is global.
+    /// Adds the attributes that the tier grants at the hero's level to `aggregate`. The global ones are under the key
+    /// true.
     static Dictionary<bool, AttributeValues> GetTierLevelAttributes(const UserHero& hero,
                                                                     Dictionary<bool, AttributeValues> aggregate = {
                                                                         {true, {}}, {false, {}}});
@@ -140,7 +141,7 @@ public:
     static std::vector<Ref<Reward>> GetHeroHealCosts(const UserHero& hero, int healPoints);
 
     static bool IsOwned(int heroType);
-    /// All three are false for a hero who is not hired.
+    /// The next four are false for a hero who is not hired.
     static bool IsHome(const UserHero& hero);
     static bool IsAway(const UserHero& hero);
     static bool IsPosted(const UserHero& hero);
@@ -148,24 +149,25 @@ public:
 
     /// Null at home.
     static Ref<March> GetMarch(const UserHero& hero);
-    /// In a lobby: any, or the one at `target`.
+    /// Whether the hero is waiting in a lobby. If `target` is given, it must be the lobby's position.
     static bool IsIdling(const UserHero& hero, std::optional<RealmCoordinate> target = {});
     static MarchSelectionPriority MarchPriority(const UserHero& hero, RealmCoordinate target);
     static bool CanSendOrMoveHero(int heroType);
-    /// Where a new march would start, in tiles and floors. Throws while the hero's city or march is unknown.
+    /// The tile and floor where a new march would start. Throws if the player's city or the hero's march is not loaded.
     static Vector3 GetMarchStartPosition(const UserHero& hero);
-    /// From there to a tile and floor.
+    /// The travel time from `GetMarchStartPosition` to a tile and floor.
     static double GetMarchTimeToSiteInSeconds(const UserHero& hero, Vector3 targetPosition, Intent intent);
     static std::string GetMarchTimeToSite(const UserHero& hero, Vector3 targetPosition, Intent intent);
 
-    /// A hero who is not hired, at its first tier, rank and level.
+    /// Creates a record of a hero who is not hired, at the first tier, rank and level.
     static Ref<UserHero> CreatePreviewUserHero(int heroType, int shards = 0, int rankShardsStart = 0,
                                                int rankShardsEnd = 0);
     /// The hero as it would be after an upgrade, for previews.
     static Ref<UserHero> CopyWithOffset(const UserHero& hero, int tierOffset, int rankOffset, int levelOffset);
 
     static int Compare(Sort sort, const UserHero& first, const UserHero& second);
-    /// Those with whom the player can do most come last.
+    /// Compares whether the heroes can be hired, are hired, can gain a tier and can gain a rank, in this order, and
+    /// then their levels. False comes before true.
     static int CompareByDefault(const UserHero& first, const UserHero& second);
     static int CompareByHeroType(const UserHero& first, const UserHero& second);
     static int CompareByHeroLevel(const UserHero& first, const UserHero& second);

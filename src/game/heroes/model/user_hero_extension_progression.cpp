@@ -15,7 +15,7 @@
 namespace Pellory {
 namespace {
 
-/// Among the skills that only a later tier grants.
+/// The lowest level among the skills that only a later tier unlocks, or null.
 Ref<SkillLevel> LowestLevelStillToUnlock(const UserHero& hero, const HeroTier& tier) {
     const Ref<Hero> type = UserHeroExtension::GetHero(hero);
     const Ref<HeroTier> maxTier = type ? HeroExtension::GetMaxTier(*type) : nullptr;
@@ -123,7 +123,7 @@ bool UserHeroExtension::CanTierUp(const UserHero& hero) {
     if (!hero.active || AtMaxTier(hero) || !AreRelicSlotsFilled(hero))
         return false;
     const Ref<HeroTier> next = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
-    // Only one hero at a time rises a tier.
+    // Only one tier-up can run at a time, for all heroes together.
     return hero.level >= next->levelRequired && HasEnoughItemsToTierUp(hero) && HasResourcesFor(*next) &&
            HeroStore::Instance().heroTierTimers.IsEmpty();
 }

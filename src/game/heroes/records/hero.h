@@ -9,16 +9,16 @@
 
 namespace Pellory {
 
-/// The catalogue record of one hero type.
+/// One hero type, as the configuration tables define it.
 struct Hero : SharedRecord {
     int heroType = 0;
-    /// Seconds per 10,000 heal points, before attributes.
+    /// How many seconds it takes to heal 10,000 health points, before attributes are applied.
     int heroHealTime = 0;
     /// Empty when healing costs nothing.
     std::string heroHealCostId;
     std::string equipmentSlotGroupId;
     int rarity = 0;
-    /// The catalogue's own. Most screens show `HeroExtension::GetName`.
+    /// Most screens show `HeroExtension::GetName` instead.
     std::string name;
     std::string description;
     std::string shortDescription;
@@ -34,7 +34,7 @@ struct Hero : SharedRecord {
 struct HeroHealCost : SharedRecord {
     RewardType rewardType{};
     int64_t rewardId = 0;
-    /// Per 10,000 heal points.
+    /// The cost of healing 10,000 health points.
     int64_t amount = 0;
     bool active = false;
 

@@ -31,10 +31,10 @@ struct HeroLevelCurve : SharedRecord {
     int levelCurveId = 0;
     std::optional<Dictionary<int, Ref<HeroLevelCurveItem>>> levels;
 
-    /// Empty from the last level on.
+    /// Returns an empty range once the experience is enough for the highest level.
     HeroLevelRange GetLevelRangeForExperience(int64_t experience) const;
 
-    /// Takes the update's active levels and drops its inactive ones.
+    /// Stores the levels that are active in `update`, and removes those that are inactive there.
     void ApplyPartialUpdate(const Ref<HeroLevelCurve>& update);
 
     static void Describe(Fields<HeroLevelCurve>& fields);
@@ -45,10 +45,10 @@ struct HeroLevelStat : SharedRecord {
     int heroType = 0;
     int statCurveId = 0;
     std::string stat;
-    /// The attribute group through which the stat is passed, if any.
+    /// The attribute group that modifies the stat, or empty.
     std::string bonusAttributeGroup;
 
-    /// 0, with an error logged, for a level that the curve lacks.
+    /// Logs an error and returns 0 if the curve lacks the level.
     int GetValueForLevel(int level) const;
 
     static void Describe(Fields<HeroLevelStat>& fields);

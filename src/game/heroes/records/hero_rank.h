@@ -22,7 +22,7 @@ struct HeroRank : SharedRecord {
     int costRes3 = 0;
     int costRes4 = 0;
     int costPoints = 0;
-    /// At rank 1, to hire the hero.
+    /// The total number of shards at which the hero reaches this rank. Rank 1 is reached by hiring the hero.
     int shardsRequired = 0;
     std::optional<int> tierRequired;
     bool active = false;
@@ -48,7 +48,7 @@ struct HeroAbility : SharedRecord {
 class HeroRankExtension {
 public:
     static Ref<HeroRank> GetHeroRank(int heroType, int heroRank);
-    /// One for each id; null where the catalogue lacks it.
+    /// Returns one entry for each ability id of the rank. An entry is null if the tables lack the ability.
     static std::vector<Ref<HeroAbility>> GetAbilities(const HeroRank& rank);
 };
 

@@ -10,7 +10,7 @@ struct UserHeroShallow;
 
 enum class StatDisplayType { DELTA, BASE };
 
-/// By stat name.
+/// The values of stats, by stat name.
 using HeroStatValues = Dictionary<std::string, int>;
 
 class AbstractHeroStats {
@@ -30,20 +30,22 @@ public:
     static constexpr std::array INFLUENCE_STATS{FITNESS, WITS, CHARM, LUCK, STYLE};
     static constexpr std::array ALL_STATS{FITNESS, WITS, CHARM, LUCK, STYLE, DAMAGE, MAX_HEALTH, CARRY};
 
-    /// Both maps must hold every stat. There is a delta only with a target, or when `maxed`.
+    /// Formats each stat, and its difference to `targetStats` as the delta. If `maxed`, the delta is "MAX" instead.
+    /// Both dictionaries must contain every stat.
     static FormattedStats FormatStats(const HeroStatValues& baseStats,
                                       const std::optional<HeroStatValues>& targetStats = {}, bool maxed = false,
                                       bool hideZeroDiff = false, bool shortenDecimal = false,
                                       bool shortenToKilo = false);
 };
 
-/// The stats of a hero type at any tier and level: the tier's value and the level's, then the player's attributes.
-/// The two flags choose among those as in `HeroAttributeUtils`.
+/// Computes the stats of a hero type at any tier and level. A stat is the sum of the tier's value and the level's
+/// value, modified by the player's attributes. `HeroAttributeUtils` explains the two flags, which select the
+/// attributes.
 class UserHeroStats {
 public:
     static int GetStat(int heroType, const std::string& stat, int tier, int level, const ValueDictionary& context = {},
                        bool includeEquipmentSources = true, bool includeNonHeroSources = true);
-    /// `contexts` is by stat name.
+    /// `contexts` holds the context of the attribute query for each stat name.
     static HeroStatValues GetAllStats(int heroType, int tier, int level,
                                       const Dictionary<std::string, ValueDictionary>& contexts = {},
                                       bool includeEquipmentSources = true, bool includeNonHeroSources = true);

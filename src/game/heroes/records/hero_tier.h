@@ -9,7 +9,7 @@
 
 namespace Pellory {
 
-/// A cost of a tier-up beyond the four resources.
+/// A cost of reaching a tier, in addition to the four resources.
 struct HeroTierCost : SharedRecord {
     RewardType rewardType{};
     int rewardId = 0;
@@ -23,7 +23,7 @@ struct HeroTierLevelAttribute : SharedRecord {
     std::string attribute;
     std::optional<int> attributeCurveId;
     float addition = 0;
-    /// Applies beyond this hero.
+    /// Whether the attribute applies to the player as a whole instead of this hero only.
     bool isGlobal = false;
 
     static void Describe(Fields<HeroTierLevelAttribute>& fields);

@@ -8,7 +8,7 @@
 
 namespace Pellory {
 
-/// A hero of the world's own, met in battle.
+/// A hero that the game controls and that players meet in battle.
 struct PveHero : SharedRecord {
     int heroType = 0;
     std::string name;

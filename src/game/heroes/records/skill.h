@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// A power that hero tiers grant; the screens call it a talent.
+/// A skill that hero tiers grant. Players see it as a talent.
 struct Skill : SharedRecord {
     std::string skillId;
     std::string name;
@@ -17,9 +17,9 @@ struct Skill : SharedRecord {
 
 struct SkillLevel : SharedRecord {
     std::string skillId;
-    /// The hero rank from which this level applies.
+    /// The highest hero rank at which this level applies. The last level also applies at all higher ranks.
     int heroRank = 0;
-    /// The index into the skill's attribute curves.
+    /// The skill's level, which is also the level at which its attribute curves are read.
     int level = 0;
     ValueDictionary style;
     bool active = false;
@@ -27,7 +27,7 @@ struct SkillLevel : SharedRecord {
     static void Describe(Fields<SkillLevel>& fields);
 };
 
-/// Grants a skill to a tier.
+/// Grants a skill to a hero type at one tier.
 struct HeroTierSkill : SharedRecord {
     int heroType = 0;
     int heroTier = 0;

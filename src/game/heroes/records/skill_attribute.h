@@ -9,25 +9,25 @@
 
 namespace Pellory {
 
-/// Whose side a skill's attribute affects.
+/// The values of `affectedHeroScope`: an attribute affects either the side that uses the skill or its opponent.
 struct HeroScope {
     static constexpr const char* ACTING = "acting";
     static constexpr const char* TARGET = "target";
 };
 
-/// One attribute of a skill, at every level.
+/// An attribute that a skill grants. The curves hold its values for each level of the skill.
 struct SkillAttribute : SharedRecord {
     static constexpr int TRIGGER_SCALE = 100;
 
-    /// The attribute source types under which a skill supports other heroes.
+    /// The source types of attributes that come from the skills of supporting heroes.
     static const HashSet<AttributeSourceType> supportSourceTypes;
-    /// The source type under which an attribute that affects the target is booked.
+    /// Maps an attribute's source type to the one that it has when it affects the opponent.
     static const Dictionary<AttributeSourceType, AttributeSourceType> skillSourceTypeToOpponentSourceType;
 
     std::string skillId;
     std::string attributeName;
     std::string attributeGroupName;
-    /// A `HeroScope`.
+    /// `HeroScope::ACTING` or `HeroScope::TARGET`.
     std::string affectedHeroScope;
     /// None for a passive attribute.
     std::optional<int> triggerChanceCurveId;
@@ -38,14 +38,14 @@ struct SkillAttribute : SharedRecord {
     static void Describe(Fields<SkillAttribute>& fields);
 };
 
-/// An attribute of a skill that acts in battle.
+/// An attribute that a skill triggers in battle with a certain chance.
 struct SkillEncounterAttribute : SharedRecord {
     static constexpr int TRIGGER_SCALE = SkillAttribute::TRIGGER_SCALE;
 
     std::string skillId;
     std::string attributeName;
     std::string attributeGroupName;
-    /// A `HeroScope`.
+    /// `HeroScope::ACTING` or `HeroScope::TARGET`.
     std::string affectedHeroScope;
     int triggerChance = 0;
     int attributeAmount = 0;
@@ -58,11 +58,12 @@ class SkillAttributeExtension {
 public:
     static bool IsPassive(const SkillAttribute& attribute) { return !attribute.triggerChanceCurveId; }
 
-    /// The source type that the attribute is booked under. Throws when it affects the target and
-    /// its source has no counterpart for opponents.
+    /// The source type under which the attribute is stored. Throws if the attribute affects the opponent and
+    /// `skillSourceTypeToOpponentSourceType` has no entry for its source type.
     static AttributeSourceType GetSourceType(const SkillAttribute& attribute);
 
-    /// Passive, on the hero's own side and, when `source` is given, booked under it.
+    /// Whether the attribute is passive and affects the hero's own side. If `source` is given, it must also be the
+    /// attribute's source type.
     static bool IsValidSkillAttribute(const SkillAttribute& attribute, std::optional<AttributeSourceType> source = {});
 };
 

@@ -7,9 +7,9 @@
 
 namespace Pellory {
 
-/// One hero type as the player holds it, hired or not.
+/// The player's record of one hero type. The hero need not be hired.
 struct UserHero : Object {
-    /// Hired.
+    /// Whether the hero is hired.
     bool active = false;
     /// May be hired once the shards suffice.
     bool unlocked = false;
@@ -23,27 +23,27 @@ struct UserHero : Object {
     std::optional<int64_t> levelExperienceEnd;
     int shards = 0;
     int rankShardsStart = 0;
-    /// When none, the catalogue's figure applies.
+    /// If it is not set, the value from the tables applies.
     std::optional<int> rankShardsEnd;
-    /// Slot 1 is the lowest bit.
+    /// A bit for each filled relic slot. Slot 1 is the lowest bit.
     int relicsFilled = 0;
-    /// With `locationId`, the realm object that carries the hero; neither at home.
+    /// The type and id of the march that the hero is in. Neither is set while the hero is at home.
     std::optional<int> locationType;
     std::optional<int64_t> locationId;
     bool defending = false;
-    /// The land where the hero lives.
+    /// The id of the land where the hero has a room. Not set for a hero without a room.
     std::optional<int> postId;
     int health = 0;
     int stamina = 0;
     uint64_t rowVersion = 0;
 
-    /// Carries everything but `unlocked`.
+    /// Copies every field except `unlocked`.
     static Ref<UserHero> DeepCopy(const UserHero& other);
 
     static void Describe(Fields<UserHero>& fields);
 };
 
-/// A snapshot of another player's hero, or of one as it was in a battle.
+/// A summary of another player's hero, or of any hero at the time of a battle.
 struct UserHeroShallow : Object {
     int heroType = 0;
     int health = 0;

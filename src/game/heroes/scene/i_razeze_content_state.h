@@ -17,34 +17,35 @@ namespace Pellory {
 
 class ConversationCloseupActor;
 
-/// What the cells of the heroes' carousel and their close-up stages ask of it. The actors belong to the carousel, which
-/// lends each to the stage that shows its hero.
+/// Gives the cells of the heroes' carousel, and the 3D stages in them, access to the carousel. The carousel owns the
+/// heroes' actors, and lends each actor to the stage that shows the hero.
 class IRazezeContentState {
 public:
     virtual ~IRazezeContentState() = default;
 
     virtual ViewController& GetMainViewController() = 0;
 
-    /// Where the next jump leads.
+    /// Sets the hero for the next `JumpToRazezeCell`.
     virtual void SetHeroType(int heroType) = 0;
-    /// To the hero's cell, at once.
+    /// Scrolls to the cell of the hero that `SetHeroType` has set.
     virtual void JumpToRazezeCell() = 0;
-    // The picture that lies behind a focused hero.
+
+    // The next three control the background picture of the level-up view.
 
     virtual void SetupCanvas(const Handle<Camera>& camera) = 0;
     virtual void SetBackground(const Ref<Sprite>& sprite) = 0;
     virtual void SetBackgroundActive(bool active) = 0;
 
-    /// False for the cells that a jump only passes.
+    /// Returns false for heroes whose cells only scroll past during a jump.
     virtual bool CanCreateCharacter(int heroType) const = 0;
-    /// Also while it is being loaded.
+    /// Returns true from the moment when the actor begins to load.
     virtual bool IsCharacterCreated(int heroType) const = 0;
     /// Null until it has loaded.
     virtual Handle<ConversationCloseupActor> GetActorCharacter(int heroType) const = 0;
-    /// Null reserves the place.
+    /// Pass null while the actor is loading.
     virtual void AddActorCharacter(int heroType, const Handle<ConversationCloseupActor>& actor) = 0;
-    /// Hears when a stage without an actor may try again: after a jump, and when an actor has loaded. Adding it again
-    /// changes nothing.
+    /// `handler` runs after each jump and whenever an actor has loaded, so that a stage without an actor can try again.
+    /// Adding the same handler twice has no effect.
     virtual void AddCharacterHandler(const Callback<>& handler) = 0;
 
     virtual void ShowNavigationButtons() = 0;

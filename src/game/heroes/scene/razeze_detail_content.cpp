@@ -53,7 +53,7 @@ void RazezeDetailContent::OnEnable() {
 
 void RazezeDetailContent::OnDisable() {
     observations.Clear();
-    // A celebration is not for the hero whom the page shows next.
+    // A running celebration must not continue for the hero whom this page shows next.
     ResetTweens();
     SetGlow(0);
 }
@@ -79,7 +79,7 @@ void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
 }
 
 void RazezeDetailContent::CreateCharacter() {
-    // A page that waits to be used again must not take the actor from the one that shows the hero.
+    // An inactive page is waiting for reuse, and must not take the actor from the page that shows the hero.
     if (heroActor || !IsActiveAndEnabled() || !razezeState || !razezeState->CanCreateCharacter(heroType))
         return;
     if (razezeState->IsCharacterCreated(heroType)) {
@@ -103,7 +103,7 @@ void RazezeDetailContent::OnCharacterLoaded(int loadedType, const Handle<Convers
         return;
     actor->Initialize(actorContentSettings);
     TransformExtension::RecursiveSetLayer(actor->Node(), Layers::IndexOf("Details"));
-    // By now it may be another stage that shows this hero.
+    // Another stage may show this hero by now. `AddActorCharacter` notifies it.
     PutAway(actor);
     razezeState->AddActorCharacter(loadedType, actor);
 }
@@ -118,7 +118,8 @@ void RazezeDetailContent::TakeStage(const Handle<ConversationCloseupActor>& acto
     StartIdling();
 }
 
-/// It stays in the carousel's keeping, or in that of a page which waits to be used again and so is apart from it.
+/// Hides the actor and returns it to the carousel. A page that waits for reuse is not part of the carousel, so there
+/// the actor stays where it is.
 void RazezeDetailContent::PutAway(const Handle<ConversationCloseupActor>& actor) const {
     if (const auto carousel = GetComponentInParent<WidgetModel>(Inactive::Include)->parentWidgetModel)
         actor->Node().SetParent(&carousel->Node(), Keep::Local);
@@ -136,7 +137,7 @@ void RazezeDetailContent::ResetPosition() {
         Play(Tweens::MoveLocal(heroActor->Node(), RestPosition(), settleSeconds));
 }
 
-// Between the player's actions
+// Idle animations and expressions
 
 void RazezeDetailContent::StartIdling() {
     StopRoutine(idleRoutine);
@@ -168,7 +169,7 @@ Tween RazezeDetailContent::FadeActor(float from, float to, float duration, const
     return Tweens::Between(from, to, duration, {heroActor, &ConversationCloseupActor::SetAlpha}).OnComplete(onComplete);
 }
 
-// Celebrating
+// Celebrations
 
 void RazezeDetailContent::OnUserHeroUpdate(const Ref<UserHero>& previous, const Ref<UserHero>& current) {
     if (!previous || !current)

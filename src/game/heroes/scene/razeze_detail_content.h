@@ -22,20 +22,20 @@ class IRazezeContentState;
 class SlidingInterface;
 struct UserHero;
 
-/// The stage of one cell of the heroes' carousel. It shows the cell's hero in close-up through a camera of its own,
-/// keeps them moving, and celebrates when they improve. While the hero's level-up view is open, it turns to the hero
-/// and takes the cell's interface away.
+/// The 3D stage in a cell of the heroes' carousel. It shows the cell's hero in close-up through its own camera, plays
+/// idle animations, and celebrates when the hero improves. While the level-up view is open, the camera is closer to the
+/// hero and the cell's controls are hidden.
 class RazezeDetailContent final : public Component {
 public:
-    // Of the stage's own actor settings.
+    // Indices into the expressions of `actorContentSettings`.
     static constexpr int SMILE_EXPRESSION_INDEX = 7;
     static constexpr int OPEN_MOUTH_EXPRESSION_INDEX = 5;
-    /// The hero type that stands raised.
+    /// The type of the hero who stands higher than the others, by `bearUpOffset`.
     static constexpr int BEAR_CHARACTER_INDEX = 21;
 
-    /// How a gain is celebrated.
+    /// The effects that celebrate a higher level, tier or rank.
     struct ProgressionFx {
-        /// With all beneath it.
+        /// Its child particle systems play too.
         Handle<ParticleSystem> particles;
         Color glowColor = Color::White();
         int animation = 0;
@@ -43,7 +43,8 @@ public:
         static void Describe(Fields<ProgressionFx>& fields);
     };
 
-    /// To the hero, for the level-up view, and back.
+    /// Prepares the stage for the level-up view: hides the cell's controls and moves the camera. `ShowMainScreen`
+    /// reverses it.
     void HideMainUi();
     void ShowMainScreen();
 
@@ -79,7 +80,7 @@ private:
     void SetGlow(float intensity);
 
     void MoveCamera(Vector3 position, Quaternion rotation, const Callback<>& onComplete = {});
-    /// It ends with the others in `ResetTweens`.
+    /// Keeps the tween, so that `ResetTweens` can stop it.
     void Play(const Tween& tween);
     void ResetTweens();
 
@@ -118,7 +119,7 @@ private:
     ProgressionFx levelUpFx;
     ProgressionFx tierUpFx;
     ProgressionFx rankUpFx;
-    /// A light behind the hero, which takes the colour of what is celebrated.
+    /// A light behind the hero. It takes the colour of the current celebration.
     Handle<SpriteRenderer> glow;
     float glowIntensity = 1;
     float glowInDuration = 1;

@@ -6,7 +6,7 @@ namespace Pellory {
 
 struct SkillLevel;
 
-/// The bubble that explains an ability: a hero's skill with what it brings at each level, or a plain attribute.
+/// The bubble that explains an ability of a hero: either a skill with its bonuses at each level, or a single attribute.
 class HeroAbilityDetailPopulator final : public BubblePopoverWidgetPopulator {
 public:
     static constexpr float EXPECTED_HEIGHT = 600;
@@ -28,7 +28,7 @@ private:
     std::string abilityId;
     bool isLocked = false;
     std::optional<int> requiredTier;
-    /// Null for a skill that has none.
+    /// Null for a skill without levels.
     Ref<SkillLevel> skillLevel;
 };
 

@@ -5,41 +5,42 @@
 
 namespace Pellory {
 
-/// Base of the badges that count heroes. An override of `Observe` calls this one.
+/// Base of the badges that count heroes. Overrides of `Observe` must call the function of this class.
 class HeroBadgeDataSource : public AbstractBadgeDataSource {
 protected:
     bool CanObserve() const override;
     void Observe() override;
 };
 
-/// Those who are out in the realm.
+/// Counts the heroes who are out in the realm.
 class AwayHeroBadgeDataSource : public HeroBadgeDataSource {
 private:
     void UpdateBadgeCount() override;
 };
 
-/// Lights while nobody is healing although somebody needs to.
+/// Shows 1 while a hero needs healing and no hero is being healed.
 class HeroHealTimerMenuButtonBadgeDataSource : public HeroBadgeDataSource {
 private:
     void Observe() override;
     void UpdateBadgeCount() override;
 };
 
-/// Lights while a free slot could heal somebody at home, of whom the player has not been told.
+/// Shows 1 while a healing slot is free and a hero at home needs healing, until the player has seen it in the healing
+/// view.
 class RoomyHealBadgeDataSource : public HeroBadgeDataSource {
 private:
     void Observe() override;
     void UpdateBadgeCount() override;
 };
 
-/// Those who could move into the empty posts.
+/// Counts the heroes who could move into the empty rooms.
 class UnassignedHeroBadgeDataSource : public HeroBadgeDataSource {
 private:
     void Observe() override;
     void UpdateBadgeCount() override;
 };
 
-/// Lights while somebody waits for a post, and only other floors than the one shown have an empty one.
+/// Shows 1 while a hero needs a room and all empty rooms are on other floors than the one shown.
 class UnassignedRoomyFloorBadgeDataSource : public HeroBadgeDataSource {
 public:
     static constexpr int ROOMS_PER_FLOOR = 4;
@@ -52,7 +53,7 @@ private:
     static HashSet<int> FloorsWithEmptyPost();
 };
 
-/// Those who can be hired, and those with a post who can gain a level or a tier.
+/// Counts the heroes who can be hired, and those with a room who can gain a level or a tier.
 class UpgradableHeroBadgeDataSource : public HeroBadgeDataSource {
 private:
     void Observe() override;

@@ -25,8 +25,8 @@
 namespace Pellory {
 namespace {
 
-/// Heals the heroes who live with the player. It shows one at a time, the weakest first, and opens at one of them if it
-/// is told to.
+/// The view for healing the heroes who live in the home. It shows one hero at a time, beginning with the one in its
+/// arguments, or else with the weakest hero who can be healed.
 class HeroHealPopulator final : public ViewWidgetPopulator {
 public:
     /// Negative when `first` comes before `second`.
@@ -42,7 +42,7 @@ protected:
 
 private:
     void CreateLooper();
-    /// As the store has them now. Null while nobody lives here.
+    /// The current record of the hero shown. Null if no hero lives in the home.
     Ref<UserHero> CurrentHero() const;
 
     void Refill();
@@ -57,7 +57,7 @@ private:
     LocalizedString awayMessage = "This roommate is out and about. Wait for them to come home before healing.";
 
     std::optional<int> startingHeroType;
-    /// Keeps its order, and its place, for as long as the view lives.
+    /// The looper is not updated when the heroes change, so that their order stays the same while the view exists.
     std::optional<Looper<Ref<UserHero>>> heroLooper;
     int missingHealth = 0;
     std::vector<Ref<Reward>> healCosts;
@@ -96,7 +96,7 @@ void HeroHealPopulator::CreateLooper() {
     const std::vector<int> posted = HeroStoreUtils::GetPostedHeroTypes();
     if (posted.empty())
         return;
-    // Someone without a room is not among them.
+    // A hero without a room is not in the list, so the view can't begin with them.
     const bool startsAtOne = startingHeroType && std::ranges::count(posted, *startingHeroType) > 0;
     heroLooper = HeroService::GetHeroLooper(startsAtOne ? startingHeroType : std::nullopt, true, true,
                                             UserHeroHealthRemainingComparison);
@@ -146,7 +146,7 @@ void HeroHealPopulator::PopulateHero(const UserHero& hero) {
 void HeroHealPopulator::PopulateHealing(const UserHero& hero) {
     const Ref<AbstractTimerTracker> tracker =
         TimerTrackingController::Instance().GetTracker(TimerType::HERO_HEALING, hero.heroType);
-    // Until the server has ended it.
+    // A heal counts as running until the server has removed its timer, even if no time remains.
     const bool isHealing = tracker && tracker->IsStarted();
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
     widgetData["is_healing"] = isHealing;

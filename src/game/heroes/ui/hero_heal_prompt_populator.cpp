@@ -8,7 +8,7 @@
 namespace Pellory {
 namespace {
 
-/// Suggests to heal a hero, and leads there.
+/// Suggests healing a hero, and opens the healing view if the player agrees.
 class HeroHealPromptPopulator final : public HeroPopupPopulator {
 public:
     static void Describe(Fields<HeroHealPromptPopulator>& fields);

@@ -72,7 +72,7 @@ void PopulateMaxedProgress(const ValueDictionary& data) {
     data["level_up_1_cost_count"] = maxed;
 }
 
-/// How many the player has of the first kind of experience items, and three empty places for them.
+/// Sets the count of the player's first experience item, and the data of three empty item slots.
 void PopulateItems(const ValueDictionary& data) {
     const auto& held = HeldExperienceItems();
     const int64_t count = held.IsEmpty() ? 0 : held.Values().front()->count;
@@ -142,7 +142,7 @@ Dictionary<int, int64_t> HeroLevelUp::GetMinimumFoodMap(int64_t experience) {
     };
     const auto food =
         InventoryService::GetItemsOfType(CounterUnit::Type::HeroExperienceItem, [&](const CounterUnit& item) {
-            // More of what has been withdrawn can't be had.
+            // The player can't get any more of an item that has been withdrawn, so they must already own enough.
             return CounterUnitExtension::GetSafeValue(item) > 0 &&
                    (item.active || InventoryService::GetOwnedCount(item.id) >= countOf(item));
         });

@@ -6,18 +6,20 @@ namespace Pellory {
 
 struct UserHero;
 
-/// What every screen that raises a hero's level shows, and its two ways of doing so.
+/// The data and actions that all views for raising a hero's level share.
 class HeroLevelUp {
 public:
-    /// A maxed hero has nothing to gain from another level. `isBrief` shortens large numbers.
+    /// `isMaxed` means that there is no next level to show. `isBrief` shortens large numbers.
     static void Populate(const ValueDictionary& data, const UserHero& hero, bool isMaxed, bool isBrief);
 
-    /// Feeds as many of the least valuable experience item as the next level takes, whatever else the player holds.
+    /// Feeds the hero enough of the least valuable experience item for the next level, even if the player owns other
+    /// items.
     static void UpgradeOneLevel(int heroType);
     /// Offers every experience item that the player holds. The server uses what the hero needs.
     static void UpgradeToMax(int heroType);
 
-    /// Amounts by item id; none when the catalogue has nothing to feed.
+    /// Returns a single entry: the id of the least valuable experience item, and how many of it are worth `experience`.
+    /// Empty if there is no such item.
     static Dictionary<int, int64_t> GetMinimumFoodMap(int64_t experience);
 };
 

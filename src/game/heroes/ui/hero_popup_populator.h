@@ -15,7 +15,7 @@ protected:
     void RuntimeSetup(const ValueList& args) override { ReadArguments(args, heroType); }
     void StartRuntimePopulating() override;
 
-    /// An override calls this one.
+    /// Fills the hero's card. Overrides must call this function.
     virtual void Populate(const UserHero& hero);
 
     int heroType = 0;

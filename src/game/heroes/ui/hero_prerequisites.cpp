@@ -30,7 +30,7 @@ std::string TierName(const Ref<Hero>& hero) {
     return hero ? HeroExtension::GetName(*hero) : "";
 }
 
-/// The hero's page, open at that track if the hero is owned.
+/// The parameters for opening the hero's page. If the hero is hired, the page highlights the button for `track`.
 ValueList ProgressionView(int heroType, UserHeroExtension::ProgressionType track) {
     const ValueList args = UserHeroExtension::IsOwned(heroType) ? ValueList{heroType, track} : ValueList{heroType};
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRazezeDetailListDialog, args);
@@ -45,7 +45,7 @@ std::optional<int> PostToShow(const BasicPrerequisite& leaf) {
     return posts.empty() ? std::nullopt : std::optional(posts.back()->landId);
 }
 
-/// To the store if it has the hero, or else to what is known of them.
+/// The parameters for opening the store if it sells the hero, or else the hero's page.
 ValueList WayToMeet(int heroType) {
     const PelloryViewConstants& views = PelloryViewConstants::Instance();
     const auto products = StoreService::GetProductsGrantingReward(Reward(RewardType::HERO_UNLOCK, heroType, 1));
@@ -141,7 +141,7 @@ HeroPostPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicP
     const std::optional<int> landId = PostToShow(leaf);
     if (!landId)
         return std::nullopt;
-    // Forced, since the value is null before and after.
+    // The notification must be forced, because the value is always null.
     const auto showRoom = [name = HomeEvent::GetShowRoomEventName(*landId)] {
         ObserverStore::Instance().SetObservableData(name, nullptr, true);
     };

@@ -7,7 +7,8 @@ namespace Pellory {
 struct Hero;
 struct UserHero;
 
-/// Base of the groups whose ids are hero types. A leaf without an id or an operand has no name, icon or action.
+/// Base of the prerequisite groups whose ids are hero types. A condition without an id or an operand has no name, icon
+/// or action.
 class AbstractHeroPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
 public:
     std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override;
@@ -71,14 +72,15 @@ private:
     std::optional<ValueList> ActionFor(int heroType) const override;
 };
 
-/// Rules on the id of the hero's post, which is 0 without one.
+/// Evaluates conditions on the land id of the hero's room. It is 0 for a hero without a room.
 class HeroPostPrerequisiteGroupFactory : public AbstractHeroPrerequisiteGroupFactory {
 public:
     static constexpr const char* GROUP = "hero_post";
 
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "hero post"; }
     bool DisplayPrerequisiteProgress(const BasicPrerequisite&) const override { return false; }
-    /// Leads to the room that the leaf names, or else to one where the hero could move in.
+    /// Leads to the room that the condition names, or else to a room that the hero could have. If the player doesn't
+    /// have the hero yet, it leads to the store or the hero's page.
     std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 
 private:
@@ -86,7 +88,7 @@ private:
     std::string NameOf(const Ref<Hero>& hero, int operand) const override;
 };
 
-/// Rules on the health of a hero who has a post; any other's is -1.
+/// Evaluates conditions on the health of a hero who has a room. The value is -1 for a hero without a room.
 class AssignedHeroHealthPrerequisiteGroupFactory : public AbstractHeroPrerequisiteGroupFactory {
 public:
     static constexpr const char* GROUP = "assigned_hero_health";

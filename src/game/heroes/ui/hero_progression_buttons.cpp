@@ -38,7 +38,8 @@ void HeroProgressionButtons::AddNavigationHintForProgressionType(int heroType, U
     const auto target =
         New<NavigationHint>(ValueDictionary{{"name", hints.Get(type)}, {"hero_type", ToText(heroType)}});
     NavigationController::Instance().SetNavigationTarget(target);
-    // Another button can do the same. The target lives only for as long as it is followed.
+    // The hero may also improve by another button, so the guidance ends with any improvement. `target` owns the
+    // observer, which therefore ends when the player is guided elsewhere.
     const auto endOnceImproved = [member = MemberFor(type)](const Ref<UserHero>& before, const Ref<UserHero>& now) {
         if (before && now && (*now).*member > (*before).*member)
             NavigationController::Instance().SetNavigationTarget(nullptr);

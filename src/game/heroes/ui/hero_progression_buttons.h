@@ -5,18 +5,18 @@
 
 namespace Pellory {
 
-/// The navigation link of the button for each way of improving a hero.
+/// The name of the navigation hint for the button of each progression type.
 using HeroProgressionNavigationHintDictionary = Dictionary<UserHeroExtension::ProgressionType, std::string>;
 
 /// The buttons that raise a hero's level, tier and rank, wherever they stand.
 class HeroProgressionButtons {
 public:
-    /// For a `StateButton`.
+    /// The data for a `StateButton` of the view kit.
     static ValueDictionary PopulateButtonWidgetData(bool actionable, bool highlight = false);
-    /// Whether the player is being guided to that button.
+    /// Whether the player is being guided to the button for `type`.
     static bool ShouldHighlightProgressionType(UserHeroExtension::ProgressionType type,
                                                const HeroProgressionNavigationHintDictionary& hints);
-    /// Guides the player to that button of a hired hero.
+    /// Guides the player to the button for `type`. Does nothing if the hero is not hired.
     static void AddNavigationHintForProgressionType(int heroType, UserHeroExtension::ProgressionType type,
                                                     const HeroProgressionNavigationHintDictionary& hints);
 };

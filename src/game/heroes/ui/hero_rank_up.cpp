@@ -82,7 +82,7 @@ void HeroRankUp::Start(int heroType, const LocalizedString& successMessageFormat
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
     if (!hero)
         return;
-    // Taken now, since the hero's new record arrives first and leads to the next talent.
+    // This must be read before the call, because the hero's new record already leads to the next skill.
     const Ref<SkillLevel> improved = UserHeroExtension::GetSkillLevelToUpgrade(*hero);
     UIHeroService::RankHero(*hero, [improved, successMessageFormat] {
         AudioController::Play("stinger.razeze.skill_up");

@@ -10,12 +10,13 @@ namespace Pellory {
 
 struct UserHero;
 
-/// What every screen that raises a hero's rank shows and does. Each rank improves one talent.
+/// The data and actions that all views for raising a hero's rank share. Each rank improves one skill.
 class HeroRankUp {
 public:
-    /// The hero's talents, and the one that comes next with what it brings and takes. False when none is left.
+    /// Fills `data` with the hero's skills, and with the costs and bonuses of the one that improves next. Returns false
+    /// if there is none.
     static bool Populate(const ValueDictionary& data, const UserHero& hero, const LocalizedString& unlockInfoFormat);
-    /// A success is announced with the talent's name and new level.
+    /// Raises the hero's rank. On success, a toast shows the name and the new level of the improved skill.
     static void Start(int heroType, const LocalizedString& successMessageFormat);
 };
 

@@ -11,7 +11,7 @@ namespace Pellory {
 
 struct UserHero;
 
-/// Lets the player pick one of their heroes, who then shows in a bubble beside the card.
+/// Lets the player pick a hired hero. A tap on the hero's card opens a bubble in which the player confirms the choice.
 class HeroSelectionDialogPopulator final : public RazezeInventoryDialogPopulator {
 public:
     using HeroAction = Callback<void(const Ref<UserHero>&)>;

@@ -12,7 +12,8 @@ public:
     using HeroAction = Callback<void(const Ref<UserHero>&)>;
     using HeroPredicate = Callback<bool(const Ref<UserHero>&)>;
 
-    /// Offers the hired heroes unless it is told whom. One who is disabled shows, but cannot be picked.
+    /// Offers all hired heroes if `heroTypes` is not set. Heroes for whom `isDisabled` returns true are shown, but
+    /// can't be picked.
     static ValueList BuildArgs(const HeroAction& onSelect, std::optional<int> initialHeroType,
                                const std::optional<std::vector<int>>& heroTypes = {},
                                const HeroPredicate& isDisabled = {});
@@ -31,7 +32,7 @@ private:
     std::vector<int> heroTypes;
     HeroAction selectUserHeroAction;
     HeroPredicate isDisabled;
-    /// Those of the cells, in their order.
+    /// The hero type of each cell.
     std::vector<int> shownHeroTypes;
 };
 

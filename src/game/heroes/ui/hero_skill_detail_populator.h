@@ -6,7 +6,7 @@ namespace Pellory {
 
 struct Skill;
 
-/// Explains one skill, and how often it acts in a battle.
+/// Explains one skill, and shows the chance that it triggers in battle.
 class HeroSkillDetailPopulator final : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(const Ref<Skill>& skill);

@@ -31,7 +31,7 @@ namespace {
 
 using Owned = UserHeroExtension;
 
-/// The items, then the resources.
+/// The costs of reaching the tier: the items first, then the resources.
 std::vector<Ref<Reward>> CostsOf(const HeroTier& tier) {
     std::vector<Ref<Reward>> costs;
     for (const Ref<HeroTierCost>& cost : tier.tierCosts) {
@@ -90,7 +90,8 @@ Value ShardImageOf(int heroType) {
                                                         : "Core/Razeze/Default/Razeze_Shard_Default";
 }
 
-/// Until the server has ended it.
+/// The timer of the hero's tier-up, or null. A tier-up counts as running until the server has removed its timer, even
+/// if no time remains.
 Ref<AbstractTimerTracker> RunningTierUp(int heroType) {
     const Ref<AbstractTimerTracker> tracker =
         TimerTrackingController::Instance().GetTracker(TimerType::HERO_TIER, heroType);

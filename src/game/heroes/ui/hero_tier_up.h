@@ -12,12 +12,13 @@ namespace Pellory {
 struct RazezeDetailData;
 struct UserHero;
 
-/// What every screen that raises a hero's tier shows and does. It is a member of the screen's populator.
+/// The data and actions that all views for raising a hero's tier share. The populator of each view has one as a member.
 class HeroTierUp {
 public:
     HeroTierUp(AbstractWidgetPopulator& screen, const ValueDictionary& data) : screen(&screen), data(data) {}
 
-    /// The next tier with its costs, and the tier-up that is running, which it keeps up to date until the screen hides.
+    /// Fills the data with the next tier, its costs and the running tier-up. The remaining time is updated until
+    /// `OnHidden`.
     void Populate(const UserHero& hero, const RazezeDetailData& detail);
     void OnHidden() { ticks.Clear(); }
 

@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// Lists a hero's tiers with the talents that each adds.
+/// Lists a hero's tiers with the skills that each tier adds.
 class HeroTierUpgradeInfoPopulator final : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(int heroType, int currentTier, int currentRank) {

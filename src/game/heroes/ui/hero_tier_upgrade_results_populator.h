@@ -7,7 +7,7 @@ namespace Pellory {
 /// Celebrates a tier-up.
 class HeroTierUpgradeResultsPopulator final : public ViewWidgetPopulator {
 public:
-    /// Without a previous tier, that is the one below.
+    /// If `previousTier` is not set, the tier below `heroTier` is used.
     static ValueList BuildArgs(int heroType, int heroTier, std::optional<int> previousTier = {}) {
         return {heroType, heroTier, previousTier};
     }

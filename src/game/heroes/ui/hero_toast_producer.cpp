@@ -16,7 +16,7 @@ void Show(ToastType type, const LocalizedString& message, const Args&... argumen
     PelloryToastManager::Instance().ShowToastToPlayer(type, Format(message, arguments...));
 }
 
-/// The present tiers of the heroes whose timers have just gone.
+/// The current tiers of the heroes whose timers have just been removed.
 template <class Timers>
 std::vector<Ref<HeroTier>> TiersAfterEndedTimers(const Timers& timers, const typename Timers::Map& diff) {
     std::vector<Ref<HeroTier>> tiers;
@@ -73,7 +73,7 @@ void HeroToastProducer::ProduceToastForHeroUpdates(const Dictionary<int, Ref<Use
         const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(id);
         if (!previous || !hero)
             continue;
-        // Whoever is hired may have had no level before.
+        // Hiring a hero can also raise the level, but this is not reported as a level-up.
         if (previous->active && hero->level > previous->level)
             ShowLevelUp(*hero);
         if (hero->postId != previous->postId)

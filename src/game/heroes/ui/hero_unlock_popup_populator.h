@@ -17,7 +17,7 @@ protected:
 private:
     void ViewHome();
 
-    /// Takes the hero's name.
+    /// `{0}` is the hero's name.
     LocalizedString titleFormat;
 };
 

@@ -14,7 +14,7 @@
 namespace Pellory {
 namespace {
 
-/// Raises a hero's rank, and with it one talent, in a view of its own.
+/// A separate view for raising a hero's rank, which improves one skill.
 class HeroUpgradeRankViewPopulator final : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(int heroType) { return {heroType}; }
@@ -48,7 +48,7 @@ void HeroUpgradeRankViewPopulator::RuntimeInitialize() {
 
 void HeroUpgradeRankViewPopulator::StartRuntimePopulating() {
     KeepFilled(&HeroUpgradeRankViewPopulator::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType), Holdings);
-    // Only to who comes in vain: the last talent may also be completed here.
+    // This is only checked when the view opens, because the player may also complete the last skill in this view.
     const Ref<UserHero> hero = HeroStoreUtils::GetHiredHeroes().Get(heroType);
     if (hero && !UserHeroExtension::GetSkillLevelToUpgrade(*hero))
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::HeroRankUpError, noSkillsToUpgradeErrorMessage);

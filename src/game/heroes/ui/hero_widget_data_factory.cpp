@@ -24,7 +24,7 @@ namespace {
 
 using Owned = UserHeroExtension;
 
-/// What every kind of card shows.
+/// The values that every kind of hero card shows.
 struct CardFace {
     std::optional<std::string> name;
     std::string thumbnail;
@@ -226,7 +226,7 @@ void HeroWidgetDataFactory::PopulateHeroStatsData(const ValueDictionary& data, c
     float influence = 0;
     for (const char* stat : AbstractHeroStats::INFLUENCE_STATS)
         influence += static_cast<float>(statsWithBonus.At(stat));
-    // The average of the five fills half a bar.
+    // A bar is full at twice the average of the five influence stats.
     const float fullBar = influence / 2.5f;
 
     for (const std::string stat : AbstractHeroStats::ALL_STATS) {

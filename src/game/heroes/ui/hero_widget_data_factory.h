@@ -19,8 +19,8 @@ struct Skill;
 struct SkillLevel;
 struct UserHero;
 
-/// The data of the kit's hero cards, stat bars and ability icons. A function that is given `data` sets its own keys
-/// there and leaves the others alone. The hero type must be in the catalogue.
+/// Creates the data for the hero cards, stat bars and ability icons of the view kit. Functions with a parameter `data`
+/// only set their own keys in it. The hero type must be in the tables.
 class HeroWidgetDataFactory {
 public:
     using SkillFilter = std::function<bool(const Skill&)>;
@@ -29,11 +29,11 @@ public:
     static Ref<HeroTier> TierToShow(const UserHero& hero);
 
     static void PopulateHeroCardData(const ValueDictionary& data, const UserHero& hero);
-    /// Of a hero who is not hired, with the shards gathered so far.
+    /// The card of a hero who is not hired, with the shards collected so far.
     static void PopulateLockedHeroCardData(const ValueDictionary& data, int heroType);
     /// Null gives the empty card.
     static void PopulateEncounterHeroCardData(const ValueDictionary& data, const Ref<EncounterHero>& hero);
-    /// The card, owned or locked, and what the shards are good for.
+    /// Fills the hero's card, and says whether the hero can now be hired or upgraded.
     static void PopulateHeroShardReward(const ValueDictionary& data, int heroType);
 
     /// Name, picture and power. Writes nothing for a hero that the tables lack.
@@ -47,11 +47,13 @@ public:
     static ValueDictionary PopulateStarLevel(int value) { return {{"star_tier_value", value}}; }
     static std::optional<std::string> PopulateBioText(int heroType, bool isPveHero);
 
-    /// Appends the tier's skills; with `getAll` those of later tiers too, as locked.
+    /// Appends the icons of the tier's skills. With `getAll`, it appends those of the highest tier instead, and shows
+    /// the skills that `heroTier` lacks as locked.
     static void PopulateHeroAbilityIconList(const ValueList& icons, int heroType, int heroTier, int heroRank,
                                             bool locked = false, bool getAll = false,
                                             const SkillFilter& skillFilter = {});
-    /// Appends the skills that counted in a battle and that the filter accepts; without a filter, none.
+    /// Appends the icons of the skills that contributed to a battle and that `skillFilter` accepts. Nothing is appended
+    /// without a filter.
     static void PopulateHeroAbilityIconList(const ValueList& icons,
                                             const std::vector<Ref<EncounterTurnContribution>>& contributions,
                                             const SkillFilter& skillFilter, int heroType, std::optional<int> heroRank);
@@ -62,13 +64,14 @@ public:
     static void PopulateAbilityIcon(const ValueDictionary& data, bool isSkill, const std::string& abilityId,
                                     const std::optional<std::string>& iconAddress, bool locked,
                                     std::optional<int> requiredHeroTier, const Ref<SkillLevel>& skillLevel);
-    /// For a skill that a tier-up unlocks.
+    /// The data of a skill that a tier-up unlocks.
     static ValueDictionary PopulateUnlockSkill(const Skill& skill, int requiredHeroTier, int currentHeroRank);
-    /// Takes what a tapped icon sends: its "ability_detail_params", and then its node.
+    /// Opens the bubble that explains an ability. `detailParams` holds the "ability_detail_params" of the tapped icon,
+    /// and then its node.
     static void ViewHeroAbilityPopup(const ValueList& detailParams, ViewController& parent,
                                      const std::string& detailViewAddress);
 
-    /// Sets every key, so that only the first whose condition holds is true.
+    /// Sets every key: the first one whose condition is met to true, and all others to false.
     static void PickFirst(const ValueDictionary& data, std::initializer_list<KeyValue<const char*, bool>> conditions);
 };
 

@@ -45,7 +45,7 @@ void HeroWidgetDataFactory::PopulateHeroAbilityIconList(
         heroType = contribution->heroType.value_or(heroType);
         if (contribution->heroRank)
             heroRank = contribution->heroRank;
-        // A report can outlive a skill.
+        // An old report may name a skill that is no longer in the tables.
         const Ref<Skill> skill = TechTreeStore::Tables().skills[contribution->contributionId];
         if (skill && skillFilter && skillFilter(*skill))
             icons.Add(PopulateSkillIcon(*skill, false, heroType, heroRank));

@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// Who a hero is; also one of the world's own.
+/// Shows a hero's name, picture and biography. Heroes that the game controls have no biography.
 class RazezeBioPopulator final : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(int heroType, bool isPveHero) { return {heroType, isPveHero}; }

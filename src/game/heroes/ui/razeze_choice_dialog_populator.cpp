@@ -66,7 +66,8 @@ void RazezeChoiceDialogPopulator::StartRuntimePopulating() {
     widgetData["choice_b"] = heroChoiceB = *second;
     widgetData["both_live_here"] = heroChoiceA["lives_here"].As<bool>() && heroChoiceB["lives_here"].As<bool>();
     widgetData["is_choice_made"] = false;
-    // The alert of a refusal hides the dialog for a while.
+    // If the server refuses the choice, an alert hides this dialog for a while. Afterwards, the choice is restored
+    // here.
     for (const int choice : {0, 1}) {
         if (selectedHeroType == Choices()[choice])
             OnHeroSelection(choice);

@@ -40,7 +40,7 @@ private:
     ViewLayerPair mainLevelUpViewPair;
     ViewLayerPair inventoryScrollBarViewPair;
     Handle<RazezeDetailContent> razezeDetailContent;
-    /// For each tab of the level-up view, the key of the arguments that open it there.
+    /// The keys in `widgetData` for the arguments that open the level-up view, one for each of its tabs.
     std::vector<std::string> tabDataKeys;
 
     int heroType = 0;
@@ -95,7 +95,8 @@ void RazezeDetailCellPopulator::PopulateUserHero(const UserHero& hero) {
 }
 
 void RazezeDetailCellPopulator::ViewLevelUpTabScreen(int type, int tab) {
-    // The view calls it as it begins to leave; however it goes, the page comes back.
+    // The level-up view runs this callback as soon as the player goes back. It is also the dismissal listener, in case
+    // the view closes in any other way.
     const Callback<> showMainScreen{this, &RazezeDetailCellPopulator::ShowMainScreen};
     ViewManager::Instance().PresentView(mainLevelUpViewPair, {}, showMainScreen,
                                         RazezeMainLevelUpPopulator::BuildArgs(type, showMainScreen, tab));

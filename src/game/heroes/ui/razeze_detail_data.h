@@ -12,15 +12,16 @@ namespace Pellory {
 
 struct UserHero;
 
-/// What a hero's detail shows, and what its buttons open: alone in a view, or in a cell of the carousel. Both share the
-/// settings in `Heroes/RazezeDetailData`.
+/// The data and actions of a hero's page, which is either a view of its own or a cell of the heroes' carousel. Both use
+/// the same asset, `Heroes/RazezeDetailData`.
 struct RazezeDetailData : Asset {
-    /// The player's record, or for a hero who is not hired one that shows them new, with the shards gathered so far.
+    /// The player's record of a hired hero. For any other hero, a new record at the first level, with the shards
+    /// collected so far.
     static Ref<UserHero> RecordToShow(int heroType);
-    /// The record of a hired hero whose tier the catalogue has, or null.
+    /// The record of a hired hero. Null if the hero is not hired, or if the tables lack the hero's tier.
     static Ref<UserHero> RecordToImprove(int heroType);
 
-    /// Nothing for a type that the catalogue lacks.
+    /// Does nothing if the tables lack the hero type.
     void Populate(const ValueDictionary& data, const UserHero& hero) const;
 
     /// The buttons that raise the hero's level, tier and rank.
@@ -30,11 +31,11 @@ struct RazezeDetailData : Asset {
     void ViewHeal(int heroType) const;
     void ViewBio(int heroType) const;
     void ViewShardInfo() const;
-    /// What each of the hero's tiers unlocks.
+    /// Opens a view that shows what each of the hero's tiers unlocks.
     void ViewTierInfo(int heroType) const;
-    /// What opens that view.
+    /// The parameters for opening the same view.
     ValueList TierInfoParams(const UserHero& hero) const;
-    /// Takes what a tapped ability icon sends.
+    /// `params` is what a tapped ability icon sends; see `HeroWidgetDataFactory::ViewHeroAbilityPopup`.
     void ViewAbility(const ValueList& params, ViewController& parent) const;
 
     static void Describe(Fields<RazezeDetailData>& fields);
@@ -45,7 +46,7 @@ struct RazezeDetailData : Asset {
     ViewLayerPair shardInfoViewPair;
     ViewLayerPair tierInfoViewPair;
     std::string abilityDetailView;
-    /// In place of a fraction, once a progression is complete.
+    /// Replaces a text such as "3 / 10" when nothing more can be gained.
     std::string maxString = "MAX";
     HeroProgressionNavigationHintDictionary heroProgressionNavigationHints;
 

@@ -21,8 +21,8 @@
 namespace Pellory {
 namespace {
 
-/// The heroes' carousel: a page for each hero of the catalogue. It opens at one of them, and takes the same arguments
-/// as `RazezeDetailPopulator`.
+/// The heroes' carousel, with a page for each valid hero type. It takes the same arguments as `RazezeDetailPopulator`,
+/// and opens at that hero.
 class RazezeDetailListPopulator final : public ViewWidgetPopulator, public IRazezeContentState {
 public:
     ViewController& GetMainViewController() override { return *GetViewController(); }
@@ -64,9 +64,9 @@ private:
 
     Handle<CanvasRazezeBackgroundController> background;
     int heroType = 0;
-    /// By cell.
+    /// The hero type of each cell.
     std::vector<int> heroTypes;
-    /// Null while one is being loaded.
+    /// The actors by hero type. An actor is null while it is loading.
     Dictionary<int, Handle<ConversationCloseupActor>> actorCharacters;
     bool isJumping = false;
     SimpleObservable<> characterHandlers;
@@ -75,7 +75,7 @@ private:
 } // namespace
 
 void RazezeDetailListPopulator::RuntimeInitialize() {
-    // The scene beneath may change while the carousel is open.
+    // The background is created under the view manager, because the scene may change while the carousel is open.
     background = Instantiate(*backgroundTemplate, &ViewManager::Instance().Node());
 }
 
@@ -104,7 +104,7 @@ void RazezeDetailListPopulator::StartRuntimePopulating() {
 }
 
 void RazezeDetailListPopulator::StopRuntimePopulating() {
-    // It comes back at the hero that the player leaves it at.
+    // Remembers the hero shown, so that the carousel opens there when it is shown again.
     const RecyclingScroller& pages = grid->Scroller();
     if (!isJumping && pages.CellCount() == std::ssize(heroTypes) && !heroTypes.empty())
         heroType = heroTypes.at(RoundToInt(pages.ScrollPosition() / pages.CellSize(0)));

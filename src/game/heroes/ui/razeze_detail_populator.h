@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-/// One hero, whether the player has them or not.
+/// The page of one hero, who need not be hired.
 class RazezeDetailPopulator final : public ViewWidgetPopulator {
 public:
     /// With a progression, the player is guided to its button.

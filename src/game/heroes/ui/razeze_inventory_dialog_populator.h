@@ -9,10 +9,11 @@ namespace Pellory {
 
 struct HeroRoster;
 
-/// All heroes, grouped by what they are to the player. A tap hires one who is ready, and shows any other.
+/// Lists the heroes in the groups of `HeroRoster`. A tap hires a hero who can be hired, and opens the page of any
+/// other.
 class RazezeInventoryDialogPopulator : public ViewWidgetPopulator {
 public:
-    /// A hero's card, hired or not.
+    /// Adds the card of a hero, who need not be hired.
     static ValueDictionary AddHeroCell(const CellList& cells, int heroType);
 
     static void Describe(Fields<RazezeInventoryDialogPopulator>& fields);
@@ -24,7 +25,7 @@ protected:
     virtual void PopulateData(const HeroRoster& roster);
     void PopulateSection(const LocalizedString& title, const std::vector<int>& section);
 
-    /// For a hero who cannot be hired.
+    /// Handles a tap on any hero except those who can be hired now.
     virtual void SelectHero(int index, int heroType);
 
     LocalizedString unlockableTitle = "Ready to meet you";
@@ -40,7 +41,7 @@ private:
     ViewLayerPair razezeDetailView;
 
     CellList cells;
-    /// By cell; -1 for a heading.
+    /// The hero type of each cell, or -1 for a heading.
     std::vector<int> allHeroTypes;
 };
 

@@ -12,10 +12,11 @@ namespace Pellory {
 class RazezeUpgradeLevelBasePopulator;
 class SlidingInterface;
 
-/// Where a hero's level, tier and rank are raised, each on a tab of its own. It lies over the hero's close-up.
+/// The view for raising a hero's level, tier and rank, with a tab for each. The close-up of the hero stays visible
+/// behind it.
 class RazezeMainLevelUpPopulator final : public ViewWidgetPopulator {
 public:
-    /// `onShowMainScreen` runs as soon as the player goes back, for the carousel beneath it.
+    /// `onShowMainScreen` runs as soon as the player goes back, so that the carousel can show its own controls again.
     static ValueList BuildArgs(int heroType, const Callback<>& onShowMainScreen, int defaultTab) {
         return {heroType, onShowMainScreen, defaultTab};
     }

@@ -6,10 +6,10 @@
 
 namespace Pellory {
 
-/// The progression that is complete: a rank, a level or a tier.
+/// The progression that has reached its maximum: `Talent` stands for the rank, and `Star` for the tier.
 NAMED_ENUM(RazezeMaxedAttributeType, Talent, Level, Star);
 
-/// Says that a hero cannot improve any further in one way.
+/// Tells the player that a hero has reached the highest rank, level or tier.
 class RazezeMaxedAttributePopulator final : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(RazezeMaxedAttributeType type) { return {type}; }
@@ -21,7 +21,7 @@ protected:
 
 private:
     LocalizedString descriptionTextFormat = "You've reached the max {0}";
-    /// The names that players know; by default the type's own.
+    /// The names as players know them. Types that are missing here are shown with the name of their enumerator.
     Dictionary<RazezeMaxedAttributeType, LocalizedString> localizations;
 };
 

@@ -19,7 +19,7 @@ void RazezePowerBreakdownPopulator::StartRuntimePopulating() {
     };
     HeroStatValues own = statsWith(false);
     if (othersHero) {
-        // By the tables they would have the talents of the player's own hero.
+        // The calculated stats include attributes of the player's own hero, so the other player's stats replace them.
         for (const auto& [stat, value] : othersHero->statsMap)
             own[stat] = value;
         widgetData["power_number"] = UserHeroShallowExtension::GetTotalInfluenceStat(*othersHero);

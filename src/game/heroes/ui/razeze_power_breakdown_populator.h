@@ -5,10 +5,11 @@
 
 namespace Pellory {
 
-/// What a hero's power is made of: each stat, split into the hero's own value and what furniture and the like add.
+/// Shows how a hero's power is made up. Each stat is split into the hero's own value and the bonus from furniture and
+/// other sources.
 class RazezePowerBreakdownPopulator final : public ViewWidgetPopulator {
 public:
-    /// One of the world's own heroes has neither tier nor level.
+    /// A hero that the game controls has no tier or level.
     static ValueList BuildArgs(int heroType, bool owned, bool isPveHero, std::optional<int> tier = {},
                                std::optional<int> level = {}) {
         return isPveHero ? ValueList{heroType, owned, true} : ValueList{heroType, owned, false, tier, level};

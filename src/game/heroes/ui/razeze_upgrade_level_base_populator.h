@@ -10,11 +10,11 @@ namespace Pellory {
 struct RazezeDetailData;
 struct UserHero;
 
-/// A tab of the view in which a hero improves. All of them stay active, to hear which one is selected: its controls
-/// slide in, and those of the others out.
+/// Base of the tabs in `RazezeMainLevelUpPopulator`. All tabs stay active, so that each hears which one is selected.
+/// The controls of the selected tab slide in, and those of the others slide out.
 class RazezeUpgradeLevelBasePopulator : public ChildWidgetPopulator {
 public:
-    /// What the view hands to its tabs, again whenever something that they show may have changed.
+    /// The view passes this data to its tabs whenever something that they show may have changed.
     static ValueDictionary BuildSelection(int heroType, int tabIndex, const Callback<void(bool)>& playMaxCelebration);
 
     void OnBaseDictionaryChangeFromParent(const ValueDictionary& selection) override;
@@ -28,8 +28,8 @@ protected:
 
     void RuntimeInitialize() override;
 
-    /// Fills `widgetData` for a hired hero, while the tab is selected. Returns whether the hero has no further to go
-    /// here, which the view celebrates.
+    /// Fills `widgetData` while the tab is selected. Returns whether the hero has reached the maximum of this
+    /// progression, which the view celebrates.
     virtual bool UpdateData(const UserHero& hero) = 0;
 
     Ref<RazezeDetailData> detail;

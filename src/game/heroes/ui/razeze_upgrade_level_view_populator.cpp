@@ -9,7 +9,7 @@
 namespace Pellory {
 namespace {
 
-/// Raises the level of one hero, in a view of its own. It ends at the tier's level cap.
+/// A separate view for raising a hero's level, up to the level cap of the current tier.
 class RazezeUpgradeLevelViewPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<RazezeUpgradeLevelViewPopulator>& fields);

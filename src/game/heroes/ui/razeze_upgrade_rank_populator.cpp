@@ -12,7 +12,7 @@
 namespace Pellory {
 namespace {
 
-/// The tab on which a hero's rank is raised, and with it one talent.
+/// The tab on which a hero's rank is raised, which improves one skill.
 class RazezeUpgradeRankPopulator final : public RazezeUpgradeLevelBasePopulator {
 public:
     RazezeUpgradeRankPopulator() : RazezeUpgradeLevelBasePopulator(2, RazezeMaxedAttributeType::Talent) {}

@@ -33,7 +33,7 @@ void RazezeUpgradeTierViewPopulator::UpdateTierInfo() {
     const Ref<UserHero> hero = RazezeDetailData::RecordToImprove(heroType);
     if (!hero)
         return;
-    // The wait may have ended just now.
+    // The tier-up may have finished while the view was open.
     if (const auto previous = std::exchange(shownTier, hero->heroTier); previous && *previous < hero->heroTier)
         return ShowResults(*hero, *previous);
     detail->UpdateProgressionButtons(widgetData, *hero);

@@ -9,7 +9,8 @@ namespace Pellory {
 struct RazezeDetailData;
 struct UserHero;
 
-/// Raises the tier of one hero, in a view of its own. Once the hero is there, it makes room for the results.
+/// A separate view for raising a hero's tier. When the hero reaches the next tier, it closes and opens the view with
+/// the results.
 class RazezeUpgradeTierViewPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<RazezeUpgradeTierViewPopulator>& fields);
@@ -28,7 +29,7 @@ private:
     ViewLayerPair tierUpCelebrationViewLayerPair;
     HeroTierUp tierUp{*this, widgetData};
     int heroType = 0;
-    /// As last shown.
+    /// The hero's tier when the view was last filled.
     std::optional<int> shownTier;
 };
 

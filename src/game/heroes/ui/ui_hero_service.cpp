@@ -45,7 +45,7 @@ std::string NameOf(const UserHero& hero) {
     return NameAtTier(hero.heroType, hero.heroTier);
 }
 
-/// Why a tier-up cannot start, apart from its costs; or nothing.
+/// The reason why a tier-up can't start, or an empty text. The costs are checked elsewhere.
 std::string TierObstacle(const UserHero& hero, const Ref<HeroTier>& next) {
     if (!next)
         return Format(LocalizedString("{0} has reached max Tier!"), NameOf(hero));

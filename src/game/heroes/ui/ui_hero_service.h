@@ -7,9 +7,9 @@ namespace Pellory {
 struct UserHero;
 struct UserLandState;
 
-/// What screens do to a hero. When the player cannot do it, a toast or the missing cost says so, nothing is sent, and
-/// `failure` gets neither an answer nor a message. A refusal by the server is shown in an alert before `failure` hears
-/// of it.
+/// Carries out the player's actions on heroes, for all views. If an action is not possible, a toast or a view explains
+/// why, nothing is sent, and `failure` runs with a null value and an empty message. If the server refuses an action, an
+/// alert shows the reason before `failure` runs.
 class UIHeroService {
 public:
     /// Feeds experience items, given as amounts by item id.
@@ -22,11 +22,11 @@ public:
 
     static void AssignHero(int heroType, const UserLandState& land, Completion<> success = {},
                            RemoteFailureCallback<> failure = {});
-    /// `success` gets the hero as the answer left it.
+    /// `success` receives the hero's updated record.
     static void UnassignHero(int heroType, Completion<void(const Ref<UserHero>&)> success = {},
                              RemoteFailureCallback<> failure = {});
 
-    // Before a march: each is true, or a toast says what is in the way.
+    // Checks before a march. If a check fails, it shows the reason in a toast and returns false.
 
     static bool ValidateIfHeroIsAvailable(const Ref<UserHero>& hero);
     static bool ValidateIfHeroIsSendableFromHome(int64_t heroType);
