@@ -15,7 +15,8 @@ int AttributeRequirementHelper::GetDepth(int requirementId, int level) {
     return depths.Get({requirementId, level});
 }
 
-// It stops at the level asked for: two researches may well need each other at alternating levels.
+// It stops at `lastLevel`, because two researches may need each other at alternating levels. Going on could then look
+// like a cycle.
 void AttributeRequirementHelper::ProcessDepthsForRequirement(int requirementId, std::optional<int> lastLevel) {
     const Ref<Requirement> requirement = requirements.Get(requirementId);
     if (requirement && requirement->levels.IsEmpty())
@@ -27,7 +28,7 @@ void AttributeRequirementHelper::ProcessDepthsForRequirement(int requirementId, 
     int depth = 0;
     for (const auto& [number, level] : requirement->levels) {
         const std::pair key(requirementId, number);
-        // Entered before its rule is followed, so that a cycle ends here.
+        // The entry is added before the prerequisites are followed, so that a cycle ends here.
         if (depths.TryAdd(key, 0)) {
             const Ref<PrerequisiteSet> set = level ? level->prerequisites : nullptr;
             if (const auto* rule = set ? set->prerequisites.Find(Requirement::PREREQUISITE_GROUP) : nullptr)

@@ -8,8 +8,8 @@ struct BasePrerequisite;
 
 namespace Pellory {
 
-/// Works out how deep each level lies in the research tree: the longest chain of research that it
-/// needs. One serves one pass over one table, which must outlive it.
+/// Calculates how deep each requirement level is in the research tree, which is the length of its longest chain of
+/// prerequisites. Create a new helper for each pass over the table, which must outlive it.
 class AttributeRequirementHelper {
 public:
     explicit AttributeRequirementHelper(const Dictionary<int, Ref<Requirement>>& requirements)
@@ -17,9 +17,9 @@ public:
 
     static bool ShouldIncludeRequirementType(RequirementType type);
 
-    /// 0 for what the table lacks or the tree leaves out, and for the level that closes a cycle.
+    /// Returns 0 if the table lacks the level, if its type is not included, or if the level closes a cycle.
     int GetDepth(int requirementId, int level);
-    /// Logs one that has no levels.
+    /// Calculates the depths of the levels up to `lastLevel`, or of all levels. Logs an error if there are none.
     void ProcessDepthsForRequirement(int requirementId, std::optional<int> lastLevel = {});
 
 private:

@@ -6,7 +6,7 @@ namespace Pellory {
 
 struct ResearchResponsePacket;
 
-/// The research calls. `level` is always the level to be reached.
+/// The server calls about research. `level` is always the level to be reached.
 class RequirementAPI : public BaseAPI {
 public:
     using Success = RemoteSuccessCallback<Ref<ResearchResponsePacket>>;

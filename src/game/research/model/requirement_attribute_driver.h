@@ -6,7 +6,8 @@ namespace Pellory {
 
 class RequirementStore;
 
-/// Writes what the held, unexpired levels grant as one attribute source. Lower levels add nothing.
+/// Writes one attribute source with the attributes of all requirement levels that the player holds and that have not
+/// expired. Only the current level of a requirement counts, not the levels below it.
 class RequirementAttributeDriver : public AttributeDriver<RequirementStore> {
 public:
     explicit RequirementAttributeDriver(RequirementStore& store) : AttributeDriver(store) {}

@@ -55,7 +55,7 @@ void ActionableRequirementBadgeDataSource::UpdateBadgeCount() {
 }
 
 void ResearchTimerMenuButtonBadgeDataSource::Observe() {
-    // A slot may be held for a limited time.
+    // A requirement can grant a research slot, and take it away again when it expires.
     Watch(RequirementStore::Instance().researches, RequirementStore::Instance().userRequirements);
     WatchUnfolding(UnfoldingStep::RESEARCH);
 }

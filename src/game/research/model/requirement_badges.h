@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// A mark while a requirement of its type could be started, or a research is ready to complete.
+/// Shows 1 while a requirement of the type can be started, or while a research is ready to complete.
 class ActionableRequirementBadgeDataSource : public AbstractBadgeDataSource {
 public:
     static void Describe(Fields<ActionableRequirementBadgeDataSource>& fields);

@@ -12,7 +12,7 @@ int RequirementExpiryTimerTracker::GetDuration() const {
     return IsStarted() ? SecondsBetween(StartTime(), FinishTime()) : NON_ZERO_NUMBER;
 }
 
-// A timer is finished up to a second early; it needs one more tick to see the level expire.
+// A timer counts as finished up to a second early, so one more tick is needed to notice that the level has expired.
 bool RequirementExpiryTimerTracker::ShouldNotifyTickObservers(TimerState timerState) const {
     return State() == TimerState::STATE_FINISHED || TimerTrackerOf::ShouldNotifyTickObservers(timerState);
 }

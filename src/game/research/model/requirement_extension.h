@@ -10,15 +10,15 @@ namespace Pellory {
 
 class RequirementExtension {
 public:
-    /// Null when the tables have none of its type and number.
+    /// Returns null if the tables lack the category.
     static Ref<RequirementCategory> GetCategory(const Requirement& requirement);
-    /// With the level, unless the requirement has only one.
+    /// The name and the level, or only the name if the requirement has a single level.
     static std::string GetName(const Requirement& requirement, int level);
     /// Each level's attributes, lowest level first.
     static Dictionary<int, Dictionary<std::string, float>> GetLevelAttributeMap(const Requirement& requirement);
     static HashSet<int> GetRequirementIdsGrantingAttributeGroup(const std::string& groupName,
                                                                 const ValueDictionary& context = {});
-    /// Those of every level.
+    /// Observes the prerequisites of all levels.
     static void ObservePrerequisites(const Requirement& requirement, const ObserverCallback<>& callback);
 };
 
@@ -34,9 +34,9 @@ public:
     static bool PrerequisitesMet(const RequirementLevel& level);
     static bool PrerequisitesMetAndCanAfford(const RequirementLevel& level);
     static void ObservePrerequisites(const RequirementLevel& level, const ObserverCallback<>& callback);
-    /// The resources that it costs any of, then the items.
+    /// The costs as a list: first the resources whose cost is not 0, then the items.
     static std::vector<Ref<Reward>> GetCostsAsRewardList(const RequirementLevel& level);
-    /// Amounts by id under `RESOURCE`, zeros included, and under `ITEM`.
+    /// The costs as amounts by id, under `RESOURCE` and `ITEM`. Resources whose cost is 0 are included.
     static Dictionary<RewardType, Dictionary<int, int>> GetCostsAsRewardDict(const RequirementLevel& level);
     /// In whole seconds, after the player's global boosts.
     static int GetComputedResearchTime(const RequirementLevel& level, const Requirement& requirement);
@@ -46,7 +46,7 @@ class RequirementTypeExtension {
 public:
     /// True, with a warning, for a type that has no timers.
     static bool IsTimerAvailable(RequirementType type);
-    /// Those of the type's categories and requirements.
+    /// Observes the prerequisites of the type's categories and requirements.
     static void ObservePrerequisites(RequirementType type, const ObserverCallback<>& callback);
 };
 

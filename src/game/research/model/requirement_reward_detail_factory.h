@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// A requirement as a reward: the id is the requirement's, and the amount a level.
+/// Describes a requirement as a reward. The reward's id is that of the requirement, and its amount is the level.
 class RequirementRewardDetailFactory : public AbstractRewardDetailFactory {
 public:
     static constexpr int REQUIREMENT_SORT_RANK = 1;

@@ -39,7 +39,8 @@ RequirementStore::RequirementStore() {
 
 void RequirementStore::OnGameStateUpdate(const GameState& gameState) {
     const TransactionScope transaction(storeTrx);
-    // Researches first, so that one whose level is already held is dropped.
+    // The researches come first, so that `ProcessUserRequirements` can remove those whose level the player already
+    // holds.
     ProcessResearches(gameState.researches.value_or(std::vector<Ref<Research>>()));
     if (gameState.userRequirements)
         ProcessUserRequirements(*gameState.userRequirements);
@@ -99,7 +100,8 @@ Routine RequirementStore::CheckExpiredRequirements() {
                 nextExpiry = std::min(nextExpiry, *held->expiryDate);
             } else {
                 expirableRequirements.Remove(id);
-                // A bare notification would be lost while a frame's answers are being batched.
+                // This tells the observers about the expiry. Notifying them directly would have no effect while the
+                // store is in a transaction.
                 if (held)
                     userRequirements.Put(id, held, true);
             }

@@ -19,15 +19,15 @@ public:
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// An expired level stays, so readers ask `UserRequirementExtension::NotExpired`. Observers hear
-    /// of an expiry as of a change to the same level.
+    /// Expired levels stay here, so check `UserRequirementExtension::NotExpired`. When a level expires, the observers
+    /// are notified as if it had changed.
     ObservableDictionary<int64_t, Ref<UserRequirement>> userRequirements;
     ObservableDictionary<int64_t, Ref<Research>> researches;
 
 private:
-    /// A merge, in which null removes a level.
+    /// Merges `update` into the store. A null value removes the entry.
     void ProcessUserRequirements(const Dictionary<int, Ref<UserRequirement>>& update);
-    /// Replaces them all.
+    /// Replaces all running researches.
     void ProcessResearches(const std::vector<Ref<Research>>& running);
     void OnSingleResearchUpdate(const Ref<Research>& research);
     void ReportResearchCount() const;
@@ -35,7 +35,7 @@ private:
     void RestartExpiryCheck();
     Routine CheckExpiredRequirements();
 
-    /// The ids of the levels whose expiry is still to come.
+    /// The ids of the requirements whose level is going to expire.
     HashSet<int64_t> expirableRequirements;
 };
 

@@ -6,25 +6,27 @@
 
 namespace Pellory {
 
-/// Finds requirements and their categories, in table order. Before there are any tables, there are none.
+/// Finds requirements and their categories in the tables, and returns them in table order. Finds nothing before the
+/// tables have loaded.
 class RequirementTechTreeUtils {
 public:
-    /// The time of what cannot be started.
+    /// The research time of a requirement that can't be started.
     static constexpr int NEVER = std::numeric_limits<int>::max();
 
     static Ref<Requirement> GetRequirement(int64_t id);
-    /// Of any type. This and the next leave out what has been withdrawn.
+    /// This and the next function leave out requirements that the server has withdrawn.
     static Dictionary<int, Ref<Requirement>> GetRequirementsByCategory(int category);
     static Dictionary<int, Ref<Requirement>> GetRequirementsByType(RequirementType type);
 
-    /// The first with that number, of `type` or else of any.
+    /// The first category with that number. If `type` is not set, the category may have any type.
     static Ref<RequirementCategory> GetRequirementCategory(int category, std::optional<RequirementType> type = {});
-    /// By number.
+    /// Keyed by category number.
     static Dictionary<int, Ref<RequirementCategory>> GetRequirementCategoriesByType(RequirementType type);
 
-    /// The quickest of those that could be started now, whatever they cost.
+    /// The requirements with the shortest research times among those that can be started now. Whether the player can
+    /// pay for them is not checked.
     static std::vector<Ref<Requirement>> GetRecommendedRequirements(RequirementType type, int requirementCount);
-    /// The seconds that its next level would take, or `NEVER`.
+    /// The seconds that the next level takes, or `NEVER` if it can't be started.
     static int GetResearchTime(const Requirement& requirement);
 };
 

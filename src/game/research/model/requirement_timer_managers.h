@@ -12,7 +12,7 @@ public:
 
     void StartObserving() override;
     void RefreshTimers() override;
-    /// Only while no research runs, however many slots there are.
+    /// True only while no research is running, even if there are several slots.
     bool GetCurrentAvailableState(TimerType) const override;
     std::optional<TimerModelAssetInfo> GetTimerModelAssetInfo(TimerType timerType, int64_t id) override;
 };

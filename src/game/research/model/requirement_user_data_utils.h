@@ -8,12 +8,12 @@ namespace Pellory {
 class AbstractTimerTracker;
 struct AbstractProductDetails;
 
-/// Questions about the player's research slots and progress.
+/// Queries about the player's research slots and progress.
 class RequirementUserDataUtils {
 public:
     static constexpr int MAX_RESEARCHES = 2;
 
-    /// For one that the player has never raised, a record at level 0 that is not stored.
+    /// The player's record of the requirement. If there is none, a new record at level 0, which is not stored.
     static Ref<UserRequirement> GetUserRequirementSafe(int requirementId);
 
     static int GetResearchSlotCount();
@@ -21,22 +21,23 @@ public:
     static bool IsExtraResearchSlotUnlocked();
     static bool AreExtraResearchSlotProductsAvailable();
     static bool IsUserSubscribedToExtraResearchSlot();
-    /// False for a product that sells a research slot while both are in use.
+    /// Returns false if the product sells a research slot while both slots are in use.
     static bool ShouldShowExtraResearchSlotProduct(const AbstractProductDetails& product);
 
     /// The one that ends first, or null.
     static Ref<Research> GetShortestOngoingResearch();
-    /// In the order of their ids; null outside them.
+    /// `index` refers to the running researches in the order of their ids. Null if it is out of range.
     static Ref<Research> GetOngoingResearchAtIndex(int index);
 
-    /// The countdown of the held level that grants the group and expires last, or null.
+    /// Of the requirements that grant the attribute group for a limited time, the timer of the one that expires last.
+    /// Null if there is none.
     static Ref<AbstractTimerTracker> GetAttributeGroupRequirementExpiryTimerTracker(const std::string& groupName);
 
-    /// How many are held at their highest level, expired or not.
+    /// The number of requirements that the player holds at their highest level, including expired ones.
     static int GetRequirementCompletionCountForCategory(int category);
     static bool CompletedAllResearches();
 
-    /// Actionable is what the player could start and pay for now.
+    /// A requirement is actionable if the player can start and pay for its next level now.
     static int GetActionableRequirementCountInCategory(int category);
     static bool ExistsActionableRequirement(RequirementType type);
 };

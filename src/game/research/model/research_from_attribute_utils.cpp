@@ -56,7 +56,7 @@ Availability AvailabilityOf(const Ref<RequirementLevel>& level) {
                                                                            : Availability::PrerequisitesMet;
 }
 
-/// Nothing when it is fully researched, or has left the tables since the index was built.
+/// Returns nothing if the requirement is fully researched, or is no longer in the tables.
 std::optional<RequirementAttributeProcessed> Process(const std::string& attributeId, int requirementId,
                                                      const std::vector<ResearchAttributeLevel>& granting) {
     const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(requirementId);
@@ -68,7 +68,7 @@ std::optional<RequirementAttributeProcessed> Process(const std::string& attribut
     const Ref<UserRequirement> held = RequirementStore::Instance().userRequirements.Get(requirementId);
     if (held && held->level == requirement->maxLevel)
         return std::nullopt;
-    // Of the levels still to be reached it is the last that stands for the research, not the next.
+    // This uses the last of the levels that the player has not reached yet, not the next one.
     const auto last = std::find_if(granting.rbegin(), granting.rend(),
                                    [&](ResearchAttributeLevel each) { return !held || each.level > held->level; });
     if (last == granting.rend())

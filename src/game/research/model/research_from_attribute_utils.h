@@ -10,7 +10,7 @@ struct UserRequirement;
 
 struct ResearchAttributeLevel {
     int level = 0;
-    /// The longest chain of research below it.
+    /// The length of the longest chain of prerequisites; see `AttributeRequirementHelper`.
     int depth = 0;
 };
 
@@ -23,7 +23,7 @@ struct ResearchAttributeEntry : Object {
     Dictionary<int, std::vector<ResearchAttributeLevel>> requirementsDict;
 };
 
-/// Higher is better.
+/// Sorted from the least to the most available.
 enum class RequirementAttributeProccessedAvailability {
     TreeLocked,
     PrerequisitesUnmet,
@@ -45,10 +45,11 @@ struct RequirementAttributeProcessed {
 /// Finds the research that would raise an attribute group, so that a screen can send the player there.
 class ResearchFromAttributeUtils {
 public:
-    /// Rebuilds the index from complete tables of another version. An empty result leaves the old one.
+    /// Rebuilds the index if the tables are complete and their version has changed. If the new index would be empty,
+    /// the old one stays.
     static void PopulateAttributeRequirement(const Ref<AccessibleTechTree>& tables);
 
-    /// An empty one, with a warning, when nothing grants the attribute.
+    /// Logs a warning and returns an empty entry if nothing grants the attribute.
     static Ref<ResearchAttributeEntry> GetAttributeRequirementEntry(const std::string& attributeName);
     static HashSet<Ref<ResearchAttributeEntry>> GetRequirementsForAttributeGroup(const std::string& groupName,
                                                                                  const ValueDictionary& context = {});
@@ -56,14 +57,14 @@ public:
     /// Leaves out what is fully researched.
     static std::vector<RequirementAttributeProcessed>
     GetProcessedRequirementsForAttributeGroup(const std::string& groupName, const ValueDictionary& context = {});
-    /// The most available of them, and then the shallowest.
+    /// The most available of these requirements. If there are several, the one with the smallest depth.
     static std::optional<RequirementAttributeProcessed>
     GetFirstProcessedRequirementForAttributeGroup(const std::string& groupName, const ValueDictionary& context = {});
-    /// The same of researches alone. Rooms, and what is only sold, may grant the group too.
+    /// The same, but only among researches. Rooms, and perks that are only sold, can grant the attribute group too.
     static std::optional<RequirementAttributeProcessed>
     GetFirstResearchForAttributeGroup(const std::string& groupName, const ValueDictionary& context = {});
 
-    /// Among the held levels that have yet to expire; null without one.
+    /// Considers the levels that the player holds and that are going to expire. Null if there is none.
     static Ref<UserRequirement> GetLastExpiringRequirementForAttributeGroup(const std::string& groupName);
 };
 

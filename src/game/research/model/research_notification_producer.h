@@ -8,7 +8,7 @@ namespace Pellory {
 class RequirementStore;
 struct Research;
 
-/// Keeps one local notification for each running research, due when it is ready.
+/// Keeps a local notification scheduled for the end of each running research.
 class ResearchNotificationProducer : public AbstractNotificationProducer<RequirementStore> {
 public:
     using AbstractNotificationProducer::AbstractNotificationProducer;

@@ -5,7 +5,6 @@
 
 namespace Pellory {
 
-/// Spends speed-up tokens on a research.
 class ResearchSpeedupTokenConsumptionController
     : public AbstractSpeedupTokenConsumptionController<ResearchTimerTracker> {
 public:

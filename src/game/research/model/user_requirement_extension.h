@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// What the tables or the store lack is null.
+/// Values derived from the player's record of a requirement. They are null if the tables or the store lack a record.
 class UserRequirementExtension {
 public:
     static Ref<Requirement> GetRequirement(const UserRequirement& held);
@@ -14,12 +14,13 @@ public:
     static Ref<RequirementLevel> GetNextRequirementLevel(const UserRequirement& held);
 
     static bool NotExpired(const UserRequirement& held);
-    /// Whether it has an expiry that is still to come.
+    /// Whether the level has an expiry date that is in the future.
     static bool CanExpire(const UserRequirement& held);
 
     /// Whether the prerequisites of its category or of its next level are unmet.
     static bool IsLocked(const UserRequirement& held);
-    /// Whatever its type, it needs a free research slot.
+    /// Whether the next level can be started. This needs a free research slot, whatever the requirement's type. With
+    /// `includeCost`, the player must also be able to pay.
     static bool CanStartUpgrade(const UserRequirement& held, bool includeCost);
 };
 

@@ -4,8 +4,8 @@
 #include "runtime/fields_fwd.h"
 #include "runtime/value.h"
 
-// An attribute is a named stat that a source carries. An attribute group is the name that callers
-// query: a set of rules saying which attributes count towards it, and how.
+// An attribute is a named value, such as a speed bonus, that a source grants to the player. Code does not read
+// attributes directly, but queries an attribute group: a set of rules that say which attributes count, and how.
 
 namespace Pellory {
 
@@ -22,14 +22,13 @@ NAMED_ENUM(AttributeDisplayRule,
            DisplayUnlock,
            DisplayPercentSigned);
 
-/// How an attribute is shown.
 struct AttributeRenderOptions : SharedRecord {
     std::string name;
     std::string category;
     int sortOrder = 0;
     std::string iconName;
     AttributeDisplayRule displayRule = AttributeDisplayRule::DisplayInt;
-    /// 0 means 1.
+    /// The displayed value is multiplied by this. 0 means 1.
     float displayScalar = 0;
     std::string description;
 
@@ -40,7 +39,7 @@ struct AttributeRenderOptions : SharedRecord {
 /// The definition of one attribute.
 struct AttributeView : SharedRecord {
     std::string name;
-    /// Applies to the rules that have no context of their own.
+    /// The context in which the attribute counts. Rules that have a context of their own ignore it.
     std::optional<ValueDictionary> context;
     Ref<AttributeRenderOptions> style;
     /// An unlock merges by maximum instead of by sum.
@@ -54,7 +53,8 @@ NAMED_ENUM(AttributeMathType, ADDITION, BONUS, BOOST);
 
 /// One rule of the attribute group `name`.
 struct AttributeGroup : SharedRecord {
-    /// An addition is added to the value; a bonus multiplies and a boost divides it, both in basis points.
+    /// An addition is added to the value. A bonus multiplies the value and a boost divides it. Both are in basis
+    /// points: an amount of 2,000 means a factor or divisor of 1.2.
     using MathType = AttributeMathType;
 
     std::string name;

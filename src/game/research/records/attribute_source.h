@@ -7,7 +7,7 @@
 
 namespace Pellory {
 
-/// What an attribute value comes from. It decides what the source's id names.
+/// The kind of source that grants an attribute. It decides what the source's id means.
 NAMED_ENUM(AttributeSourceType,
            SOURCE_TYPE_ALL = 0,
            SOURCE_TYPE_SIMPLE = 1,
@@ -30,7 +30,7 @@ NAMED_ENUM(AttributeSourceType,
            SOURCE_TYPE_OPPONENT_RALLY_JOINER_SUPPORT_HERO_SKILL = 2009,
            SOURCE_TYPE_OPPONENT_OTHER_USER_DEFENDER_SUPPORT_HERO_SKILL = 2010);
 
-/// Whether a source counts in a query. It must not run a query itself.
+/// Decides whether a source counts in an attribute query. A filter must not run a query itself.
 using AttributeSourceFilter = std::function<bool(AttributeSourceType type, int64_t id)>;
 
 /// The ids of the sources of type `SOURCE_TYPE_SIMPLE`.
@@ -48,7 +48,7 @@ enum class PermanentAttributeSourceId {
     SOURCE_ID_ARTIFACT,
 };
 
-/// Names one source: a hero type or a land id of its type, or one of the permanent sources.
+/// Identifies an attribute source, either by its type and a hero type or land id, or as one of the permanent sources.
 struct AttributeSourceKey {
     constexpr AttributeSourceKey(AttributeSourceType type, int64_t id) : type(type), id(id) {}
     constexpr AttributeSourceKey(PermanentAttributeSourceId id)
@@ -61,7 +61,7 @@ struct AttributeSourceKey {
     int64_t id;
 };
 
-/// By attribute name: in the attribute's own unit, or in basis points for a bonus or a boost.
+/// Amounts by attribute name. Bonuses and boosts are in basis points.
 using AttributeValues = Dictionary<std::string, float>;
 using AttributeSources = Dictionary<AttributeSourceKey, AttributeValues>;
 
@@ -76,7 +76,7 @@ public:
         AttributeSourceType::SOURCE_TYPE_EQUIPMENT_LAND_GLOBAL,
     };
 
-    /// Takes the id too, so that it can serve as a query's source filter.
+    /// The id is ignored. The parameter allows the function to be used as an `AttributeSourceFilter`.
     static bool IsGlobalSource(AttributeSourceType sourceType, int64_t sourceId);
 };
 

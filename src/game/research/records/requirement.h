@@ -19,7 +19,7 @@ NAMED_ENUM(RequirementType, NONE, HIDDEN, RESEARCH, BUILDING, SKILL);
 enum class ResearchCategories { COMBAT = 1, RESOURCES, BUILDINGS };
 
 struct RequirementLevel : SharedRecord {
-    /// What must hold before this level can be started; null when nothing must.
+    /// Must be met before this level can be started. Null if there are none.
     Ref<PrerequisiteSet> prerequisites;
     std::string description;
     /// Granted while the player holds this level.
@@ -35,7 +35,7 @@ struct RequirementLevel : SharedRecord {
     /// In seconds, before boosts.
     int researchTime = 0;
     std::optional<int> requiredLandId;
-    /// For a level that is granted for a limited time.
+    /// How long the level lasts, if it is granted for a limited time.
     std::optional<int> expiryDurationSeconds;
 
     static void Describe(Fields<RequirementLevel>& fields);
@@ -43,7 +43,7 @@ struct RequirementLevel : SharedRecord {
 
 /// Something unlocked level by level: a research, a building's upgrades, a skill or a hidden flag.
 struct Requirement : SharedRecord {
-    /// The group of the conditions that ask for a level of one.
+    /// The prerequisite group for conditions on the level of a requirement.
     static constexpr const char* PREREQUISITE_GROUP = "requirements";
 
     int id = 0;
@@ -57,7 +57,7 @@ struct Requirement : SharedRecord {
     /// Its place in the research tree, counted from 1.
     int row = 0;
     int column = 0;
-    /// Lines to its prerequisites turn just above it instead of just below them.
+    /// Whether the lines to its prerequisites run sideways just above it, instead of just below the prerequisites.
     bool lowHorizontal = false;
     /// Not shown as a reward.
     bool invisible = false;
@@ -78,7 +78,7 @@ struct RequirementCategory : SharedRecord {
     int unfoldingLevel = 0;
     ValueDictionary widgetData;
 
-    /// By type and number.
+    /// Compares the type and the category number.
     bool Equals(const Object& other) const override;
     int32_t GetHashCode() const override { return CombineHashes(type, category); }
     int CompareTo(const RequirementCategory& other) const;

@@ -22,7 +22,7 @@ struct UserRequirement : Object {
     static void Describe(Fields<UserRequirement>& fields);
 };
 
-/// The running timer that lifts a requirement to `level`.
+/// A running research, which raises a requirement to `level`.
 struct Research : Object {
     /// The id of the requirement.
     int researchId = 0;

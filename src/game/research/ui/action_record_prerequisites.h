@@ -4,12 +4,12 @@
 
 namespace Pellory {
 
-/// Rules on how often a named action has been performed.
+/// Evaluates conditions on how often an action has been performed.
 class EntityActionRecordsPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
 public:
     static constexpr const char* GROUP = "entity_action_records";
 
-    /// The player's count, or without one the group's.
+    /// The player's count. If there is none, that of the player's group.
     static int64_t GetActionRecordAmountForActionName(const std::string& actionName);
 
     std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override;

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Rules on the level held of a requirement. An expired level still meets them.
+/// Evaluates conditions on the level that the player holds of a requirement. An expired level still counts.
 class RequirementPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
 public:
     static constexpr const char* GROUP = Requirement::PREREQUISITE_GROUP;

@@ -24,7 +24,7 @@
 namespace Pellory {
 namespace {
 
-/// The way into research: what is running, what the free slots could do, and the categories.
+/// The main view of research. It shows the running researches, suggestions for free slots, and the categories.
 class ResearchListPopulator : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<ResearchListPopulator>& fields);
@@ -36,7 +36,7 @@ protected:
 
 private:
     void OnDataUpdate();
-    /// One for each slot that is in use or could be.
+    /// Adds a cell for each running research, and a suggestion for each free slot.
     void AddSlotCells(const CellList& cells) const;
     void AddCategoryCells(const CellList& cells) const;
 
@@ -57,7 +57,7 @@ private:
     std::string buySecondResearchSlotCellIdentifier = "buy_slot";
     ViewLayerPair researchDetailsPair;
 
-    /// The researches whose cells are leaving.
+    /// The researches that the player has completed and whose cells are still playing the final animation.
     HashSet<int> completing;
 };
 
@@ -78,7 +78,7 @@ void ShowExtraSlotExpiry(const ValueDictionary& cell) {
         return;
     const Ref<AbstractTimerTracker> expiry =
         UserData::GetAttributeGroupRequirementExpiryTimerTracker(PelloryAttributeGroups::EXTRA_RESEARCH_SLOTS);
-    // A slot may also be the player's for good.
+    // The timer is null if the player owns the slot permanently.
     cell["slot_has_timer"] = expiry != nullptr;
     cell["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(expiry);
 }
@@ -115,7 +115,7 @@ void ResearchListPopulator::StartRuntimePopulating() {
                store.nativeProducts);
 }
 
-// The screen takes its routines along, but the player has completed these.
+// The routines stop when the view is hidden, so the researches that they were about to complete are completed here.
 void ResearchListPopulator::StopRuntimePopulating() {
     for (const int researchId : std::exchange(completing, {}))
         UIRequirementService::CompleteResearch(researchId, nullptr);

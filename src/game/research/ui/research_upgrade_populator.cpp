@@ -24,8 +24,8 @@
 namespace Pellory {
 namespace {
 
-/// One research: what its next level brings, needs and costs, and the buttons that run it. Its argument is the
-/// research's id.
+/// Shows one research, whose id is the argument: the bonuses, prerequisites and costs of the next level, and the
+/// buttons to start and finish it.
 class ResearchUpgradePopulator : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<ResearchUpgradePopulator>& fields);
@@ -105,7 +105,7 @@ void ResearchUpgradePopulator::AddCallbacks() {
 }
 
 void ResearchUpgradePopulator::StartRuntimePopulating() {
-    // A level that the player holds may bring a slot.
+    // `userRequirements` is observed because a requirement can grant a research slot.
     KeepFilled(&ResearchUpgradePopulator::OnDataUpdate, RequirementStore::Instance().researches,
                RequirementStore::Instance().userRequirements, Holdings,
                PrerequisitesOf<RequirementExtension>(RequirementTechTreeUtils::GetRequirement(researchId)));

@@ -7,25 +7,26 @@ namespace Pellory {
 struct Requirement;
 struct RequirementCategory;
 
-/// What every research screen shows of a research or a category. Each function fills and returns `data`,
-/// which may be a new `{}`. Pictures come from the tables' own widget data.
+/// Creates the data that all research views show of a research or a category. Functions with a parameter `data` fill
+/// and return it; it may be a new `{}`. The pictures come from the `widgetData` in the tables.
 class ResearchWidgetDataFactory {
 public:
-    /// `callbacks` are for the buttons of its "timer".
+    /// `callbacks` are for the buttons of the research's timer.
     static ValueDictionary PopulateResearch(const ValueDictionary& data, const Requirement& requirement,
                                             const TimerWidgetPopulator::Callbacks& callbacks = {});
-    /// The same keys, for a hole in the tree.
+    /// Sets the same keys to empty values.
     static ValueDictionary PopulateEmptyResearch(const ValueDictionary& data);
-    /// A new cell of the tree, which opens its research when tapped, or for null a hole.
+    /// The data of a cell in the research tree. A tap on the cell opens the research. The cell is empty if
+    /// `requirement` is null.
     static ValueDictionary PopulateResearchNode(const Ref<Requirement>& requirement);
     static ValueDictionary PopulateResearchCategory(const ValueDictionary& data,
                                                     const Ref<RequirementCategory>& category);
 };
 
-/// What a level of a requirement adds to its cell as a reward.
+/// Creates the additional data of a requirement level that is shown as a reward.
 class RequirementWidgetDataFactory {
 public:
-    /// How long it lasts, if it expires.
+    /// Sets how long the level lasts. Does nothing if it never expires.
     static void PopulateRequirementReward(const ValueDictionary& data, int requirementId, int level);
     static void PopulateRequirementRewardAttributes(const ValueDictionary& data, int requirementId, int level);
 };

@@ -15,7 +15,8 @@
 namespace Pellory {
 namespace {
 
-/// Shows the timed grant that runs out first, and nothing without one: "Research/TimedRequirementHud".
+/// The HUD element "Research/TimedRequirementHud". It shows the timed perk that expires first, and is hidden if there
+/// is none.
 class ActiveTimedRequirementHudPopulator : public OnEnableWidgetPopulator {
 protected:
     void RuntimeInitialize() override { ShowHud(false); }
@@ -26,7 +27,7 @@ private:
     void ShowHud(bool isShown);
 };
 
-/// Lists every timed grant that is running, with its bonuses.
+/// Lists all active timed perks with their bonuses.
 class ActiveTimedRequirementDetailViewPopulator : public ViewWidgetPopulator {
 public:
     static constexpr const char* CELL_LIST_KEY = "active_timed_requirement_cell_list";
@@ -39,7 +40,7 @@ private:
     void Refresh();
 };
 
-/// No store announces what ran out while the game was in the background.
+/// Calls `callback` when the game resumes, because the stores don't report perks that expired in the background.
 Callback<> ObserveResuming(const ObserverCallback<>& callback) {
     BaseApplication& application = BaseApplication::Instance();
     application.OnApplicationResumed.Add(callback);

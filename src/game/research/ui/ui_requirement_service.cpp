@@ -65,7 +65,7 @@ void ExplainNoFreeSlot(const std::string& title, const std::string& message) {
         if (soonest)
             ViewPresentorUtility::PresentView(UpgradeViewParams(soonest->researchId));
     };
-    // One that has ended leaves its desk at a tap, so no other is needed.
+    // If a research has already ended, the player only has to complete it to free its slot.
     if (const auto timer = soonest ? TrackerOf(soonest->researchId) : nullptr; timer && timer->IsReadyToComplete())
         return goThere();
     if (RequirementUserDataUtils::AreExtraResearchSlotProductsAvailable()) {
@@ -175,7 +175,7 @@ std::optional<ValueList> UIRequirementService::GetBuyAttributeGroupViewParams(co
         return std::nullopt;
     if (products.size() > 1)
         return ViewLayerPairExtension::ToViewParams(chooser, {attributeGroup});
-    // There is none until the app store has listed the product.
+    // A product has no adapter until the app store has listed it.
     const auto adapter = StoreService::GetViewAdapterForProduct(products[0]->productId);
     return adapter ? std::optional(UIStoreService::GetProductContentsViewParams(adapter, false)) : std::nullopt;
 }

@@ -11,11 +11,11 @@ namespace Pellory {
 
 struct ResearchResponsePacket;
 
-/// What screens do to a research, with the sounds and alerts that go with it. Rewards burst from the given
-/// node, if there is one.
+/// Carries out the player's actions on researches, for all views, with their sounds and alerts. Rewards burst from
+/// `collectionTransform`, which may be null.
 class UIRequirementService {
 public:
-    /// Starts the next level. Whatever stands in the way is shown instead, and then neither callback runs.
+    /// Starts the next level. If something prevents this, a message or a view explains it, and neither callback runs.
     static void StartResearch(int researchId, const std::string& outOfSlotsPopupTitle,
                               const std::string& outOfSlotsOneOngoingResearchErrorMessage,
                               const std::string& outOfSlotsMultipleOngoingResearchErrorMessage,
@@ -34,9 +34,10 @@ public:
     static void HandleResearchResponsePacket(const ResearchResponsePacket& response,
                                              const Handle<SceneNode>& burstTransform);
 
-    /// Where the player can raise a research or a room, if anywhere.
+    /// The parameters for opening the view in which the player can raise the requirement, if there is one.
     static std::optional<ValueList> GetViewParamsForRequirement(int requirementId);
-    /// Where the player can buy what grants the group: the one product's own page, or `chooser` for several.
+    /// The parameters for opening the view in which the player can buy something that grants the attribute group. This
+    /// is the product's own page, or `chooser` if there are several products.
     static std::optional<ValueList> GetBuyAttributeGroupViewParams(const std::string& attributeGroup,
                                                                    const ViewLayerPair& chooser,
                                                                    const ValueDictionary& attributeContext = {});

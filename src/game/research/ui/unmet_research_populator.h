@@ -6,12 +6,12 @@
 
 namespace Pellory {
 
-/// Says which level of which research something waits for, and leads there.
+/// Tells the player which level of a research is needed for something, and offers to go to that research.
 class UnmetResearchPopulator : public ViewWidgetPopulator {
 public:
-    /// For `UIPrerequisiteService`, which adds the rest.
+    /// For `UIPrerequisiteService`, which appends the other arguments.
     static ValueList BuildArgs(int researchId, int researchLevel) { return {researchId, researchLevel}; }
-    /// A custom reason takes the place of "to unlock" and the action.
+    /// `customReasonText` replaces "to unlock" and the action in the message.
     static ValueList BuildArgs(int researchId, int researchLevel, const std::string& blockedAction,
                                const std::string& customReasonText) {
         return {researchId, researchLevel, blockedAction, customReasonText};

@@ -8,12 +8,13 @@ class RectTransform;
 
 namespace Pellory {
 
-/// One straight step of a line in the research tree. It is enabled only while it fills.
+/// A straight segment of a line in the research tree. It is only enabled while it is being filled.
 class ResearchTreeConnection : public PoolableObject {
 public:
-    /// It will fill from `end`, which lies towards the prerequisite, to `start`.
+    /// The segment is later filled from `end`, the side of the prerequisite, to `start`.
     void SetupPosition(Vector2 start, Vector2 end);
-    /// True when this call lit it. `onFilled` runs once it is full, whoever lit it.
+    /// Starts to fill the segment, unless another line has already done so. Returns whether this call started it.
+    /// `onFilled` runs in both cases, as soon as the segment is full.
     bool Fill(const Callback<>& onFilled, bool skipAnimation);
     bool Despawn() override;
 
@@ -26,10 +27,10 @@ private:
     void OnUpdate() override;
     void CompleteAnimation();
 
-    /// The whole, with its pivot at the top left.
+    /// The whole segment. Its pivot is at the top left.
     Handle<RectTransform> topTransform;
     Handle<RectTransform> fillTransform;
-    /// The thickness of an upright line and of a level one.
+    /// `x` is the thickness of vertical segments, and `y` that of horizontal ones.
     Vector2 baseDimensions;
     /// In units a second.
     float animationSpeed = 100;

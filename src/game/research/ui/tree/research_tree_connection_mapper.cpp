@@ -15,7 +15,7 @@
 namespace Pellory {
 namespace {
 
-/// Those of its first level that name other requirements, the last first.
+/// The conditions that the requirement's first level sets on other requirements, in reverse order.
 std::vector<Ref<BasicPrerequisite>> ConditionsOf(const Requirement& requirement) {
     std::vector<Ref<BasicPrerequisite>> conditions;
     const Ref<RequirementLevel> first = requirement.levels.Get(1);
@@ -34,13 +34,13 @@ std::vector<Ref<BasicPrerequisite>> ConditionsOf(const Requirement& requirement)
 
 } // namespace
 
-/// Watches one condition, and once it is met lights its line segment by segment.
+/// Observes one condition. When it is met, the segments of its line are filled one after the other.
 class ResearchTreeConnectionMapper::ResearchTreeConnectionListenerRobot : public Object {
 public:
     ResearchTreeConnectionListenerRobot(ResearchTreeConnectionMapper& mapper, Ref<BasicPrerequisite> condition)
         : robotOverlord(&mapper), guidingPrincipal(std::move(condition)) {}
 
-    /// In order, towards the prerequisite.
+    /// Must be called for each segment in order, ending at the prerequisite.
     void ConnectVisualOuputComponent(Handle<ResearchTreeConnection> segment) {
         orderedVisualComponents.push_back(std::move(segment));
     }
@@ -87,7 +87,8 @@ private:
     Handle<ResearchTreeConnectionMapper> robotOverlord;
     Ref<BasicPrerequisite> guidingPrincipal;
     bool guidingPrincipalAchieved = false;
-    /// False during the first look at the condition, which therefore does not animate.
+    /// False while the condition is checked for the first time, so that a line whose condition is already met is filled
+    /// without an animation.
     bool observationDirectiveInitiated = false;
     std::vector<Handle<ResearchTreeConnection>> orderedVisualComponents;
     ObservationSet observations;
@@ -112,7 +113,7 @@ void ResearchTreeConnectionMapper::CreateConnections(const ResearchTreeLayout& l
 }
 
 void ResearchTreeConnectionMapper::StartObserving() {
-    // A copy, since those whose line is lit leave the list.
+    // This iterates over a copy, because listeners remove themselves from the list when their line is full.
     for (const auto& listener : std::vector(connectionListeners))
         listener->InitializeObservationDirective();
 }

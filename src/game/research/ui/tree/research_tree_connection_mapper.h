@@ -17,18 +17,19 @@ namespace Pellory {
 
 class ResearchTreeConnection;
 
-/// Draws a line from each research to those that its first level needs, and lights it once the need is met.
-/// Lines that take the same step share its segment.
+/// Draws a line from each research to the prerequisites of its first level. A line is filled when its prerequisite is
+/// met. Lines that run along the same way share their segments.
 class ResearchTreeConnectionMapper : public Object {
 public:
     ResearchTreeConnectionMapper();
     ~ResearchTreeConnectionMapper() override;
 
-    /// The parents of the dark segments and of the lit ones.
+    /// Sets the parents of the empty and of the filled segments.
     void SetupConnectionContainers(Handle<RectTransform> inactive, Handle<RectTransform> active);
-    /// No line leads to a research without a first level.
+    /// Creates the lines of all researches. A research without a first level has no lines to prerequisites.
     void CreateConnections(const ResearchTreeLayout& layout);
-    /// What is met already is lit at once. Any other line fills from its prerequisite's end when its turn comes.
+    /// Fills the lines whose prerequisites are already met. The others are filled later, with an animation that begins
+    /// at the prerequisite.
     void StartObserving();
     void StopObserving();
     /// Removes every line.
@@ -47,10 +48,10 @@ private:
     void RemoveConnectionListener(const ResearchTreeConnectionListenerRobot& listener);
 
     Handle<ObjectPool> connectionPool;
-    /// Of the first place, from the top left corner of the containers.
+    /// The position of the first place of `ResearchTreeLayout`, from the top left corner of the containers.
     float leftOffset = 0;
     float topOffset = 0;
-    /// From place to place: the width of a cell, and half the height of a row.
+    /// The distance between neighbouring places: the width of a cell, and half the height of a row.
     float indexWidth = 0;
     float indexHeight = 0;
 

@@ -23,7 +23,8 @@ std::optional<std::vector<ResearchTreeLayout::Step>> ResearchTreeLayout::Route(c
     const int start = PlaceOf(dependent);
     const int target = PlaceOf(prerequisite);
     const int startRow = start / columnCount;
-    // The gap above the dependent, or the one beneath the prerequisite; on one row there is no gap to use.
+    // The row in which the line runs sideways: the gap above the dependent, or the gap below the prerequisite. If both
+    // are in the same row, the line stays in it.
     const int turningRow = dependent.row == prerequisite.row ? startRow
                            : dependent.lowHorizontal         ? startRow - 1
                                                              : target / columnCount + 1;

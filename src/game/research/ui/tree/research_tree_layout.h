@@ -6,10 +6,10 @@ namespace Pellory {
 
 struct Requirement;
 
-/// The researches of one category on a grid, and the ways of the lines between them.
+/// Arranges the researches of one category on a grid, and finds the routes of the lines between them.
 ///
-/// A line runs over places, which are numbered row by row. There are twice as many rows of places as of
-/// cells: the even ones hold the cells, and the odd ones are the gaps between.
+/// A line runs over places, which are numbered row by row. There are twice as many rows of places as rows of cells: the
+/// even rows hold the cells, and the odd rows are the gaps between them.
 class ResearchTreeLayout {
 public:
     /// From one place to its neighbour.
@@ -21,11 +21,11 @@ public:
     /// Row by row, with null where there is no active requirement.
     const std::vector<Ref<Requirement>>& GetCellRequirementList() const { return cells; }
 
-    /// The steps from a research to its prerequisite. Nothing when that lies lower or outside the grid, or when
-    /// another research is in the way.
+    /// The steps from a research to its prerequisite. Returns nothing if the prerequisite is in a lower row, if either
+    /// is outside the grid, or if another research is in the way.
     std::optional<std::vector<Step>> Route(const Requirement& dependent, const Requirement& prerequisite) const;
 
-    /// The cell at a place, or -1 in a gap.
+    /// The index of the cell at a place, or -1 if the place is in a gap.
     static int ConToReqIndex(int place, int columnCount);
 
 private:
