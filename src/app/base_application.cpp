@@ -79,8 +79,8 @@ void BaseApplication::OnCreate() {
     } else {
         SetInstance(this);
         PreInitialize();
-        // This must come after `PreInitialize`. Moving the node also creates the components below it, and they need the
-        // stores.
+        // `SurviveSceneLoads` also creates the components below this node. They need the stores, so `PreInitialize`
+        // must run first.
         Node().SurviveSceneLoads();
         StartRoutine(InitializeNextFrame());
     }
@@ -151,7 +151,7 @@ void BaseApplication::OnUpdate() {
 }
 
 void BaseApplication::OnPauseChanged(bool paused) {
-    // A second application object, which is about to be destroyed, has no client.
+    // There is no client if this is a second application object. Such an object is about to be destroyed.
     if (std::exchange(applicationPaused, paused) == paused || !remoteClient)
         return;
     if (paused) {
@@ -206,7 +206,8 @@ void BaseApplication::Clean() {
     ClearSingletonInstance();
 }
 
-// Breaks a cycle: the callback of an unfinished call may own this object, which owns the client, which owns the call.
+// Breaks a reference cycle: this object owns the client, and the client owns its unfinished calls. The callbacks of
+// these calls may own this object.
 void BaseApplication::DropReferences() {
     if (remoteClient)
         remoteClient->Clean();

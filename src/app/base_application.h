@@ -13,9 +13,10 @@ class ObserverController;
 class RemoteClient;
 struct RemoteClientConfiguration;
 
-/// The application object, of which there is only one. It owns the remote client, creates the base stores and keeps the
-/// subscription connection open. It also combines the changes that a frame's answers make to the stores, so that
-/// observers are notified only once. It survives loading another scene, but not a restart.
+/// The application object, of which there is only one. It owns the remote client, creates the base stores, and keeps
+/// the subscription connection (a WebSocket) open. If several answers change the stores in one frame, it makes sure
+/// that observers are notified only once. The object survives loading another scene, but not a restart of the game
+/// within its process.
 class BaseApplication : public SingletonBehaviour<BaseApplication>, public IClientInformationProvider {
 public:
     BaseApplication();
@@ -24,7 +25,7 @@ public:
     virtual Ref<RemoteClientConfiguration> ServerConfiguration() const = 0;
 
     bool HasRemoteClient() const { return static_cast<bool>(remoteClient); }
-    /// These three throw `NullReferenceError` until `PreInitialize` has created the objects.
+    /// This and the next two functions throw `NullReferenceError` until `PreInitialize` has created the objects.
     RemoteClient& GetRemoteClient() const;
     FeedbackAPI& GetFeedbackAPI() const;
     ObserverController& GetObserverController() const;
@@ -48,8 +49,8 @@ public:
     virtual void OnPause();
     virtual void OnResume();
     virtual void OnQuit();
-    /// Shuts this object down, for a restart or when the application quits. Other singletons aren't cleared: only their
-    /// `PreSingletonInstanceClear` runs.
+    /// Shuts this object down when the application quits or the game restarts within its process. Other singletons
+    /// aren't cleared: only their `PreSingletonInstanceClear` runs.
     virtual void Clean();
 
     /// Delays the notifications of all stores until the next `OnUpdate`.
@@ -68,12 +69,12 @@ public:
         SceneManager::LoadScene(name, mode);
     }
 
-    /// These three are invoked when the engine pauses, resumes or quits the application.
+    /// These three events are invoked when the engine pauses, resumes or quits the application.
     Event<> OnApplicationPaused;
     Event<> OnApplicationResumed;
     Event<> OnApplicationQuitEvent;
-    /// These two are invoked at the end of `OnPause` and `OnResume`. A game may delay the second until the server has
-    /// answered.
+    /// `OnDidOnPause` is invoked at the end of `OnPause`, and `OnDidOnResume` at the end of `OnResume`. A game may
+    /// delay `OnDidOnResume` until the server has answered.
     Event<> OnDidOnPause;
     Event<> OnDidOnResume;
 

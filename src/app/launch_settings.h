@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-/// Settings from the command line, which apply until the process ends, even after a restart of the game.
+/// Settings from the command line. They apply until the process ends, even if the game restarts within it.
 struct LaunchSettings {
     /// The configuration that `--config` names, or else that of the embedded local server.
     static inline Ref<RemoteClientConfiguration> serverConfiguration;

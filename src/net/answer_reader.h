@@ -5,13 +5,14 @@
 
 namespace Nuvo {
 
-/// An HTTP response whose body has been parsed. The members that response hooks receive have already been converted.
+/// An HTTP response whose body has been parsed. The members for which there are response hooks have already been
+/// converted.
 struct HttpAnswer {
     /// The response itself. Its body is empty, since that has become `data`.
     HttpResponse response;
     /// The parsed body: a dictionary, or null.
     Value data;
-    /// There was a body, but it was no JSON object.
+    /// Whether the response has a body that isn't a JSON object.
     bool isGarbled = false;
     std::vector<HookBatch> batches;
 };
@@ -26,22 +27,24 @@ struct SubscriptionCallback {
     std::optional<ValueDictionary> query;
 };
 
-/// A message from the subscription server, parsed and converted in the same way as an `HttpAnswer`.
+/// A parsed message from the WebSocket: either a push, or the answer to a request. The members for which there are
+/// response hooks have already been converted.
 struct SubscriptionFrame {
     SubscriptionDataType type;
-    /// The id of the request and the status of the answer. Only a response has them.
+    /// The id of the request and the status of its answer. Both are -1 for a push.
     int id = -1;
     int status = -1;
     /// A push's payload or a response's answer: a dictionary, or null.
     Value data;
     std::vector<SubscriptionCallback> callbacks;
     std::optional<HookBatch> batch;
-    /// From the "data" and "metadata" of an error answer.
+    /// The hooks for the members inside "data" and "metadata" of an error answer.
     std::vector<HookBatch> errorBatches;
 };
 
-/// The part of a remote client that reads answers on the network thread, where it may still be in use when the client
-/// is gone. It never logs the text of an answer that it can't parse, because answers contain access tokens.
+/// Reads answers for a remote client on the network thread. That thread may still use the reader after the client has
+/// been destroyed. The reader never logs the text of an answer that it can't parse, because answers contain access
+/// tokens.
 class AnswerReader {
 public:
     explicit AnswerReader(const std::string& logPrefix) : hooks(logPrefix), logPrefix(logPrefix) {}
@@ -53,7 +56,8 @@ public:
     /// Logs an error and returns null if the text isn't a JSON object.
     Value ParseRemoteResponse(const std::string& json) const;
 
-    /// Sets whether the members that response hooks have taken are removed from the answer to this WebSocket request.
+    /// Sets how `ReadFrame` treats the answer to this WebSocket request: whether it removes the members for which there
+    /// are response hooks.
     void SetRemovesProcessedKeys(int requestId, bool removes);
 
     ResponseHookRegistry hooks;

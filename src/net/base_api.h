@@ -33,8 +33,8 @@ public:
         return [callback](const Value& data) { callback(Convert<T>(data)); };
     }
 
-    /// Does the same for a failure callback. If the error answer can't be converted, `callback` receives a default `T`,
-    /// so that it runs in any case.
+    /// Makes a failure callback that converts the server's error answer to `T`. If that fails, `callback` receives a
+    /// default `T`.
     template <class T>
     static RemoteFailureCallback<> Wrap(RemoteFailureCallback<T> callback) {
         if (!callback)

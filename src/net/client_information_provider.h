@@ -17,7 +17,7 @@ public:
     virtual std::string BundleId() const = 0;
     virtual int ChannelId() const = 0;
     virtual std::string ClientId() const = 0;
-    /// The language that the player chose; empty without one.
+    /// The language that the player has chosen. Empty if there is none.
     virtual std::string Locale() const = 0;
     virtual std::string PackageName() const = 0;
     virtual std::string Version() const = 0;

@@ -13,7 +13,7 @@
 namespace Nuvo {
 namespace {
 
-/// How often to look for the ids in the shared preferences, in milliseconds.
+/// The interval at which the shared preferences are checked for the ids, in milliseconds.
 constexpr int APP_SET_ID_INIT_WAIT_TIME = 50;
 
 constexpr std::string_view INSTALL_REFERRER_PREF_NAME = "install_referrer";
@@ -21,7 +21,7 @@ constexpr std::string_view INSTALL_REFERRER_PREF_KEY = "referrer";
 constexpr std::string_view APP_SET_ID_PREF_NAME = "app_set_id";
 constexpr std::string_view APP_SET_ID_PREF_KEY = "app_set_id";
 
-// Values that are reported by devices without an identifier of their own, and the hashes that the system makes of them.
+// Values that devices report if they have no identifier of their own, and the hashes that the system makes of them.
 constexpr std::string_view UNSEEDED_ANDROID_ID = "9774d56d682e549c";
 constexpr std::string_view EMPTY_STRING_HASH = "d41d8cd98f00b204e9800998ecf8427e";
 constexpr std::string_view ZERO_HASH = "cfcd208495d565ef66e7dff9f98764da";

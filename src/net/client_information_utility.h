@@ -17,14 +17,14 @@ public:
     /// The "client_information" of a login.
     static ValueDictionary GetClientInformationMap(const IClientInformationProvider& provider);
 
-    /// Waits for the app set id and the install referrer, at most `maxWaitTime` seconds. They come
-    /// only if a scene holds an `AppSetIdController` and a `PlayInstallReferrerController`.
+    /// Waits for the app set id and the install referrer, at most `maxWaitTime` seconds. They are only requested if a
+    /// scene contains an `AppSetIdController` and a `PlayInstallReferrerController`.
     static Routine InitializeAsync(float maxWaitTime);
 
-    /// As in "en-GB".
+    /// Returns the language and the region, such as "en-GB".
     static std::optional<std::string> GetLocale();
 
-    /// These two return nothing if the device reports a value that many devices share.
+    /// This and the next function return nothing if the device reports a value that many devices share.
     static std::optional<std::string> GetDeviceUniqueIdentifier();
     static std::optional<std::string> GetAndroidId();
 

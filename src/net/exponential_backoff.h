@@ -8,7 +8,7 @@ namespace Nuvo {
 /// that `MoveNext()` returns.
 class ExponentialBackoff {
 public:
-    /// The least value that `MoveNext()` returns.
+    /// The smallest value that `MoveNext()` returns.
     static constexpr float MIN_BACKOFF = 1;
 
     /// A negative `max` means no limit.

@@ -10,7 +10,7 @@ namespace Nuvo {
 /// received no data within their abort delay. Time is measured with the `Clock`.
 class HttpRequestTracker : public Object {
 public:
-    /// The least abort delay, in seconds.
+    /// The minimum abort delay, in seconds.
     static constexpr double defaultTimeUntilDownloadStart = 20;
 
     void AddRequest(std::shared_ptr<HttpTransfer> transfer, TimeSpan timeout, double abortDelay);

@@ -29,8 +29,8 @@ const LocalizedString stillOnItsWayMessage =
 /// safely repeat it.
 const LocalizedString mayHaveWorkedMessage =
     "No answer has come back. This may have worked all the same, so have a look before you try again.";
-/// If a call got no answer and the player repeats it within this time, it counts as the same call, so that the server
-/// doesn't serve it twice. After that, it counts as a new one.
+/// If a call got no answer and the player repeats it within this time, both have the same idempotency key. The server
+/// then serves the call only once.
 constexpr double secondsToRepeat = 60;
 
 std::string DescribeCancellation(HttpOutcome outcome) {
@@ -57,7 +57,7 @@ bool IsFromGateway(const HttpAnswer& answer) {
            !RemoteClientUtility::IsRefusal(answer.data);
 }
 
-/// Whether the answer shows what has become of the call. If not, the server may or may not have served it.
+/// Whether the answer shows if the server has served or refused the call.
 bool MakesSense(const HttpAnswer& answer) {
     if (HasFailed(answer) || IsFromGateway(answer))
         return false;
@@ -76,8 +76,8 @@ struct HttpSocketRemoteClient::HttpRequestParams : RemoteRequestParams {
     /// Whether the server may have served the call although no valid answer has arrived.
     bool mayHaveBeenServed = false;
 
-    /// Whether the call must not be repeated if the server may already have served it, because the server wouldn't
-    /// recognise the repetition.
+    /// Whether the call must not be repeated once the server may have served it. Without an idempotency key, the server
+    /// would serve the repeated call again.
     bool MustBeSentOnce() const { return options.once && key.empty(); }
     bool MustRepeatAfter(const HttpAnswer& answer) const;
 };
@@ -87,7 +87,8 @@ bool HttpSocketRemoteClient::HttpRequestParams::MustRepeatAfter(const HttpAnswer
         return CanRetry() && !(MustBeSentOnce() && mayHaveBeenServed);
     if (!insists || MakesSense(answer))
         return false;
-    // If the server itself gives invalid answers, it may never recover, so the number of attempts is limited.
+    // An error of a gateway is only temporary. But a server that sends invalid answers may never recover, so the number
+    // of attempts is limited.
     return IsFromGateway(answer) || retryAttempts < FAILURE_RETRY_TIMES;
 }
 
@@ -181,9 +182,11 @@ void HttpSocketRemoteClient::RememberUnanswered(HttpRequestParams& call) {
                         {call.key, Clock::Current().Monotonic(), call.originalPath, call.options.once});
 }
 
-// A call may undo an earlier one. If the player puts an item on, takes it off and puts it on again, the last call is a
-// new one, even if the first got no answer. Therefore, an answered call makes the client forget the unanswered calls
-// with the same folder in their path, except those that must not take effect twice.
+// Forgets earlier unanswered calls that `call` may have undone. Those are the calls whose paths are in the same folder,
+// except calls that must not take effect twice.
+//
+// For example, the player puts an item on, takes it off and puts it on again. The last call must count as a new one,
+// even if the first got no answer.
 void HttpSocketRemoteClient::ForgetWhatIsUndoneBy(const HttpRequestParams& call) {
     unansweredCalls.RemoveWhere([&](const std::string&, const UnansweredCall& earlier) {
         return !earlier.once && FolderOf(earlier.path) == FolderOf(call.originalPath);
@@ -274,7 +277,7 @@ void HttpSocketRemoteClient::OnAnswered(const Ref<HttpRequestParams>& call, cons
     if (!answer.response.HasSuccessStatus()) {
         for (const HookBatch& batch : answer.batches)
             RunHookBatch(batch);
-        // HTTP/2 has no text for a status.
+        // Over HTTP/2, an answer has a status code, but no status text.
         const std::string& status = answer.response.statusText;
         const std::string reason = status.empty() ? connectionErrorMessage : status;
         if (IsFromGateway(answer))

@@ -18,8 +18,8 @@ namespace Nuvo {
 class HttpRequestTracker;
 struct HttpAnswer;
 
-/// The remote client over `Network::Current()`: each call is a form-encoded HTTP POST with a JSON
-/// answer, and one WebSocket carries the subscriptions.
+/// A remote client that uses `Network::Current()`. Each call is a form-encoded HTTP POST with a JSON answer.
+/// Subscriptions and pushes use one WebSocket.
 class HttpSocketRemoteClient : public RemoteClient {
 public:
     /// How many messages may wait for a WebSocket connection. If there are more, the oldest are dropped.
@@ -85,10 +85,11 @@ private:
     HashSet<Ref<HttpRequestParams>> calls;
     const std::string keyPrefix;
     int keyCount = 0;
-    /// Recent calls that ended without a valid answer, by request hash. The server may have served them.
+    /// Recent calls that ended without a valid answer, so that the server may have served them. The keys are request
+    /// hashes.
     Dictionary<std::string, UnansweredCall> unansweredCalls;
 
-    /// All connections that haven't reported yet that they are closed.
+    /// All WebSocket connections that haven't reported yet that they are closed.
     HashSet<Ref<Connection>> connections;
     /// The connection that was opened last. Null after it has failed or `Disconnect` was called.
     Ref<Connection> webSocket;

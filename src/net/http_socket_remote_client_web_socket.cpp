@@ -64,7 +64,8 @@ HttpHeaders HttpSocketRemoteClient::HandshakeHeaders() const {
     headers.Set("Client-Id", provider.ClientId());
     headers.Set("Game-Id", HostConfig()->gameIdString);
     headers.Set("Cluster-Id", ToText(ClusterId()));
-    // Servers refuse an empty "Host" header. If it isn't set here, the WebSocket sends the host of the URL.
+    // Servers refuse an empty "Host" header, so it is only set if there is a value. Otherwise, the WebSocket sends the
+    // host of the URL.
     if (const std::string& host = HostConfig()->subscriptionServerHostHeader; !host.empty())
         headers.Set("Host", host);
     if (const std::string language = provider.Locale(); !language.empty())

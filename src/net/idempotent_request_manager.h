@@ -6,14 +6,14 @@ namespace Nuvo {
 
 class RemoteClient;
 
-/// Sends the calls to one path that must not take effect twice. Each has an "idempotency_key", by which the server
-/// recognises a repetition. The key stays the same when a call is retried, and when the caller repeats a failed call
-/// with the same `ValueDictionary` object.
+/// Sends calls that must not take effect twice. Each manager handles one path. Every call has an "idempotency_key", by
+/// which the server recognises a repeated call. The key stays the same when a call is retried, and when the caller
+/// repeats a failed call with the same `ValueDictionary` object.
 class IdempotentRequestManager : public Object {
 public:
     static constexpr std::string_view IDEMPOTENCY_KEY = "idempotency_key";
 
-    /// The one manager of a client and path. It lasts as long as the client.
+    /// Returns the manager for this client and path. It exists as long as the client.
     static IdempotentRequestManager& GetInstance(RemoteClient& remoteClient, const std::string& remotePath);
 
     IdempotentRequestManager(RemoteClient& remoteClient, std::string remotePath);

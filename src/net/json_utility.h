@@ -8,8 +8,8 @@ namespace Nuvo {
 
 class JsonUtility {
 public:
-    /// Converts a number, a numeric text or a boolean to an integer. Null becomes 0. So does anything else, which is
-    /// also logged as an error.
+    /// Converts a number, a numeric text or a boolean to an integer. Null becomes 0. Any other value also becomes 0,
+    /// and an error is logged.
     static int32_t GetInt(const Value& token);
 };
 

@@ -22,21 +22,22 @@ struct RemoteParameters : std::optional<ValueDictionary> {
 };
 
 struct RemoteCallOptions {
-    /// Try again, up to three times, when the transport fails.
+    /// Whether the call is repeated, up to three times, if the connection fails.
     bool retry = false;
-    /// The call may travel over the open WebSocket, if the client allows that.
+    /// Whether the call may use the open WebSocket instead of HTTP. The client must allow this too.
     bool useExistingConnection = false;
     /// The timeout in seconds. If it is less than 1, the client's timeout applies.
     int overwriteTimeout = 0;
-    /// Whether the members that response hooks have taken are removed from the answer before the success callback
-    /// receives it. This only works over the WebSocket. Over HTTP, the callback always receives the whole answer, and
-    /// the login relies on that.
+    /// Whether the members that response hooks receive are removed from the answer before the success callback receives
+    /// it. This only works over the WebSocket. Over HTTP, the callback always receives the whole answer, and the login
+    /// relies on that.
     bool removeProcessedKeys = false;
-    /// How many seconds to wait for the first byte of an HTTP answer. Values below the default have no effect.
+    /// How many seconds to wait for the first byte of an HTTP answer. Values below
+    /// `HttpRequestTracker::defaultTimeUntilDownloadStart` have no effect.
     double overwriteAbortDelay = 0;
-    /// The call must not take effect twice, for example because the player pays or writes a message with it. If the
-    /// server supports idempotency keys, the client repeats the call until it is answered. Otherwise, the client
-    /// repeats it only if nothing of it has been sent, even if `retry` is set. Such a call never uses the WebSocket.
+    /// Whether the call must not take effect twice, for example because the player pays or writes a message with it. If
+    /// the server supports idempotency keys, the client repeats the call until it is answered. Otherwise, the client
+    /// repeats it only if `retry` is set and nothing of the call has been sent. Such a call never uses the WebSocket.
     bool once = false;
 };
 

@@ -45,8 +45,8 @@ void RemoteClient::PerformRemoteCall(const std::string& path, const RemoteParame
         failure = FollowedByPosthooks(std::move(failure), "failure", path, data);
     }
 
-    // A call that must not take effect twice always uses HTTP. Only there can the server recognise a repeated call, and
-    // the client tell whether a call was sent.
+    // A call that must not take effect twice always uses HTTP. Only over HTTP can the server recognise a repeated call,
+    // and only there does the client know whether a call was sent.
     if (AllowUseExistingConnection() && options.useExistingConnection && !options.once && IsSubscribing())
         WebSocketRequest("POST", path, data, std::move(success), std::move(failure), options);
     else
@@ -57,8 +57,8 @@ template <class... Args>
 Completion<void(Args...)> RemoteClient::FollowedByPosthooks(Completion<void(Args...)> callback,
                                                             std::string_view outcome, const std::string& path,
                                                             const RemoteParameters& data) {
-    // The lambda captures `this` but names no owner, because an owner would be kept alive until the call has ended.
-    // That is safe, since only the client itself runs the lambda.
+    // The lambda has no owner, because an owner would be kept alive until the call has ended. Capturing `this` is safe,
+    // since only the client itself runs the lambda.
     return [this, callback = std::move(callback), outcome, path, data](Args... arguments) {
         try {
             callback(arguments...);
@@ -85,7 +85,7 @@ RemoteSuccessCallback<> RemoteClient::FailingWhenUnreadable(RemoteSuccessCallbac
         } catch (const UnreadableAnswerError& error) {
             fail(error);
         } catch (const NullReferenceError& error) {
-            // The callback has tried to use an answer that is null, so the call counts as failed.
+            // If the answer is null, the callback has tried to use it. The call then counts as failed.
             if (!answer.IsNull())
                 throw;
             fail(error);
@@ -134,8 +134,8 @@ void RemoteClient::ReportLostAnswer(const std::string& path, const RemoteParamet
 }
 
 void RemoteClient::OnRequestDropped(const Ref<RemoteRequestParams>& request, const std::string& message) {
-    // The failure callback must not run in this frame. If it repeated the call and that was dropped again, this would
-    // never end.
+    // Delays the failure callback. If it ran here and made the same call again, that call could be dropped immediately
+    // too, and this would never end.
     MainThread::Post([client = Handle(this), request, message] {
         if (client)
             client->Fail(request, nullptr, message);

@@ -25,13 +25,14 @@ struct SubscriptionFrame;
 struct WebSocketRequestParams;
 
 struct RemoteClientOptions {
-    /// HTTPS rather than HTTP.
+    /// Whether to use HTTPS instead of HTTP.
     bool secure = true;
     /// If false, an HTTP call blocks until its answer has arrived.
     bool async = true;
-    /// Seconds, for both transports.
+    /// The timeout in seconds, both over HTTP and over the WebSocket.
     int timeout = 5;
-    /// Whether any call may travel over the WebSocket.
+    /// Whether calls may use the WebSocket. Each call must allow this too; see
+    /// `RemoteCallOptions::useExistingConnection`.
     bool allowUseExistingConnection = false;
 };
 
@@ -72,9 +73,12 @@ public:
     /// Adds a hook that runs after the callback of every call.
     void AddRemoteCallPosthook(RemoteCallMiddleWare hook) { posthooks.push_back(std::move(hook)); }
 
-    /// Adds a hook that receives the member `key`, a name or a dotted path, of every answer and push that contains it:
-    /// `client.AddResponseHook("user", {this, &UserStore::OnUser})`. A second hook of the same owner for the same key
-    /// replaces the first. `postDataCallback` receives the same data after the hooks' transaction has ended.
+    /// Adds a hook for the member `key`, which is a name or a dotted path:
+    ///
+    ///     client.AddResponseHook("user", {this, &UserStore::OnUser});
+    ///
+    /// If the owner already has a hook for this key, the new one replaces it. `postDataCallback` receives the same data
+    /// after the transaction in which the hooks run.
     void AddResponseHook(const std::string& key, ResponseHookCallback dataCallback,
                          ResponseHookCallback postDataCallback = {});
     void AddResponseHookWithRequest(const std::string& key, ResponseHookCallbackWithRequest dataCallback,
@@ -82,14 +86,14 @@ public:
     void RemoveResponseHook(const std::string& key, const Object& caller);
     void ClearResponseHooks(const Object& caller);
 
-    /// Adds a hook that receives the member `key` from the "metadata" of an error answer, and the member "__meta_" +
-    /// `key` of any answer.
+    /// Adds a hook for metadata. The server sends it either as the member `key` in the "metadata" of an error answer,
+    /// or as the member "__meta_" + `key` of any answer.
     void AddMetaHook(const std::string& key, ResponseHookCallback dataCallback,
                      ResponseHookCallback postDataCallback = {});
     void RemoveMetaHook(const std::string& key, const Object& caller);
     void ClearMetaHooks(const Object& caller);
 
-    /// The observer receives true before the hooks of an answer receive their data, and false after that.
+    /// The observer is called with true before the hooks of an answer run, and with false after they have run.
     void AddResponseHookTransactionObserver(const ObserverCallback<bool>& observer);
     void RemoveResponseHookTransactionObserver(const ObserverCallback<bool>& observer);
     void ClearResponseHookTransactionObservers();
@@ -98,22 +102,22 @@ public:
     void TriggerResponseHooks(const Value& answer, bool meta = false, const std::optional<RequestView>& request = {},
                               bool removeProcessedKeys = false);
 
-    /// The client's owner calls these two once a frame, in this order.
+    /// The client's owner calls this and the next function once a frame, in this order.
     void ProcessResponseActions();
     void SendReadyRequests();
 
     void SetRequestFlowManagerEnabled(bool enabled);
     void ResetRequestFlowManager();
     virtual void RemoveIdleConnections() {}
-    /// To be called when the player has seen the current state from the server. Calls that got no answer are then
-    /// forgotten: if the player repeats one, it counts as a new call.
+    /// Must be called when the player has seen the current state from the server. The client then forgets the calls
+    /// that got no answer. If the player repeats one of them, it counts as a new call.
     virtual void ForgetUnansweredCalls() {}
 
-    /// Removes all hooks, and drops all unfinished calls without running their callbacks. Callbacks keep their owners
-    /// alive, so an object that owns the client and makes calls must call this when it ends.
+    /// Removes all hooks, and drops all unfinished calls without running their callbacks. An unfinished call keeps the
+    /// owners of its callbacks alive. If such an owner also owns the client, it must call this function when it ends.
     virtual void Clean();
 
-    /// Opens the subscription connection. Connecting again after `onDisconnected` is up to the caller.
+    /// Opens the subscription connection. After `onDisconnected`, the caller has to connect again.
     void Connect(Callback<> onConnected, Callback<> onDisconnected);
     virtual void Disconnect(bool reconnect) = 0;
     virtual bool IsSubscribing() const { return false; }
@@ -122,7 +126,7 @@ public:
 
     void Subscribe(const std::string& path, const RemoteParameters& data = {}, SubscriptionSuccessCallback success = {},
                    RemoteFailureCallback<> failure = {}, const RemoteCallOptions& options = {});
-    /// Always retries, whatever `options.retry` is.
+    /// Repeats a failed request even if `options.retry` is not set.
     void Unsubscribe(const std::string& path, const RemoteParameters& data = {},
                      SubscriptionSuccessCallback success = {}, RemoteFailureCallback<> failure = {},
                      RemoteCallOptions options = {});
@@ -152,10 +156,10 @@ public:
     /// Further headers for all requests, over HTTP and the WebSocket. They take precedence over the language headers.
     Dictionary<std::string, std::string>& CustomHeaders() { return customHeaders; }
 
-    /// The callback runs when a call that is repeated until it is answered has failed for the first time. From then on
-    /// until it ends, the client refuses to make the same call again.
+    /// Some calls are repeated until they are answered. The callback runs when the first attempt of such a call has
+    /// failed. From then until the call ends, the client refuses to make the same call again.
     void SetDelayedCallCallback(RemoteCallMiddleWare callback) { onCallDelayed = std::move(callback); }
-    /// The callback runs at the end of an HTTP call that the server may have served although an answer to it was lost.
+    /// The callback runs at the end of an HTTP call if an answer to it was lost, so that the server may have served it.
     void SetLostAnswerCallback(RemoteCallMiddleWare callback) { onAnswerLost = std::move(callback); }
 
     /// The callback runs for each request that has failed without an error answer from the server.
@@ -178,14 +182,14 @@ protected:
 
     void RunHookBatch(const HookBatch& batch, const std::optional<RequestView>& request = {});
 
-    /// These five queue an action that `ProcessResponseActions` runs.
+    /// This and the next four functions queue an action that `ProcessResponseActions` runs.
     void Succeed(const Ref<RemoteRequestParams>& request, const Value& answer);
     void Fail(const Ref<RemoteRequestParams>& request, const Value& answer, const std::string& message);
     void ReportRequestError(const std::string& url, int status);
     void ReportDelayedCall(const std::string& path, const RemoteParameters& data);
     void ReportLostAnswer(const std::string& path, const RemoteParameters& data);
 
-    /// The language headers, as far as the languages are known, and the custom headers.
+    /// Returns the headers for the languages, as far as they are known, and the custom headers.
     Dictionary<std::string, std::string> CommonHeaders() const;
 
     const std::string logPrefix;
@@ -207,7 +211,8 @@ private:
     void WebSocketRequest(std::string_view method, const std::string& path, const RemoteParameters& data,
                           RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                           const RemoteCallOptions& options);
-    /// Ends the unanswered requests to join or leave the same channel. Otherwise, a retry of them could undo `step`.
+    /// `step` joins or leaves a channel. This ends earlier unanswered requests to join or leave the same channel.
+    /// Otherwise, a retry of such a request could undo `step`.
     void WithdrawStepsBefore(WebSocketRequestParams& step);
     bool SendFrame(const Ref<WebSocketRequestParams>& request, const ValueDictionary& frame);
     void OnResponseFrame(const SubscriptionFrame& frame);
@@ -236,7 +241,7 @@ private:
 
     Callback<> onConnected;
     Callback<> onDisconnected;
-    /// The WebSocket requests that haven't been answered yet, by id.
+    /// The WebSocket requests that haven't been answered yet. The keys are their ids.
     Dictionary<int, Ref<WebSocketRequestParams>> webSocketRequestParams;
     std::vector<Ref<RunningRoutine>> webSocketRoutines;
 };

@@ -95,7 +95,7 @@ void Validate(const RemoteClientConfiguration& configuration, const std::filesys
 /// Returns a name that identifies the server. The login and other data for the server are stored under it. It is a hash
 /// of everything that determines who receives the login, so that a stored login is never sent to another server.
 std::string NameOf(const RemoteClientConfiguration& server, const std::string& publicKey) {
-    // If the server has to prove its identity with this key, it may be at any port.
+    // A server that has to prove its identity with this key may use any port. Otherwise, the port is part of the name.
     const auto place = [&](const std::string& host, int port) {
         return publicKey.empty() ? Format("{0}:{1}", host, port) : host;
     };
@@ -104,7 +104,7 @@ std::string NameOf(const RemoteClientConfiguration& server, const std::string& p
                           place(server.appServerDomain, server.appServerSecurePort), server.appServerHostHeader,
                           place(server.subscriptionServerDomain, server.subscriptionServerPort),
                           server.subscriptionServerHostHeader,
-                          // Without encryption, a server can't prove its identity, so its port counts.
+                          // Without encryption, a server can't prove its identity, so the port is part of the name.
                           server.useSecureWebSocket ? 0 : server.subscriptionServerPort,
                           forum && forum->host != server.appServerDomain ? forum->host : ""};
     return EncodingUtilities::Sha256(Json::Write(marks));

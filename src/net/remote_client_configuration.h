@@ -42,7 +42,7 @@ struct RemoteClientConfiguration : Object {
     std::string TechTreeCache() const;
 
     std::string gameIdString;
-    /// Shared with the server, and sent with every login.
+    /// A secret that the client shares with the server, and sends with every login.
     std::string clientSecret;
     /// The path of a PEM file with the certificate to trust instead of the system's root certificates, or empty.
     std::string caFile;
@@ -58,9 +58,9 @@ struct RemoteClientConfiguration : Object {
     /// Whether the certificate of a server with a numeric address must be valid for `appServerHostHeader`. Certificates
     /// are verified in any case.
     bool validateSSLCertificate = false;
-    /// Whether the server supports the header "Idempotency-Key". Of several calls with the same key, it then serves
-    /// only the first, and gives the same answer to all. Without that, the player might pay several times if the client
-    /// repeated a call until it is answered.
+    /// Whether the server supports the header "Idempotency-Key". Such a server serves only the first of several calls
+    /// with the same key, and gives the same answer to all. So the client can repeat a payment until it is answered,
+    /// and the player pays only once.
     bool idempotencyKeysEnabled = false;
 
     std::string subscriptionServerDomain;
@@ -76,14 +76,14 @@ struct RemoteClientConfiguration : Object {
     std::string assetServerHostHeader;
 
     std::string forumEndpoint;
-    /// A link that starts with this opens the forum.
+    /// Links that begin with this text open the forum.
     std::string forumWeburl;
     bool useBundledTechtree = false;
     bool shouldCacheDNSResults = false;
     /// Part of the name under which the configuration tables and the user's preferences are stored.
     std::string techTreeCacheDesignation;
-    /// Part of the name under which the login and other data for this server are stored. `Load` sets this and
-    /// `techTreeCacheDesignation` to the same text, which identifies the server, whatever the file contains.
+    /// Part of the name under which the login and other data for this server are stored. `Load` replaces this and
+    /// `techTreeCacheDesignation` with a text that identifies the server.
     std::string refreshTokenPrefix;
     /// The name under which an earlier build stored the login for this server. `Load` computes it.
     std::string formerName;

@@ -71,9 +71,9 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
     request->failure = std::move(failure);
     request->options = options;
     request->isStep = method != "POST";
-    // A subscription is repeated until it succeeds, because nothing else would show that the channel's messages are
-    // missing. It is repeated even if the server refuses it, since the server may learn only later that the player
-    // belongs there.
+    // A request to join a channel is repeated until it succeeds, because nobody would notice that the channel's
+    // messages are missing. It is repeated even if the server refuses it: the server may not know yet that the player
+    // belongs to the channel.
     request->insists = method == "SUBSCRIBE" && options.retry;
     request->timeout =
         TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : webSocketTimeout);

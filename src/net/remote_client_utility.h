@@ -10,13 +10,13 @@ public:
     /// The client adds the HTTP status to an error answer under this key, even if the server sent no dictionary.
     static constexpr const char* STATUS_KEY = "status_code";
 
-    /// Does nothing but run `additionalCallback`, if there is one.
+    /// Returns a callback that only runs `additionalCallback`, if there is one.
     template <class T = Value>
     static RemoteSuccessCallback<T> GetDefaultSuccessCallback(RemoteSuccessCallback<T> additionalCallback = {}) {
         return [additionalCallback](const T& data) { additionalCallback(data); };
     }
 
-    /// Does nothing but run `additionalCallback`, if there is one. To log the failure, pass `LogFailure`.
+    /// Returns a callback that only runs `additionalCallback`, if there is one. To log the failure, pass `LogFailure`.
     template <class T = Value>
     static RemoteFailureCallback<T> GetDefaultFailureCallback(RemoteFailureCallback<T> additionalCallback = {}) {
         return [additionalCallback](const T& data, const std::string& message) { additionalCallback(data, message); };

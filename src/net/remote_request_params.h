@@ -21,7 +21,7 @@ struct RemoteRequestParams : Object {
     /// Counts the next attempt and chooses the delay before it.
     void SetupRetry();
 
-    /// The whole URL over HTTP; over the WebSocket the path, with its leading slash.
+    /// Over HTTP, the whole URL. Over the WebSocket, only the path, with its leading slash.
     std::string path;
     RemoteParameters data;
     RemoteSuccessCallback<> success;
@@ -29,7 +29,8 @@ struct RemoteRequestParams : Object {
     RemoteCallOptions options;
     /// Whether the request is repeated until it is answered, not just a few times.
     bool insists = false;
-    /// Identical requests, which aren't sent. They end in the same way as this one.
+    /// Identical requests that were made while this one was waiting. They aren't sent, and end in the same way as this
+    /// one.
     std::vector<Ref<RemoteRequestParams>> twins;
     /// Whether the order of requests matters, as it does for joining and leaving a channel. The request is then always
     /// sent, even if an identical one is in progress.

@@ -34,7 +34,8 @@ void RequestControlFlowManager::SendReadyRequests() {
     while (!requestsReadyToSend.empty()) {
         const RequestAction action = std::move(requestsReadyToSend.front());
         requestsReadyToSend.pop_front();
-        // While the manager is disabled, the end of a request isn't counted, so its beginning isn't either.
+        // While the manager is disabled, `OnRequestComplete` doesn't count the end of a request. So its beginning isn't
+        // counted here either.
         if (ProcessSendRequest(action) && enabled)
             ++requestsInProgressMap[action.requestParams->GetRequestHash()];
     }

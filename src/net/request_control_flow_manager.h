@@ -6,13 +6,13 @@
 
 namespace Nuvo {
 
-/// Prevents many identical requests from being sent at the same time. While this is enabled, requests are sent once a
-/// frame. If an identical request is already in progress, a new one waits until that has ended. Any further one isn't
-/// sent, and gets the answer of the one that waits.
+/// Prevents many identical requests from being sent at the same time. While the manager is enabled, it sends the new
+/// requests once a frame. If an identical request is in progress, a new one waits until that has ended. If another one
+/// is waiting already, the new one isn't sent, and gets the answer of the waiting one.
 class RequestControlFlowManager {
 public:
-    /// The error for a further identical request that has `RemoteCallOptions::once`. It can't share an answer, so it
-    /// fails.
+    /// The error if an identical request is already waiting and the new one has `RemoteCallOptions::once`. Such a
+    /// request can't share the answer of another one, so it fails.
     static constexpr const char* SAME_REQUEST_ERROR = "The same request is already under way.";
 
     /// Sends the request. Returns false if it has to wait for a connection.
@@ -27,10 +27,10 @@ public:
     /// Returns false if the request won't be sent, because an identical one is already waiting.
     bool SendRequest(const Ref<RemoteRequestParams>& request, SendMessageDelegate send);
     void SendReadyRequests();
-    /// To be called when a request has ended. An identical request that waits for it can then be sent.
+    /// Must be called when a request has ended. An identical request that waits for it can then be sent.
     void OnRequestComplete(RemoteRequestParams& request);
 
-    /// Forgets the requests in progress, so that those that wait for them can be sent.
+    /// Forgets the requests in progress, so that the requests that wait for them can be sent.
     void Reset();
     /// Forgets all requests. Those that haven't been sent yet never will be.
     void Clear();
@@ -46,7 +46,8 @@ private:
 
     DropHandler onDropped;
     bool enabled = false;
-    /// The number of identical requests in progress, and the request that waits for them, both by request hash.
+    /// `requestsInProgressMap` counts the identical requests in progress. `requestsQueueMap` contains the request that
+    /// waits for them. The keys of both are request hashes.
     Dictionary<std::string, int> requestsInProgressMap;
     Dictionary<std::string, RequestAction> requestsQueueMap;
     std::deque<RequestAction> requestsReadyToSend;

@@ -35,7 +35,7 @@ public:
     Ref<Object> Owner() const { return callback.Owner(); }
 
     const std::type_info& DataType() const { return *dataType; }
-    /// Throws when the member is not of the hook's type.
+    /// Converts the member to the hook's type. Throws if that is not possible.
     std::any GetData(const Value& member, const std::string& key) const { return convert(member, key); }
     void DoDataCallback(const std::any& data, const std::optional<RequestView>& request) const {
         callback(data, request);
@@ -81,7 +81,8 @@ struct ResponseHookCallback : ResponseHook {
         Bind<false, Data>(owner, &Convert<Data>, std::move(function));
     }
 
-    /// For a member that needs a conversion of its own. `converter` must return the type of the function's parameter.
+    /// Uses `converter` for the member instead of the usual conversion. It must return the type of the function's
+    /// parameter.
     template <class Holder, class Function>
     ResponseHookCallback(const Holder& owner, Converter converter, Function function) {
         using Data = decltype(HookDetail::FirstParameterOf(function));
@@ -89,8 +90,8 @@ struct ResponseHookCallback : ResponseHook {
     }
 };
 
-/// A hook with a second parameter, `const std::optional<RequestView>&`. That is empty for a push and for an HTTP error
-/// answer.
+/// A hook whose second parameter is the request to which the answer belongs. It is empty for a push and for an HTTP
+/// error answer.
 struct ResponseHookCallbackWithRequest : ResponseHook {
     template <class Holder, class Function>
     ResponseHookCallbackWithRequest(const Holder& owner, Function function) {

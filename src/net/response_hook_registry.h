@@ -6,11 +6,11 @@
 
 namespace Nuvo {
 
-/// Response hooks take the members of an answer; meta hooks take those of an error's "metadata",
-/// and an answer's members whose names begin with "__meta_".
+/// Response hooks receive members of an answer. Meta hooks receive members of the "metadata" in an error answer, and
+/// those members of any answer whose names begin with "__meta_".
 enum class HookKind { Response, Meta };
 
-/// One owner's hook on one key.
+/// The hook of one owner for one key.
 struct ResponseHookMeta {
     ResponseHook dataCallback;
     /// Runs after the transaction in which the data callbacks run. May be unset.
@@ -25,13 +25,13 @@ struct HookBatch {
     };
 
     std::vector<Entry> entries;
-    /// Keeps the hooks alive that `entries` points to. A batch ends on the main thread, so they are also deleted there.
+    /// Owns the hooks to which `entries` points. A batch is destroyed on the main thread, so the hooks are destroyed
+    /// there too.
     std::shared_ptr<const void> hooks;
 };
 
 /// The hooks of a remote client. They run in the order in which their keys were first added. Hooks for the same key run
-/// in the order in which they were first added themselves. The main thread may change the hooks while the network
-/// thread reads them.
+/// in the order in which they were added. The main thread may change the hooks while the network thread reads them.
 class ResponseHookRegistry {
 public:
     static constexpr std::string_view META_HOOK_KEY_PREFIX = "__meta_";
@@ -45,8 +45,8 @@ public:
     void Clear();
 
     /// Converts the members of `answer` that have hooks, and removes them from it if `removeProcessedKeys` is set. If a
-    /// member can't be converted, that is logged and the hook doesn't run. It can't run with an empty value instead,
-    /// since a store would then clear its data.
+    /// member can't be converted, the error is logged and the hook doesn't run. It doesn't run with an empty value
+    /// either, because a store would then clear its data.
     HookBatch Collect(const Value& answer, HookKind kind = HookKind::Response, bool removeProcessedKeys = false) const;
 
 private:
@@ -62,7 +62,8 @@ private:
     template <class Change>
     void Modify(Change change);
 
-    /// Whether the answer has a member at `path`.
+    /// Converts the member at `path` for each of the hooks, and adds the results to `batch`. Returns false if the
+    /// answer has no such member.
     bool Convert(const Value& answer, const std::string& path, const std::vector<ResponseHookMeta>& hooks,
                  HookBatch& batch) const;
 

@@ -16,7 +16,7 @@ struct BinaryHeader {
     uint32_t inflatedSize = 0;
 };
 
-/// The most bytes that one compressed byte can stand for.
+/// The maximum number of bytes that one compressed byte can expand to.
 constexpr size_t maxInflation = 1032;
 
 Bytef* BytesOf(std::string& text) {

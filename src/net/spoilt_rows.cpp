@@ -25,7 +25,7 @@ const ValueDictionary::value_type* MemberAt(const ValueDictionary& members, std:
     return nullptr;
 }
 
-/// Whether these are records, rather than plain values such as the steps of a price.
+/// Whether the list or dictionary contains records, rather than plain values such as numbers.
 bool HoldsRecords(const std::vector<Value>& values) {
     return std::ranges::any_of(values, &Value::IsDictionary);
 }

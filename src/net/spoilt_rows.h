@@ -5,11 +5,11 @@
 
 namespace Nuvo {
 
-/// Removes the row that a `DataError` complains about from its list or dictionary, and logs that. `path` is the place
-/// of `data` in the answer. Returns false if the error isn't inside a row.
+/// Removes the row that caused a `DataError`, and logs the error. A row is a record in a list or dictionary. `path` is
+/// the path of `data` in the answer. Returns false if the error isn't inside a row.
 ///
-/// The whole row is removed, not just the part with the error. Without one of its costs or rules, it could be free, or
-/// available too early.
+/// The whole row is removed, not just the part with the error. If a research only lost one of its costs or
+/// prerequisites, it could be free, or available too early.
 bool LeaveOutSpoiltRow(const Value& data, std::string_view path, const DataError& fault);
 
 /// Calls `read`, which reads `data`. If a row can't be read, the row is removed and `read` is called again, so that the

@@ -4,8 +4,9 @@
 
 namespace Nuvo {
 
-/// Base of the observable list and set. It notifies observers after each change, or once for a whole transaction: first
-/// the diff observers, then the observers without arguments. An exception from an observer is logged.
+/// Base of `ObservableList` and `ObservableHashSet`. It notifies observers after each change, or once at the commit of
+/// a transaction. Diff observers, which receive the changed items, run before the observers that take no arguments. If
+/// an observer throws, the exception is logged.
 template <class T>
 class AbstractObservableSimpleEnumerable : public BaseObservable {
 public:
@@ -17,7 +18,7 @@ public:
     void ObserveDiff(const DiffObserver& callback) { diffObservable.Observe(callback); }
     void RemoveDiffObservation(const DiffObserver& callback) { diffObservable.RemoveObservation(callback); }
 
-    /// Calls the observers without arguments. Inside a transaction this has no effect, not even at the commit.
+    /// Calls the observers that take no arguments. Does nothing while a transaction is open.
     void NotifyObservers() const {
         if (!IsInTransaction())
             CallObserversSafe();
@@ -28,7 +29,8 @@ public:
     }
 
 protected:
-    /// Notifies both kinds of observers. Returns false if one of them has destroyed this collection.
+    /// Notifies the diff observers, then the observers that take no arguments. Returns false if an observer has
+    /// destroyed this collection.
     bool Announce(const std::vector<T>& added, const std::vector<T>& removed) {
         const Handle<Object> self = this;
         NotifyDiffObservers(added, removed);

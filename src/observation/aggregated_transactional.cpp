@@ -10,8 +10,8 @@ void AggregatedTransactional::Member::Begin() {
 bool AggregatedTransactional::Add(ITransactional& trx) {
     const size_t countBefore = members.size();
     Member& member = FindOrAppend(trx);
-    // Only a new member is opened. A commit in progress may already have committed an earlier member, which would then
-    // stay open.
+    // Opens the transaction only if the member is new. An observer may call this during a commit, after an existing
+    // member has been committed. If that member's transaction were opened again, it would stay open.
     if (inTrx && members.size() > countBefore)
         member.Begin();
     return member.openedHere;
@@ -29,8 +29,8 @@ bool AggregatedTransactional::BeginTransaction() {
 
 void AggregatedTransactional::CommitTransaction(bool fake) {
     const Handle<Object> self = this;
-    // Loops by index, because an observer may add a member during the commit. That member is opened at once, so it has
-    // to be committed too.
+    // Loops by index, because an observer may add a member during the commit. `Add` opens the new member's transaction,
+    // so this loop has to commit it too.
     for (size_t index = 0; index < members.size(); ++index) {
         CommitMember(index, fake);
         if (!self)
@@ -56,7 +56,8 @@ void AggregatedTransactional::CommitMember(size_t index, bool fake) {
     try {
         trx->CommitTransaction(fake);
     } catch (...) {
-        // If the member is an aggregate itself, its transaction is still open. The next commit has to finish it.
+        // If the member is itself an aggregate, its transaction is still open after the exception. This makes the next
+        // commit finish it.
         if (self && trx)
             FindOrAppend(*trx).openedHere = true;
         throw;

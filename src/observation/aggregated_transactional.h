@@ -6,8 +6,8 @@
 
 namespace Nuvo {
 
-/// Begins and commits the transactions of its members together, in the order in which they were added. A member may be
-/// an aggregate too. The members aren't owned, and those that no longer exist are dropped.
+/// Begins and commits the transactions of its members together, in the order in which the members were added. A member
+/// is an observable or another aggregate. The aggregate doesn't own its members, and drops those that no longer exist.
 class AggregatedTransactional : public Object, public ITransactional {
 public:
     template <std::derived_from<ITransactional>... Members>
@@ -17,8 +17,8 @@ public:
     AggregatedTransactional(const AggregatedTransactional&) = delete;
     AggregatedTransactional& operator=(const AggregatedTransactional&) = delete;
 
-    /// Adds a member, and opens its transaction if the aggregate's own is open. Returns whether the aggregate has
-    /// opened a transaction of this member that it still has to commit.
+    /// Adds a member. If the aggregate's transaction is open, this also opens the member's. Returns whether the
+    /// aggregate still has to commit a transaction of this member.
     bool Add(ITransactional& trx);
 
     template <class... Members>
@@ -28,8 +28,8 @@ public:
 
     bool BeginTransaction() override;
 
-    /// Commits the members whose transactions this aggregate opened. If one throws, the aggregate stays open, and the
-    /// next commit continues with the rest.
+    /// Commits the transactions that this aggregate has opened. If a member throws, the aggregate's transaction stays
+    /// open, and the next commit continues with the remaining members.
     void CommitTransaction(bool fake = false) override;
 
     /// The number of completed commits, including those without any changes.

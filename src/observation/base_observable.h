@@ -5,8 +5,8 @@
 
 namespace Nuvo {
 
-/// Base of `ObservableObject` and the observable collections. It holds the observers without arguments, the transaction
-/// and the version. An observer may change, or even destroy, the observable that is calling it.
+/// Base of `ObservableObject` and the observable collections. It has the transaction, the version number, and the
+/// observers that take no arguments. An observer may change, or even destroy, the observable that is notifying it.
 class BaseObservable : public Object, public IObservable<>, public ITransactional {
 public:
     BaseObservable(const BaseObservable&) = delete;
@@ -19,8 +19,8 @@ public:
     bool BeginTransaction() final;
     void CommitTransaction(bool fake = false) final;
 
-    /// The version of the data. It rises by one for each change, or for each transaction with changes, before the
-    /// observers are notified.
+    /// The version number of the data. Each change raises it by one, but the changes of one transaction raise it only
+    /// once. This happens before the observers are notified.
     uint32_t TransactionCount() const { return transactionCount; }
 
 protected:
@@ -40,8 +40,8 @@ protected:
     /// observers are recorded separately.
     virtual void AnnounceChanges() = 0;
 
-    /// These two call the observers without arguments, even while a transaction is open. The first stops at an
-    /// exception, the second logs it and continues.
+    /// Both functions call the observers that take no arguments, even while a transaction is open. If an observer
+    /// throws, `CallObservers` stops and throws too. `CallObserversSafe` logs the exception and continues.
     void CallObservers() const;
     void CallObserversSafe() const;
 
@@ -51,14 +51,14 @@ private:
     uint32_t transactionCount = 0;
 };
 
-/// Whether `before` and `after` are equal, so that replacing one by the other is no change.
+/// Whether `before` and `after` are equal. If they are, observers aren't notified when one replaces the other.
 template <class T>
 bool IsUnchanged(const T& before, const T& after) {
     return AreEqual(before, after);
 }
 
-/// Lists and dictionaries are compared by identity, as records are. An observer may hold the old one, so it must be
-/// told of the replacement even if both have the same content.
+/// Lists and dictionaries only count as unchanged if both are the same object. An observer may have kept the old
+/// object, so it must be notified even if the new one has the same content.
 bool IsUnchanged(const Value& before, const Value& after);
 bool IsUnchanged(const ValueList& before, const ValueList& after);
 bool IsUnchanged(const ValueDictionary& before, const ValueDictionary& after);

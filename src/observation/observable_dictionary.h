@@ -4,9 +4,9 @@
 
 namespace Nuvo {
 
-/// A map that is read like a `Dictionary` and notifies observers of its changes. After each change, or once for a whole
-/// transaction, it calls the diff observers, then the observers of each changed key, then the observers without
-/// arguments. An exception from an observer is logged. Observers receive a default `V` as the value of an absent key.
+/// A map that can be read like a `Dictionary`. It notifies observers after each change, or once at the commit of a
+/// transaction: first the diff observers, then the observers of each changed key, then the observers that take no
+/// arguments. If an observer throws, the exception is logged. For an absent key, observers receive a default `V`.
 template <class K, class V>
 class ObservableDictionary : public BaseObservable {
 public:
@@ -40,8 +40,8 @@ public:
     const Map& BackingDictionary() const { return *entries; }
     operator const Map&() const { return *entries; }
 
-    /// Stores the value, and notifies the observers unless it equals the old one. After changing a stored record in
-    /// place, store it again with `forceDiff` to notify them.
+    /// Stores the value, and notifies the observers if it differs from the old one. After changing the fields of a
+    /// stored record, store the record again with `forceDiff`, so that the observers are notified.
     void Put(Lookup key, V value, bool forceDiff = false) {
         if constexpr (isRef<K>) {
             if (!key)
@@ -57,7 +57,7 @@ public:
         OnChanged();
     }
 
-    /// The same as `Put`, for templates that also work with a `Dictionary`.
+    /// Does the same as `Put`. Templates use it if they also accept a `Dictionary`, which has no `Put`.
     void Set(Lookup key, V value) { Put(key, std::move(value)); }
 
     bool Remove(Lookup key) {
@@ -70,7 +70,7 @@ public:
         return true;
     }
 
-    /// Removes the key only while it holds `value`.
+    /// Removes the key, but only if its current value is `value`.
     bool Remove(Lookup key, const V& value) { return Contains(key, value) && Remove(key); }
 
     void Clear() {
@@ -86,8 +86,8 @@ public:
         OnChanged();
     }
 
-    /// Replaces all entries. Observers are told that the keys that are gone were removed, and that all keys of the new
-    /// dictionary were just added, even those that existed before.
+    /// Replaces all entries. Observers are notified as if every key of the new dictionary had just been added, even if
+    /// the key existed before. Keys that the new dictionary lacks are reported as removed.
     void ReplaceBackingDictionary(Map newDictionary) { Adopt(std::make_shared<Map>(std::move(newDictionary))); }
 
     /// Replaces all entries by those of `newDictionary`, without copying them: a later change to one dictionary also
@@ -100,7 +100,7 @@ public:
     void ObserveDiff(const DiffObserver& callback) { diffObservable.Observe(callback); }
     void RemoveDiffObservation(const DiffObserver& callback) { diffObservable.RemoveObservation(callback); }
 
-    /// The key need not be present yet.
+    /// Calls `callback` whenever the value of `key` changes. The key need not exist yet.
     void ObserveKey(Lookup key, const KeyObserver& callback) {
         Ref<KeyObservable>& observers = keyObservables[key];
         if (!observers)
@@ -115,8 +115,8 @@ public:
 
     void ClearKeyObservation(Lookup key) { keyObservables.Remove(key); }
 
-    /// Calls the observers without arguments. Inside a transaction, this and `NotifyDiffObservers` have no effect, not
-    /// even at the commit.
+    /// Calls the observers that take no arguments. This function and `NotifyDiffObservers` do nothing while a
+    /// transaction is open.
     void NotifyObservers() const {
         if (!IsInTransaction())
             CallObserversSafe();
@@ -127,8 +127,9 @@ public:
             diffObservable.NotifyObserversSafe(changes);
     }
 
-    /// Notifies only the observers of this key. Inside a transaction it does nothing, unless `force` is set: then the
-    /// commit tells all observers that the key has changed, with `newValue` as its old value.
+    /// Notifies only the observers of this key. While a transaction is open, this does nothing unless `force` is set.
+    /// With `force`, the commit notifies all observers that the key has changed, and passes `newValue` as the key's old
+    /// value.
     void NotifyKeyObservers(Lookup key, V oldValue, V newValue, bool force = false) {
         if (IsInTransaction()) {
             if (force)
@@ -138,8 +139,8 @@ public:
         }
     }
 
-    /// Notifies the observers as if every key had just been added, without raising the version. Inside a transaction,
-    /// this happens at the commit.
+    /// Notifies the observers as if every key had just been added. While a transaction is open, the commit does this,
+    /// and raises the version number. Otherwise, the version number stays the same.
     void NotifyObserversFull() {
         for (const value_type& entry : *entries)
             diff.Set(entry.key, V());
@@ -175,7 +176,7 @@ private:
     }
 
     std::shared_ptr<Map> entries = std::make_shared<Map>();
-    /// The keys that have changed since the last notification, each with its value before the first of those changes.
+    /// Maps each key that has changed since the last notification to the value that it had before.
     Map diff;
     SimpleObservable<Map> diffObservable;
     Dictionary<K, Ref<KeyObservable>> keyObservables;

@@ -5,8 +5,9 @@
 
 namespace Nuvo {
 
-/// A set that notifies observers of the net difference after each change or transaction. If the items are the same as
-/// before, nobody is notified. The functions with a `Range` parameter accept any sequence of items.
+/// A set that notifies observers after each change, or once at the commit of a transaction. The commit reports only how
+/// the set differs from the set before the transaction, and notifies nobody if both are equal. The functions with a
+/// `Range` parameter accept any sequence of items.
 template <class T>
 class ObservableHashSet : public AbstractObservableSimpleEnumerable<T> {
 public:
@@ -134,8 +135,9 @@ private:
     }
 
     HashSet<T> items;
-    // These are updated at each change. Copying the set when a transaction begins, to compare it at the commit, would
-    // be slow: every answer from the server begins a transaction on every set.
+    // The items that were added and removed since the last notification. They are recorded at each change, because
+    // copying the set at the beginning of a transaction and comparing it at the commit would be slow: every answer from
+    // the server begins a transaction on every set.
     HashSet<T> cameIn;
     HashSet<T> wentOut;
 };

@@ -5,12 +5,12 @@
 
 namespace Nuvo {
 
-/// Throws `ArgumentOutOfRangeError` unless `count` items from `index` lie within `size`.
+/// Throws `ArgumentOutOfRangeError` if a list with `size` items doesn't contain `count` items from `index` on.
 void CheckListRange(int index, int count, int size);
 
-/// A list that notifies observers of its changes. The diff contains every operation, not the net difference: an item
-/// that is added and removed again in one transaction is reported both as added and as removed. Changing the list while
-/// iterating over it throws.
+/// A list that notifies observers of its changes. If an item is added and removed again in one transaction, diff
+/// observers receive it both among the added and among the removed items. If the list is changed while a loop iterates
+/// over it, the loop throws.
 template <class T>
 class ObservableList : public AbstractObservableSimpleEnumerable<T> {
 public:
@@ -61,7 +61,7 @@ public:
     }
     const T& operator[](int index) const { return At(index); }
 
-    /// -1 when absent.
+    /// Returns -1 if the list doesn't contain the item.
     int IndexOf(const T& item) const {
         for (int index = 0; index < Count(); ++index) {
             if (AreEqual(backingList[index], item))
@@ -79,7 +79,7 @@ public:
     void RemoveRange(int index, int count) { Splice(index, count, {}); }
     void Clear() { RemoveRange(0, Count()); }
 
-    /// Removes the first equal item.
+    /// Removes the first item that equals `item`. Returns false if there is none.
     bool Remove(const T& item) {
         const int index = IndexOf(item);
         if (index >= 0)
@@ -87,8 +87,8 @@ public:
         return index >= 0;
     }
 
-    /// `compare` is a three-way comparison. Sorting notifies only the observers without arguments, and inside a
-    /// transaction it notifies nobody.
+    /// `compare` is a three-way comparison. Sorting notifies only the observers that take no arguments. While a
+    /// transaction is open, it notifies nobody.
     template <class Comparison>
     void Sort(Comparison compare) {
         Engine::Sort(backingList, compare);
@@ -99,7 +99,7 @@ public:
     }
 
 private:
-    /// Replaces `count` items from `index` by `items`.
+    /// Replaces the `count` items that begin at `index` with `items`.
     void Splice(int index, int count, std::span<const T> items) {
         CheckListRange(index, count, Count());
         const auto first = backingList.begin() + index;

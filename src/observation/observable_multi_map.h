@@ -5,14 +5,14 @@
 
 namespace Nuvo {
 
-/// A map with two keys. Each first key has an `ObservableDictionary` of its own, the child, which observers can watch.
-/// The transactions of all children begin and commit together.
+/// A map with two keys. For each first key, there is a child dictionary that maps the second keys to the values.
+/// Observers watch the child dictionaries, whose transactions begin and commit together.
 template <class KeyA, class KeyB, class V>
 class ObservableMultiMap : public Object, public ITransactional {
 public:
     using Child = ObservableDictionary<KeyB, V>;
 
-    /// Creates the child on first use. It is never removed.
+    /// Creates the child dictionary when it is first needed. It is never removed.
     Child& GetChildDictionary(const KeyA& keyA) {
         Ref<Child>& child = rootDictionary[keyA];
         if (!child) {

@@ -8,8 +8,8 @@ void BaseObservableObject::NotifyObservers() {
     try {
         CallObservers();
     } catch (...) {
-        // The observers after the one that threw haven't been notified. The commit of the next transaction will do
-        // that.
+        // The observers after the one that threw haven't been notified. This makes the next commit notify all observers
+        // again.
         if (self && wasChanged)
             hasChanged = true;
         throw;

@@ -7,8 +7,8 @@ namespace Nuvo {
 /// The part of `ObservableObject` that does not depend on the value's type.
 class BaseObservableObject : public BaseObservable {
 public:
-    /// Calls the observers now, even inside a transaction. This is for a stored record whose fields were changed in
-    /// place.
+    /// Calls the observers immediately, even while a transaction is open. Use this after changing the fields of the
+    /// record that is stored here.
     void NotifyObservers();
 
 protected:
@@ -22,8 +22,8 @@ private:
     bool hasChanged = false;
 };
 
-/// A single observable value. Unlike in the observable collections, an exception from an observer ends the notification
-/// and reaches the caller of `SetVal` or `CommitTransaction`.
+/// A single observable value. If an observer throws, the remaining observers aren't called, and the exception reaches
+/// the caller of `SetVal` or `CommitTransaction`. The observable collections only log such exceptions.
 template <class T>
 class ObservableObject : public BaseObservableObject {
 public:

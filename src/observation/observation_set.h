@@ -6,8 +6,8 @@
 
 namespace Nuvo {
 
-/// Something that an observer without arguments can watch: an `IObservable`, one key of a dictionary (see `KeyIn`), or
-/// a function that begins an observation and returns the callback that ends it.
+/// Something that an observer without parameters can watch. It is created from an `IObservable`, from one key of a
+/// dictionary (see `KeyIn`), or from a function that begins an observation and returns the callback that ends it.
 class ObservationSource {
 public:
     ObservationSource(IObservable<>& source);
@@ -22,7 +22,7 @@ private:
     std::function<Callback<>(const ObserverCallback<>&)> observe;
 };
 
-/// Turns an observer without arguments into one that accepts, and ignores, the arguments of its source.
+/// Wraps an observer that takes no arguments, so that it can watch a source that passes some. The wrapper ignores them.
 template <class... Args>
 ObserverCallback<Args...> IgnoringArguments(const ObserverCallback<>& callback) {
     const auto call = [callback](Observed<Args>...) { callback(); };

@@ -24,7 +24,7 @@ void ObserverController::StopObservation() {
 }
 
 void ObserverController::CallOnAll(void (IObserver::*step)()) {
-    // Loops over a copy, because an observer may add another one. `AddObserver` has started that one already.
+    // Loops over a copy, because an observer may add another observer. `AddObserver` starts the new observer itself.
     for (const Ref<IObserver>& observer : std::vector(observers))
         (*observer.*step)();
 }

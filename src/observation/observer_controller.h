@@ -12,7 +12,7 @@ public:
     virtual ~IObserver() = default;
 
     virtual void StartObservation() = 0;
-    /// The part of the start that must wait until the player is logged in.
+    /// Begins the observations that must wait until the player is logged in.
     virtual void StartLateObservation() = 0;
     virtual void StopObservation() = 0;
 };

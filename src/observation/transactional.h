@@ -10,15 +10,17 @@ class ITransactional {
 public:
     virtual ~ITransactional() = default;
 
-    /// Returns true if this call opened the transaction. Only the caller that got true commits it.
+    /// Opens a transaction. Returns false if one is already open. Only the caller that has opened the transaction
+    /// commits it.
     virtual bool BeginTransaction() = 0;
 
     /// With `fake`, the changes stay, but observers are never notified of them.
     virtual void CommitTransaction(bool fake = false) = 0;
 };
 
-/// Puts the changes that are made in a block into one transaction: `const TransactionScope transaction(storeTrx);`. If
-/// it opened the transaction, it commits it at the end of the block, even when an exception ends the block.
+/// Combines the changes that are made in a block into one transaction: `const TransactionScope transaction(storeTrx);`.
+/// The transaction is committed at the end of the block, even if an exception ends the block. If a transaction is
+/// already open, this does nothing.
 class TransactionScope {
 public:
     explicit TransactionScope(ITransactional& target);

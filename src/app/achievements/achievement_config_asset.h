@@ -21,7 +21,8 @@ struct AchievementData {
 struct AchievementConfigAsset : Asset {
     static void Describe(Fields<AchievementConfigAsset>& fields);
 
-    /// Returns the achievements in the order of the list.
+    /// Returns the achievements of this target whose required value lies in the given range. They are in the order of
+    /// the list.
     std::vector<AchievementData> GetAllAchievementsByTargetAndValue(std::string_view achievementTarget,
                                                                     int64_t fromValueExclusive,
                                                                     int64_t toValueInclusive) const;

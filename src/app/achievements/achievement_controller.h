@@ -15,9 +15,9 @@ public:
 
     static void Describe(Fields<AchievementController>& fields);
 
-    /// Unlocks the achievements that the player reaches with `value`. `onComplete` runs for each of them, or once with
-    /// false if there are none or nobody is signed in. If `value` isn't greater than the last one that unlocked
-    /// something, nothing happens and `onComplete` doesn't run.
+    /// Unlocks the achievements that the player reaches with `value`. `onComplete` runs once for each achievement, or
+    /// once with false if there are none or the player isn't signed in. If an earlier call for this target has unlocked
+    /// something with the same or a greater value, this does nothing, and `onComplete` doesn't run.
     void TryUnlock(const std::string& achievementTarget, int64_t value, Completion<void(bool)> onComplete = {});
 
     Ref<AchievementConfigAsset> config;

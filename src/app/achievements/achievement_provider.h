@@ -22,7 +22,7 @@ public:
     void Unlock(const AchievementData& achievement, Completion<void(bool)> onComplete) override;
 };
 
-/// For a platform without such a service. It does nothing and always reports success.
+/// A provider for platforms without an achievement service. It does nothing and always reports success.
 class DefaultAchievementProvider : public Object, public IAchievementProvider {
 public:
     void Initialize(Completion<void(bool)> onReady) override { onReady(true); }

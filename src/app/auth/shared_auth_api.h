@@ -7,10 +7,10 @@ namespace Nuvo {
 
 class ILoginAuth;
 
-/// The login and the creation of a game user. `T` is a `Ref` to the game's login packet.
+/// The calls for logging in and for creating a game user. `T` is a `Ref` to the record of the game's login answer.
 class SharedAuthAPI : public BaseAPI {
 public:
-    /// Seconds.
+    /// In seconds.
     static constexpr int LOGIN_TIMEOUT = 300;
 
     /// Logs in with `BaseAuthStore::overrideLogin` if that is set, otherwise with the stored refresh token. If there is

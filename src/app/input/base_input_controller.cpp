@@ -16,7 +16,7 @@ std::vector<Pointer> Touches() {
     return touches;
 }
 
-/// The first finger, or else the mouse.
+/// Returns the first finger on the screen, or the mouse if there is none.
 Pointer PrimaryPointer() {
     if (const std::vector<Pointer> touches = Touches(); !touches.empty())
         return touches.front();

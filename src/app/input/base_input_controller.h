@@ -11,22 +11,22 @@ class Collider;
 
 namespace Nuvo {
 
-/// Recognises gestures with one or two fingers or the mouse, and the back key, and calls the functions below, which a
-/// subclass overrides. Positions are in screen pixels. A press that begins on a collider of the interface isn't a
-/// gesture.
+/// Recognises the back key, and gestures with fingers or the mouse. For each of them, it calls one of the functions
+/// below, which a subclass can override. Positions are in screen pixels. A press that begins on a collider of the user
+/// interface isn't a gesture.
 class BaseInputController : public Component {
 public:
     class IInputHandler {
     public:
         virtual ~IInputHandler() = default;
 
-        /// Whether it used this frame's input.
+        /// Returns true if the handler has used this frame's input. The handlers after it then receive `inputConsumed`.
         virtual bool ProcessInput(BaseInputController& inputController, bool inputConsumed, bool inputBlocked) = 0;
     };
 
     BaseInputController();
 
-    /// Returns the interface collider at this position. Always null if there is no `uiCamera`.
+    /// Returns the collider of the user interface at this position. Always null if there is no `uiCamera`.
     virtual Handle<Collider> GetUiHitCollider2D(Vector2 inputPosition) const;
 
     static void Describe(Fields<BaseInputController>& fields);
@@ -37,7 +37,7 @@ protected:
     /// An override must call this function.
     void OnUpdate() override;
 
-    // A touch delta leads from the first finger to the second.
+    // A touch delta is the vector from the first finger to the second.
     virtual void OnPinchBegin(Vector2 /*initialTouchDelta*/) {}
     virtual void OnPinch(Vector2 /*fromTouchDelta*/, Vector2 /*toTouchDelta*/) {}
     virtual void OnPinchRelease(Vector2 /*finalTouchDelta*/) {}

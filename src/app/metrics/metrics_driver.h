@@ -4,11 +4,11 @@
 
 namespace Nuvo {
 
-/// The parameters of a report, as in `{{"key", value}}`, or none. All drivers share one dictionary, so each sees what
-/// the previous ones have added.
+/// The parameters of a report, as in `{{"key", value}}`, or none. All drivers receive the same dictionary, so a driver
+/// also sees what earlier drivers have added.
 using MetricParameters = RemoteParameters;
 
-/// Takes metrics to one destination.
+/// Sends metrics to one destination, such as the game server.
 class IBaseMetricsDriver {
 public:
     virtual ~IBaseMetricsDriver() = default;
@@ -23,7 +23,7 @@ public:
                               const MetricParameters& adInfoParameters) = 0;
 };
 
-/// A base for drivers that want only some kinds of report.
+/// Base of the drivers that handle only some kinds of report. It ignores every report whose function isn't overridden.
 class SilentMetricsDriver : public Object, public IBaseMetricsDriver {
 public:
     void SetUserId(int) override {}

@@ -7,10 +7,11 @@ namespace Nuvo {
 struct GameUser;
 
 /// All metrics are reported through this class. If a driver throws, the exception is logged and doesn't reach the
-/// caller. The drivers and the delegate survive a restart.
+/// caller. The drivers and the delegate are kept when the game restarts within its process.
 class SharedMetricsManager : public Object {
 public:
-    /// While an instance exists, it reports the user's id whenever the server sends the member "user".
+    /// As long as the instance exists, it reports the user's id to the drivers whenever the server sends the member
+    /// "user".
     SharedMetricsManager();
 
     /// Replaces an earlier driver with the same name.

@@ -17,7 +17,7 @@ void EndClient() {
         ended->Clean();
 }
 
-// The client gets its access token from the application object, so it must not exist longer than that.
+// The client gets its access token from the application object, so it must not outlive that object.
 const ResetOnRestart resetClient(EndClient);
 
 std::optional<std::string> GetFcmProjectId() {

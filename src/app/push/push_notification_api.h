@@ -12,7 +12,7 @@ public:
     using Success = RemoteSuccessCallback<>;
     using Failure = RemoteFailureCallback<>;
 
-    /// Must run before any of the calls. The client exists until a restart.
+    /// Must run before any of the calls. The client exists until the game restarts within its process.
     static void InitializeRemoteClient(Ref<RemoteClientConfiguration> config);
     /// Must run once a frame. It runs the callbacks of the calls that have ended.
     static void ProcessResponses();

@@ -5,7 +5,8 @@
 
 namespace Nuvo {
 
-/// Receives the push tokens of the controller that has this component in its `monoHooks`.
+/// Base of the components that receive the device's push tokens. They must be listed in
+/// `PushNotificationController::monoHooks`.
 class AbstractPushNotificationHooks : public Component {
 public:
     virtual void OnFcmTokenReceived(const std::string& token) = 0;

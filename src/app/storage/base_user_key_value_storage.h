@@ -5,7 +5,8 @@
 
 namespace Nuvo {
 
-/// The preferences of the logged-in user. Each account on each server has its own. Every login creates a new instance.
+/// The preferences of the logged-in user. Each account on each server has its own preferences. Every login creates a
+/// new instance.
 class BaseUserKeyValueStorage : public Singleton<BaseUserKeyValueStorage>, public IPersistentKeyValueStorage {
 public:
     BaseUserKeyValueStorage(std::string cacheDesignation, int userId);

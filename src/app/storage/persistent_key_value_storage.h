@@ -5,7 +5,7 @@
 namespace Nuvo {
 
 /// Stores small values permanently. Reading an absent key without a default throws `KeyNotFoundError`. Lists and
-/// dictionaries are stored as JSON text. Reading one as another type throws `DataError`.
+/// dictionaries are stored as JSON text. `GetList` and `GetDict` throw `DataError` if the text has another type.
 class IPersistentKeyValueStorage {
 public:
     virtual ~IPersistentKeyValueStorage() = default;
@@ -53,7 +53,7 @@ public:
     }
 
 protected:
-    /// Null when absent.
+    /// Returns null if the key is absent.
     virtual Value Read(std::string_view key) const = 0;
     virtual void Write(std::string_view key, Value value) = 0;
 

@@ -11,15 +11,15 @@ struct BaseLoginPacket;
 /// The tokens of the login. The refresh token is kept across launches, the access token only in memory.
 class BaseAuthStore : public BaseStore<BaseAuthStore> {
 public:
-    /// If this is set, logins use it instead of the stored token. It survives a restart, so account linking can set it
-    /// and restart the game to switch accounts.
+    /// If this is set, logins use it instead of the stored token. It is kept when the game restarts within its process.
+    /// To switch accounts, account linking sets it and restarts the game.
     static inline Ref<ILoginAuth> overrideLogin;
 
     const std::optional<std::string>& RefreshToken() const { return refreshToken; }
     /// Stores the token for later logins, unless it is empty.
     void SetRefreshToken(const std::string& token);
-    /// Stops using the refresh token after the server has refused it. It stays in the storage until another replaces
-    /// it.
+    /// Stops using the refresh token after the server has refused it. The token stays in the storage until a new one
+    /// replaces it.
     void DropRefreshToken() { refreshToken.reset(); }
 
     /// Stores the tokens. Returns false if there is no access token, as for an account without a game user.
@@ -32,7 +32,8 @@ protected:
     virtual std::string RefreshTokenKey() const { return "refresh_token"; }
 
     void OnConstructed() override { UseStoredToken(RefreshTokenKey()); }
-    /// Takes the refresh token that is stored under this key, if there is one, for the next login.
+    /// Reads the refresh token that is stored under this key, so that the next login uses it. Does nothing if there is
+    /// none.
     void UseStoredToken(const std::string& key);
 
 private:

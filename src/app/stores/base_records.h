@@ -31,7 +31,7 @@ struct BaseAllyStatsInfo : Object {
     int64_t totalCost = 0;
 };
 
-/// A player who can be hired by another, the `Owner`.
+/// A player whom other players can hire. `Owner` is the record of the player who has hired them.
 template <class Owner>
 struct BaseAlly : Object {
     static void Describe(Fields<BaseAlly>& fields) {

@@ -17,18 +17,19 @@ public:
     /// The number of commits of the store's transaction, whether or not anything changed.
     virtual uint32_t Version() const { return storeTrx.TransactionCount(); }
 
-    /// Adds an observer, which the store owns until it is torn down.
+    /// Adds an observer that is notified when the store is torn down. The store owns it until then.
     void AddLifecycleObserver(const Ref<IStoreLifecycleObserver>& observer);
 
 protected:
     /// The application and its remote client must exist.
     StoreCore();
 
-    /// Adds a callback for a member of any answer, such as "user" or "tech_tree.version". The member is converted to
-    /// the type of the callback's parameter. This replaces the store's earlier hook for the same key.
+    /// Adds a hook: `callback` runs whenever an answer or a push contains the member `key`, such as "user" or
+    /// "tech_tree.version". The member is converted to the type of the callback's parameter. If the store already has a
+    /// hook for this key, the new one replaces it.
     void AddResponseHook(const std::string& key, ResponseHookCallback callback);
 
-    /// Adds `target` to the store's transaction, and sets it whenever an answer has the member `key`.
+    /// Adds `target` to the store's transaction, and sets it whenever an answer or a push contains the member `key`.
     template <class T>
     void Mirror(const std::string& key, ObservableObject<T>& target) {
         storeTrx.Add(target);
@@ -46,8 +47,8 @@ protected:
 
     void TearDown();
 
-    /// The store's transaction. Add each observable to it, so that its observers are notified only once of all answers
-    /// in a frame.
+    /// The store's transaction. Add every observable of the store to it. Its observers are then notified only once a
+    /// frame, even if several answers change it.
     AggregatedTransactional storeTrx;
 
 private:
@@ -60,7 +61,7 @@ private:
 };
 
 /// Base of the stores. Each store is the client's observable copy of one part of the server's state. `New<BankStore>()`
-/// creates the store, and `BankStore::Instance()` returns it until a restart.
+/// creates the store. `BankStore::Instance()` returns it until the game restarts within its process.
 ///
 ///     class BankStore : public BaseStore<BankStore> { ... };
 ///

@@ -9,8 +9,8 @@
 namespace Nuvo {
 namespace {
 
-/// The result for a leaf that lacks the id or operand its group needs. It isn't met, but the list of unmet leaves stays
-/// empty, since the player can't do anything about it.
+/// The result for a condition without the id or operand that its group needs. It counts as unmet, but isn't listed
+/// among the unmet conditions, because the player can't do anything about it.
 PrerequisiteEvalResult Incomplete() {
     return {.met = false};
 }
@@ -21,7 +21,7 @@ PrerequisiteEvalResult Outcome(const BasicPrerequisite& leaf, bool met) {
     return {false, {const_cast<BasicPrerequisite*>(&leaf)}};
 }
 
-/// The greatest id in the tree, with the greatest operand that it is compared with.
+/// Returns the greatest id in the prerequisite, and the greatest operand that this id is compared with.
 std::pair<int32_t, int32_t> FindMaxPrerequisite(const BasePrerequisite& rule) {
     std::pair<int32_t, int32_t> greatest;
     rule.ForEachLeaf([&](const BasicPrerequisite& leaf) {

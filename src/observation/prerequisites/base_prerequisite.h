@@ -10,8 +10,9 @@ namespace Nuvo {
 NAMED_ENUM(PrerequisiteType, ILLEGAL, EQUAL, GREATER, GREATER_EQUAL, LESS, LESS_EQUAL, NOT_EQUAL, MOD = 50,
            IS_LATIN = 70, STARTS_WITH = 80, NOT_STARTS_WITH, ALL = 100, ANY);
 
-/// A node of a rule tree: a `BasicPrerequisite` or a `SetPrerequisite`. For its JSON form see
-/// `PrerequisiteConverter`.
+/// A prerequisite. It is either a single condition (`BasicPrerequisite`), or a set of prerequisites of which all or any
+/// must be met (`SetPrerequisite`). Parameters called `rule` are prerequisites of either kind, and those called `leaf`
+/// are single conditions. `PrerequisiteConverter` shows the JSON form.
 struct BasePrerequisite : Object {
     using LeafTest = std::function<PrerequisiteEvalResult(const BasicPrerequisite&)>;
     using LeafVisitor = std::function<void(const BasicPrerequisite&)>;
@@ -20,24 +21,27 @@ struct BasePrerequisite : Object {
 
     static void Describe(Fields<BasePrerequisite>& fields);
 
-    /// Evaluates the rule with the current values, given by id. An id that isn't in the map has the value 0 or the
-    /// empty text.
+    /// Evaluates the prerequisite. `values` maps the ids in its conditions to their current values. An id that isn't in
+    /// the map has the value 0 or the empty text.
     PrerequisiteEvalResult Eval(const Dictionary<int32_t, int64_t>& values) const;
     PrerequisiteEvalResult Eval(const Dictionary<std::string, int64_t>& values) const;
     PrerequisiteEvalResult Eval(const Dictionary<std::string, std::string>& values) const;
 
-    /// The same without a map: `valueOf` is called for each value that is needed.
+    /// Evaluates the prerequisite. `valueOf` returns the current value for an id, and is called only for the ids that
+    /// are needed.
     PrerequisiteEvalResult EvalById(const std::function<int64_t(int32_t id)>& valueOf) const;
     PrerequisiteEvalResult EvalByIdString(const std::function<int64_t(const std::string& id)>& valueOf) const;
 
-    /// Adds the ids that the leaves of this tree use.
+    /// Adds the ids in all conditions to the given set.
     void Parse(HashSet<int32_t>& ids) const;
     void Parse(HashSet<std::string>& idStrings) const;
 
-    /// The order of display: by operator, then by the greatest id, then by that id's greatest operand.
+    /// Compares prerequisites for the order in which they are shown: by operator, then by the greatest id, then by the
+    /// greatest operand of that id.
     int CompareTo(const BasePrerequisite& other) const;
 
-    /// Evaluates the tree, calling `test` for the leaves. It stops as soon as the result is certain.
+    /// Evaluates the prerequisite, and calls `test` to evaluate a single condition. It stops as soon as the result is
+    /// certain.
     virtual PrerequisiteEvalResult EvalLeaves(const LeafTest& test) const = 0;
     virtual void ForEachLeaf(const LeafVisitor& visit) const = 0;
 };

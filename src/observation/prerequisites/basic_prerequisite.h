@@ -4,24 +4,24 @@
 
 namespace Nuvo {
 
-/// A leaf of a rule tree. It compares the current value of an id with an operand. The factory of its group decides
-/// whether the numbers or the texts below are used.
+/// A single condition, such as "hero 12 is at level 5 or higher". Here, 12 is the id and 5 is the operand. The factory
+/// of the prerequisite group decides whether the numbers or the texts below are used.
 struct BasicPrerequisite : BasePrerequisite {
     std::optional<int32_t> prerequisiteId;
     std::optional<int32_t> operand;
-    /// Empty when the leaf has none.
+    /// Empty if the condition has no id, or if its id is a number.
     std::string prerequisiteIdString;
     std::optional<std::string> operandString;
 
     static void Describe(Fields<BasicPrerequisite>& fields);
 
-    /// Whether the leaf has both an id and an operand that are numbers.
+    /// Whether the condition has an id and an operand that are both numbers.
     bool HasIdAndOperand() const { return prerequisiteId && operand; }
     bool HasIdStringAndOperand() const { return !prerequisiteIdString.empty() && operand; }
 
     bool IsMetBy(int64_t value) const;
-    /// For greater and less, both texts are read as 32-bit integers. If one of them isn't an integer, the leaf isn't
-    /// met.
+    /// To check for greater or less, both texts are converted to 32-bit integers. If one of them isn't an integer, the
+    /// condition isn't met.
     bool IsMetBy(std::string_view value) const;
 
     PrerequisiteEvalResult EvalLeaves(const LeafTest& test) const override { return test(*this); }

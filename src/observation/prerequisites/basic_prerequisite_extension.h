@@ -4,11 +4,12 @@
 
 namespace Nuvo {
 
-/// Describes leaves with the factory that is registered for their group. Throws `ArgumentOutOfRangeError` if there is
-/// none. Factories stay registered across restarts.
+/// Describes conditions with the factory that is registered for their prerequisite group. Throws
+/// `ArgumentOutOfRangeError` if the group has no factory. Factories stay registered when the game restarts within its
+/// process.
 class BasicPrerequisiteExtension {
 public:
-    /// Returns false if the group already has a factory, and keeps that one.
+    /// Registers a factory, unless the group already has one. In that case, this returns false.
     static bool RegisterFactory(std::string_view group, const Ref<AbstractPrerequisiteGroupFactory>& factory);
 
     static std::string GetPrerequisiteName(const BasicPrerequisite& leaf, std::string_view group);

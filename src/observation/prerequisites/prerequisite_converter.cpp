@@ -19,7 +19,8 @@ constexpr std::pair<std::string_view, PrerequisiteType> prerequisiteTypeMap[] = 
 
 struct Operator {
     PrerequisiteType type = ILLEGAL;
-    /// The dictionary entry whose key is the operator and whose value holds the arguments. Null in the long form.
+    /// In the short JSON form, the dictionary entry whose key is the operator and whose value holds the arguments. Null
+    /// in the long form.
     const ValueDictionary::value_type* shortForm = nullptr;
 };
 
@@ -57,7 +58,8 @@ void ReadIdAndOperand(const Value& data, BasicPrerequisite& leaf, ReadContext& c
     }
 }
 
-/// Reports an error if the rule is null. A record may have no rule at all, but the entries of a set can't be null.
+/// Reports an error if a prerequisite in a set is null. Elsewhere, null is allowed and means that there is no
+/// prerequisite.
 void RequireRule(const Ref<BasePrerequisite>& rule, const ReadContext& context) {
     if (!rule)
         context.Fail("a rule cannot be null");
@@ -94,7 +96,8 @@ void PrerequisiteConverter::ReadSet(const Value& data, SetPrerequisite& set, Rea
     } else {
         FieldsOf<SetPrerequisite>().ReadMembers(data, &set, context);
     }
-    // Null entries are left out when a list is read. Here, that would silently drop a condition, so they are an error.
+    // When a list is read, null entries are left out. Here, that would silently remove a condition, so a null entry is
+    // an error.
     const Value& rules = shortForm ? shortForm->value : data.Get("prerequisites");
     if (rules.IsList() && std::ranges::any_of(rules.AsList(), &Value::IsNull))
         RequireRule(nullptr, context);

@@ -10,12 +10,13 @@ struct BasicPrerequisite;
 struct PrerequisiteSet;
 struct SetPrerequisite;
 
-/// Reads rules in a short and a long form, which may be mixed at any depth. Can be used on any thread.
+/// Reads prerequisites from JSON, in a short or a long form. One prerequisite may contain both forms. This class can be
+/// used on any thread.
 ///
 ///     {"all": [{"ge": ["12", 5]}, {"eq": ["locale", "en"]}]}
 ///     {"type": 100, "prerequisites": [{"type": 3, "prerequisite_id": 12, "operand": 5}]}
 ///
-/// The first line shows the short form, the second the long one. Rules are always written in the long form.
+/// The first line shows the short form, the second the long one. Prerequisites are always written in the long form.
 class PrerequisiteConverter {
 public:
     /// Creates an empty `BasicPrerequisite` or `SetPrerequisite`, depending on the operator in the data.
@@ -25,8 +26,8 @@ public:
     static void ReadSet(const Value& data, SetPrerequisite& set, ReadContext& context);
 };
 
-/// Reads a dictionary of rules by group name. It may be the value of a member "prerequisites", which is also how it is
-/// written.
+/// Reads a dictionary that maps group names to prerequisites. It may be wrapped in another dictionary, as the member
+/// "prerequisites". When it is written, it always is.
 class PrerequisiteSetConverter {
 public:
     static void Read(const Value& data, PrerequisiteSet& set, ReadContext& context);

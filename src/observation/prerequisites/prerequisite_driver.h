@@ -26,12 +26,12 @@ protected:
 
     /// Starts observing the data that the groups depend on, usually with `Watch`.
     virtual void Setup() = 0;
-    /// Stops the observations that `Setup` began by other means than `Watch`.
+    /// Stops those observations that `Setup` began without `Watch`.
     virtual void Teardown() {}
 
     /// Notifies the observers of the groups whenever `source` changes, until the store is torn down.
     void Watch(IObservable<>& source);
-    /// Adds a group that depends on the same sources.
+    /// Adds a prerequisite group. Its observers are notified whenever one of the watched sources changes.
     void AddGroup(const std::string& group);
     void NotifyPrerequisiteService();
 
@@ -42,8 +42,8 @@ private:
     std::vector<Handle<IObservable<>>> watched;
 };
 
-/// Tells `PrerequisiteService` when a store's data has changed. The store's constructor creates it with
-/// `New<Driver>(*this)->OnStoreSetup()`. The store then owns it as a lifecycle observer.
+/// Notifies the observers of prerequisite groups when a store's data has changed. The store's constructor creates the
+/// driver with `New<Driver>(*this)->OnStoreSetup()`, and the store then owns it.
 template <class Store>
 class AbstractPrerequisiteDriver : public BasePrerequisiteDriver {
 public:

@@ -8,14 +8,15 @@ struct BasicPrerequisite;
 
 struct PrerequisiteEvalResult {
     bool met = true;
-    /// The leaves that were evaluated and aren't met. Even a rule "any" that is met lists the unmet leaves before its
-    /// first met child.
+    /// The conditions that were evaluated and aren't met. The list can contain entries even if the prerequisite is met:
+    /// if any one condition is enough, the unmet conditions before the first met one are listed.
     std::vector<Ref<BasicPrerequisite>> unmetBasicPrerequisites;
 };
 
 struct PrerequisiteSetEvalResult {
     bool met = true;
-    /// The unmet leaves by group name. There is at most one entry, since evaluation stops at the first unmet group.
+    /// Maps the name of the unmet group to its unmet conditions. There is at most one entry, since evaluation stops at
+    /// the first unmet group.
     Dictionary<std::string, std::vector<Ref<BasicPrerequisite>>> unmetBasicPrerequisites;
 };
 

@@ -5,25 +5,26 @@
 
 namespace Nuvo {
 
-/// Evaluates and describes the rules of one group. A factory stays registered across restarts, so
-/// it reaches its store through `Instance()` and keeps no reference to it.
+/// Evaluates and describes the prerequisites of one group, such as "hero_levels". A factory stays registered when the
+/// game restarts within its process, but the stores are created anew. So it must not keep a reference to its store, and
+/// uses `Instance()` instead.
 class IPrerequisiteGroupFactory {
 public:
     virtual ~IPrerequisiteGroupFactory() = default;
 
     virtual std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const = 0;
-    /// The current value behind the leaf's id.
+    /// Returns the current value that the condition compares with its operand.
     virtual int64_t GetPrerequisiteValue(const BasicPrerequisite& leaf) const = 0;
     virtual std::string GetPrerequisiteValueString(const BasicPrerequisite& leaf) const = 0;
     virtual std::string GetPrerequisiteGroupName(const BasicPrerequisite& leaf) const = 0;
-    /// The icon that shows the leaf, or empty.
+    /// Returns the name of the condition's icon. Empty if there is none.
     virtual std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const = 0;
-    /// The parameters of the view that helps the player meet the leaf.
+    /// Returns the parameters for opening a view that helps the player to meet the condition.
     virtual std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const = 0;
-    /// The parameters of the view that explains why the leaf isn't met.
+    /// Returns the parameters for opening a view that explains why the condition isn't met.
     virtual std::optional<ValueList> GetPrerequisiteNotMetErrorParams(const BasicPrerequisite& leaf) const = 0;
 
-    /// Usually one line: `return rule.EvalById([](int id) { return ...; });`
+    /// Evaluates a prerequisite of this group. Usually, this only calls `rule.EvalById`.
     virtual PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const = 0;
 };
 
@@ -39,7 +40,8 @@ public:
     std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
     std::optional<ValueList> GetPrerequisiteNotMetErrorParams(const BasicPrerequisite& leaf) const override;
 
-    /// The progress towards an unmet leaf is shown as the display value out of the display operand, as in "3/5".
+    /// The progress towards an unmet condition is shown as in "3/5": 3 is the display value, and 5 is the display
+    /// operand.
     virtual int64_t GetPrerequisiteDisplayValue(const BasicPrerequisite& leaf) const;
     virtual int32_t GetPrerequisiteDisplayOperand(const BasicPrerequisite& leaf) const;
     virtual bool DisplayPrerequisiteProgress(const BasicPrerequisite& leaf) const;

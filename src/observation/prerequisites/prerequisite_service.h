@@ -14,17 +14,18 @@ struct PrerequisiteSet;
 /// Notifies observers when data that a prerequisite group depends on may have changed. Main thread only.
 class PrerequisiteService {
 public:
-    /// Registers a factory that evaluates and describes the rules of the group. If the group already has one, that one
-    /// stays.
+    /// Registers the factory that evaluates and describes the prerequisites of a group. Does nothing if the group
+    /// already has a factory.
     static void RegisterPrerequisiteGroupFactory(std::string_view group,
                                                  const Ref<AbstractPrerequisiteGroupFactory>& factory);
 
-    /// Adds an observer of all groups. It receives the name of each group that is notified, before the group's own
-    /// observers are called.
+    /// Adds an observer of all groups. It receives the name of each group whose data may have changed, before the
+    /// group's own observers are called.
     static void GlobalObserve(const ObserverCallback<std::string>& callback);
     static void RemoveGlobalObservation(const ObserverCallback<std::string>& callback);
 
-    /// If the group has no factory, this only logs an error.
+    /// Calls `callback` whenever the group's data may have changed. If the group has no factory, this only logs an
+    /// error.
     static void ObservePrerequisiteGroup(std::string_view group, const ObserverCallback<>& callback);
     /// Observes each group of the set. Groups without a factory or a driver are skipped, and an error is logged.
     static void ObserveWithPrerequisiteSet(const PrerequisiteSet& set, const ObserverCallback<>& callback);
@@ -34,15 +35,15 @@ public:
     /// Forgets all observers and drivers, but not the factories.
     static void ClearObservations();
 
-    /// For drivers. An observer of several of the groups is called only once. Observers may cause further
-    /// notifications.
+    /// Drivers call this when the data of these groups may have changed. An observer of several of the groups is called
+    /// only once. An observer may call this function again.
     static void NotifyPrerequisiteGroupObservers(const std::vector<std::string>& groups);
     static void RegisterPrerequisiteDriver(const IPrerequisiteDriver& driver);
     static void UnregisterPrerequisiteDriver(const IPrerequisiteDriver& driver);
 };
 
-/// Lets observers watch the data that the prerequisites of some records depend on. `Extension::ObservePrerequisites` is
-/// called for each record.
+/// Returns a source for observing the prerequisites of several records. Its observers are notified when one of these
+/// prerequisites may have changed between met and unmet. `Extension::ObservePrerequisites` is called for each record.
 template <class Extension, class Record>
 ObservationSource PrerequisitesOf(std::vector<Ref<Record>> records) {
     return [records = std::move(records)](const ObserverCallback<>& callback) -> Callback<> {
@@ -52,7 +53,7 @@ ObservationSource PrerequisitesOf(std::vector<Ref<Record>> records) {
     };
 }
 
-/// Lets observers watch the data that the prerequisites of one record depend on. The record may be null.
+/// Does the same for a single record, which may be null.
 template <class Extension, class Record>
 ObservationSource PrerequisitesOf(const Ref<Record>& record) {
     return PrerequisitesOf<Extension>(record ? std::vector{record} : std::vector<Ref<Record>>());

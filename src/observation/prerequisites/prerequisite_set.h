@@ -4,10 +4,10 @@
 
 namespace Nuvo {
 
-/// The rules that must be met before some content is available. There is one rule tree for each group, such as
-/// "hero_levels". A record that needs prerequisites has a `Ref<PrerequisiteSet>` among its fields.
+/// The prerequisites of some content, such as a research. There is one for each prerequisite group, such as
+/// "hero_levels", and all must be met. A record with prerequisites has a `Ref<PrerequisiteSet>` among its fields.
 struct PrerequisiteSet : Object {
-    /// By group name.
+    /// Maps group names to prerequisites.
     Dictionary<std::string, Ref<BasePrerequisite>> prerequisites;
 
     static void Describe(Fields<PrerequisiteSet>& fields);

@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-/// A rule that is met when all, or any, of its children are.
+/// Combines several prerequisites. With the type `ALL`, all of them must be met. With `ANY`, one is enough.
 struct SetPrerequisite : BasePrerequisite {
     std::vector<Ref<BasePrerequisite>> prerequisites;
 

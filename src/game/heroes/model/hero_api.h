@@ -12,7 +12,7 @@ class HeroAPI : public BaseAPI {
 public:
     using Success = RemoteSuccessCallback<>;
     using Failure = RemoteFailureCallback<>;
-    /// By item id.
+    /// Maps item ids to amounts.
     using ItemAmounts = Dictionary<int, int64_t>;
 
     /// Requests the state of one hero, or of all heroes if `heroType` is not set.

@@ -5,8 +5,8 @@
 
 namespace Pellory {
 
-/// Writes the attributes that each hero's tier, level, skills, relics and rank grant. The id of these sources is the
-/// hero type. Nothing is written for a hero until they are first hired.
+/// Provides the attributes that each hero's tier, level, skills, relics and rank grant, as attribute sources whose id
+/// is the hero type. A hero has no sources before being hired for the first time.
 class HeroAttributeDriver : public AttributeDriver<HeroStore> {
 public:
     explicit HeroAttributeDriver(HeroStore& store) : AttributeDriver(store) {}

@@ -5,10 +5,12 @@
 
 namespace Pellory {
 
-/// Creates filters for attribute queries about one hero or several. The sources of these heroes always count.
-/// `includeEquipmentSources` adds the equipment that they wear and all equipment with global effects.
-/// `includeNonHeroSources` adds all other global sources, including those of other heroes. `multisiteSupportHeroTypes`
-/// adds the support skills of the heroes that it names.
+/// Creates filters for attribute queries about one hero or several. A filter selects the attribute sources that count.
+/// The heroes' own sources always do.
+///
+/// `includeEquipmentSources` adds the equipment that these heroes wear, and all equipment that affects the player as a
+/// whole. `includeNonHeroSources` adds all other sources that affect the player as a whole, including those of other
+/// heroes. `multisiteSupportHeroTypes` adds the support skills of the heroes that it contains.
 class HeroAttributeUtils {
 public:
     static AttributeSourceFilter GetAttributeSourceFilterFn(int heroType, bool includeEquipmentSources = true,

@@ -25,7 +25,8 @@ public:
     /// Logs an error if the tables lack the hero type, unlike `HeroService::GetHeroTechTree`.
     static Ref<Hero> GetHero(int heroType);
 
-    /// The name and the two pictures are those of the hero's first tier. They are empty if there is none.
+    /// `GetName`, `GetAvatar` and `GetDisplayAsset` return the values of the hero's first tier. They return an empty
+    /// text if the hero has no tiers.
     static std::string GetName(const Hero& hero);
     static std::string GetAvatar(const Hero& hero);
     static std::string GetDisplayAsset(const Hero& hero);
@@ -45,7 +46,7 @@ public:
     static std::optional<std::vector<Ref<HeroHealCost>>> GetHeroHealCosts(const Hero& hero);
     static const Dictionary<std::string, Ref<EquipmentSlotItemView>>& GetEquipmentSlotGroup(const Hero& hero);
 
-    /// The context of attribute queries about this hero.
+    /// Returns the hero's tags, as the context for attribute queries about the hero.
     static ValueDictionary GetHeroTagsContext(const Hero& hero);
 
     /// Compares by rarity, then by name, then by hero type.

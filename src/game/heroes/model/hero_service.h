@@ -30,8 +30,8 @@ public:
     };
 
     struct HeroNeedingHealing {
-        /// Of the heroes who need healing, the rarest. If several are equally rare, the one with the lowest health.
-        /// Null if no hero needs healing.
+        /// The rarest hero who needs healing. If several are equally rare, this is the one with the lowest health. Null
+        /// if no hero needs healing.
         Ref<UserHero> hero;
         int count = 0;
     };
@@ -52,7 +52,7 @@ public:
 
     /// Whether the hero type is in use, and the server's time is within its start and end dates.
     static bool IsHeroTypeActive(int heroType);
-    /// Active, and with a first tier and rank.
+    /// Whether the hero type is active, and has a first tier and a first rank.
     static bool IsHeroTypeValid(int heroType);
 
     static bool IsHeroPosted(int heroType);
@@ -72,16 +72,18 @@ public:
     /// otherwise through all heroes in the store.
     static Looper<Ref<UserHero>> GetHeroLooper(std::optional<int> startingHeroType, bool hired, bool posted,
                                                const HeroComparison& comparison = {});
-    /// These two return the hero with the lowest tier or rank among those who can be raised now.
+    /// This and the next function consider the heroes who can gain a tier or a rank now. They return the one whose tier
+    /// or rank is the lowest.
     static std::optional<int> GetTierCapableHeroType();
     static std::optional<int> GetRankCapableHeroType();
     /// The first hero type that can be hired now.
     static std::optional<int> GetHatchCapableHeroType();
     static std::optional<int> GetRelicAvailableHeroType() { return std::nullopt; }
-    /// Returns -1 if no hero who has a room has any influence.
+    /// Considers only heroes who have a room. Returns -1 if none of them has any influence.
     static int GetPostedHeroTypeWithMostInfluence();
 
-    /// Selects the sources of the heroes who defend the home at the time of the call.
+    /// Returns a filter that selects the attribute sources of the heroes who defend the home now. It doesn't change
+    /// when other heroes defend the home later.
     static AttributeSourceFilter GetDefendingHeroSourceFilterFn();
     /// Adds up the attributes that a hero's tier and relics grant, and with `includeAbilities` also those of the rank.
     /// Skills are not included. The results are cached until the tables change.

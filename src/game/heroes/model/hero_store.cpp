@@ -49,7 +49,7 @@ void ReplaceTimer(ObservableDictionary<int64_t, Ref<Timer>>& timers, const Ref<T
 } // namespace
 
 HeroStore::HeroStore() {
-    // `userHeroes` comes last, because its observers may read the timers.
+    // The transactions are committed in this order. `userHeroes` comes last, because its observers may read the timers.
     storeTrx.AddAll(heroTierTimers, heroRankTimers, heroHealingTimers, userHeroes);
     AddResponseHook("user_heroes", {this, &HeroStore::OnUserHeroUpdate});
     AddResponseHook("hero_tier_timer", {this, &HeroStore::OnHeroTierTimerUpdate});

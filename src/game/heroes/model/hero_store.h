@@ -9,7 +9,8 @@ namespace Pellory {
 
 struct GameState;
 
-/// The player's heroes and their running timers, all by hero type.
+/// The player's heroes, and the timers of running tier-ups, rank-ups and heals. The keys of all dictionaries are hero
+/// types.
 class HeroStore : public BaseStore<HeroStore> {
 public:
     /// The path in the data folder. The file is rewritten whenever a hero changes, but nothing reads it.
@@ -19,8 +20,8 @@ public:
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// Reports the types of newly hired heroes while the server's answer is still being applied. The first heroes that
-    /// the store receives are not reported.
+    /// `callback` receives the types of newly hired heroes, while the server's answer is still being applied to the
+    /// stores. It doesn't run for the first heroes that the store receives.
     void ObserveNewlyAddedHeroTypes(const ObserverCallback<HashSet<int>>& callback) {
         newlyAddedHeroTypesObservable.Observe(callback);
     }
@@ -37,13 +38,13 @@ public:
 
     /// Includes heroes who are not hired.
     ObservableDictionary<int, Ref<UserHero>> userHeroes;
-    /// These two hold at most one timer each.
+    /// `heroTierTimers` and `heroRankTimers` contain at most one timer each.
     ObservableDictionary<int64_t, Ref<HeroTierTimer>> heroTierTimers;
     ObservableDictionary<int64_t, Ref<HeroRankTimer>> heroRankTimers;
     ObservableDictionary<int64_t, Ref<HeroHealingTimer>> heroHealingTimers;
 
 private:
-    /// These two merge `update` into the store. A null value removes the entry.
+    /// This and the next function merge `update` into the store. A null value removes the entry with the same key.
     void OnUserHeroUpdate(const Dictionary<int, Ref<UserHero>>& update);
     void OnHeroHealingTimersUpdate(const Dictionary<int, Ref<HeroHealingTimer>>& update);
     void OnHeroTierTimerUpdate(const Ref<HeroTierTimer>& timer);

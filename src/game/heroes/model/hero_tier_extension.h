@@ -28,7 +28,8 @@ public:
     static std::vector<Ref<Skill>> GetSkillsUnlockedAtNextTier(const HeroTier& tier);
 
     static float GetAmountAtLevel(const HeroTierLevelAttribute& grant, int level);
-    /// The attributes that the filled relic slots grant, by name. A name is repeated for each slot that grants it.
+    /// Returns the names and values of the attributes that the filled relic slots grant. If several slots grant an
+    /// attribute, its name is repeated.
     static std::vector<KeyValue<std::string, Ref<HeroTierRelicSlotAttribute>>> GetRelicGrants(const HeroTier& tier,
                                                                                               int relicsFilled);
 };

@@ -35,14 +35,14 @@ public:
     using AttributesBySourceType = Dictionary<AttributeSourceType, AttributeValues>;
 
     static Ref<Skill> GetSkill(const SkillLevel& level);
-    /// The next level may be inactive.
+    /// Returns the next level even if it is inactive. Null at the highest level.
     static Ref<SkillLevel> GetNextLevel(const SkillLevel& level);
     static bool IsAtMaxLevel(const SkillLevel& level) { return !GetNextLevel(level); }
     /// Searches all skills for a level with exactly this `heroRank`, and returns the first one.
     static Ref<SkillLevel> GetSkillLevelFromHeroRank(int heroRank);
 
-    /// If the skill has no attributes, these two log an error and return nothing. If an attribute's curve lacks the
-    /// level, the amount is 0.
+    /// If the skill has no attributes, this and the next function log an error and return nothing. If an attribute's
+    /// curve lacks the level, the amount is 0.
     static std::optional<AttributeValues> GetAttributes(const SkillLevel& level,
                                                         const SkillAttributeFilter& filter = {},
                                                         std::optional<AttributeSourceType> source = {});

@@ -37,8 +37,8 @@ public:
     static constexpr const char* DEFAULT_ROOMY_SHARD = "Core/Razeze/Default/Razeze_Shard_Default";
     static constexpr const char* DEFAULT_RAZEZE_PIN = DEFAULT_ROOMY_THUMBNAIL;
 
-    /// For a hero who is not hired, these functions assume at least tier 1 and rank 1. They return null or an empty
-    /// value if the tables lack a record.
+    /// This function and those down to `GetAvatarAsset` return null or an empty value if the tables lack a record. For
+    /// a hero who is not hired, they assume at least tier 1 and rank 1.
     static Ref<HeroTier> GetHeroTier(const UserHero& hero);
     static Ref<HeroRank> GetHeroRank(const UserHero& hero);
     static Ref<Hero> GetHero(const UserHero& hero);
@@ -72,7 +72,7 @@ public:
     static bool IsShardRequirementMetToRankUp(const UserHero& hero);
     static bool CanRankUp(const UserHero& hero);
     static bool CanHire(const UserHero& hero);
-    /// The skill level that improves next as the hero's rank rises, or null. Its skill may need a higher tier first.
+    /// The skill level that the next rank improves, or null. The hero may need a higher tier before getting this skill.
     static Ref<SkillLevel> GetSkillLevelToUpgrade(const UserHero& hero);
 
     static bool AtMaxTier(const UserHero& hero);
@@ -81,7 +81,7 @@ public:
     static bool HasRelicToEquipOrCraft(const UserHero&) { return false; }
 
     static bool HasEnoughItemsToTierUp(const UserHero& hero);
-    /// Does not check the price in points.
+    /// Whether the hero can gain the next tier now. Doesn't check the price in points.
     static bool CanTierUp(const UserHero& hero);
 
     /// See `UserHeroStats`.
@@ -115,7 +115,7 @@ public:
                                  bool includeEquipmentSources = true, bool includeNonHeroSources = true);
     static int GetGatheringCarryForBiome(const UserHero& hero, int64_t biomeId, bool includeEquipmentSources = true,
                                          bool includeNonHeroSources = true);
-    /// The number of the node's rewards that the hero can carry.
+    /// How many of the resource node's rewards the hero can carry.
     static float GetGatheringCarryForNode(const UserHero& hero, const ResourceNode& node,
                                           bool includeEquipmentSources = true, bool includeNonHeroSources = true);
     static HeroStatValues GetAllStats(const UserHero& hero, bool includeEquipmentSources = true,
@@ -124,8 +124,8 @@ public:
                                      bool includeNonHeroSources = true, const ValueDictionary& context = {});
     static Ref<UserHeroShallow> GetUserHeroShallow(const UserHero& hero);
 
-    /// Adds the attributes that the tier grants at the hero's level to `aggregate`. The global ones are under the key
-    /// true.
+    /// Adds the attributes that the tier grants at the hero's level to `aggregate`. The key true contains the
+    /// attributes that apply to the player as a whole, and the key false those that apply only to this hero.
     static Dictionary<bool, AttributeValues> GetTierLevelAttributes(const UserHero& hero,
                                                                     Dictionary<bool, AttributeValues> aggregate = {
                                                                         {true, {}}, {false, {}}});
@@ -136,20 +136,21 @@ public:
     static float GetHealthPercentage(const UserHero& hero);
     static bool AtMaxHealth(const UserHero& hero);
     static bool IsHealing(const UserHero& hero);
-    /// In seconds. These two work in single precision, as the server does.
+    /// Returns seconds. This and the next function calculate in single precision, as the server does.
     static int GetHealTime(const UserHero& hero, int healPoints);
     static std::vector<Ref<Reward>> GetHeroHealCosts(const UserHero& hero, int healPoints);
 
     static bool IsOwned(int heroType);
-    /// The next four are false for a hero who is not hired.
+    /// This and the next three functions return false for a hero who is not hired.
     static bool IsHome(const UserHero& hero);
     static bool IsAway(const UserHero& hero);
     static bool IsPosted(const UserHero& hero);
     static bool IsActiveDefender(const UserHero& hero);
 
-    /// Null at home.
+    /// Null while the hero is at home.
     static Ref<March> GetMarch(const UserHero& hero);
-    /// Whether the hero is waiting in a lobby. If `target` is given, it must be the lobby's position.
+    /// Whether the hero is waiting in the lobby of a building in the city. If `target` is given, it must be the lobby's
+    /// position.
     static bool IsIdling(const UserHero& hero, std::optional<RealmCoordinate> target = {});
     static MarchSelectionPriority MarchPriority(const UserHero& hero, RealmCoordinate target);
     static bool CanSendOrMoveHero(int heroType);
@@ -166,8 +167,8 @@ public:
     static Ref<UserHero> CopyWithOffset(const UserHero& hero, int tierOffset, int rankOffset, int levelOffset);
 
     static int Compare(Sort sort, const UserHero& first, const UserHero& second);
-    /// Compares whether the heroes can be hired, are hired, can gain a tier and can gain a rank, in this order, and
-    /// then their levels. False comes before true.
+    /// Compares by four questions, in this order: can the hero be hired, is the hero hired, can the hero gain a tier,
+    /// can the hero gain a rank? "No" comes before "yes". If all answers are the same, this compares the levels.
     static int CompareByDefault(const UserHero& first, const UserHero& second);
     static int CompareByHeroType(const UserHero& first, const UserHero& second);
     static int CompareByHeroLevel(const UserHero& first, const UserHero& second);

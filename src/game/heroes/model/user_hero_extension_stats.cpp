@@ -16,7 +16,7 @@
 namespace Pellory {
 namespace {
 
-/// Heal times and costs are given per 10,000 points.
+/// In the tables, the time and cost of healing are given per 10,000 health points.
 float ForHealPoints(int64_t rate, int healPoints) {
     return static_cast<float>(rate) / 10000 * static_cast<float>(healPoints);
 }

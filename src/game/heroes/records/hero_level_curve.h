@@ -40,7 +40,7 @@ struct HeroLevelCurve : SharedRecord {
     static void Describe(Fields<HeroLevelCurve>& fields);
 };
 
-/// Names the attribute curve that gives one stat of a hero type by level.
+/// One stat of a hero type. The attribute curve `statCurveId` contains its value at each level.
 struct HeroLevelStat : SharedRecord {
     int heroType = 0;
     int statCurveId = 0;

@@ -10,7 +10,7 @@ struct UserHeroShallow;
 
 enum class StatDisplayType { DELTA, BASE };
 
-/// The values of stats, by stat name.
+/// Maps the names of stats to their values.
 using HeroStatValues = Dictionary<std::string, int>;
 
 class AbstractHeroStats {
@@ -26,12 +26,12 @@ public:
     static constexpr const char* MAX_HEALTH = "max_health";
     static constexpr const char* CARRY = "carry";
 
-    /// Their sum is a hero's influence.
+    /// The stats whose sum is a hero's influence.
     static constexpr std::array INFLUENCE_STATS{FITNESS, WITS, CHARM, LUCK, STYLE};
     static constexpr std::array ALL_STATS{FITNESS, WITS, CHARM, LUCK, STYLE, DAMAGE, MAX_HEALTH, CARRY};
 
-    /// Formats each stat, and its difference to `targetStats` as the delta. If `maxed`, the delta is "MAX" instead.
-    /// Both dictionaries must contain every stat.
+    /// Formats the value of each stat, and as its delta the difference to the value in `targetStats`. If `maxed` is
+    /// set, the delta is "MAX" instead. Both dictionaries must contain every stat.
     static FormattedStats FormatStats(const HeroStatValues& baseStats,
                                       const std::optional<HeroStatValues>& targetStats = {}, bool maxed = false,
                                       bool hideZeroDiff = false, bool shortenDecimal = false,
@@ -45,7 +45,7 @@ class UserHeroStats {
 public:
     static int GetStat(int heroType, const std::string& stat, int tier, int level, const ValueDictionary& context = {},
                        bool includeEquipmentSources = true, bool includeNonHeroSources = true);
-    /// `contexts` holds the context of the attribute query for each stat name.
+    /// `contexts` maps the name of a stat to the context of its attribute query.
     static HeroStatValues GetAllStats(int heroType, int tier, int level,
                                       const Dictionary<std::string, ValueDictionary>& contexts = {},
                                       bool includeEquipmentSources = true, bool includeNonHeroSources = true);

@@ -58,7 +58,7 @@ struct HeroTierRelicSlot : SharedRecord {
         return slotId >= 1 && slotId <= 31 && (relicsFilled & (1 << (slotId - 1))) != 0;
     }
 
-    /// The value of each of `relicAttributes`.
+    /// Maps the name of each of the `relicAttributes` to its value.
     Dictionary<std::string, float> SimpleAttributes() const;
 
     static void Describe(Fields<HeroTierRelicSlot>& fields);

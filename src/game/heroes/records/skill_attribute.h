@@ -21,7 +21,7 @@ struct SkillAttribute : SharedRecord {
 
     /// The source types of attributes that come from the skills of supporting heroes.
     static const HashSet<AttributeSourceType> supportSourceTypes;
-    /// Maps an attribute's source type to the one that it has when it affects the opponent.
+    /// Maps the source type of an attribute to the source type that it has if it affects the opponent.
     static const Dictionary<AttributeSourceType, AttributeSourceType> skillSourceTypeToOpponentSourceType;
 
     std::string skillId;
@@ -29,7 +29,7 @@ struct SkillAttribute : SharedRecord {
     std::string attributeGroupName;
     /// `HeroScope::ACTING` or `HeroScope::TARGET`.
     std::string affectedHeroScope;
-    /// None for a passive attribute.
+    /// Not set for a passive attribute.
     std::optional<int> triggerChanceCurveId;
     int attributeAmountCurveId = 0;
     bool active = false;

@@ -11,7 +11,7 @@ namespace Pellory {
 struct UserHero : Object {
     /// Whether the hero is hired.
     bool active = false;
-    /// May be hired once the shards suffice.
+    /// Whether the hero can be hired once the player has enough shards.
     bool unlocked = false;
     int heroType = 0;
     int heroTier = 0;
@@ -19,7 +19,7 @@ struct UserHero : Object {
     int level = 0;
     int64_t experience = 0;
     int64_t levelExperienceStart = 0;
-    /// None at the level cap.
+    /// Not set at the level cap.
     std::optional<int64_t> levelExperienceEnd;
     int shards = 0;
     int rankShardsStart = 0;

@@ -30,19 +30,20 @@ public:
     /// Scrolls to the cell of the hero that `SetHeroType` has set.
     virtual void JumpToRazezeCell() = 0;
 
-    // The next three control the background picture of the level-up view.
+    // The next three functions control the background picture of the level-up view.
 
     virtual void SetupCanvas(const Handle<Camera>& camera) = 0;
     virtual void SetBackground(const Ref<Sprite>& sprite) = 0;
     virtual void SetBackgroundActive(bool active) = 0;
 
-    /// Returns false for heroes whose cells only scroll past during a jump.
+    /// Whether a stage may load this hero's actor. Returns false if the hero's cell only scrolls past on the way to
+    /// another cell.
     virtual bool CanCreateCharacter(int heroType) const = 0;
-    /// Returns true from the moment when the actor begins to load.
+    /// Returns true as soon as the actor has begun to load.
     virtual bool IsCharacterCreated(int heroType) const = 0;
-    /// Null until it has loaded.
+    /// Returns null until the actor has loaded.
     virtual Handle<ConversationCloseupActor> GetActorCharacter(int heroType) const = 0;
-    /// Pass null while the actor is loading.
+    /// Must be called with null when the actor begins to load, and with the actor when it has loaded.
     virtual void AddActorCharacter(int heroType, const Handle<ConversationCloseupActor>& actor) = 0;
     /// `handler` runs after each jump and whenever an actor has loaded, so that a stage without an actor can try again.
     /// Adding the same handler twice has no effect.

@@ -53,7 +53,7 @@ void RazezeDetailContent::OnEnable() {
 
 void RazezeDetailContent::OnDisable() {
     observations.Clear();
-    // A running celebration must not continue for the hero whom this page shows next.
+    // This page may show another hero next, so a running celebration must end here.
     ResetTweens();
     SetGlow(0);
 }
@@ -71,7 +71,7 @@ void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
     }
     observations.ObserveKey(HeroStore::Instance().userHeroes, heroType, {this, &RazezeDetailContent::OnUserHeroUpdate});
 
-    // Another stage may have borrowed the actor since.
+    // Puts the actor away only if it is still on this stage. Another stage may have taken it.
     if (heroActor && heroActor->Node().Parent() == heroContainerTransform)
         PutAway(heroActor);
     heroActor = nullptr;
@@ -79,7 +79,7 @@ void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
 }
 
 void RazezeDetailContent::CreateCharacter() {
-    // An inactive page is waiting for reuse, and must not take the actor from the page that shows the hero.
+    // An inactive page is waiting for reuse. It must not take the actor from the page that shows the hero.
     if (heroActor || !IsActiveAndEnabled() || !razezeState || !razezeState->CanCreateCharacter(heroType))
         return;
     if (razezeState->IsCharacterCreated(heroType)) {
@@ -103,7 +103,8 @@ void RazezeDetailContent::OnCharacterLoaded(int loadedType, const Handle<Convers
         return;
     actor->Initialize(actorContentSettings);
     TransformExtension::RecursiveSetLayer(actor->Node(), Layers::IndexOf("Details"));
-    // Another stage may show this hero by now. `AddActorCharacter` notifies it.
+    // Another stage may show this hero by now. `AddActorCharacter` notifies the stages, and the right one takes the
+    // actor.
     PutAway(actor);
     razezeState->AddActorCharacter(loadedType, actor);
 }
@@ -118,8 +119,8 @@ void RazezeDetailContent::TakeStage(const Handle<ConversationCloseupActor>& acto
     StartIdling();
 }
 
-/// Hides the actor and returns it to the carousel. A page that waits for reuse is not part of the carousel, so there
-/// the actor stays where it is.
+/// Hides the actor and returns it to the carousel. A page that waits for reuse is no longer part of the carousel, so
+/// its actor is only hidden.
 void RazezeDetailContent::PutAway(const Handle<ConversationCloseupActor>& actor) const {
     if (const auto carousel = GetComponentInParent<WidgetModel>(Inactive::Include)->parentWidgetModel)
         actor->Node().SetParent(&carousel->Node(), Keep::Local);

@@ -13,7 +13,8 @@ public:
 
     static ValueList BuildArgs(Vector3 worldPosition, bool isSkill, const std::string& abilityId, bool isLocked,
                                std::optional<int> requiredTier, const Ref<SkillLevel>& skillLevel);
-    /// Above the icon and in the middle of the parent, but low enough for the bubble to fit.
+    /// Returns the position of the bubble: above the icon and in the middle of the parent, but low enough for the
+    /// bubble to fit.
     static Vector2 GetPositionAsChildView(const ViewController& parent, const RectTransform& icon);
 
 protected:

@@ -12,7 +12,7 @@ protected:
     void Observe() override;
 };
 
-/// Counts the heroes who are out in the realm.
+/// Counts the heroes who are away from home, in the city.
 class AwayHeroBadgeDataSource : public HeroBadgeDataSource {
 private:
     void UpdateBadgeCount() override;

@@ -7,7 +7,7 @@
 
 namespace Pellory {
 
-/// Offers to move a hero out, or to another room.
+/// Offers to move a hero out of a room, or into another one.
 class HeroFloorActionMenuChildPopulator final : public ViewWidgetPopulator {
 public:
     using RoomAction = Callback<void(const Ref<UserLandState>&)>;

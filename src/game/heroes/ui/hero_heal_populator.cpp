@@ -57,7 +57,8 @@ private:
     LocalizedString awayMessage = "This roommate is out and about. Wait for them to come home before healing.";
 
     std::optional<int> startingHeroType;
-    /// The looper is not updated when the heroes change, so that their order stays the same while the view exists.
+    /// The heroes in the order in which the player goes through them. It isn't updated when the heroes change, so that
+    /// the order stays the same while the view exists.
     std::optional<Looper<Ref<UserHero>>> heroLooper;
     int missingHealth = 0;
     std::vector<Ref<Reward>> healCosts;
@@ -96,7 +97,7 @@ void HeroHealPopulator::CreateLooper() {
     const std::vector<int> posted = HeroStoreUtils::GetPostedHeroTypes();
     if (posted.empty())
         return;
-    // A hero without a room is not in the list, so the view can't begin with them.
+    // Heroes without a room are not in the list, so the view can't begin with them.
     const bool startsAtOne = startingHeroType && std::ranges::count(posted, *startingHeroType) > 0;
     heroLooper = HeroService::GetHeroLooper(startsAtOne ? startingHeroType : std::nullopt, true, true,
                                             UserHeroHealthRemainingComparison);

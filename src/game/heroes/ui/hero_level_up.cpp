@@ -142,7 +142,8 @@ Dictionary<int, int64_t> HeroLevelUp::GetMinimumFoodMap(int64_t experience) {
     };
     const auto food =
         InventoryService::GetItemsOfType(CounterUnit::Type::HeroExperienceItem, [&](const CounterUnit& item) {
-            // The player can't get any more of an item that has been withdrawn, so they must already own enough.
+            // The player can't get any more of an item that the server has withdrawn. So such an item is only used if
+            // the player already owns enough of it.
             return CounterUnitExtension::GetSafeValue(item) > 0 &&
                    (item.active || InventoryService::GetOwnedCount(item.id) >= countOf(item));
         });

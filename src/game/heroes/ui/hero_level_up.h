@@ -15,7 +15,7 @@ public:
     /// Feeds the hero enough of the least valuable experience item for the next level, even if the player owns other
     /// items.
     static void UpgradeOneLevel(int heroType);
-    /// Offers every experience item that the player holds. The server uses what the hero needs.
+    /// Feeds the hero all experience items that the player has. The server uses only as many as the hero needs.
     static void UpgradeToMax(int heroType);
 
     /// Returns a single entry: the id of the least valuable experience item, and how many of it are worth `experience`.

@@ -45,7 +45,7 @@ std::optional<int> PostToShow(const BasicPrerequisite& leaf) {
     return posts.empty() ? std::nullopt : std::optional(posts.back()->landId);
 }
 
-/// The parameters for opening the store if it sells the hero, or else the hero's page.
+/// The parameters for opening the shop if it sells the hero, or else the hero's page.
 ValueList WayToMeet(int heroType) {
     const PelloryViewConstants& views = PelloryViewConstants::Instance();
     const auto products = StoreService::GetProductsGrantingReward(Reward(RewardType::HERO_UNLOCK, heroType, 1));
@@ -141,7 +141,8 @@ HeroPostPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicP
     const std::optional<int> landId = PostToShow(leaf);
     if (!landId)
         return std::nullopt;
-    // The notification must be forced, because the value is always null.
+    // The value of this event is always null. Without `true`, observers wouldn't be notified, because the value hasn't
+    // changed.
     const auto showRoom = [name = HomeEvent::GetShowRoomEventName(*landId)] {
         ObserverStore::Instance().SetObservableData(name, nullptr, true);
     };

@@ -7,8 +7,8 @@ namespace Pellory {
 struct Hero;
 struct UserHero;
 
-/// Base of the prerequisite groups whose ids are hero types. A condition without an id or an operand has no name, icon
-/// or action.
+/// Base of the factories for prerequisites about heroes. The id in a condition is a hero type. A condition without an
+/// id or an operand has no name, icon or action.
 class AbstractHeroPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
 public:
     std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override;
@@ -18,7 +18,7 @@ public:
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
 
 private:
-    /// In these two `hero` may be null.
+    /// In this and the next function, `hero` may be null.
     virtual int64_t ValueOf(const Ref<UserHero>& hero) const = 0;
     virtual std::string NameOf(const Ref<Hero>& hero, int operand) const = 0;
     virtual std::optional<ValueList> ActionFor(int /*heroType*/) const { return std::nullopt; }
@@ -79,8 +79,8 @@ public:
 
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "hero post"; }
     bool DisplayPrerequisiteProgress(const BasicPrerequisite&) const override { return false; }
-    /// Leads to the room that the condition names, or else to a room that the hero could have. If the player doesn't
-    /// have the hero yet, it leads to the store or the hero's page.
+    /// Returns the parameters for showing the room that the condition names, or else a room that the hero could have.
+    /// If the player can't hire the hero yet, they open the shop or the hero's page instead.
     std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 
 private:

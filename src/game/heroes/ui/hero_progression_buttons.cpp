@@ -38,8 +38,8 @@ void HeroProgressionButtons::AddNavigationHintForProgressionType(int heroType, U
     const auto target =
         New<NavigationHint>(ValueDictionary{{"name", hints.Get(type)}, {"hero_type", ToText(heroType)}});
     NavigationController::Instance().SetNavigationTarget(target);
-    // The hero may also improve by another button, so the guidance ends with any improvement. `target` owns the
-    // observer, which therefore ends when the player is guided elsewhere.
+    // Ends the guidance as soon as the hero improves, even if the player used another button. `target` owns this
+    // observer. So the observer ends too when the player is guided to another target.
     const auto endOnceImproved = [member = MemberFor(type)](const Ref<UserHero>& before, const Ref<UserHero>& now) {
         if (before && now && (*now).*member > (*before).*member)
             NavigationController::Instance().SetNavigationTarget(nullptr);

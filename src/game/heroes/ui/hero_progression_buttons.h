@@ -5,10 +5,10 @@
 
 namespace Pellory {
 
-/// The name of the navigation hint for the button of each progression type.
+/// Maps each type of progression to the name of the navigation hint for its button.
 using HeroProgressionNavigationHintDictionary = Dictionary<UserHeroExtension::ProgressionType, std::string>;
 
-/// The buttons that raise a hero's level, tier and rank, wherever they stand.
+/// Functions for the buttons that raise a hero's level, tier and rank. Several views have such buttons.
 class HeroProgressionButtons {
 public:
     /// The data for a `StateButton` of the view kit.

@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-/// How screens show the heroes' stats: `data/settings/heroes/stats.xml`.
+/// Settings for how screens show the heroes' stats. They come from `data/settings/heroes/stats.xml`.
 class HeroStatsDisplaySetting : public Asset {
 public:
     struct DisplaySetting {

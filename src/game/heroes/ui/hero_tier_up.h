@@ -12,7 +12,8 @@ namespace Pellory {
 struct RazezeDetailData;
 struct UserHero;
 
-/// The data and actions that all views for raising a hero's tier share. The populator of each view has one as a member.
+/// The data and actions that all views for raising a hero's tier share. Each of their populators has a `HeroTierUp` as
+/// a member.
 class HeroTierUp {
 public:
     HeroTierUp(AbstractWidgetPopulator& screen, const ValueDictionary& data) : screen(&screen), data(data) {}
@@ -23,9 +24,9 @@ public:
     void OnHidden() { ticks.Clear(); }
 
     static void Start(int heroType);
-    /// Pays with resources for the time that is left.
+    /// Finishes the running tier-up immediately. The player pays for the remaining time with resources.
     static void Finish(int heroType);
-    /// Explains a cost. Takes the type, the id and the amount.
+    /// Opens a popup that explains a cost. `cost` contains the type, the id and the amount.
     static void ViewRequirement(const ValueList& cost);
 
 private:

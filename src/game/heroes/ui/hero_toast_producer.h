@@ -10,7 +10,7 @@ struct HeroHealingTimer;
 struct HeroTierTimer;
 struct UserHero;
 
-/// Tells the player of a hero who has healed, gained a tier or a level, or changed rooms.
+/// Shows a toast when a hero has healed, gained a tier or a level, or changed rooms.
 class HeroToastProducer final : public AbstractToastProducer {
 public:
     void StartProducing() override;

@@ -48,7 +48,7 @@ void HeroUpgradeRankViewPopulator::RuntimeInitialize() {
 
 void HeroUpgradeRankViewPopulator::StartRuntimePopulating() {
     KeepFilled(&HeroUpgradeRankViewPopulator::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType), Holdings);
-    // This is only checked when the view opens, because the player may also complete the last skill in this view.
+    // This is only checked when the view opens. If the player completes the last skill in this view, no error is shown.
     const Ref<UserHero> hero = HeroStoreUtils::GetHiredHeroes().Get(heroType);
     if (hero && !UserHeroExtension::GetSkillLevelToUpgrade(*hero))
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::HeroRankUpError, noSkillsToUpgradeErrorMessage);

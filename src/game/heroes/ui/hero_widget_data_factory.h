@@ -31,17 +31,17 @@ public:
     static void PopulateHeroCardData(const ValueDictionary& data, const UserHero& hero);
     /// The card of a hero who is not hired, with the shards collected so far.
     static void PopulateLockedHeroCardData(const ValueDictionary& data, int heroType);
-    /// Null gives the empty card.
+    /// Fills the card with empty values if `hero` is null.
     static void PopulateEncounterHeroCardData(const ValueDictionary& data, const Ref<EncounterHero>& hero);
-    /// Fills the hero's card, and says whether the hero can now be hired or upgraded.
+    /// Fills the hero's card. The data also contains whether the hero can now be hired or upgraded.
     static void PopulateHeroShardReward(const ValueDictionary& data, int heroType);
 
-    /// Name, picture and power. Writes nothing for a hero that the tables lack.
+    /// Sets the name, the picture and the power. Does nothing if the tables lack the hero.
     static void PopulateHeroPreviewData(const ValueDictionary& data, int heroType, bool isPveHero);
     static void PopulateHeroDetailData(const ValueDictionary& data, const UserHero& hero);
     static void PopulateHeroTagData(const ValueDictionary& data, const Hero& hero);
     static void PopulateHeroStatsData(const ValueDictionary& data, const UserHero& hero);
-    /// Both must hold every stat.
+    /// Both dictionaries must contain every stat.
     static void PopulateHeroStatsData(const ValueDictionary& data, const HeroStatValues& baseStats,
                                       const HeroStatValues& statsWithBonus);
     static ValueDictionary PopulateStarLevel(int value) { return {{"star_tier_value", value}}; }
@@ -71,7 +71,7 @@ public:
     static void ViewHeroAbilityPopup(const ValueList& detailParams, ViewController& parent,
                                      const std::string& detailViewAddress);
 
-    /// Sets every key: the first one whose condition is met to true, and all others to false.
+    /// Sets the first key whose condition is met to true, and all other keys to false.
     static void PickFirst(const ValueDictionary& data, std::initializer_list<KeyValue<const char*, bool>> conditions);
 };
 

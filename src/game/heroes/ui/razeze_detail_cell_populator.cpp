@@ -95,8 +95,8 @@ void RazezeDetailCellPopulator::PopulateUserHero(const UserHero& hero) {
 }
 
 void RazezeDetailCellPopulator::ViewLevelUpTabScreen(int type, int tab) {
-    // The level-up view runs this callback as soon as the player goes back. It is also the dismissal listener, in case
-    // the view closes in any other way.
+    // The level-up view runs this callback as soon as the player goes back. The callback is also passed as the
+    // dismissal listener, in case the view closes in any other way.
     const Callback<> showMainScreen{this, &RazezeDetailCellPopulator::ShowMainScreen};
     ViewManager::Instance().PresentView(mainLevelUpViewPair, {}, showMainScreen,
                                         RazezeMainLevelUpPopulator::BuildArgs(type, showMainScreen, tab));

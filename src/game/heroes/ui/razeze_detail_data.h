@@ -24,7 +24,7 @@ struct RazezeDetailData : Asset {
     /// Does nothing if the tables lack the hero type.
     void Populate(const ValueDictionary& data, const UserHero& hero) const;
 
-    /// The buttons that raise the hero's level, tier and rank.
+    /// Sets the data of the buttons that raise the hero's level, tier and rank.
     void UpdateProgressionButtons(const ValueDictionary& data, const UserHero& hero) const;
 
     void ViewPowerBreakdown(int heroType) const;
@@ -33,7 +33,7 @@ struct RazezeDetailData : Asset {
     void ViewShardInfo() const;
     /// Opens a view that shows what each of the hero's tiers unlocks.
     void ViewTierInfo(int heroType) const;
-    /// The parameters for opening the same view.
+    /// The parameters for opening the view that `ViewTierInfo` opens.
     ValueList TierInfoParams(const UserHero& hero) const;
     /// `params` is what a tapped ability icon sends; see `HeroWidgetDataFactory::ViewHeroAbilityPopup`.
     void ViewAbility(const ValueList& params, ViewController& parent) const;

@@ -21,8 +21,8 @@
 namespace Pellory {
 namespace {
 
-/// The heroes' carousel, with a page for each valid hero type. It takes the same arguments as `RazezeDetailPopulator`,
-/// and opens at that hero.
+/// The heroes' carousel, with a page for each valid hero type. It takes the same arguments as `RazezeDetailPopulator`.
+/// They name the hero at whose page the carousel opens.
 class RazezeDetailListPopulator final : public ViewWidgetPopulator, public IRazezeContentState {
 public:
     ViewController& GetMainViewController() override { return *GetViewController(); }
@@ -66,7 +66,7 @@ private:
     int heroType = 0;
     /// The hero type of each cell.
     std::vector<int> heroTypes;
-    /// The actors by hero type. An actor is null while it is loading.
+    /// Maps hero types to actors. An actor is null while it is loading.
     Dictionary<int, Handle<ConversationCloseupActor>> actorCharacters;
     bool isJumping = false;
     SimpleObservable<> characterHandlers;

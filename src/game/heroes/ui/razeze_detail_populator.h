@@ -9,7 +9,7 @@ namespace Pellory {
 /// The page of one hero, who need not be hired.
 class RazezeDetailPopulator final : public ViewWidgetPopulator {
 public:
-    /// With a progression, the player is guided to its button.
+    /// If `progression` is set, the player is guided to its button.
     static ValueList BuildArgs(int heroType, std::optional<UserHeroExtension::ProgressionType> progression = {}) {
         return progression ? ValueList{heroType, *progression} : ValueList{heroType};
     }

@@ -7,7 +7,7 @@
 namespace Pellory {
 namespace {
 
-/// Explains how to meet heroes, and leads to the store.
+/// Explains how to meet heroes. A button opens the shop.
 class RazezeHelpPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<RazezeHelpPopulator>& fields);

@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// A row of small cards that slides in over the heroes' carousel. Picking one jumps there, and the row stays.
+/// A row of small hero cards that slides in over the heroes' carousel. A tap on a card scrolls the carousel to that
+/// hero. The row stays open.
 class RazezeInventoryScrollbarPopulator final : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(const Callback<void(int)>& onUpdateHeroType, const Callback<>& onJumpToRazeze) {

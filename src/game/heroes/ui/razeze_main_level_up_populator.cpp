@@ -38,7 +38,7 @@ void RazezeMainLevelUpPopulator::StartRuntimePopulating() {
     KeepFilled(&RazezeMainLevelUpPopulator::Refill, heroes.userHeroes, heroes.heroTierTimers, Holdings);
 }
 
-/// The tabs read "hero_type_value". Whenever it is set, the selected tab fills itself again.
+/// The tabs observe "hero_type_value" in the widget data. Whenever it is set, the selected tab fills itself again.
 void RazezeMainLevelUpPopulator::Refill() {
     const Ref<UserHero> hero = RazezeDetailData::RecordToImprove(heroType);
     widgetData["can_level_up"] = hero && Owned::CanUpgradeLevel(*hero);

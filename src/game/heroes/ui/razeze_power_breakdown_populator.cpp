@@ -19,7 +19,8 @@ void RazezePowerBreakdownPopulator::StartRuntimePopulating() {
     };
     HeroStatValues own = statsWith(false);
     if (othersHero) {
-        // The calculated stats include attributes of the player's own hero, so the other player's stats replace them.
+        // `own` was calculated with the attributes of the player's own hero. For another player's hero, the stats in
+        // `othersHero` replace those values.
         for (const auto& [stat, value] : othersHero->statsMap)
             own[stat] = value;
         widgetData["power_number"] = UserHeroShallowExtension::GetTotalInfluenceStat(*othersHero);

@@ -14,7 +14,7 @@ public:
                                std::optional<int> level = {}) {
         return isPveHero ? ValueList{heroType, owned, true} : ValueList{heroType, owned, false, tier, level};
     }
-    /// For somebody else's hero.
+    /// The arguments for showing another player's hero.
     static ValueList BuildArgs(const Ref<UserHeroShallow>& hero) {
         return {hero->heroType, false, false, hero->heroTier, hero->level, hero};
     }

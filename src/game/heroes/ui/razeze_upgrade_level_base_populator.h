@@ -10,8 +10,8 @@ namespace Pellory {
 struct RazezeDetailData;
 struct UserHero;
 
-/// Base of the tabs in `RazezeMainLevelUpPopulator`. All tabs stay active, so that each hears which one is selected.
-/// The controls of the selected tab slide in, and those of the others slide out.
+/// Base of the tabs in `RazezeMainLevelUpPopulator`. All tabs stay active, because each must be notified when another
+/// one is selected. The controls of the selected tab slide in, and those of the others slide out.
 class RazezeUpgradeLevelBasePopulator : public ChildWidgetPopulator {
 public:
     /// The view passes this data to its tabs whenever something that they show may have changed.
@@ -28,8 +28,8 @@ protected:
 
     void RuntimeInitialize() override;
 
-    /// Fills `widgetData` while the tab is selected. Returns whether the hero has reached the maximum of this
-    /// progression, which the view celebrates.
+    /// Fills `widgetData`. Runs only while the tab is selected. Returns true if the hero has reached the highest level,
+    /// tier or rank. The view celebrates that.
     virtual bool UpdateData(const UserHero& hero) = 0;
 
     Ref<RazezeDetailData> detail;

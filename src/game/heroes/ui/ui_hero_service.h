@@ -12,7 +12,7 @@ struct UserLandState;
 /// alert shows the reason before `failure` runs.
 class UIHeroService {
 public:
-    /// Feeds experience items, given as amounts by item id.
+    /// Feeds experience items to the hero. `items` maps item ids to amounts.
     static void LevelHero(const UserHero& hero, const Dictionary<int, int64_t>& items, Completion<> success = {},
                           RemoteFailureCallback<> failure = {});
     /// Starts the tier-up. Throws for a cost that is neither a resource nor an item.

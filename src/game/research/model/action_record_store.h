@@ -14,10 +14,10 @@ public:
     ActionRecordStore();
 
     void OnGameStateUpdate(const GameState& gameState);
-    /// Drops the records of every group but this one.
+    /// Removes the records of all groups except this one.
     void OnGroupChange(std::optional<int> activeGroupId);
 
-    /// Both by action id.
+    /// The keys of both dictionaries are action ids.
     ObservableDictionary<int, Ref<EntityActionRecord>> userActionRecords;
     ObservableDictionary<int, Ref<EntityActionRecord>> groupActionRecords;
 

@@ -15,8 +15,8 @@ int AttributeRequirementHelper::GetDepth(int requirementId, int level) {
     return depths.Get({requirementId, level});
 }
 
-// It stops at `lastLevel`, because two researches may need each other at alternating levels. Going on could then look
-// like a cycle.
+// This stops at `lastLevel`, because two researches may need each other at alternating levels. If the later levels were
+// processed too, that could look like a cycle.
 void AttributeRequirementHelper::ProcessDepthsForRequirement(int requirementId, std::optional<int> lastLevel) {
     const Ref<Requirement> requirement = requirements.Get(requirementId);
     if (requirement && requirement->levels.IsEmpty())
@@ -28,7 +28,7 @@ void AttributeRequirementHelper::ProcessDepthsForRequirement(int requirementId, 
     int depth = 0;
     for (const auto& [number, level] : requirement->levels) {
         const std::pair key(requirementId, number);
-        // The entry is added before the prerequisites are followed, so that a cycle ends here.
+        // Adds the entry before following the prerequisites, so that the recursion ends if they form a cycle.
         if (depths.TryAdd(key, 0)) {
             const Ref<PrerequisiteSet> set = level ? level->prerequisites : nullptr;
             if (const auto* rule = set ? set->prerequisites.Find(Requirement::PREREQUISITE_GROUP) : nullptr)

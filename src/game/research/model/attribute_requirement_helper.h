@@ -8,8 +8,8 @@ struct BasePrerequisite;
 
 namespace Pellory {
 
-/// Calculates how deep each requirement level is in the research tree, which is the length of its longest chain of
-/// prerequisites. Create a new helper for each pass over the table, which must outlive it.
+/// Calculates the depth of requirement levels in the research tree. The depth is the length of the longest chain of
+/// prerequisites. Create a new helper for each pass over the table. The table must outlive the helper.
 class AttributeRequirementHelper {
 public:
     explicit AttributeRequirementHelper(const Dictionary<int, Ref<Requirement>>& requirements)
@@ -26,7 +26,7 @@ private:
     int ProcessDepthsForPrerequisite(const BasePrerequisite& rule);
 
     const Dictionary<int, Ref<Requirement>>& requirements;
-    /// By requirement id and level.
+    /// Maps pairs of a requirement id and a level to the depth.
     Dictionary<std::pair<int, int>, int> depths;
 };
 

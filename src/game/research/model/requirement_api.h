@@ -11,7 +11,7 @@ class RequirementAPI : public BaseAPI {
 public:
     using Success = RemoteSuccessCallback<Ref<ResearchResponsePacket>>;
 
-    /// The costs are amounts by id.
+    /// `resources` and `counterUnits` map the ids of resources and items to the amounts that the player pays.
     static void StartResearch(int researchId, int level, const Dictionary<int, int>& resources, int points,
                               const Dictionary<int, int>& counterUnits, RemoteSuccessCallback<> success,
                               RemoteFailureCallback<> failure, bool retry);

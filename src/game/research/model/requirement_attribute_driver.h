@@ -6,8 +6,8 @@ namespace Pellory {
 
 class RequirementStore;
 
-/// Writes one attribute source with the attributes of all requirement levels that the player holds and that have not
-/// expired. Only the current level of a requirement counts, not the levels below it.
+/// Provides one attribute source for all requirements. It contains the attributes of the levels that the player holds,
+/// except expired ones. Only the current level of a requirement counts, not the levels below it.
 class RequirementAttributeDriver : public AttributeDriver<RequirementStore> {
 public:
     explicit RequirementAttributeDriver(RequirementStore& store) : AttributeDriver(store) {}

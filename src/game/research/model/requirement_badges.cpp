@@ -55,7 +55,8 @@ void ActionableRequirementBadgeDataSource::UpdateBadgeCount() {
 }
 
 void ResearchTimerMenuButtonBadgeDataSource::Observe() {
-    // A requirement can grant a research slot, and take it away again when it expires.
+    // `userRequirements` is watched because a requirement can grant a research slot, which is lost when the requirement
+    // expires.
     Watch(RequirementStore::Instance().researches, RequirementStore::Instance().userRequirements);
     WatchUnfolding(UnfoldingStep::RESEARCH);
 }

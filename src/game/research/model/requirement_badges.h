@@ -18,7 +18,7 @@ protected:
     void UpdateBadgeCount() override;
 };
 
-/// Counts the free research slots, and the research timers that wait for the player.
+/// Counts the free research slots, and the running researches that the player can complete or get help for.
 class ResearchTimerMenuButtonBadgeDataSource : public AbstractBadgeDataSource {
 protected:
     void Observe() override;

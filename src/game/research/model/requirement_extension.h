@@ -6,7 +6,8 @@
 
 namespace Pellory {
 
-// Each `ObservePrerequisites` is undone by `PrerequisiteService::RemoveObservation`.
+// `PrerequisiteService::RemoveObservation` ends an observation that one of the `ObservePrerequisites` functions has
+// begun.
 
 class RequirementExtension {
 public:
@@ -14,7 +15,7 @@ public:
     static Ref<RequirementCategory> GetCategory(const Requirement& requirement);
     /// The name and the level, or only the name if the requirement has a single level.
     static std::string GetName(const Requirement& requirement, int level);
-    /// Each level's attributes, lowest level first.
+    /// Maps each level to its attributes. The lowest level comes first.
     static Dictionary<int, Dictionary<std::string, float>> GetLevelAttributeMap(const Requirement& requirement);
     static HashSet<int> GetRequirementIdsGrantingAttributeGroup(const std::string& groupName,
                                                                 const ValueDictionary& context = {});
@@ -24,7 +25,7 @@ public:
 
 class RequirementCategoryExtension {
 public:
-    /// True for a null category.
+    /// Returns true if `category` is null.
     static bool PrerequisitesMet(const Ref<RequirementCategory>& category);
     static void ObservePrerequisites(const RequirementCategory& category, const ObserverCallback<>& callback);
 };
@@ -36,17 +37,18 @@ public:
     static void ObservePrerequisites(const RequirementLevel& level, const ObserverCallback<>& callback);
     /// The costs as a list: first the resources whose cost is not 0, then the items.
     static std::vector<Ref<Reward>> GetCostsAsRewardList(const RequirementLevel& level);
-    /// The costs as amounts by id, under `RESOURCE` and `ITEM`. Resources whose cost is 0 are included.
+    /// The costs as two dictionaries, under the keys `RESOURCE` and `ITEM`. They map the ids of resources and items to
+    /// amounts. Resources whose cost is 0 are included.
     static Dictionary<RewardType, Dictionary<int, int>> GetCostsAsRewardDict(const RequirementLevel& level);
-    /// In whole seconds, after the player's global boosts.
+    /// The research time in whole seconds, reduced by the boosts that apply to the player as a whole.
     static int GetComputedResearchTime(const RequirementLevel& level, const Requirement& requirement);
 };
 
 class RequirementTypeExtension {
 public:
-    /// True, with a warning, for a type that has no timers.
+    /// Whether a timer for this type is free. For a type that has no timers, this logs a warning and returns true.
     static bool IsTimerAvailable(RequirementType type);
-    /// Observes the prerequisites of the type's categories and requirements.
+    /// Observes the prerequisites of all categories and requirements of this type.
     static void ObservePrerequisites(RequirementType type, const ObserverCallback<>& callback);
 };
 

@@ -13,7 +13,7 @@ public:
     bool ShouldDisplayReward(int rewardId) const override;
     std::optional<Reward::Detail> GetDetail(int rewardId) const override;
     RewardSortKey GetSortKey(int rewardId) const override;
-    /// 0 once it has expired.
+    /// Returns the level that the player holds, or 0 if it has expired.
     int64_t GetOwnedAmount(int rewardId, int) const override;
     int64_t GetOwnedCap(int rewardId, int) const override;
     Callback<> AddObservationOnAmountChange(int rewardId, const AmountObserver& callback) const override;

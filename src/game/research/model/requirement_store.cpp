@@ -100,8 +100,8 @@ Routine RequirementStore::CheckExpiredRequirements() {
                 nextExpiry = std::min(nextExpiry, *held->expiryDate);
             } else {
                 expirableRequirements.Remove(id);
-                // This tells the observers about the expiry. Notifying them directly would have no effect while the
-                // store is in a transaction.
+                // Stores the record again, which notifies the observers of the expiry. `NotifyObservers` would do
+                // nothing while the store's transaction is open.
                 if (held)
                     userRequirements.Put(id, held, true);
             }

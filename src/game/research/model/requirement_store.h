@@ -12,7 +12,8 @@ namespace Pellory {
 
 struct GameState;
 
-/// The levels that the player holds and the researches that are running, both by requirement id.
+/// The requirement levels that the player holds, and the running researches. The keys of both dictionaries are
+/// requirement ids.
 class RequirementStore : public BaseStore<RequirementStore> {
 public:
     RequirementStore();

@@ -20,13 +20,13 @@ public:
 
     /// The first category with that number. If `type` is not set, the category may have any type.
     static Ref<RequirementCategory> GetRequirementCategory(int category, std::optional<RequirementType> type = {});
-    /// Keyed by category number.
+    /// The keys are category numbers.
     static Dictionary<int, Ref<RequirementCategory>> GetRequirementCategoriesByType(RequirementType type);
 
     /// The requirements with the shortest research times among those that can be started now. Whether the player can
     /// pay for them is not checked.
     static std::vector<Ref<Requirement>> GetRecommendedRequirements(RequirementType type, int requirementCount);
-    /// The seconds that the next level takes, or `NEVER` if it can't be started.
+    /// How many seconds the next level takes, or `NEVER` if it can't be started.
     static int GetResearchTime(const Requirement& requirement);
 };
 

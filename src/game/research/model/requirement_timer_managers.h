@@ -17,7 +17,7 @@ public:
     std::optional<TimerModelAssetInfo> GetTimerModelAssetInfo(TimerType timerType, int64_t id) override;
 };
 
-/// Every held level has a tracker, whether it expires or not.
+/// Each requirement level that the player holds has a tracker, even if the level never expires.
 class RequirementExpiryTimerTrackerManager : public TimerTrackerManagerOf<RequirementExpiryTimerTracker> {
 public:
     RequirementExpiryTimerTrackerManager() : TimerTrackerManagerOf({TimerType::REQUIREMENT_EXPIRY}) {}

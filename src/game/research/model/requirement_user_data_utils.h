@@ -24,13 +24,13 @@ public:
     /// Returns false if the product sells a research slot while both slots are in use.
     static bool ShouldShowExtraResearchSlotProduct(const AbstractProductDetails& product);
 
-    /// The one that ends first, or null.
+    /// The running research that ends first, or null.
     static Ref<Research> GetShortestOngoingResearch();
     /// `index` refers to the running researches in the order of their ids. Null if it is out of range.
     static Ref<Research> GetOngoingResearchAtIndex(int index);
 
-    /// Of the requirements that grant the attribute group for a limited time, the timer of the one that expires last.
-    /// Null if there is none.
+    /// Several requirements may grant the attribute group for a limited time. This returns the timer of the one that
+    /// expires last, or null if there is none.
     static Ref<AbstractTimerTracker> GetAttributeGroupRequirementExpiryTimerTracker(const std::string& groupName);
 
     /// The number of requirements that the player holds at their highest level, including expired ones.

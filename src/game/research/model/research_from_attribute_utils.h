@@ -19,7 +19,7 @@ struct ResearchAttributeEntry : Object {
     explicit ResearchAttributeEntry(std::string attributeId) : attributeId(std::move(attributeId)) {}
 
     std::string attributeId;
-    /// By requirement id, in table order.
+    /// Maps requirement ids to the levels that grant the attribute, in table order.
     Dictionary<int, std::vector<ResearchAttributeLevel>> requirementsDict;
 };
 
@@ -45,8 +45,8 @@ struct RequirementAttributeProcessed {
 /// Finds the research that would raise an attribute group, so that a screen can send the player there.
 class ResearchFromAttributeUtils {
 public:
-    /// Rebuilds the index if the tables are complete and their version has changed. If the new index would be empty,
-    /// the old one stays.
+    /// Rebuilds the index of attributes and the levels that grant them. Does nothing if the tables are incomplete or
+    /// their version hasn't changed. If the new index would be empty, the old one stays.
     static void PopulateAttributeRequirement(const Ref<AccessibleTechTree>& tables);
 
     /// Logs a warning and returns an empty entry if nothing grants the attribute.
@@ -54,13 +54,15 @@ public:
     static HashSet<Ref<ResearchAttributeEntry>> GetRequirementsForAttributeGroup(const std::string& groupName,
                                                                                  const ValueDictionary& context = {});
 
-    /// Leaves out what is fully researched.
+    /// Leaves out requirements that are fully researched.
     static std::vector<RequirementAttributeProcessed>
     GetProcessedRequirementsForAttributeGroup(const std::string& groupName, const ValueDictionary& context = {});
-    /// The most available of these requirements. If there are several, the one with the smallest depth.
+    /// The requirement that is the most available to the player. If several are equally available, the one with the
+    /// smallest depth.
     static std::optional<RequirementAttributeProcessed>
     GetFirstProcessedRequirementForAttributeGroup(const std::string& groupName, const ValueDictionary& context = {});
-    /// The same, but only among researches. Rooms, and perks that are only sold, can grant the attribute group too.
+    /// Does the same, but considers only researches. Rooms, and perks that are only sold, can grant the attribute group
+    /// too.
     static std::optional<RequirementAttributeProcessed>
     GetFirstResearchForAttributeGroup(const std::string& groupName, const ValueDictionary& context = {});
 

@@ -8,7 +8,7 @@ namespace Pellory {
 class ResearchSpeedupTokenConsumptionController
     : public AbstractSpeedupTokenConsumptionController<ResearchTimerTracker> {
 public:
-    /// `success` is given the `ResearchResponsePacket`. A research that no longer runs is a failure.
+    /// `success` receives the `ResearchResponsePacket`. If the research is no longer running, `failure` runs.
     void Consume(const CounterUnit& item, int64_t amount, const ResearchTimerTracker& tracker,
                  RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) override;
 };

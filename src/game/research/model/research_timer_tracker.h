@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Counts down one running research. Its id is the requirement's.
+/// Counts down one running research. The tracker's id is that of the requirement.
 class ResearchTimerTracker : public HelpableTimerTracker<Research> {
 public:
     ResearchTimerTracker(int64_t id, Ref<Research> research)

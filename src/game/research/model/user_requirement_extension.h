@@ -17,7 +17,7 @@ public:
     /// Whether the level has an expiry date that is in the future.
     static bool CanExpire(const UserRequirement& held);
 
-    /// Whether the prerequisites of its category or of its next level are unmet.
+    /// Whether the prerequisites of the requirement's category or of its next level are unmet.
     static bool IsLocked(const UserRequirement& held);
     /// Whether the next level can be started. This needs a free research slot, whatever the requirement's type. With
     /// `includeCost`, the player must also be able to pay.

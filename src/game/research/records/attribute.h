@@ -39,10 +39,11 @@ struct AttributeRenderOptions : SharedRecord {
 /// The definition of one attribute.
 struct AttributeView : SharedRecord {
     std::string name;
-    /// The context in which the attribute counts. Rules that have a context of their own ignore it.
+    /// The attribute counts only in queries with this context. Rules that have a context of their own ignore it.
     std::optional<ValueDictionary> context;
     Ref<AttributeRenderOptions> style;
-    /// An unlock merges by maximum instead of by sum.
+    /// Whether the attribute unlocks something. If several sources grant such an attribute, the greatest amount counts
+    /// instead of the sum.
     bool isUnlock = false;
 
     std::string ToString() const override;

@@ -61,7 +61,7 @@ struct AttributeSourceKey {
     int64_t id;
 };
 
-/// Amounts by attribute name. Bonuses and boosts are in basis points.
+/// Maps the names of attributes to amounts. Bonuses and boosts are in basis points.
 using AttributeValues = Dictionary<std::string, float>;
 using AttributeSources = Dictionary<AttributeSourceKey, AttributeValues>;
 

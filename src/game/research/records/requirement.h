@@ -30,12 +30,12 @@ struct RequirementLevel : SharedRecord {
     int costRes2 = 0;
     int costRes3 = 0;
     int costRes4 = 0;
-    /// Amounts by item id.
+    /// Maps the ids of the items that the level costs to amounts.
     Dictionary<int, int> costCounterUnit;
     /// In seconds, before boosts.
     int researchTime = 0;
     std::optional<int> requiredLandId;
-    /// How long the level lasts, if it is granted for a limited time.
+    /// How many seconds the level lasts, if it is granted for a limited time.
     std::optional<int> expiryDurationSeconds;
 
     static void Describe(Fields<RequirementLevel>& fields);
@@ -54,12 +54,13 @@ struct Requirement : SharedRecord {
     std::string description;
     int maxLevel = 0;
     bool active = false;
-    /// Its place in the research tree, counted from 1.
+    /// The position in the research tree. Rows and columns are counted from 1.
     int row = 0;
     int column = 0;
-    /// Whether the lines to its prerequisites run sideways just above it, instead of just below the prerequisites.
+    /// In the research tree, the line to a prerequisite has a horizontal part. If this is set, that part is just above
+    /// this research. Otherwise, it is just below the prerequisite.
     bool lowHorizontal = false;
-    /// Not shown as a reward.
+    /// Whether the requirement is not shown as a reward.
     bool invisible = false;
     ValueDictionary widgetData;
     Dictionary<int, Ref<RequirementLevel>> levels;

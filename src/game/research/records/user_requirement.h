@@ -14,7 +14,7 @@ struct UserRequirement : Object {
     int64_t lastUpdated = 0;
     std::optional<int64_t> expiryDate;
 
-    /// The same level of the same requirement, whatever the dates.
+    /// Compares the requirement and the level, but not the dates.
     bool operator==(const UserRequirement& other) const {
         return requirementId == other.requirementId && level == other.level;
     }

@@ -9,7 +9,8 @@ class EntityActionRecordsPrerequisiteGroupFactory : public AbstractPrerequisiteG
 public:
     static constexpr const char* GROUP = "entity_action_records";
 
-    /// The player's count. If there is none, that of the player's group.
+    /// Returns how often the player has performed the action. If there is no record of that, returns how often the
+    /// player's group has performed it.
     static int64_t GetActionRecordAmountForActionName(const std::string& actionName);
 
     std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override;

@@ -14,7 +14,7 @@ public:
     /// `callbacks` are for the buttons of the research's timer.
     static ValueDictionary PopulateResearch(const ValueDictionary& data, const Requirement& requirement,
                                             const TimerWidgetPopulator::Callbacks& callbacks = {});
-    /// Sets the same keys to empty values.
+    /// Gives empty values to all keys that `PopulateResearch` sets.
     static ValueDictionary PopulateEmptyResearch(const ValueDictionary& data);
     /// The data of a cell in the research tree. A tap on the cell opens the research. The cell is empty if
     /// `requirement` is null.

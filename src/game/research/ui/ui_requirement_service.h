@@ -11,8 +11,8 @@ namespace Pellory {
 
 struct ResearchResponsePacket;
 
-/// Carries out the player's actions on researches, for all views, with their sounds and alerts. Rewards burst from
-/// `collectionTransform`, which may be null.
+/// Carries out the player's actions on researches, for all views, with their sounds and alerts. The animation of
+/// collected rewards begins at `collectionTransform`, which may be null.
 class UIRequirementService {
 public:
     /// Starts the next level. If something prevents this, a message or a view explains it, and neither callback runs.
@@ -21,11 +21,11 @@ public:
                               const std::string& outOfSlotsMultipleOngoingResearchErrorMessage,
                               Completion<> successCallback = {}, RemoteFailureCallback<> failureCallback = {});
 
-    // The next four do nothing unless the research is running.
+    // The next four functions do nothing unless the research is running.
 
     static void CompleteResearch(int researchId, const Handle<SceneNode>& collectionTransform,
                                  RemoteFailureCallback<> failureCallback = {});
-    /// Does not check that the player has the points.
+    /// Doesn't check whether the player has enough points.
     static void CompleteResearchWithPoints(int researchId, const Handle<SceneNode>& collectionTransform);
     static void SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId,
                                              const Handle<SceneNode>& collectionTransform);

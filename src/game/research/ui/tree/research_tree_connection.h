@@ -11,7 +11,7 @@ namespace Pellory {
 /// A straight segment of a line in the research tree. It is only enabled while it is being filled.
 class ResearchTreeConnection : public PoolableObject {
 public:
-    /// The segment is later filled from `end`, the side of the prerequisite, to `start`.
+    /// The segment is later filled from `end` to `start`. `end` is on the side of the prerequisite.
     void SetupPosition(Vector2 start, Vector2 end);
     /// Starts to fill the segment, unless another line has already done so. Returns whether this call started it.
     /// `onFilled` runs in both cases, as soon as the segment is full.

@@ -12,13 +12,13 @@ struct Requirement;
 /// even rows hold the cells, and the odd rows are the gaps between them.
 class ResearchTreeLayout {
 public:
-    /// From one place to its neighbour.
+    /// A step from one place to its neighbour.
     using Step = std::pair<int, int>;
 
     ResearchTreeLayout(const Dictionary<int, Ref<Requirement>>& requirements, int columnCount);
 
     int ColumnCount() const { return columnCount; }
-    /// Row by row, with null where there is no active requirement.
+    /// The researches row by row. An entry is null if its cell has no active requirement.
     const std::vector<Ref<Requirement>>& GetCellRequirementList() const { return cells; }
 
     /// The steps from a research to its prerequisite. Returns nothing if the prerequisite is in a lower row, if either
