@@ -6,6 +6,8 @@
 #include "runtime/clock.h"
 #include "runtime/json.h"
 
+#include <algorithm>
+
 namespace Nuvo {
 
 const std::string& RemoteRequestParams::EncodedData() {
@@ -13,8 +15,11 @@ const std::string& RemoteRequestParams::EncodedData() {
         // Requests that differ only in their idempotency key count as the same.
         const ValueDictionary asked = data->Clone();
         asked.Remove(std::string(IdempotentRequestManager::IDEMPOTENCY_KEY));
-        // The text is escaped first, because the hash function can't tell characters beyond ASCII apart.
-        encodedData = BaseUtility::CalculateMD5Hash(Url::EscapeData(Json::Write(asked, {.objectsAsText = true})));
+        std::string text = Json::Write(asked, {.objectsAsText = true});
+        // The hash function can't tell characters beyond ASCII apart, so a text that has some is escaped first.
+        if (std::ranges::any_of(text, [](unsigned char c) { return c >= 0x80; }))
+            text = Url::EscapeData(text);
+        encodedData = BaseUtility::CalculateMD5Hash(text);
     }
     return encodedData ? *encodedData : encodedData.emplace();
 }
