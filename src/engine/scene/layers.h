@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-/// The named layers by which cameras and ray casts pick nodes. "Default" is 0; any other name gets
+/// The named layers by which cameras pick nodes. "Default" is 0; any other name gets
 /// its number when it is first used, so data and code need no shared table.
 class Layers {
 public:
