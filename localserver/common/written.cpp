@@ -22,13 +22,6 @@ std::string WithoutMischief(const std::string& text) {
     return mischief.Replace(text, "");
 }
 
-/// In a name, also what joins letters, or two could look alike. An emoji keeps what shapes it.
-std::string WithoutDisguise(const std::string& text) {
-    static const Regex disguise(R"((?<![\p{Extended_Pictographic}\p{Emoji_Modifier}\p{Default_Ignorable_Code_Point}]))"
-                                R"(\p{Default_Ignorable_Code_Point}+)");
-    return disguise.Replace(text, "");
-}
-
 /// All beyond so many lines go on in the last.
 std::string WithLines(const std::string& text, int count) {
     static const Regex lineBreak(R"(\s*[\r\n\x{2028}\x{2029}]\s*)");
@@ -52,7 +45,7 @@ std::string WrittenIfAnything(const Call& call, std::string_view name, int maxLe
 }
 
 std::string WrittenName(const Call& call, std::string_view name, int maxLength) {
-    return RequireReadable(Trim(WithoutDisguise(WithLines(WithoutMischief(call.Text(name, maxLength)), 1))));
+    return RequireReadable(Trim(Invisible().Replace(WithLines(WithoutMischief(call.Text(name, maxLength)), 1), "")));
 }
 
 } // namespace LocalServer

@@ -23,11 +23,15 @@ void RequireFree(State& state, const char* path, const std::string& text) {
 }
 
 void Found(Call& call, const Player& player) {
-    const std::string name = WrittenName(call, "name", maxNameLength);
+    const std::string name = Trim(Written(call, "name", maxNameLength));
+    // Without the hidden characters, which shape an emoji, but by which alone no two names may differ.
+    const std::string visibleName = WrittenName(call, "name", maxNameLength);
     const std::string tag = ToUpper(WrittenName(call, "tag", maxTagLength));
     RequireUnfolded(player, "GROUP");
     RequireNoCrew(player);
-    RequireFree(call.state, "group.name", name);
+    // For crews from before there was a "visible_name", and those of the sample world.
+    RequireFree(call.state, "group.name", visibleName);
+    RequireFree(call.state, "visible_name", visibleName);
     RequireFree(call.state, "group.tag", tag);
     if (!call.Bool("use_points"))
         throw Refusal("A Crew is founded with gems.");
@@ -46,6 +50,7 @@ void Found(Call& call, const Player& player) {
                         {"member_limit", memberLimit},
                         {"allow_join", call.Bool("allow_join")},
                         {"auto_accept_join", call.Bool("auto_accept_join")}};
+    call.state.Document("crews", id)["visible_name"] = visibleName;
     EnterCrew(player, id, CrewRole::Leader);
 }
 

@@ -87,9 +87,12 @@ TEST_F(LocalServerCrews, AreFoundedForGemsWithinTheLimits) {
     EXPECT_THAT(Refused("get_group/", {{"group_id", crew}}), HasSubstr("no such Crew"));
 }
 
-TEST_F(LocalServerCrews, KeepTheEmojiOfTheirNamesButNothingHidden) {
-    const Value founded = Found({{"name", "Mo\u200Dles\uFE0F \u2764\uFE0F \U0001F469\u200D\U0001F467"}});
-    EXPECT_EQ(founded.Get("group_info").Get("group_name"), "Moles \u2764\uFE0F \U0001F469\u200D\U0001F467");
+TEST_F(LocalServerCrews, KeepTheEmojiOfTheirNamesButNeverLookAlike) {
+    const std::string name = "Moles \u2764\uFE0F \U0001F469\u200D\U0001F467";
+    EXPECT_EQ(Found({{"name", name}}).Get("group_info").Get("group_name"), name);
+    server.ChangePlayer(R"({"group_info": null})");
+    EXPECT_THAT(Found({{"name", name + "\uFE0F"}, {"tag", "new"}}).ToString(), HasSubstr("already"));
+    EXPECT_THAT(Found({{"name", "Night\u200D Owls"}, {"tag", "new"}}).ToString(), HasSubstr("already"));
 }
 
 TEST_F(LocalServerCrews, FollowTheirRanks) {
