@@ -64,7 +64,7 @@ bool AreMet(const Player& player, const Value& prerequisites) {
 
 void RequireMet(const Player& player, const Value& prerequisites) {
     if (!AreMet(player, prerequisites))
-        throw Refusal("You do not meet the requirements yet.");
+        throw Refusal("You don't meet all the requirements for this yet.");
 }
 
 bool IsUnfolded(const Player& player, std::string_view key) {
@@ -75,7 +75,7 @@ bool IsUnfolded(const Player& player, std::string_view key) {
 
 void RequireUnfolded(const Player& player, std::string_view key) {
     if (!IsUnfolded(player, key))
-        throw Refusal("You do not meet the requirements yet.");
+        throw Refusal("You haven't unlocked this yet. Upgrade your Living Room to open more of the game.");
 }
 
 } // namespace LocalServer

@@ -30,7 +30,7 @@ void Charge(const Player& player, const Reward& cost) {
     Value& holding = rules.holding(player, cost.id);
     const auto held = holding.AsOr<int64_t>();
     if (held < cost.amount)
-        throw Refusal(Format("You do not have enough {0}.", rules.nameOf(cost.id)));
+        throw Refusal(Format("You don't have enough {0}.", rules.nameOf(cost.id)));
     holding = held - cost.amount;
 }
 
@@ -73,7 +73,7 @@ int AmountOf(const Call& call) {
 Value SpendItems(const Call& call, const Player& player, std::string_view parameter, ItemType type) {
     const Value item = World::RequireRow("items", call.Int(parameter));
     if (item.Get("type") != Value(type))
-        throw Refusal("That item cannot be used like this.");
+        throw Refusal("This item can't be used here.");
     Charge(player, {RewardType::Item, call.Int(parameter), AmountOf(call)});
     return item;
 }

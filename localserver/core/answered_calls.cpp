@@ -14,7 +14,7 @@ constexpr size_t longestKey = 100;
 std::string KeyOf(const Call& call) {
     const std::string key = call.LoggedInUser() ? call.request.Header("Idempotency-Key").value_or("") : "";
     if (key.size() > longestKey)
-        throw Refusal("No call has such a long key.");
+        throw Refusal("The key of this call is too long.");
     return key;
 }
 

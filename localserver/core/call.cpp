@@ -18,13 +18,13 @@ std::optional<T> Convert(const Value& parameter) {
 
 void RequireCount(int count, int maxCount) {
     if (count > maxCount)
-        throw Refusal(Format("No more than {0} at once, please.", maxCount));
+        throw Refusal(Format("That's too many at once. Choose {0} at most.", maxCount));
 }
 
 /// Refuses the call when the value contains a text or a list that is too long, at any depth.
 void RequireLimits(const Value& value, int maxLength) {
     if (value.IsText() && Utf16Length(value.AsText()) > maxLength)
-        throw Refusal(Format("That is too long: no more than {0} characters, please.", maxLength));
+        throw Refusal(Format("This text is too long. Please write {0} characters at most.", maxLength));
     if (value.IsList()) {
         RequireCount(value.AsList().Count(), Call::longestList);
         for (const Value& item : value.AsList())
@@ -104,7 +104,7 @@ void Call::ForEach(std::string_view list, const std::function<void(int64_t)>& ac
 void Call::Expect(std::string_view name, const Value& actual) const {
     // Compares texts, because a form sends numbers as texts.
     if (Parameter(name).ToString() != actual.ToString())
-        throw Refusal("That has changed. Please try again.");
+        throw Refusal("Something has changed in the meantime. Please try again.");
 }
 
 void Call::RefuseParameter(std::string_view name) {

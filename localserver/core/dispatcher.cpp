@@ -289,7 +289,7 @@ void Dispatcher::ChangeSubscription(Call& call) {
     if (!game.HasChannel(request.path))
         throw Refusal(Format("The local server has no channel {0}", request.path), 404);
     if (request.body.size() > longestSubscription)
-        throw Refusal("Nobody can follow so much.");
+        throw Refusal("This player has too many subscriptions.");
     const auto client = clients.find(request.connectionId);
     if (client == clients.end())
         throw Refusal("That socket has been closed.");

@@ -10,7 +10,7 @@ constexpr const char* kind = "players";
 ValueDictionary Find(State& state, int id) {
     const auto player = state.Find(kind, id);
     if (!player)
-        throw Refusal("There is no such player.", 404);
+        throw Refusal("This player doesn't exist.", 404);
     return *player;
 }
 

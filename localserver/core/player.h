@@ -31,7 +31,7 @@ public:
     const Value& Row(std::string_view member, const DocumentId& rowId) const;
     /// Returns a row that can be changed. Refuses the call when there is no such row.
     ValueDictionary RequireRow(std::string_view member, const DocumentId& rowId,
-                               const char* refusal = "You have no such thing.") const;
+                               const char* refusal = "You don't have this.") const;
 
     /// Merges the patch into the saved state. Dictionaries are merged at every depth. Any other value replaces the old
     /// one.

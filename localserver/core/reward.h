@@ -41,7 +41,7 @@ struct RewardRules {
     std::function<Value&(const Player&, int id)> holding;
     /// Grants the reward. Only needed where it takes more than adding to the amount that the player owns.
     std::function<void(const Player&, const Reward&)> grant;
-    /// Returns the name for the refusal "You do not have enough ...".
+    /// Returns the name for the refusal "You don't have enough ...".
     std::function<std::string(int id)> nameOf;
 };
 

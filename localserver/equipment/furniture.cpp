@@ -36,7 +36,7 @@ int LandWithSlot(const std::string& slotId) {
         if (!slots.Get(slotId).IsNull())
             return std::stoi(landId);
     }
-    throw Refusal("No room has a place for that.");
+    throw Refusal("No room has such a slot.");
 }
 
 const Value& SlotOf(EntityType type, int entityId, const std::string& slotId) {
@@ -112,9 +112,9 @@ ValueDictionary AddPiece(const Player& player, int equipmentId) {
 }
 
 ValueDictionary RequirePiece(const Call& call, const Player& player, int64_t instanceId) {
-    const ValueDictionary piece = player.RequireRow(piecesKey, instanceId, "You have no such furniture.");
+    const ValueDictionary piece = player.RequireRow(piecesKey, instanceId, "You no longer have this furniture.");
     if (!call.request.path.starts_with(Format("game/equipment/{0}/", RecordOf(piece).Get("equipment_type"))))
-        throw Refusal("That furniture is not made for this.");
+        throw Refusal("This furniture is of another type.");
     return piece;
 }
 

@@ -17,7 +17,7 @@ void Buy(Call& call, const Player& player) {
     const int equipmentId = call.Int("equipment_id");
     const Value& product = World::RequireRow("equipment_products", equipmentId).Get(call.Text("product_id"));
     if (!IsOnSale(product, player.Now()))
-        throw Refusal("That is not for sale.");
+        throw Refusal("This furniture isn't for sale right now.");
     const ValueDictionary piece = AddPiece(player, equipmentId);
     for (const char* track : {"a_progression", "b_progression", "c_progression"})
         piece[track] = product.Get(track);

@@ -26,19 +26,20 @@ struct Slot {
 ValueDictionary RequireFreePiece(const Call& call, const Player& player, int64_t instanceId) {
     const ValueDictionary piece = RequirePiece(call, player, instanceId);
     if (IsWorn(piece))
-        throw Refusal("That furniture is in use already.");
+        throw Refusal("This furniture is already in use. Put it away first.");
     return piece;
 }
 
 void Place(const Player& player, const ValueDictionary& piece, const Slot& slot) {
     const Value& fitting = UsesOf(piece).Get("equipability");
     if (fitting.Get("required_entity_type") != Value(slot.wearer) || fitting.Get("required_slot_id") != Value(slot.id))
-        throw Refusal("That does not fit there.");
+        throw Refusal("This furniture doesn't fit into this slot.");
     if (!MayWear(player, slot.wearer, slot.wearerId, slot.id, piece))
-        throw Refusal("Its room or Razeze needs a higher level first.");
+        throw Refusal(slot.wearer == EntityType::Hero ? "This Razeze needs a higher level for this furniture."
+                                                      : "This room needs a higher level for this furniture.");
     for (const auto& [id, other] : player.Rows(piecesKey)) {
         if (slot.Holds(other))
-            throw Refusal("Something stands there already.");
+            throw Refusal("There's already furniture in this slot. Put it away first.");
     }
     piece["attached_entity_type"] = slot.wearer;
     piece["attached_entity_id"] = slot.wearerId;
@@ -59,7 +60,7 @@ void EquipReplace(Call& call, const Player& player) {
     const Slot slot(call);
     const ValueDictionary replaced = RequirePiece(call, player, call.Long("user_equipment_replacee_instance_id"));
     if (!slot.Holds(replaced))
-        throw Refusal("That furniture has been moved.");
+        throw Refusal("The furniture in this slot has changed. Please try again.");
     const ValueDictionary replacement =
         RequireFreePiece(call, player, call.Long("user_equipment_replacer_instance_id"));
     PutAway(replaced);

@@ -47,7 +47,7 @@ std::vector<Reward> CostsOfStep(const ValueDictionary& piece, const std::string&
 void RequireGates(const ValueDictionary& piece, const Value& step) {
     for (const char* track : {"a", "b", "c"}) {
         if (ProgressionOf(piece, track).As<int>() < step.Get(Format("min_{0}", track)).AsOr<int>())
-            throw Refusal("That furniture has to improve in another way first.");
+            throw Refusal(Format("Raise this furniture's {0} first.", *track == 'b' ? "tier" : "level"));
     }
 }
 
@@ -62,16 +62,16 @@ void Upgrade(Call& call, const Player& player) {
     const ValueDictionary piece = RequirePiece(call, player, call.Long("user_equipment_instance_id"));
     const std::string track = call.Text("progression_type");
     if (track != "A" && track != "B" && track != "C")
-        throw Refusal("Furniture does not improve like that.");
+        throw Refusal("Furniture has no such progression.");
     if (call.Long("amount") != 0)
-        throw Refusal("Furniture gains no experience from that.");
+        throw Refusal("Furniture gains no experience from items.");
     const int target = ProgressionOf(piece, track).As<int>() + 1;
     const Value& steps =
         World::Table("equipment_upgrade_tracks").Get(MemberFor(track, piece, "upgrade_track_id").AsOr<std::string>());
     const Value& step = steps.Get(ToText(target));
     call.Expect("expected_target_level", target);
     if (!step.Get("active").AsOr(false))
-        throw Refusal("That furniture cannot get any better.");
+        throw Refusal("This furniture can't be improved any further.");
     RequireGates(piece, step);
     Charge(player, CostsOfStep(piece, track, target));
 
@@ -109,7 +109,7 @@ std::vector<Reward> WorthOf(const ValueDictionary& piece) {
     const Value& record = RecordOf(piece);
     const Value& track = record.Get("sell_value_determinant_1d");
     if (track.IsNull())
-        throw Refusal("Nobody wants to have that furniture.");
+        throw Refusal("This furniture can't be recycled.");
     std::vector<Reward> worth;
     for (const Value& row :
          RowsOfCurve("sell_value", record.Get("sell_value_curve_id"), record.Get("sell_value_determinant_2d"), piece,

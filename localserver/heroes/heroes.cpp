@@ -119,7 +119,7 @@ ValueDictionary RecordOfHero(const Player& player, int heroType) {
 ValueDictionary HiredHero(const Call& call, const Player& player) {
     const Value& hero = player.Row(heroesKey, call.Int("hero_type"));
     if (!hero.Get("active").AsOr(false))
-        throw Refusal("That Razeze does not live with you.");
+        throw Refusal("This Razeze doesn't live with you yet.");
     return hero.AsDictionary();
 }
 

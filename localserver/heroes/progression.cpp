@@ -20,16 +20,16 @@ void GetGameState(Call& call, const Player& player) {
 
 void RequireStranger(const Player& player, int heroType) {
     if (player.Row("user_heroes", heroType).Get("active").AsOr(false))
-        throw Refusal("That Razeze lives with you already.");
+        throw Refusal("This Razeze already lives with you.");
 }
 
 void HireWithShards(Call& call, const Player& player) {
     const int heroType = call.Int("hero_type");
-    const ValueDictionary hero = player.RequireRow("user_heroes", heroType, "You have not met that Razeze.");
+    const ValueDictionary hero = player.RequireRow("user_heroes", heroType, "You haven't met this Razeze yet.");
     if (hero.At("active").As<bool>())
         return GetGameState(call, player);
     if (hero.At("shards").As<int>() < hero.At("rank_shards_end").As<int>())
-        throw Refusal("You do not have enough of their Razeze Pops.");
+        throw Refusal("You don't have enough Razeze Pops for this Razeze.");
     // Without a room: only the player knows which one the hero was hired for.
     Hire(player, heroType);
 }
@@ -39,9 +39,9 @@ void ChooseStartingHero(Call& call, const Player& player) {
     const int heroType = call.Int("starting_hero_type");
     const ValueList choices = World::Setting("config").Get("starting_hero_choices").AsList();
     if (std::ranges::count(choices, Value(heroType)) == 0)
-        throw Refusal("That Razeze cannot be chosen.");
+        throw Refusal("This Razeze can't be chosen.");
     if (!player.Saved().Get("starting_hero").IsNull())
-        throw Refusal("You have already chosen.");
+        throw Refusal("You've already chosen your first Razeze.");
     RequireStranger(player, heroType);
     player["starting_hero"] = heroType;
     Welcome(player, heroType);
@@ -54,7 +54,7 @@ std::vector<Reward> OfferedItems(const Call& call) {
         const auto item = TryParse<int>(id);
         const auto count = amount.TryAs<int64_t>();
         if (!item || !count || *count < 0)
-            throw Refusal("Those items make no sense.");
+            throw Refusal("The items must be pairs of an id and an amount.");
         items.push_back({RewardType::Item, *item, *count});
     }
     return items;
@@ -67,19 +67,19 @@ void FeedExperience(Call& call, const Player& player) {
     const auto before = hero.At("experience").As<int64_t>();
     const int64_t missing = ExperienceToCap(hero);
     if (missing <= 0)
-        throw Refusal("They have to rise a tier first.");
+        throw Refusal("This Razeze can't learn more at this tier. Raise their tier first.");
     int64_t gained = 0;
     for (Reward item : OfferedItems(call)) {
         const Value& row = World::RequireRow("items", item.id);
         const auto worth = row.Get("value").AsOr<int64_t>();
         if (row.Get("type") != Value(ItemType::Experience) || worth < 1)
-            throw Refusal("A Razeze learns nothing from that.");
+            throw Refusal("This item doesn't give a Razeze experience.");
         item.amount = std::min(item.amount, (std::max<int64_t>(missing - gained, 0) + worth - 1) / worth);
         Charge(player, item);
         gained += item.amount * worth;
     }
     if (gained == 0)
-        throw Refusal("There is nothing to learn from.");
+        throw Refusal("Choose at least one item that gives experience.");
     Improve(player, hero, "experience", before + gained);
 }
 
@@ -103,15 +103,15 @@ void StartTierUp(Call& call, const Player& player) {
         return GetGameState(call, player);
     const Value& row = TierRow(hero, tier);
     if (!row.Get("active").AsOr(false))
-        throw Refusal("They have reached the last tier.");
+        throw Refusal("This Razeze has already reached the highest tier.");
     call.Expect("expected_tier", tier);
     if (Timer::CountRunning(player, TimerType::HeroTier) > 0)
-        throw Refusal("A Razeze is rising a tier already.");
+        throw Refusal("Only one Razeze can tier up at a time. Wait until the other one has finished.");
     if (hero.At("level").As<int>() < row.Get("level_required").AsOr<int>())
-        throw Refusal("Their level is too low for that tier.");
+        throw Refusal(Format("This Razeze needs level {0} for the next tier.", row.Get("level_required")));
     const std::vector<Reward> items = ItemCostsOf(row);
     if (OfferedItems(call) != items)
-        throw Refusal("The price of this tier has changed.");
+        throw Refusal("The price of this tier has changed. Please try again.");
     Charge(player, CostsOf(row));
     Charge(player, items);
     Timer::Start(player, TimerType::HeroTier, {{"hero_type", hero.At("hero_type")}, {"expected_value", tier}},
@@ -145,12 +145,12 @@ void RankUp(Call& call, const Player& player) {
         return GetGameState(call, player);
     const Value& row = World::RequireRow("hero_ranks", call.Int("hero_type")).Get(ToText(rank));
     if (!row.Get("active").AsOr(false))
-        throw Refusal("Their Talents are maxed.");
+        throw Refusal("This Razeze's Talents are already maxed.");
     call.Expect("expected_rank", rank);
     if (hero.At("hero_tier").As<int>() < row.Get("tier_required").AsOr<int>())
-        throw Refusal("Their tier is too low for that.");
+        throw Refusal("Raise this Razeze's tier first.");
     if (hero.At("shards").As<int>() < row.Get("shards_required").As<int>())
-        throw Refusal("You do not have enough of their Razeze Pops.");
+        throw Refusal("You don't have enough Razeze Pops for this Razeze.");
     SetRank(hero, rank);
 }
 

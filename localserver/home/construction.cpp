@@ -13,7 +13,7 @@ namespace LocalServer {
 namespace {
 
 ValueDictionary LandOf(const Call& call, const Player& player) {
-    return player.RequireRow("user_lands", call.Int("land_id"), "Your home has no such room.");
+    return player.RequireRow("user_lands", call.Int("land_id"), "Your home doesn't have this room.");
 }
 
 Timer ConstructionOf(const Call& call, const Player& player) {
@@ -27,11 +27,11 @@ void StartConstruction(Call& call, const Player& player) {
     const Value stats = World::RequireRow("buildings", buildingId).Get("stats").Get(ToText(level));
     if (land.Get("building_id") != Value(buildingId) || land.Get("building_level") != Value(level - 1) ||
         stats.IsNull())
-        throw Refusal("This room cannot be upgraded to that level.");
+        throw Refusal("This room can't be upgraded to this level now.");
     if (Timer::IsRunning(player, TimerType::Construction, landId))
         throw Refusal("This room is already being upgraded.");
     if (Timer::CountRunning(player, TimerType::Construction) > Attribute(player, "construction_slots"))
-        throw Refusal("All your builders are busy.");
+        throw Refusal("All your builders are busy. Wait until one of them has finished.");
     RequireMet(player, PrerequisitesOfRoom(stats, level));
     Charge(player, CostsOf(stats));
     Timer::Start(player, TimerType::Construction,

@@ -13,10 +13,10 @@ void PurchaseItems(Call& call, const Player& player) {
     // The mini games count their runs in these.
     const bool isCounter = item.Get("type") == Value(ItemType::MiniGame);
     if (price < 1 && !isCounter)
-        throw Refusal("That item is not for sale.");
+        throw Refusal("This item isn't for sale.");
     const auto held = player.Row("user_items", id).Get("count").AsOr<int64_t>();
     if (held + amount > item.Get("max_count").AsOr(INT64_MAX))
-        throw Refusal("You cannot hold that many.");
+        throw Refusal("You can't own that many of these.");
     Charge(player, {RewardType::Points, 0, price * amount});
     Grant(player, {RewardType::Item, id, amount});
 }

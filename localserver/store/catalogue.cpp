@@ -168,7 +168,7 @@ const Feature feature([](Game& game) {
 const Value& ProductOf(Currency currency, const std::string& productId) {
     const Value& product = Products().Get(productId);
     if (product.IsNull() || CurrencyOf(productId) != currency)
-        throw Refusal("There is no such product.");
+        throw Refusal("This isn't in the Store any more.");
     return product;
 }
 

@@ -33,14 +33,14 @@ void GetGames(Call& call) {
 void GetLink(Call& call) {
     const Value& game = Games().Get(ToText(call.Int("cross_promo_id")));
     if (game.IsNull())
-        throw Refusal("There is no such game.");
+        throw Refusal("This game is no longer listed.");
     call.answer["game_link"] = ValueDictionary{{"url", game.Get("url")}};
 }
 
 /// A player keeps the code that was issued first.
 void IssueCode(Call&, const Player& player) {
     if (player.Saved().Get(campaignKey).IsNull())
-        throw Refusal("There is no campaign at the moment.");
+        throw Refusal("There are no promo codes right now.");
     const ValueDictionary campaign = player.Rows(campaignKey);
     if (campaign.Get("token").IsNull())
         campaign["token"] = Format("SNAIL-{0}", 4700 + player.Id());

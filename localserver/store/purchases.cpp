@@ -20,14 +20,14 @@ constexpr int mostPerksAtOnce = 100;
 
 Reward Times(int64_t count, Reward reward) {
     if (__builtin_mul_overflow(reward.amount, count, &reward.amount))
-        throw Refusal("Nobody can buy that many.");
+        throw Refusal("You can't buy that many at once.");
     return reward;
 }
 
 /// Each adds its time to the one before.
 void DeliverPerks(Call& call, const Player& player, const Reward& perk, int64_t count) {
     if (count > mostPerksAtOnce)
-        throw Refusal("Nobody can buy that many.");
+        throw Refusal("You can't buy that many at once.");
     for (int64_t i = 0; i < count; ++i)
         Grant(player, perk);
     // The client takes every requirement in the answer for a part of the purchase, so there are no others.
@@ -105,10 +105,10 @@ void RequireOnSale(const Player& player, const std::string& productId, const Val
     if (!AreMet(player, product.Get("purchase_requirements")))
         throw Refusal(product.Get("unmet_requirement_message").ToString());
     if (player.Now() < dealings.Get("cooldown_end").AsOr<int64_t>())
-        throw Refusal("You can have another one later.");
+        throw Refusal("You've just had one of these. Come back a little later for the next one.");
     const auto limit = product.Get("promo_max_purchase_count").AsOr(INT64_MAX);
     if (count > limit - dealings.Get("count").AsOr<int64_t>())
-        throw Refusal("You cannot buy that many of these.");
+        throw Refusal("You can't buy that many, because this offer is limited.");
 }
 
 /// That a video has been watched is only known to the client, and it pays for one.
@@ -133,7 +133,7 @@ void BuyLocalProduct(Call& call, const Player& player) {
     const Value& product = ProductOf(Currency::Own, productId);
     const int64_t count = call.Long("product_count");
     if (count < 1 || (count > 1 && IsSoldSingly(product)))
-        throw Refusal("It cannot be bought in that number.");
+        throw Refusal("You can only buy one of these at a time.");
     RequireOnSale(player, productId, product, count);
     Pay(player, product, count);
     Deliver(call, player, product, count);

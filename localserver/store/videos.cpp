@@ -37,11 +37,11 @@ void RequestTicket(Call& call, const Player& player) {
     const ValueList tickets = TicketsOf(player, rewardType);
     const Value& limit = World::Setting("config").Get("rewarded_video_watch_limits_by_type").Get(rewardType);
     if (limit.IsNull())
-        throw Refusal("There are no videos for that.");
+        throw Refusal("There are no videos for this.");
     const auto used =
         std::ranges::count_if(tickets, [](const Value& ticket) { return ticket.Get("redeemed").AsOr(false); });
     if (used >= limit.As<int64_t>() || tickets.Count() >= mostTickets)
-        throw Refusal("You have watched enough videos for today.");
+        throw Refusal("You've watched all your videos for today. Come back tomorrow.");
     const ValueDictionary ticket{{"target_type", call.Int("target_type")},
                                  {"target_key", call.Int("target_key")},
                                  {"timestamp", player.Now()},
@@ -68,7 +68,7 @@ void RedeemSpeedUpVideo(const Player& player, const std::string& ticketId, int t
             return;
         }
     }
-    throw Refusal("That video has been used already.");
+    throw Refusal("You've already used the reward of this video.");
 }
 
 } // namespace LocalServer

@@ -67,7 +67,7 @@ Value Find(const Player& player, TimerType type, int scopeId) {
 
 ValueDictionary RequireRunning(const Value& record) {
     if (record.IsNull())
-        throw Refusal("That is no longer under way.");
+        throw Refusal("This timer has already ended.");
     return record.AsDictionary();
 }
 
@@ -127,7 +127,7 @@ bool Timer::IsDue() const {
 
 void Timer::RequireDue() const {
     if (CompletionDate() > player.Now() + graceSeconds)
-        throw Refusal("That is not finished yet.");
+        throw Refusal("This isn't finished yet.");
 }
 
 // The start moves too, so that the duration stays and a progress bar jumps ahead.
@@ -154,17 +154,17 @@ void Timer::OnDue(Game& game, TimerType type, void (*act)(const Player&, const T
 void Timer::ShortenWithTokens(const Call& call) const {
     call.Expect("expected_completion_date", CompletionDate());
     if (type != TimerType::Research && IsDue())
-        throw Refusal("That is already finished.");
+        throw Refusal("This is already finished.");
     const Value token = SpendItems(call, player, "speedup_token_id", ItemType::Speedup);
     if (token.Get("speedup_timer_type").AsOr(type) != type)
-        throw Refusal("That item does not speed up this kind of timer.");
+        throw Refusal("This item can't speed up this kind of timer.");
     Shorten(WorthOf(call, token));
 }
 
 void Timer::ShortenWithVideo(const Call& call) const {
     call.Expect("expected_completion_date", CompletionDate());
     if (IsDue())
-        throw Refusal("That is already finished.");
+        throw Refusal("This is already finished.");
     RedeemSpeedUpVideo(player, call.Text("ticket_id"), static_cast<int>(type), scopeId);
     Shorten(static_cast<int64_t>(Attribute(player, "rewarded_video_speedup_time")));
 }
@@ -188,7 +188,7 @@ void Timer::PayOffInResources(const Value& offer) const {
 
 void Timer::RequestHelp() const {
     if (record.Get("help_requested").AsOr(false))
-        throw Refusal("You have already asked for help with this.");
+        throw Refusal("You've already asked your Crew to help with this.");
     record["help_requested"] = true;
     const ValueDictionary request = player.Rows("user").Clone();
     request["timer_type"] = type;

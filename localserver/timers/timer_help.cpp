@@ -31,7 +31,7 @@ void RequestHelp(Call& call, const Player& player) {
         throw Refusal("Join a Crew to ask for help.");
     const auto type = static_cast<TimerType>(call.Int("timer_type"));
     if (type != TimerType::Construction && type != TimerType::Research && type != TimerType::HeroTier)
-        throw Refusal("Nobody can help with this kind of timer.");
+        throw Refusal("Your Crew can't help with this kind of timer.");
     Timer(player, type, call.Int("scope_id")).RequestHelp();
 }
 

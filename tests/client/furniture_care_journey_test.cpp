@@ -175,7 +175,7 @@ TEST_F(FurnitureCareJourney, AnUpgradeThatIsAskedForAgainInAnOutageIsMadeOnce) {
     player.Tap("Okay");
     server.ClearFaults();
     Play(30);
-    EXPECT_FALSE(player.Sees("That has changed. Please try again."));
+    EXPECT_FALSE(player.Sees("Something has changed in the meantime. Please try again."));
     log.TakeErrors();
 }
 

@@ -333,7 +333,7 @@ TEST_F(LocalServerFights, AnAttackThatMayNotBeIsRefused) {
     EXPECT_THAT(refusal(hazel), HasSubstr("your own Crew"));
     EXPECT_TRUE(March().IsNull());
     server.SetLivingRoom(2);
-    EXPECT_THAT(refusal(bramble), HasSubstr("requirements"));
+    EXPECT_THAT(refusal(bramble), HasSubstr("unlocked"));
 }
 
 } // namespace

@@ -56,19 +56,19 @@ TEST_F(LocalServerFurnitureSlots, RefusesWhatDoesNotFit) {
         Value answer;
         const char* reason;
     } cases[] = {
-        {Equip("land", 12, 1, "living_room_seat"), "stands there already"},
-        {Equip("land", 12, 1, "living_room_lamp"), "does not fit"},
-        {Equip("land", 12, 1, "nowhere"), "does not fit"},
+        {Equip("land", 12, 1, "living_room_seat"), "already furniture in this slot"},
+        {Equip("land", 12, 1, "living_room_lamp"), "doesn't fit"},
+        {Equip("land", 12, 1, "nowhere"), "doesn't fit"},
         {Equip("land", 12, 2, "living_room_seat"), "higher level"},
         {Equip("land", 12, -1, "living_room_seat"), "higher level"},
-        {Equip("hero", 12, 1, "furniture_west"), "not made for this"},
+        {Equip("hero", 12, 1, "furniture_west"), "of another type"},
         {Equip("hero", 15, 3, "furniture_west"), "higher level"},
         {Equip("hero", 16, 2, "furniture_west"), "higher level"},
-        {Equip("land", 99, 1, "living_room_seat"), "no such furniture"},
+        {Equip("land", 99, 1, "living_room_seat"), "no longer have"},
         {Replace(1, 2, 1, "living_room_seat"), "in use"},
         {Replace(1, 1, 1, "living_room_seat"), "in use"},
-        {Replace(2, 12, 1, "living_room_seat"), "has been moved"},
-        {Unequip("land", 9), "not made for this"},
+        {Replace(2, 12, 1, "living_room_seat"), "has changed"},
+        {Unequip("land", 9), "of another type"},
     };
     for (const auto& [answer, reason] : cases)
         EXPECT_THAT(answer.ToString(), HasSubstr(reason));
@@ -80,7 +80,7 @@ TEST_F(LocalServerFurnitureSlots, APurchaseIsAnsweredWithTheNewPieceAlone) {
     EXPECT_THAT(PiecesIn(Buy("hero", 2001)), ElementsAre("18"));
     EXPECT_EQ(server.Saved("resources.3.amount"), 350);
 
-    EXPECT_THAT(Buy("land", 2001).ToString(), HasSubstr("not made for this"));
+    EXPECT_THAT(Buy("land", 2001).ToString(), HasSubstr("of another type"));
     EXPECT_THAT(Buy("land", 1002).ToString(), HasSubstr("requirements"));
     EXPECT_THAT(Buy("land", 5).ToString(), HasSubstr("no row 5"));
     server.SetLivingRoom(2);

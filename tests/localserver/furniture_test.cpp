@@ -47,7 +47,7 @@ TEST_F(LocalServerFurniture, APieceRisesThroughItsTracksAndLeavesARoomThatIsTooS
     EXPECT_EQ(again.Get("user_equipment_instances").Get("1").Get("a_progression"), 2);
     EXPECT_EQ(again.Get("resources").Get("1").Get("amount"), 2000 - 80);
     Upgrade(sofa, "A", 3);
-    EXPECT_THAT(Upgrade(sofa, "A", 4).ToString(), HasSubstr("another way first"));
+    EXPECT_THAT(Upgrade(sofa, "A", 4).ToString(), HasSubstr("tier first"));
     Upgrade(sofa, "B", 2);
     EXPECT_EQ(Coins(), 2000 - 80 - 120 - 200);
     EXPECT_EQ(server.Saved("user_items.701.count"), 0);
@@ -66,7 +66,7 @@ TEST_F(LocalServerFurniture, WhatIsSoldPaysOnceAndIsGone) {
     EXPECT_EQ(sold.Get("collected_rewards").AsList()[0].Get("amount"), 30);
 
     server.ChangePlayer(R"({"user_equipment_instances": {"2": {"a_progression": 6, "c_progression": 2}}})");
-    EXPECT_THAT(SellMany({1, 2, 99}, "bad").ToString(), HasSubstr("no such furniture"));
+    EXPECT_THAT(SellMany({1, 2, 99}, "bad").ToString(), HasSubstr("no longer have"));
     for (const char* time : {"first", "again"}) {
         const ValueList collected = SellMany({1, 2}, "good").Get("collected_rewards").AsList();
         EXPECT_EQ(collected[0].Get("amount"), 30 + 360) << time;
@@ -93,8 +93,8 @@ TEST_F(LocalServerFurniture, WhatHasBeenWithdrawnCountsForNothingAndCanStillBeRe
     kind["active"] = true;
 
     EXPECT_LT(statusAfter, statusBefore);
-    EXPECT_THAT(upgraded.ToString(), HasSubstr("any better"));
-    EXPECT_THAT(placed.ToString(), HasSubstr("does not fit"));
+    EXPECT_THAT(upgraded.ToString(), HasSubstr("any further"));
+    EXPECT_THAT(placed.ToString(), HasSubstr("doesn't fit"));
     EXPECT_EQ(sold.Get("collected_rewards").AsList()[0].Get("amount"), 30);
 }
 
@@ -109,15 +109,15 @@ TEST_F(LocalServerFurniture, RefusesWhatCannotBeDoneAndChangesNothing) {
     server.ChangePlayer(R"({"resources": {"1": {"amount": 10}}})");
     const Value before = server.Saved("user_equipment_instances");
     const std::pair<Value, const char*> cases[] = {
-        {Upgrade(99, "A", 2), "no such furniture"},
-        {Upgrade(bed, "A", 2), "not made for this"},
-        {Upgrade(sofa, "A", 2), "not have enough Coins"},
+        {Upgrade(99, "A", 2), "no longer have"},
+        {Upgrade(bed, "A", 2), "of another type"},
+        {Upgrade(sofa, "A", 2), "don't have enough Coins"},
         {Upgrade(sofa, "A", 3), "has changed"},
-        {Upgrade(sofa, "B", 2), "another way first"},
-        {Upgrade(sofa, "C", 2), "any better"},
-        {Upgrade(sofa, "D", 2), "not improve like that"},
-        {SellMany({1, 99}, "both"), "no such furniture"},
-        {Call("land/sell", {{"user_equipment_instance_id", -1}}), "no such furniture"},
+        {Upgrade(sofa, "B", 2), "level first"},
+        {Upgrade(sofa, "C", 2), "any further"},
+        {Upgrade(sofa, "D", 2), "no such progression"},
+        {SellMany({1, 99}, "both"), "no longer have"},
+        {Call("land/sell", {{"user_equipment_instance_id", -1}}), "no longer have"},
     };
     for (const auto& [answer, message] : cases)
         EXPECT_THAT(answer.ToString(), HasSubstr(message));

@@ -37,7 +37,7 @@ TEST_F(LocalServerHome, AnUpgradeIsChargedTimedAndOpensWhatItUnlocks) {
     EXPECT_TRUE(started.Get("bank_account").IsNull());
     EXPECT_FALSE(started.Get("user_lands").IsNull());
     EXPECT_THAT(Upgrade(2, 2).ToString(), HasSubstr("builders are busy"));
-    EXPECT_THAT(Post("city/complete_building_construction/", {{"land_id", 1}}).ToString(), HasSubstr("not finished"));
+    EXPECT_THAT(Post("city/complete_building_construction/", {{"land_id", 1}}).ToString(), HasSubstr("isn't finished"));
 
     Wait(40);
     const Value lands = Post("city/complete_building_construction/", {{"land_id", 1}}).Get("user_lands");
@@ -110,18 +110,18 @@ TEST_F(LocalServerHome, RefusesWhatThePlayerCannotDoAndChangesNothing) {
     };
     const Value before = server.Saved("user_items");
     const std::pair<Value, const char*> cases[] = {
-        {Upgrade(1, 3), "that level"},
+        {Upgrade(1, 3), "this level"},
         {Upgrade(2, 2), "already"},
-        {Upgrade(99, 1), "no such room"},
-        {Research(301, 1, R"({"1": 50, "2": 25})"), "requirements"},
-        {Research(900, 2, "{}"), "cannot be researched"},
+        {Upgrade(99, 1), "doesn't have this room"},
+        {Research(301, 1, R"({"1": 50, "2": 25})"), "unlocked"},
+        {Research(900, 2, "{}"), "can't research"},
         {speedUp(101, 1, 0), "has changed"},
-        {speedUp(101, 6, completionDate), "not have enough"},
+        {speedUp(101, 6, completionDate), "don't have enough"},
         {speedUp(104, 1, completionDate), "kind of timer"},
-        {speedUp(201, 1, completionDate), "cannot be used"},
+        {speedUp(201, 1, completionDate), "can't be used"},
         {buy(101, -1), "at least 1"},
         {buy(101, INT_MAX), "enough Gems"},
-        {buy(611, 1), "not for sale"},
+        {buy(611, 1), "isn't for sale"},
         {buy(613, 2), "that many"},
         {buy(5, 1), "no row"},
         {Post("timer/request_timer_helps/", {{"timer_type", 1}, {"scope_id", 2}}), "Join a Crew"},
@@ -149,9 +149,9 @@ TEST_F(LocalServerHome, AVideoSpeedsUpItsOwnTimerAndOnlyOnce) {
                      {"expected_completion_date", server.Saved("constructions.2.completion_date")}});
     };
     const Value ticket = request(2);
-    EXPECT_THAT(watch(request(3)).ToString(), HasSubstr("used already"));
+    EXPECT_THAT(watch(request(3)).ToString(), HasSubstr("already used"));
     EXPECT_EQ(watch(ticket).Get("constructions").Get("2").Get("completion_date"), started.As<int64_t>() - 30);
-    EXPECT_THAT(watch(ticket).ToString(), HasSubstr("used already"));
+    EXPECT_THAT(watch(ticket).ToString(), HasSubstr("already used"));
     EXPECT_EQ(Post("rewarded_video/get_current_rewarded_video_watches/", {})
                   .Get("rewarded_video_watches")
                   .Get("1")

@@ -68,7 +68,7 @@ TEST_F(LocalServerMoving, WhoeverComesToAFullCityLivesInTheNext) {
 TEST_F(LocalServerMoving, WhoeverIsFreeToGoMovesToAnotherWorldOnce) {
     server.SetLivingRoom(2);
     Hold(ticket, 2);
-    EXPECT_THAT(Transfer(2), HasSubstr("requirements"));
+    EXPECT_THAT(Transfer(2), HasSubstr("unlocked"));
     server.SetLivingRoom(3);
     EXPECT_THAT(Transfer(1), HasSubstr("live there already"));
     EXPECT_THAT(Transfer(99), HasSubstr("no such city"));

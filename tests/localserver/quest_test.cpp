@@ -68,7 +68,7 @@ TEST_F(LocalServerQuests, AStoryLeadsFromStageToStageAndJudgesWhatThePlayerSends
 
     EXPECT_THAT(Complete().ToString(), HasSubstr("something to do")) << "nothing has been chosen";
     server.ChangePlayer(R"({"resources": {"2": {"amount": 99}}})");
-    EXPECT_THAT(Choose(1032).ToString(), HasSubstr("do not have enough"));
+    EXPECT_THAT(Choose(1032).ToString(), HasSubstr("don't have enough"));
     server.ChangePlayer(R"({"resources": {"2": {"amount": 100}}})");
     const Value chosen = Choose(1032);
     EXPECT_EQ(chosen.Get("resources").Get("2").Get("amount"), 0);

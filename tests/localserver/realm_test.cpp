@@ -44,7 +44,7 @@ TEST_F(LocalServerRealm, AHeroFightsARivalAndBringsTheLootHome) {
     EXPECT_EQ(server.Saved("user_energy.1.last_update_amount"), 15);
     EXPECT_THAT(Send(rival, 1, "[2]").ToString(), HasSubstr("has to come home first"));
     EXPECT_THAT(Post("hero/heal_hero_v2/", {{"hero_type", 1}, {"heal_amount", 1}, {"expected_costs", "[]"}}).ToString(),
-                HasSubstr("come home"));
+                HasSubstr("at home"));
 
     Follow();
     EXPECT_EQ(March().Get("stationing_model_type"), 3);
@@ -240,7 +240,7 @@ TEST_F(LocalServerRealm, NobodyWaitsInALobbyWhoseOwnerHasLeftWhileTheyWereOnThei
 }
 
 TEST_F(LocalServerRealm, AMarchThatMayNotGoIsRefused) {
-    EXPECT_THAT(Send(Site(101), 1).ToString(), HasSubstr("requirements")) << "the city opens with the Living Room";
+    EXPECT_THAT(Send(Site(101), 1).ToString(), HasSubstr("unlocked")) << "the city opens with the Living Room";
     server.SetLivingRoom(2);
     EXPECT_THAT(Send(Site(101, 2), 1).ToString(), HasSubstr("research that first"));
     EXPECT_THAT(Send(Site(101), 9).ToString(), HasSubstr("Nobody does that"));

@@ -58,11 +58,15 @@ TEST_F(LocalServerStore, SellsSeveralAtOnceAndRefusesWithoutCharging) {
     server.SetLivingRoom(2);
     const int64_t before = Points();
     const std::pair<Value, const char*> refusals[] = {
-        {Buy("pellory.hedgehog", 2), "that many"},        {locked, "Living Room"},
-        {Buy("pellory.speedup", 0), "that number"},       {Buy("pellory.speedup", INT64_MAX), "that many"},
-        {Buy("pellory.coins", 1'000'000), "enough Gems"}, {Buy("pellory.desk", 101), "enough Gems"},
-        {Buy("pellory.video_gems", 2), "that number"},    {Buy("pellory.points_100"), "no such product"},
-        {Buy("pellory.unheard_of"), "no such product"},
+        {Buy("pellory.hedgehog", 2), "that many"},
+        {locked, "Living Room"},
+        {Buy("pellory.speedup", 0), "one of these at a time"},
+        {Buy("pellory.speedup", INT64_MAX), "that many"},
+        {Buy("pellory.coins", 1'000'000), "enough Gems"},
+        {Buy("pellory.desk", 101), "enough Gems"},
+        {Buy("pellory.video_gems", 2), "one of these at a time"},
+        {Buy("pellory.points_100"), "isn't in the Store"},
+        {Buy("pellory.unheard_of"), "isn't in the Store"},
     };
     for (const auto& [answer, message] : refusals)
         EXPECT_THAT(answer.Get("exception").ToString(), HasSubstr(message));
