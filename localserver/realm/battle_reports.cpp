@@ -81,7 +81,7 @@ void MarkAsViewed(Call& call, const Player& player) {
         if (!document)
             continue;
         if (SideOf(document->At("report"), player.Id()).IsNull())
-            throw Refusal("That is not yours to tick off.");
+            throw Refusal("This report belongs to other players.");
         DictionaryAt(*document, "readers")[ToText(player.Id())] = true;
         reports.Add(Copy(*document, player.Id()));
     }

@@ -21,7 +21,7 @@ std::string Booty(const Player& loser, const Value& report) {
             taken.push_back(Format("{0:n0} {1}", -loot.Get("amount").As<int64_t>(),
                                    World::RequireRow("resource_infos", loot.Get("reward_id").As<int>()).Get("name")));
     }
-    return taken.empty() ? "nothing, since all of it was put away" : Join(taken, ", ");
+    return taken.empty() ? "nothing, because our savings were safe" : Join(taken, ", ");
 }
 
 bool WasThere(const Value& report, const Player& owner, const std::string& heroType) {
@@ -38,11 +38,12 @@ bool WasThere(const Value& report, const Player& owner, const std::string& heroT
 std::string AdviceFor(const Player& loser, const Value& report) {
     for (const auto& [type, hero] : loser.Rows("user_heroes")) {
         if (hero.Get("active") == Value(true) && !WasThere(report, loser, type))
-            return Format("{0} was not there to help. Whoever is rested, and at home in a bedroom, stands up for you.",
+            return Format("{0} wasn't there to help. To defend our home, a Razeze must be there, have a bedroom and "
+                          "not be too stressed.",
                           World::RequireRow("hero", std::stoi(type)).Get("name"));
     }
-    return "We were all there, and did our best. Training and Allies make us stronger, and a Do Not Disturb Sign keeps "
-           "everybody away. It is in the menu, under Security.";
+    return "We all did our best, but it wasn't enough. Level up your Razezes and hire Allies to make us stronger. Or "
+           "use a Do Not Disturb Sign, and nobody can cause drama here. You'll find it in the menu, under Security.";
 }
 
 /// Letters are markup. An invisible space after each "<" keeps a player's name from being read as a tag.
@@ -67,8 +68,8 @@ void ConsoleLoser(const Player& loser, const Value& report) {
         CountAction(loser, "lose_to_neighbour");
     SendMail(
         loser, "Mabel", Format("{0} was here", name),
-        Format("{0} caused drama at our door, and took {1}.\n\n{2}\n\nAfter such a visit nobody can bother us for an "
-               "hour. Time for tea! And should you want a word with {0}: they live at {3}.",
+        Format("{0} caused drama at our door, and took {1}.\n\n{2}\n\nFor an hour nobody can do that again, as long as "
+               "you don't cause drama yourself. Time for tea! And if you'd like to pay {0} a visit, they live at {3}.",
                Literal(name), Booty(loser, report), AdviceFor(loser, report), AddressOf(HomeOf(winner))));
 }
 

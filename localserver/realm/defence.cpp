@@ -34,7 +34,7 @@ void SendHelperBack(Call& call, const Player& player) {
     const ValueDictionary home = HomeOf(player);
     const auto march = FindObject(call.state, marchesKind, {call.Int("march_type"), call.Long("march_id")});
     if (!march || !IsFor(*march, home))
-        throw Refusal("They are not here to defend you.");
+        throw Refusal("This Razeze is no longer defending your home.");
     const Player helper = OwnerOf(call.state, *march);
     GoHome(helper, *march);
     Notify(helper, NoticeType::DefenderReturned, {{"march_id", march->At("object_id")}});
@@ -47,13 +47,13 @@ const Feature feature([](Game& game) { game.AddCall("game/world/return_other_use
 
 void PrepareDefence(const Player& player, const ValueDictionary& home) {
     if (!AreCrewmates(player, OwnerOf(player.state, home)))
-        throw Refusal("You can only defend your own Crew.");
+        throw Refusal("You can only help to defend the homes of your own Crew.");
     const std::vector<ValueDictionary> helpers = MarchesFor(player.state, home);
     if (std::ranges::any_of(helpers,
                             [&](const auto& march) { return march.At("owner_user_id") == Value(player.Id()); }))
-        throw Refusal("You are helping them already.");
+        throw Refusal("One of your Razezes is already helping to defend this home.");
     if (helpers.size() >= helpersAtOnce)
-        throw Refusal("They have all the help that they can take.");
+        throw Refusal("This home already has as many helpers as it can take.");
     DropShield(player);
 }
 

@@ -17,14 +17,14 @@ ValueDictionary TargetOf(const Call& call, const Player& player) {
     };
     // A home may have moved since the client last saw it.
     if (!site || site->At("world_id") != Value(WorldIdOf(player)) || !isThere("x") || !isThere("y") || !isThere("z"))
-        throw Refusal("There is nobody there any more.");
+        throw Refusal("What you chose is no longer here. Choose something else on the map.");
     return *site;
 }
 
 ValueDictionary OwnMarch(const Player& player, ObjectKey key) {
     const auto march = FindObject(player.state, marchesKind, key);
     if (!march || march->At("owner_user_id") != Value(player.Id()))
-        throw Refusal("They are not out any more.");
+        throw Refusal("This Razeze is already back home.");
     return *march;
 }
 
@@ -55,15 +55,15 @@ void Answer(Call& call, const Player& player, const ValueDictionary& march) {
 ValueDictionary HeroToSend(const Call& call, const Player& player) {
     const auto types = call.Parsed<std::vector<int>>("heroes");
     if (types.size() != 1)
-        throw Refusal("One Razeze goes out at a time.");
+        throw Refusal("You can only send one Razeze at a time.");
     const int type = types.front();
     const ValueDictionary hero = player.RequireRow("user_heroes", type);
     if (!hero.At("active").As<bool>() || hero.Get("post_id").IsNull())
-        throw Refusal("They have no room of their own yet.");
+        throw Refusal("This Razeze needs a bedroom of their own first.");
     if (!hero.Get("location_id").IsNull())
-        throw Refusal("They are out already.");
+        throw Refusal("This Razeze is already out.");
     if (hero.At("health").As<int>() < 1 || Timer::IsRunning(player, TimerType::HeroHealing, type))
-        throw Refusal("They need some rest first.");
+        throw Refusal("This Razeze is too stressed to go out, and has to be healed first.");
     return hero;
 }
 
@@ -71,7 +71,7 @@ void SendMarch(Call& call, const Player& player) {
     RequireUnfolded(player, "REALM");
     const ValueDictionary hero = HeroToSend(call, player), site = TargetOf(call, player), home = HomeOf(player);
     if (!HasFreeSlot(player))
-        throw Refusal("Somebody else has to come home first.");
+        throw Refusal("No more Razezes can go out at once. Call one of them home first.");
     const ValueDictionary member{{"model_type", 2},
                                  {"component_type", 2},
                                  {"component_id", hero.At("hero_type")},
@@ -91,7 +91,7 @@ void SendMarch(Call& call, const Player& player) {
 void MoveMarch(Call& call, const Player& player) {
     const ValueDictionary march = OwnMarch(call, player), site = TargetOf(call, player);
     if (!IsStationed(march))
-        throw Refusal("They are still on their way.");
+        throw Refusal("This Razeze is still on the way. Wait until they've arrived.");
     for (const char* axis : {"x", "y", "z"})
         call.Expect(Format("source_{0}", axis), march.At(Format("destination_{0}", axis)));
     LeaveSite(player, march);
@@ -101,7 +101,7 @@ void MoveMarch(Call& call, const Player& player) {
 
 void TurnBack(const Player& player, const ValueDictionary& march) {
     if (IsReturning(march))
-        throw Refusal("They are on their way home already.");
+        throw Refusal("This Razeze is already on the way home.");
     LeaveSite(player, march);
     GoHome(player, march);
 }

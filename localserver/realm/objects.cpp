@@ -108,7 +108,7 @@ std::vector<ObjectKey> KeysIn(const Call& call, const char* list) {
         const Value read = item.IsText() ? Json::TryParse(item.AsText()).value_or(Value()) : item;
         const auto pair = read.TryAs<std::vector<int64_t>>();
         if (!pair || pair->size() != 2)
-            throw Refusal("An object has a type and an id.");
+            throw Refusal("An object needs a type and an id.");
         keys.emplace_back((*pair)[0], (*pair)[1]);
     }
     return keys;

@@ -20,11 +20,11 @@ void CreatePin(Call& call, const Player& player) {
     const Tile tile{call.Int("x"), call.Int("y")};
     if (tile.x < 0 || tile.y < 0 || tile.x >= TheWorld().Get("width").As<int>() ||
         tile.y >= TheWorld().Get("height").As<int>())
-        throw Refusal("That is outside the city.");
+        throw Refusal("You can only put a pin inside the city.");
     const ValueDictionary pins = player.Rows(pinsKey);
     const auto count = std::ranges::count_if(pins, [](const auto& pin) { return !pin.value.IsNull(); });
     if (count >= World::Setting("config").Get("max_bookmark_slots").As<int>())
-        throw Refusal("You have no pins left.");
+        throw Refusal("You've used all your pins. Delete one of them first.");
     const int id = player.state.NextId(pinsKey);
     pins[ToText(id)] = ValueDictionary{
         {"bookmark_id", id}, {"world_id", WorldIdOf(player)}, {"x", tile.x},
@@ -33,12 +33,12 @@ void CreatePin(Call& call, const Player& player) {
 }
 
 void RenamePin(Call& call, const Player& player) {
-    player.RequireRow(pinsKey, call.Int("bookmark_id"), "You have no such pin.")["name"] = NameFrom(call);
+    player.RequireRow(pinsKey, call.Int("bookmark_id"), "You've already deleted this pin.")["name"] = NameFrom(call);
 }
 
 void DeletePin(Call& call, const Player& player) {
     const int id = call.Int("bookmark_id");
-    player.RequireRow(pinsKey, id, "You have no such pin.");
+    player.RequireRow(pinsKey, id, "You've already deleted this pin.");
     player.Rows(pinsKey)[ToText(id)] = nullptr;
 }
 

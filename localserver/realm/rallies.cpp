@@ -21,7 +21,7 @@ constexpr int allowsJoining = 1;
 
 void RequireRallies(const Player& player) {
     if (!MayRally(player))
-        throw Refusal("You have to research Group Drama first. It is under Street Smarts.");
+        throw Refusal("Research Group Drama first. You'll find it under Street Smarts.");
 }
 
 std::optional<ValueDictionary> ActivityOf(State& state, const ValueDictionary& march, ActivityType type) {
@@ -68,17 +68,17 @@ ValueDictionary RallyToJoin(const Call& call, const Player& player) {
     RequireRallies(player);
     const auto leader = FindObject(player.state, marchesKind, {marchType, call.Long("target_march_id")});
     if (!leader || !IsRally(*leader) || !ActivityOf(player.state, *leader, ActivityType::Rally))
-        throw Refusal("They have left already.");
+        throw Refusal("This rally has already left, or was called off.");
     const auto crewId = CrewIdOf(player);
     const Player host = OwnerOf(player.state, *leader);
     if (host.Id() == player.Id() || !crewId || crewId != CrewIdOf(host))
-        throw Refusal("That is for others of their Crew.");
+        throw Refusal("You can only join the rallies of your Crewmates.");
     const std::vector<ValueDictionary> joiners = WithIt(player.state, *leader);
     if (std::ranges::any_of(joiners,
                             [&](const auto& march) { return OwnerOf(player.state, march).Id() == player.Id(); }))
-        throw Refusal("You have joined them already.");
+        throw Refusal("One of your Razezes has already joined this rally.");
     if (joiners.size() >= joinersAtOnce)
-        throw Refusal("They are as many as they can be.");
+        throw Refusal("This rally is full.");
     return *leader;
 }
 
@@ -98,7 +98,7 @@ int RallyDuration(const Call& call, const Player& player) {
     RequireRallies(player);
     const Value& level = World::Setting("config").Get("rally_duration_levels").Get(ToText(call.Int("rally_duration")));
     if (level.IsNull() || level.As<float>() > Attribute(player, "rally_duration_level"))
-        throw Refusal("Nobody waits for that long.");
+        throw Refusal("A rally can't wait that long. Choose a shorter time.");
     return call.Int("rally_duration");
 }
 
@@ -123,9 +123,9 @@ void JoinRally(const Call& call, const Player& player, const ValueDictionary& ma
     const ValueDictionary leader = RallyToJoin(call, player);
     const Intent wanted = IntentOf(leader) == Intent::RallyPvp ? Intent::JoinPvpRally : Intent::JoinPveRally;
     if (IntentOf(march) != wanted || DestinationOf(march) != ObjectKey(HomeOf(OwnerOf(player.state, leader))))
-        throw Refusal("That is not the place for it.");
+        throw Refusal("This rally meets at another home.");
     if (march.At("arrival_time").As<int64_t>() > leader.At("source_time").As<int64_t>())
-        throw Refusal("They will have left before you get there.");
+        throw Refusal("Your Razeze can't get there before the rally leaves.");
     if (const auto target = DetailOf(leader, Detail::TargetUserId); target && wanted == Intent::JoinPvpRally)
         PrepareAttack(call, player, HomeOf({player.state, static_cast<int>(*target)}), Intent::RallyPvp);
     SetDetail(march, Detail::ActivityId, *DetailOf(leader, Detail::ActivityId));

@@ -25,7 +25,7 @@ void Teleport(const Call& call, const Player& player, const Value& item) {
     const Tile plot{call.Int("target_x"), call.Int("target_y")};
     const int worldId = WorldIdOf(player);
     if (std::ranges::count(FreePlots(player.state, worldId), plot) == 0)
-        throw Refusal("Nobody can live there.");
+        throw Refusal("Your home can't move here. Choose an empty plot.");
     Charge(player, {RewardType::Item, item.Get("id").As<int>(), 1});
     MoveHome(player, worldId, plot);
 }
@@ -37,7 +37,7 @@ void ApplySpell(Call& call, const Player& player) {
     else if (item.Get("type") == Value(ItemType::Teleport) && item.Get("teleport_target_type") == Value(chosenPlot))
         Teleport(call, player, item);
     else
-        throw Refusal("That item cannot be used like this.");
+        throw Refusal("This item can't be used here.");
     call.answer["world_state"] = WorldStateOf(player);
 }
 

@@ -41,27 +41,27 @@ ValueDictionary NamedWorld(const Call& call) {
         if (world.At("world_id") == worldId)
             return world;
     }
-    throw Refusal("There is no such city.");
+    throw Refusal("This city doesn't exist.");
 }
 
 void RequireNoTies(const Player& player) {
     if (!MarchesOf(player).empty())
-        throw Refusal("Call everybody home before you move.");
+        throw Refusal("Call all your Razezes home before you move.");
     if (CrewIdOf(player) && RoleOf(player) == CrewRole::Leader)
-        throw Refusal("Hand your Crew over before you move.");
+        throw Refusal("You lead a Crew. Hand it over to another member before you move.");
 }
 
 void RequireWelcome(const Player& player, const ValueDictionary& world) {
     const int64_t power = StatusOf(player);
     const auto level = player.Row("user_lands", livingRoomId).Get("building_level").AsOr<int64_t>(0);
     if (power > world.Get(maxPowerKey).AsOr(INT64_MAX) || level > world.Get(maxLevelKey).AsOr(INT64_MAX))
-        throw Refusal("You have outgrown that city.");
+        throw Refusal("Your Status or your Living Room level is too high for this city. Choose another one.");
 }
 
 void Transfer(Call& call, const Player& player) {
     const Value& item = World::RequireRow("items", call.Int("counter_unit_id"));
     if (item.Get("type") != Value(ItemType::Transfer))
-        throw Refusal("That item takes you nowhere.");
+        throw Refusal("This item can't take you to another city.");
     RequireUnfolded(player, "REALM_TRANSFER");
     const ValueDictionary world = NamedWorld(call);
     const int worldId = world.At("world_id").As<int>();
@@ -70,15 +70,15 @@ void Transfer(Call& call, const Player& player) {
         // The client may have lost the answer to its first call, and repeats it.
         if (!lastTransfer.IsNull())
             return;
-        throw Refusal("You live there already.");
+        throw Refusal("You already live in this city.");
     }
     RequireNoTies(player);
     RequireWelcome(player, world);
     if (!lastTransfer.IsNull() && player.Now() < lastTransfer.As<int64_t>() + item.Get("cooldown_period").As<int64_t>())
-        throw Refusal("You have only just moved.");
+        throw Refusal("You moved only a short while ago, so you can't move again yet.");
     const std::vector<Tile> plots = FreePlots(call.state, worldId);
     if (plots.empty())
-        throw Refusal("That city is full.");
+        throw Refusal("This city is full. Choose another one.");
     Charge(player, {RewardType::Item, item.Get("id").As<int>(), item.Get("required_count").AsOr(1)});
     lastTransfer = player.Now();
 

@@ -42,12 +42,12 @@ SiteType TargetFor(Intent intent) {
     case Intent::Idle:
     case Intent::IdleAttack: return SiteType::Lobby;
     }
-    throw Refusal("Nobody does that in this city yet.");
+    throw Refusal("The local server does not know this intent.");
 }
 
-void RequireUnlocked(const Player& player, const Value& definition, const char* attribute) {
+void RequireUnlocked(const Player& player, const Value& definition, const char* attribute, const char* refusal) {
     if (definition.Get("level").As<float>() > Attribute(player, attribute))
-        throw Refusal("You have to research that first.");
+        throw Refusal(refusal);
 }
 
 Reward PriceOf(const Value& rival) {
@@ -55,9 +55,10 @@ Reward PriceOf(const Value& rival) {
 }
 
 void PayRival(const Player& player, const Value& rival, Intent intent) {
-    RequireUnlocked(player, rival, "pve_level_unlock");
+    RequireUnlocked(player, rival, "pve_level_unlock",
+                    "You need more research for this rival. Look under Street Smarts.");
     if (intent == Intent::SoloPve && rival.Get("classification").As<int>() >= boss)
-        throw Refusal("That takes more than one.");
+        throw Refusal("This rival is too strong for a single Razeze. Start Group Drama with your Crew.");
     Charge(player, PriceOf(rival));
 }
 
@@ -65,7 +66,7 @@ void PayRival(const Player& player, const Value& rival, Intent intent) {
 void RequirePlaceFor(const Player& player, const ValueDictionary& lobby) {
     for (const ValueDictionary& march : AllObjects(player.state, marchesKind)) {
         if (march.At("owner_user_id") == Value(player.Id()) && DestinationOf(march) == ObjectKey(lobby))
-            throw Refusal("One of your Razezes is waiting there already.");
+            throw Refusal("One of your Razezes is already here, or on the way.");
     }
 }
 
@@ -175,7 +176,7 @@ Lesson Learn(const Player& owner, const ValueDictionary& march, const Value& def
 
 void PayForVisit(const Call& call, const Player& player, const ValueDictionary& site, Intent intent) {
     if (TypeOf(site) != TargetFor(intent))
-        throw Refusal("That is not the place for it.");
+        throw Refusal("You can't do that here.");
     if (IsAttack(intent))
         PrepareAttack(call, player, site, intent);
     switch (intent) {
@@ -183,9 +184,10 @@ void PayForVisit(const Call& call, const Player& player, const ValueDictionary& 
     case Intent::Dumping: return PayGift(call, player, site);
     case Intent::Gathering:
     case Intent::GatheringAttack:
-        RequireUnlocked(player, DefinitionOf(site), "gathering_node_level_unlock");
+        RequireUnlocked(player, DefinitionOf(site), "gathering_node_level_unlock",
+                        "You need more research for this job. Look under Side Hustles.");
         if (intent == Intent::Gathering && !site.Get("owner_user_id").IsNull())
-            throw Refusal("Somebody has that job already.");
+            throw Refusal("Somebody already has this job. Look for another one.");
         return;
     case Intent::SoloPve:
     case Intent::RallyPve: return PayRival(player, DefinitionOf(site), intent);
@@ -260,7 +262,7 @@ bool VisitSite(const Player& owner, const ValueDictionary& march, const ValueDic
 void LeaveSite(const Player& owner, const ValueDictionary& march) {
     const Intent intent = IntentOf(march);
     if (intent == Intent::JoinPveRally || intent == Intent::JoinPvpRally)
-        throw Refusal("They have promised to come along.");
+        throw Refusal("This Razeze has joined a rally, and comes home when it's over.");
     if (!IsStationed(march)) {
         if (IsRally(march))
             CallOff(owner, march);
@@ -269,7 +271,7 @@ void LeaveSite(const Player& owner, const ValueDictionary& march) {
     if (march.At("stationing_model_type") == Value(Station::Site))
         return;
     if (march.At("stationing_object_type") != Value(ActivityType::Gathering))
-        throw Refusal("They have to finish this first.");
+        throw Refusal("This Razeze is busy. Wait until they've finished.");
     const auto work = FindObject(owner.state, activitiesKind,
                                  {ActivityType::Gathering, march.At("stationing_object_id").As<int64_t>()});
     EndActivity(owner, march, work.value());

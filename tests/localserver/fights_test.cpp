@@ -90,7 +90,7 @@ TEST_F(LocalServerFights, AWinnerTakesWhatALosersHomeDoesNotProtectAndTheyCanCar
     Follow();
     EXPECT_EQ(Coins(), coins + taken);
     EXPECT_EQ(server.Saved("resources.4.amount").As<int64_t>(), status + 20);
-    EXPECT_THAT(Send(HomeOf(bramble), soloPvp).ToString(), HasSubstr("do not want to be disturbed"));
+    EXPECT_THAT(Send(HomeOf(bramble), soloPvp).ToString(), HasSubstr("Nobody can cause drama"));
 }
 
 TEST_F(LocalServerFights, WhoeverIsRobbedHasAnHoursPeaceAndReadsWhatWouldHaveHelped) {
@@ -104,7 +104,7 @@ TEST_F(LocalServerFights, WhoeverIsRobbedHasAnHoursPeaceAndReadsWhatWouldHaveHel
     ASSERT_EQ(mails.Count(), 1);
     EXPECT_THAT(mails[0].Get("data").Get("message").AsText(),
                 AllOf(HasSubstr("Bramble"), HasSubstr(Format("{0:n0} Coins", 9000 - Coins())),
-                      HasSubstr("Otto was not there"),
+                      HasSubstr("Otto wasn't there"),
                       HasSubstr(Format("X:{0} Y:{1}", HomeOf(bramble).Get("x"), HomeOf(bramble).Get("y")))));
 }
 
@@ -145,7 +145,7 @@ TEST_F(LocalServerFights, CrewmatesDefendAHomeUntilTheyAreSentBack) {
     EXPECT_EQ(March(helper).Get("stationing_model_type"), 1);
 
     const int attacker = SendAs(bramble, HomeOf(player.userId), soloPvp);
-    EXPECT_THAT(Command("world/return_other_user_march", attacker).ToString(), HasSubstr("not here to defend"));
+    EXPECT_THAT(Command("world/return_other_user_march", attacker).ToString(), HasSubstr("no longer defending"));
     Follow(attacker);
     Fight();
     const Value report = LastReport();
@@ -154,7 +154,7 @@ TEST_F(LocalServerFights, CrewmatesDefendAHomeUntilTheyAreSentBack) {
 
     Command("world/return_other_user_march", helper);
     EXPECT_EQ(component(11), 0);
-    EXPECT_THAT(Command("world/return_other_user_march", helper).ToString(), HasSubstr("not here to defend"));
+    EXPECT_THAT(Command("world/return_other_user_march", helper).ToString(), HasSubstr("no longer defending"));
     EXPECT_THAT(Send(HomeOf(bramble), defend).ToString(), HasSubstr("your own Crew"));
 }
 
@@ -179,7 +179,7 @@ TEST_F(LocalServerFights, AShieldTurnsAnAttackerBackUntilItsOwnerAttacks) {
 
     Send(HomeOf(bramble), soloPvp);
     EXPECT_TRUE(HomeOf(player.userId).Get("state").IsNull());
-    EXPECT_THAT(raise(), HasSubstr("put up with some yourself"));
+    EXPECT_THAT(raise(), HasSubstr("caused drama lately"));
     EXPECT_EQ(server.Saved("user_items.501.count"), 2);
 }
 
@@ -192,7 +192,7 @@ TEST_F(LocalServerFights, WhoeverIsBeatenAtAJobLosesItAndInALobbyGoesHome) {
     const auto attack = [&](int march, const Value& site, int intent, const char* hero) {
         return Send(site, intent, hero, {{"target_march_id", march}}).ToString();
     };
-    EXPECT_THAT(attack(worker, job, gatheringAttack, "[1]"), HasSubstr("nobody there"));
+    EXPECT_THAT(attack(worker, job, gatheringAttack, "[1]"), HasSubstr("has left"));
     Follow(worker);
     Follow(guest);
     attack(worker, job, gatheringAttack, "[1]");
@@ -237,12 +237,12 @@ TEST_F(LocalServerFights, WhoeverComesTooLateReadsSoAndPaysNothing) {
 TEST_F(LocalServerFights, ACrewGathersForARallyAndSharesWhatItWins) {
     server.JoinCrew(1);
     const Value crashers = Site(101, 3), home = HomeOf(player.userId);
-    EXPECT_THAT(Send(crashers, rallyPve, "[1]", {{"rally_duration", 60}}).ToString(), HasSubstr("research"));
+    EXPECT_THAT(Send(crashers, rallyPve, "[1]", {{"rally_duration", 60}}).ToString(), HasSubstr("Research"));
     server.ChangePlayer(R"({"user_heroes": {"1": {"level": 10}},
                             "user_requirements": {"101": {"requirement_id": 101, "level": 2},
                                                   "105": {"requirement_id": 105, "level": 1}}})");
-    EXPECT_THAT(Send(crashers, rallyPve, "[1]", {{"rally_duration", 61}}).ToString(), HasSubstr("for that long"));
-    EXPECT_THAT(Send(crashers, soloPve).ToString(), HasSubstr("more than one"));
+    EXPECT_THAT(Send(crashers, rallyPve, "[1]", {{"rally_duration", 61}}).ToString(), HasSubstr("that long"));
+    EXPECT_THAT(Send(crashers, soloPve).ToString(), HasSubstr("a single Razeze"));
     const Value sent = Send(crashers, rallyPve, "[1]", {{"rally_duration", 60}});
     const Value activities = sent.Get("world_state").Get("activities");
     EXPECT_EQ(activities.Get("(301, 1)").Get("state"), 1) << sent.ToString();
@@ -281,7 +281,7 @@ TEST_F(LocalServerFights, ARallyThatIsCalledOffFreesEverybody) {
     const ValueDictionary rally{{"target_march_id", leader}, {"activity_model_type", 1}, {"activity_model_id", 1}};
     Send(HomeOf(hazel), joinPvpRally, "[1]", rally);
     Follow(2);
-    EXPECT_THAT(Command("world/recall_user_march", 2).ToString(), HasSubstr("promised to come along"));
+    EXPECT_THAT(Command("world/recall_user_march", 2).ToString(), HasSubstr("joined a rally"));
     server.Perform(hazel, "game/world/recall_user_march", {{"march_type", 220}, {"march_id", leader}});
     EXPECT_EQ(March(2).Get("destination_site_object_id"), player.userId);
     EXPECT_EQ(LastReport().Get("result"), 7);
@@ -319,8 +319,7 @@ TEST_F(LocalServerFights, NobodyIsFollowedToTheirNewHome) {
     server.ChangePlayer(R"({"user_items": {"502": {"counter_unit_id": 502, "count": 1},
                                            "504": {"counter_unit_id": 504, "count": 1}}})");
     Post("world/apply_instant_spell", {{"spell_id", 502}, {"target_x", 23}, {"target_y", 23}});
-    EXPECT_THAT([&] { SendAs(sage, home, soloPvp); },
-                testing::ThrowsMessage<Error>(HasSubstr("nobody there any more")));
+    EXPECT_THAT([&] { SendAs(sage, home, soloPvp); }, testing::ThrowsMessage<Error>(HasSubstr("no longer here")));
     Post("shard/transfer_user/", {{"target_shard_id", 2}, {"counter_unit_id", 504}});
     EXPECT_EQ(countComing(), 0);
 }

@@ -36,9 +36,9 @@ TEST_F(LocalServerMoving, AVanMovesTheHomeToAFreePlotOnly) {
     Hold(503);
     const Value rival = Site(101), building = Site(104);
     for (const Value& taken : {rival, building})
-        EXPECT_THAT(Teleport(taken.Get("x").As<int>(), taken.Get("y").As<int>()), HasSubstr("Nobody can live there"));
-    EXPECT_THAT(Teleport(1, 1), HasSubstr("Nobody can live there"));
-    EXPECT_THAT(Teleport(23, 23, 503), HasSubstr("cannot be used like this"));
+        EXPECT_THAT(Teleport(taken.Get("x").As<int>(), taken.Get("y").As<int>()), HasSubstr("can't move here"));
+    EXPECT_THAT(Teleport(1, 1), HasSubstr("can't move here"));
+    EXPECT_THAT(Teleport(23, 23, 503), HasSubstr("can't be used here"));
     EXPECT_EQ(Count(van), 2);
 
     Send(rival, 1);
@@ -70,11 +70,11 @@ TEST_F(LocalServerMoving, WhoeverIsFreeToGoMovesToAnotherWorldOnce) {
     Hold(ticket, 2);
     EXPECT_THAT(Transfer(2), HasSubstr("unlocked"));
     server.SetLivingRoom(3);
-    EXPECT_THAT(Transfer(1), HasSubstr("live there already"));
-    EXPECT_THAT(Transfer(99), HasSubstr("no such city"));
-    EXPECT_THAT(Transfer(3), HasSubstr("outgrown"));
+    EXPECT_THAT(Transfer(1), HasSubstr("already live"));
+    EXPECT_THAT(Transfer(99), HasSubstr("doesn't exist"));
+    EXPECT_THAT(Transfer(3), HasSubstr("too high"));
     Send(Site(104), 5);
-    EXPECT_THAT(Transfer(2), HasSubstr("Call everybody home"));
+    EXPECT_THAT(Transfer(2), HasSubstr("Call all your Razezes home"));
     Follow();
     Command("world/recall_user_march");
     Follow();
@@ -87,10 +87,10 @@ TEST_F(LocalServerMoving, WhoeverIsFreeToGoMovesToAnotherWorldOnce) {
     EXPECT_EQ(Count(ticket), 1) << "a repeated call is charged once";
     EXPECT_EQ(Home().Get("world_id"), 2);
     EXPECT_TRUE(server.Saved("group_info.group_id").IsNull());
-    EXPECT_THAT(Transfer(1), HasSubstr("only just moved"));
+    EXPECT_THAT(Transfer(1), HasSubstr("only a short while ago"));
     EXPECT_THAT(Post("group/request_join/", {{"group_id", 1}}).ToString(), HasSubstr("the same city"));
 
-    EXPECT_THAT(Send(old, 1).ToString(), HasSubstr("nobody there any more"));
+    EXPECT_THAT(Send(old, 1).ToString(), HasSubstr("no longer here"));
     int homes = 0;
     for (int segment = 0; segment < 16; ++segment) {
         for (const auto& [key, site] : Poll(segment).Get("sites").AsDictionary())

@@ -42,13 +42,13 @@ TEST_F(LocalServerRealm, AHeroFightsARivalAndBringsTheLootHome) {
     EXPECT_EQ(sent.Get("world_state").Get("marches").Get("(220, 1)").Get("destination_site_object_type"), 101);
     EXPECT_EQ(server.Saved("user_heroes.1.location_id"), 1);
     EXPECT_EQ(server.Saved("user_energy.1.last_update_amount"), 15);
-    EXPECT_THAT(Send(rival, 1, "[2]").ToString(), HasSubstr("has to come home first"));
+    EXPECT_THAT(Send(rival, 1, "[2]").ToString(), HasSubstr("one of them home first"));
     EXPECT_THAT(Post("hero/heal_hero_v2/", {{"hero_type", 1}, {"heal_amount", 1}, {"expected_costs", "[]"}}).ToString(),
                 HasSubstr("at home"));
 
     Follow();
     EXPECT_EQ(March().Get("stationing_model_type"), 3);
-    EXPECT_THAT(Command("world/recall_user_march").ToString(), HasSubstr("finish this first"));
+    EXPECT_THAT(Command("world/recall_user_march").ToString(), HasSubstr("is busy"));
     const Value reports = Post("encounter/get_encounter_reports", {{"encounter_ids", 1}, {"limit", 1}});
     const Value report = reports.Get("encounter_reports").AsList().Get(0);
     EXPECT_EQ(report.Get("attacker_victory"), true);
@@ -100,7 +100,7 @@ TEST_F(LocalServerRealm, WorkThatIsLeftEarlyPaysForWhatWasDone) {
     Follow();
     EXPECT_EQ(March().Get("stationing_object_type"), 104);
     server.ChangePlayer(R"({"user_requirements": {"104": {"requirement_id": 104, "level": 1}}})");
-    EXPECT_THAT(Send(Site(104), 5, "[2]").ToString(), HasSubstr("waiting there already"));
+    EXPECT_THAT(Send(Site(104), 5, "[2]").ToString(), HasSubstr("already here"));
     Command("world/recall_user_march");
     Follow();
     EXPECT_EQ(Coins(), coins + 150);
@@ -242,13 +242,13 @@ TEST_F(LocalServerRealm, NobodyWaitsInALobbyWhoseOwnerHasLeftWhileTheyWereOnThei
 TEST_F(LocalServerRealm, AMarchThatMayNotGoIsRefused) {
     EXPECT_THAT(Send(Site(101), 1).ToString(), HasSubstr("unlocked")) << "the city opens with the Living Room";
     server.SetLivingRoom(2);
-    EXPECT_THAT(Send(Site(101, 2), 1).ToString(), HasSubstr("research that first"));
-    EXPECT_THAT(Send(Site(101), 9).ToString(), HasSubstr("Nobody does that"));
-    EXPECT_THAT(Send(Site(101), 6).ToString(), HasSubstr("not the place"));
-    EXPECT_THAT(Send(Site(101), 1, "[3]").ToString(), HasSubstr("room of their own"));
+    EXPECT_THAT(Send(Site(101, 2), 1).ToString(), HasSubstr("more research"));
+    EXPECT_THAT(Send(Site(101), 9).ToString(), HasSubstr("this intent"));
+    EXPECT_THAT(Send(Site(101), 6).ToString(), HasSubstr("can't do that here"));
+    EXPECT_THAT(Send(Site(101), 1, "[3]").ToString(), HasSubstr("bedroom of their own"));
     const Value moved = Site(101).DeepClone();
     moved.AsDictionary().Set("x", 1);
-    EXPECT_THAT(Send(moved, 1).ToString(), HasSubstr("nobody there any more"));
+    EXPECT_THAT(Send(moved, 1).ToString(), HasSubstr("no longer here"));
     EXPECT_TRUE(March().IsNull());
 }
 
@@ -266,7 +266,7 @@ TEST_F(LocalServerRealm, ASearchFindsWhatIsNearAndWhatAQuestIsAbout) {
     EXPECT_EQ(newcomer().Get("z"), 0) << "one inside a building is nearer, but not seen from the street";
 
     const ValueDictionary forQuest{{"scope", 4}, {"scope_id", 7}, {"site_object_type", 101}, {"tech_tree_ids", 1}};
-    EXPECT_THAT(Post("world/find_site", forQuest).ToString(), HasSubstr("not on that quest"));
+    EXPECT_THAT(Post("world/find_site", forQuest).ToString(), HasSubstr("no longer on this quest"));
     server.ChangePlayer(R"({"story_quests": {"instances": {"7": {"instance_id": 7}}}})");
     const auto own = find(forQuest);
     ASSERT_EQ(own.Count(), 1);
@@ -296,15 +296,15 @@ TEST_F(LocalServerRealm, PinsAreForPlacesInTheCityAndRunOut) {
         return Post("world/create_bookmark", {{"x", x}, {"y", 2}, {"name", "Café"}, {"bookmark_type", 0}});
     };
     EXPECT_EQ(pin(1).Get("bookmarks").Get("1").Get("name"), "Café");
-    EXPECT_THAT(pin(64).ToString(), HasSubstr("outside"));
+    EXPECT_THAT(pin(64).ToString(), HasSubstr("inside the city"));
     EXPECT_EQ(
         Post("world/rename_bookmark", {{"bookmark_id", 1}, {"name", "Tea"}}).Get("bookmarks").Get("1").Get("name"),
         "Tea");
     EXPECT_TRUE(Post("world/delete_bookmark", {{"bookmark_id", 1}}).Get("bookmarks").AsDictionary().At("1").IsNull());
-    EXPECT_THAT(Post("world/delete_bookmark", {{"bookmark_id", 1}}).ToString(), HasSubstr("no such pin"));
+    EXPECT_THAT(Post("world/delete_bookmark", {{"bookmark_id", 1}}).ToString(), HasSubstr("already deleted"));
     for (int count = 0; count < 20; ++count)
         EXPECT_FALSE(pin(count).Get("bookmarks").IsNull());
-    EXPECT_THAT(pin(1).ToString(), HasSubstr("no pins left"));
+    EXPECT_THAT(pin(1).ToString(), HasSubstr("all your pins"));
 }
 
 } // namespace
