@@ -36,9 +36,8 @@ ValueDictionary AccountOfDevice(Call& call) {
 ValueDictionary AccountOfRefreshToken(const Call& call) {
     const auto account = Accounts(call.state).WithRefreshToken(call.Text("refresh_token"));
     if (!account)
-        throw InvalidGrant(
-            "This login is no longer valid: you signed in again, your account was used on another device, or this "
-            "server has lost it. Sign in to your account, or press Play.");
+        throw InvalidGrant("This login is no longer valid. You may have signed in again, or your account was used on "
+                           "another device. Sign in to your account, or press Play.");
     return *account;
 }
 

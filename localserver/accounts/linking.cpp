@@ -2,6 +2,7 @@
 #include "localserver/accounts/identities.h"
 #include "localserver/accounts/tokens.h"
 #include "localserver/core/feature.h"
+#include "runtime/format.h"
 
 namespace LocalServer {
 namespace {
@@ -30,12 +31,12 @@ void GetSelections(Call& call, const ValueDictionary& identity) {
 void LinkUsers(Call& call, const ValueDictionary& identity) {
     const int offered = OfferedUserId(call, identity);
     if (call.Parsed<ValueDictionary>("user_id_selection_map").Get(gameId) != Value(offered))
-        throw Refusal("That player cannot be linked to this account.");
+        throw Refusal("This account can't be linked to that player.");
     if (!identity.Contains("user_id")) {
         // Its owner could neither see a second one nor be rid of it.
         for (const ValueDictionary& linked : Identities(call.state).LinkedTo(offered)) {
             if (linked.At("channel") == identity.At("channel"))
-                throw Refusal("This home has such an account already.");
+                throw Refusal(Format("Your home is already linked to {0}.", linked.At("name")));
         }
         // Whoever signed in to it before it had a player must not find this one.
         for (const char* key : {"access_token_digest", "refresh_token_digest", "first_device_digest"})
@@ -70,7 +71,7 @@ void GetLinkDisplayInfo(Call& call) {
 void UpdateMarketingConsent(Call& call) {
     const auto account = EmailAccount(call);
     if (!account)
-        throw Refusal("No email is linked to this player.");
+        throw Refusal("Your home isn't linked to an email.");
     account->Set("consented", call.Bool("consented"));
 }
 
@@ -92,7 +93,7 @@ void SignOut(Call& call, const ValueDictionary& account) {
 /// Afterwards only a linked identity leads to the player.
 void DisconnectDevice(Call& call) {
     if (Identities(call.state).LinkedTo(call.UserId()).empty())
-        throw Refusal("Link an account first, or this player would be lost.");
+        throw Refusal("Link your home to an account first. Without one, you couldn't come back to it.");
     if (call.Has("push_token"))
         call.Caller().Rows("push_tokens").Remove(call.Text("push_token"));
     for (const ValueDictionary& account : Accounts(call.state).OfUser(call.UserId())) {

@@ -9,10 +9,8 @@ constexpr int general = 2;
 
 const char* TextFor(Database::Loss loss) {
     return loss == Database::Loss::SinceLastStart
-               ? "Your saved game was damaged, so you go on from where you were when you last started to play."
-               : "Your saved game was damaged and could not be restored, so this is a new one. What is left of the old "
-                 "one is "
-                 "kept.";
+               ? "Your saved game was damaged. You go on from where you were when you last started the game."
+               : "Your saved game was damaged and couldn't be repaired, so you begin again. The damaged file is kept.";
 }
 
 } // namespace

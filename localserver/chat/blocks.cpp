@@ -36,7 +36,7 @@ std::vector<Player> BlockersOf(const Player& player) {
 void SetBlocked(Call& call, const Player& player) {
     const Player other(call.state, call.Int("blocked_user_id"));
     if (other.Id() == player.Id())
-        throw Refusal("You cannot block yourself.");
+        throw Refusal("You can't block yourself.");
     player.Rows(blockedKey)[ToText(other.Id())] = call.Bool("blocked") ? Value(ValueDictionary()) : Value();
 }
 
@@ -57,11 +57,11 @@ const Feature feature([](Game& game) {
 
 void RequireContact(const Player& player, const Player& other) {
     if (HasLeft(other))
-        throw Refusal("That player has left for good.");
+        throw Refusal("This player has deleted their account.");
     if (HasBlocked(player, other))
-        throw Refusal("You have blocked that player.");
+        throw Refusal("You've blocked this player. Unblock them first.");
     if (HasBlocked(other, player))
-        throw Refusal("That player does not want to hear from you.");
+        throw Refusal("This player has blocked you.");
 }
 
 void ShowToBlockers(const Player& player) {

@@ -8,9 +8,9 @@ namespace LocalServer {
 std::string ChatText(const Call& call, const char* lengthSetting) {
     std::string text = Written(call, "message", World::Setting("config").Get(lengthSetting).As<int>());
     if (text.starts_with('/'))
-        throw Refusal("There are no commands here.");
+        throw Refusal("A message can't begin with a slash (/).");
     if (text.starts_with("view://"))
-        throw Refusal("Please write that differently.");
+        throw Refusal("A message can't begin with \"view://\".");
     return text;
 }
 

@@ -42,7 +42,7 @@ void SetFollows(const Player& player, const Player& other, bool follows) {
 
 void Add(const Player& player, const Player& other) {
     if (other.Id() == player.Id())
-        throw Refusal("You are your own best friend already.");
+        throw Refusal("You can't add yourself. You're already your own best friend!");
     RequireContact(player, other);
     SetFollows(player, other, true);
 }

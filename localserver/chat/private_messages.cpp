@@ -76,7 +76,7 @@ ValueDictionary Append(const Player& player, const Player& other, const ValueDic
 void Send(Call& call, const Player& player) {
     const Player other(call.state, call.Int("to_user_id"));
     if (other.Id() == player.Id())
-        throw Refusal("You cannot write to yourself.");
+        throw Refusal("You can't write to yourself.");
     RequireContact(player, other);
     const std::string text = ChatText(call, "global_chat_max_length");
     // Without gaps, which the client would take for messages that it has missed.

@@ -15,12 +15,12 @@ void Report(Call& call, const Player& player) {
     const Player reported(call.state, call.Int("reported_user_id"));
     const std::string context = Written(call, "context", config.Get("reported_message_context_max_length").As<int>());
     if (Utf16Length(context) < config.Get("reported_message_context_min_length").As<int>())
-        throw Refusal("Please say a little more.");
+        throw Refusal("Please describe in a few more words what's wrong.");
     Value& last =
         player[static_cast<Source>(call.Int("source_type")) == Source::Wall ? "last_reported_wall_comment_timestamp"
                                                                             : "last_reported_message_timestamp"];
     if (player.Now() < last.AsOr<int64_t>() + config.Get("reported_message_cooldown_seconds").As<int>())
-        throw Refusal("Please wait a little before you report again.");
+        throw Refusal("You've just reported something. Please wait a little before you report again.");
     last = player.Now();
     Console::LogWarning(Format("User {0} reports a message of user {1} for reason {2}: {3}", player.Id(), reported.Id(),
                                call.Int("reason"), context));

@@ -47,7 +47,7 @@ void DeleteComments(Call& call, const Player& player) {
     std::vector<Value>& comments = ListAt(player.Saved(), wallKey).Items();
     for (const int64_t id : call.Longs("comment_id_list")) {
         if (std::erase_if(comments, [&](const Value& comment) { return comment.Get("id") == Value(id); }) == 0)
-            throw Refusal("There is no such comment on your wall.");
+            throw Refusal("This comment is no longer on your wall.");
     }
     AnswerWith(call, ListAt(player.Saved(), wallKey));
 }

@@ -106,14 +106,14 @@ Ally NamedAlly(const Call& call) {
     const Player offering(call.state, call.Int("ally_user_id"));
     const Value& hero = offering.Row("user_heroes", call.Int("ally_id"));
     if (hero.Get("active") != Value(true))
-        throw Refusal("That Razeze cannot be hired.");
+        throw Refusal("This Razeze can't be hired as an ally.");
     return {offering, hero.AsDictionary()};
 }
 
 Ally OwnAlly(const Call& call, const Player& player) {
     const Ally ally = NamedAlly(call);
     if (ally.OwnerId() != player.Id())
-        throw Refusal(Format("{0} is not your ally.", ally.Name()));
+        throw Refusal(Format("{0} isn't your ally.", ally.Name()));
     return ally;
 }
 
@@ -163,13 +163,15 @@ void ShareOut(const Ally& ally, const Player& buyer, std::optional<int> loserId,
     const std::string buyerName = buyer.Saved().Get("user").Get("username").ToString();
     const int64_t share = cost / 10;
     AddEarnings(ally.offering, priceResource, share);
-    Report(ally.offering, NoticeType::AllyHired, ally, buyer, Format("{0} has hired {1}", buyerName, ally.Name()),
+    Report(ally.offering, NoticeType::AllyHired, ally, buyer,
+           Format("{0} has hired your {1} as an ally", buyerName, ally.Name()),
            {{"cost", cost}, {"previous_cost", previousCost}, {"profit", share}});
     if (!loserId)
         return;
     const Player loser(ally.offering.state, *loserId);
     AddEarnings(loser, priceResource, cost - share);
-    Report(loser, NoticeType::AllySold, ally, buyer, Format("{0} has hired {1} away", buyerName, ally.Name()),
+    Report(loser, NoticeType::AllySold, ally, buyer,
+           Format("{0} has hired your ally {1} away from you", buyerName, ally.Name()),
            {{"cost", cost}, {"previous_cost", previousCost}, {"profit", cost - share - previousCost}});
     UpdateStats(loser);
 }
@@ -186,7 +188,7 @@ void LetGo(const Player& player, const Ally& ally) {
     ally.SetDeal({{"owner_id", nullptr}, {"cost", ally.PreviousCost()}});
     UpdateStats(player);
     Report(ally.offering, NoticeType::AllyDropped, ally, player,
-           Format("{0} has let {1} go", player["user"].Get("username"), ally.Name()), {});
+           Format("Your {1} is no longer {0}'s ally", player["user"].Get("username"), ally.Name()), {});
 }
 
 /// Neighbours hire from every house, so they let a former ally go.
@@ -195,7 +197,7 @@ void MakePlace(const Player& player) {
     if (std::ssize(hired) < static_cast<int>(Attribute(player, "ally_slots")))
         return;
     if (!IsNeighbour(player))
-        throw Refusal("You have no place for another ally.");
+        throw Refusal("All your ally slots are taken. Drop one of your allies first.");
     LetGo(player, hired.front());
 }
 
@@ -205,7 +207,7 @@ void Buy(Call& call, const Player& player) {
     const int64_t cost = ally.Cost(), previousCost = ally.PreviousCost();
     RequireUnfolded(player, "ALLY");
     if (ally.offering.Id() == player.Id() || loserId == player.Id())
-        throw Refusal(Format("{0} is with you already.", ally.Name()));
+        throw Refusal(Format("{0} already lives with you or is your ally.", ally.Name()));
     if (cost > call.Long("expected_cost"))
         throw Refusal("The price has changed.",
                       {{"code", "ally_price_mismatch"}, {"data", ValueDictionary{{"updated_ally", Record(ally)}}}});

@@ -78,7 +78,7 @@ void Update(State& state, int crewId) {
 void AnnounceApplication(State& state, int crewId) {
     for (const Player& member : MembersOf(state, crewId)) {
         if (HasPower(RoleOf(member), CrewPower::AcceptJoin))
-            Alert(member, "Somebody would like to join {0}.", crewId);
+            Alert(member, "Somebody would like to join your Crew.", crewId);
     }
 }
 
@@ -144,7 +144,7 @@ std::vector<Player> ApplicantsFor(const Player& player) {
 ValueDictionary CrewCard(State& state, int crewId) {
     const auto crew = state.Find(crewsKind, crewId);
     if (!crew)
-        throw Refusal("There is no such Crew.", 404);
+        throw Refusal("This Crew no longer exists.", 404);
     return crew->At("group").AsDictionary();
 }
 
@@ -177,22 +177,22 @@ ValueDictionary CrewStatusOf(const Player& player) {
 int OwnCrew(const Call& call, const Player& player, std::optional<CrewPower> power) {
     const int crewId = call.Int("group_id");
     if (CrewIdOf(player) != crewId)
-        throw Refusal("You are not in that Crew.");
+        throw Refusal("You aren't in this Crew.");
     if (power && !HasPower(RoleOf(player), *power))
-        throw Refusal("Your rank in the Crew does not allow that.");
+        throw Refusal("Your rank in the Crew doesn't allow this.");
     return crewId;
 }
 
 Player NamedMember(const Call& call, std::string_view parameter, int crewId, bool isApplicant) {
     const Player member(call.state, call.Int(parameter));
     if (MembershipOf(member).Get("group_id") != Value(crewId) || IsApplicant(member) != isApplicant)
-        throw Refusal(isApplicant ? "That player no longer waits to join." : "That player is not in your Crew.");
+        throw Refusal(isApplicant ? "This player is no longer waiting to join." : "This player isn't in your Crew.");
     return member;
 }
 
 void RequireNoCrew(const Player& player) {
     if (CrewIdOf(player))
-        throw Refusal("You are in a Crew already. Leave it first.");
+        throw Refusal("You're already in a Crew. Leave it first.");
 }
 
 bool HasRoom(State& state, int crewId) {
@@ -206,9 +206,9 @@ bool IsOfWorldOf(const Player& player, const ValueDictionary& card) {
 
 void RequireRoomFor(const Player& newcomer, int crewId) {
     if (!IsOfWorldOf(newcomer, CrewCard(newcomer.state, crewId)))
-        throw Refusal("Crewmates live in the same city.");
+        throw Refusal("All members of a Crew must live in the same city.");
     if (!HasRoom(newcomer.state, crewId))
-        throw Refusal("That Crew is full.");
+        throw Refusal("This Crew is full.");
 }
 
 void EnterCrew(const Player& player, int crewId, CrewRole role) {
@@ -233,7 +233,7 @@ void EnterCrew(const Player& player, int crewId, CrewRole role) {
 
 void Admit(const Player& applicant, int crewId) {
     EnterCrew(applicant, crewId);
-    Alert(applicant, "{0} has let you in!", crewId);
+    Alert(applicant, "You're now a member of {0}!", crewId);
 }
 
 void LeaveCrew(const Player& player, Departure departure) {
@@ -268,7 +268,7 @@ void Disband(State& state, int crewId) {
     const std::vector<Player> all = MembersAndApplicantsOf(state, crewId);
     for (const Player& member : all) {
         if (RoleOf(member) != CrewRole::Leader)
-            Alert(member, "{0} has been disbanded.", crewId);
+            Alert(member, "The Crew {0} has been disbanded.", crewId);
     }
     std::ranges::for_each(all, LeaveTimerHelp);
     for (const Player& member : all)

@@ -19,7 +19,7 @@ constexpr int lastSampleId = 100;
 
 void RequireFree(State& state, const char* path, const std::string& text) {
     if (!state.IdsWhere("crews", path, text).empty())
-        throw Refusal("Another Crew has that name or tag already.");
+        throw Refusal("Another Crew already has this name or tag. Please choose another one.");
 }
 
 void Found(Call& call, const Player& player) {
@@ -34,7 +34,7 @@ void Found(Call& call, const Player& player) {
     RequireFree(call.state, "visible_name", visibleName);
     RequireFree(call.state, "group.tag", tag);
     if (!call.Bool("use_points"))
-        throw Refusal("A Crew is founded with gems.");
+        throw Refusal("A Crew can only be paid for with gems.");
     const Value& price = World::Setting("config").Get("pricing").Get("create_group_point");
     Charge(player, {RewardType::Points, 0, price.As<int64_t>()});
 
@@ -65,7 +65,7 @@ void AdmitApplicants(State& state, int crewId) {
 void Edit(Call& call, const Player& player) {
     const ValueDictionary card = CrewCard(call.state, OwnCrew(call, player));
     if (call.Has("avatar_id"))
-        throw Refusal("A Crew keeps its picture.");
+        throw Refusal("A Crew's picture can't be changed.");
     // `Has` would take an empty one for none.
     if (call.request.parameters.Contains("description")) {
         OwnCrew(call, player, CrewPower::EditNotice);

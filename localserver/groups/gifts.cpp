@@ -32,16 +32,16 @@ void CopyProgression(const ValueDictionary& from, const ValueDictionary& to) {
 
 void RequireGiftable(const Value& flag) {
     if (flag != Value(true))
-        throw Refusal("That cannot be given away.");
+        throw Refusal("This can't be sent as a gift.");
 }
 
 /// Takes the piece from the sender, and notes its state on the gift.
 void TakeFurniture(const Call& call, const Player& player, const ValueDictionary& gift) {
     const int64_t instanceId = call.Long("reward_instance_id");
-    const ValueDictionary piece = player.RequireRow(piecesKey, instanceId, "You have no such furniture.");
+    const ValueDictionary piece = player.RequireRow(piecesKey, instanceId, "You no longer have this furniture.");
     RequireGiftable(RecordOf(piece).Get("properties").Get("is_giftable"));
     if (piece.At("equipment_id") != gift.At("reward_id") || gift.At("amount") != Value(1))
-        throw Refusal("That is not the furniture that you have.");
+        throw Refusal("The gift doesn't match the furniture.");
     gift["reward_instance_id"] = instanceId;
     CopyProgression(piece, DictionaryAt(gift, "reward_instance_info"));
     player.Rows(piecesKey)[ToText(instanceId)] = nullptr;
@@ -86,7 +86,7 @@ void Send(Call& call, const Player& player) {
     if (IsUnderway(call, player, other))
         return DictionaryAt(call.answer, piecesKey).Set(ToText(call.Long("reward_instance_id")), nullptr);
     if (other.Id() == player.Id())
-        throw Refusal("You cannot give yourself a present.");
+        throw Refusal("You can't send a gift to yourself.");
     RequireUnfolded(player, "GIFTING");
     RequireContact(player, other);
     const Reward reward{static_cast<RewardType>(call.Int("reward_type")), call.Int("reward_id"), AmountOf(call)};
@@ -119,7 +119,8 @@ void Send(Call& call, const Player& player) {
 }
 
 void Settle(const Player& player, int64_t giftId, bool isAccepted) {
-    const ValueDictionary gift = player.RequireRow(pendingKey, giftId, "That gift is no longer there.");
+    const ValueDictionary gift =
+        player.RequireRow(pendingKey, giftId, "You've already accepted or returned this gift.");
     Deliver(isAccepted ? player : Player(player.state, gift.At("user_id").As<int>()), gift);
     const ValueDictionary settled = gift.Clone();
     settled["status"] = isAccepted ? "ACCEPTED" : "REJECTED";

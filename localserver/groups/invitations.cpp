@@ -40,9 +40,9 @@ void Send(Call& call, const Player& player) {
     const Player invited(call.state, call.Int("to_user_id"));
     RequireContact(player, invited);
     if (CrewIdOf(invited) == crewId)
-        throw Refusal("That player is in your Crew already.");
+        throw Refusal("This player is already in your Crew.");
     if (FindInvitation(call.state, crewId, invited.Id()))
-        throw Refusal("That player has an invitation from your Crew already.");
+        throw Refusal("Your Crew has already invited this player.");
     RequireRoomFor(invited, crewId);
     const int id = call.state.NextId(kind);
     const int64_t expiry = call.state.Now() + secondsToAnswer;
@@ -55,7 +55,7 @@ void Send(Call& call, const Player& player) {
         call.state.Document(kind, id)[key] = value;
     call.state.Schedule(expiry, expiryEvent, {{"invite_id", id}});
     CountInvitations(invited);
-    Alert(invited, "{0} would like to have you.", crewId);
+    Alert(invited, "You've been invited to join the Crew {0}.", crewId);
 }
 
 void Cancel(Call& call, const Player& player) {
@@ -94,7 +94,7 @@ void GetReceived(Call& call, const Player& player) {
 ValueDictionary OwnInvitation(const Call& call, const Player& player) {
     const auto invitation = FindInvitation(call.state, call.Int("group_id"), player.Id());
     if (!invitation || invitation->At("invite_id") != Value(call.Int("invite_id")))
-        throw Refusal("That invitation is no longer valid.");
+        throw Refusal("This invitation is no longer valid.");
     return *invitation;
 }
 

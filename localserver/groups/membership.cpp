@@ -20,7 +20,7 @@ void RequestJoin(Call& call, const Player& player) {
         RequireRoomFor(player, crewId);
         const ValueDictionary card = CrewCard(call.state, crewId);
         if (card.At("allow_join") != Value(true))
-            throw Refusal("That Crew takes nobody in.");
+            throw Refusal("This Crew isn't taking new members right now.");
         const bool isOpen = card.At("auto_accept_join") == Value(true);
         EnterCrew(player, crewId, isOpen ? CrewRole::Member : CrewRole::Applicant);
     }
@@ -51,34 +51,34 @@ void RejectJoin(Call& call, const Player& player) {
     const int crewId = OwnCrew(call, player, CrewPower::AcceptJoin);
     const Player applicant = NamedMember(call, "member_id", crewId, true);
     LeaveCrew(applicant);
-    Alert(applicant, "{0} has turned your application down.", crewId);
+    Alert(applicant, "{0} has declined your request to join.", crewId);
 }
 
 Player NamedJunior(const Call& call, const Player& player, CrewPower power) {
     const Player member = NamedMember(call, "member_id", OwnCrew(call, player, power));
     if (RoleOf(member) <= RoleOf(player))
-        throw Refusal("That player's rank is as high as yours.");
+        throw Refusal("You can only do this to members whose rank is lower than yours.");
     return member;
 }
 
 void Kick(Call& call, const Player& player) {
     const Player member = NamedJunior(call, player, CrewPower::Kick);
     LeaveCrew(member, Departure::Kicked);
-    Alert(member, "{0} has asked you to leave.", call.Int("group_id"));
+    Alert(member, "You've been removed from the Crew {0}.", call.Int("group_id"));
 }
 
 void RequirePlace(State& state, int crewId, CrewRole role) {
     const Value& row = World::RequireRow("group_roles", static_cast<int>(role));
     const auto limit = std::min(row.Get("default_cap").AsOr(INT64_MAX), row.Get("max_cap").AsOr(INT64_MAX));
     if (std::ranges::count(MembersOf(state, crewId), role, RoleOf) >= limit)
-        throw Refusal("That rank has no place left.");
+        throw Refusal("No more members of your Crew can have this rank.");
 }
 
 void ChangeRole(Call& call, const Player& player) {
     const Player member = NamedJunior(call, player, CrewPower::ChangeRole);
     const auto role = static_cast<CrewRole>(call.Int("role"));
     if (role <= RoleOf(player) || (role != CrewRole::Organiser && role != CrewRole::Member))
-        throw Refusal("You cannot give anybody that rank.");
+        throw Refusal("You can't give anybody this rank.");
     if (role != RoleOf(member)) {
         RequirePlace(call.state, *CrewIdOf(player), role);
         SetRole(member, role);
@@ -90,7 +90,7 @@ void ChangeRole(Call& call, const Player& player) {
 void HandOver(Call& call, const Player& player) {
     const Player successor = NamedMember(call, "new_owner_id", OwnCrew(call, player));
     if (RoleOf(player) != CrewRole::Leader || successor.Id() == player.Id())
-        throw Refusal("Only the leader can hand the Crew over, and to somebody else.");
+        throw Refusal("Only the leader can hand the Crew over, and only to another member.");
     const CrewRole freed = RoleOf(successor);
     SetRole(successor, CrewRole::Leader);
     SetRole(player, freed);

@@ -35,9 +35,9 @@ const Feature feature([](Game& game) {
 std::string NewName(const Call& call, std::string_view parameter, int userId) {
     std::string name = WrittenName(call, parameter, maxNameLength);
     if (!IsWord(name))
-        throw Refusal("A name takes letters and digits only.");
+        throw Refusal("Your name can only have letters and digits.");
     if (IsTaken(call.state, name, userId))
-        throw Refusal("Somebody else goes by that name.");
+        throw Refusal("Somebody else already has this name. Please choose another one.");
     return name;
 }
 

@@ -23,7 +23,7 @@ Value MembershipOf(const Player& player) {
 void GetOtherUser(Call& call) {
     const Player other(call.state, call.Int("other_user_id"));
     if (HasLeft(other))
-        throw Refusal("That player has left for good.");
+        throw Refusal("This player has deleted their account.");
     call.answer["other_user"] = FullProfileOf(other);
 }
 

@@ -71,7 +71,7 @@ TEST_F(NewcomerJourney, ANewcomerIsLedToTheFirstRewardAlsoAfterLeavingInBetween)
     PlayUntil([] { return JourneyDriver::SeesView(name); });
     player.Type("New Name", "hazel");
     player.Tap("Change");
-    player.WaitFor("Somebody else goes by that name.");
+    player.WaitFor("Somebody else already has this name. Please choose another one.");
     Play(1);
     EXPECT_FALSE(player.Sees("Conversation")) << "it goes on only when the name is settled";
     player.Tap("Okay");

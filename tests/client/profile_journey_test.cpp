@@ -56,7 +56,7 @@ TEST_F(ProfileJourney, APlayerBecomesSomebody) {
     player.Tap("Name");
     player.Type("New Name", "hazel");
     player.Tap("Change");
-    AwaitText("Somebody else goes by that name.");
+    AwaitText("Somebody else already has this name. Please choose another one.");
     player.Tap("Okay");
     player.WaitForView("Hud/NameChangePopup");
     SaveWhenCalm("profile_name");

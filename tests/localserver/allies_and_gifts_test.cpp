@@ -36,7 +36,7 @@ TEST_F(LocalServerAllies, AreHiredAtThePriceThatWasShownAndCanBeDropped) {
     EXPECT_GT(hired.Get("updated_ally").Get("cost").As<int64_t>(), cost);
     EXPECT_EQ(hired.Get("ally_stats_info").Get("count"), 1);
     EXPECT_EQ(Snacks(), snacks - cost);
-    EXPECT_THAT(Hire(willow, 2, 1000).ToString(), HasSubstr("no place"));
+    EXPECT_THAT(Hire(willow, 2, 1000).ToString(), HasSubstr("slots are taken"));
 
     const ValueDictionary ally{{"ally_user_id", willow}, {"ally_id", 1}};
     EXPECT_EQ(Call("get_drop_ally_refund/", ally).Get("amount"), cost / 2);
@@ -94,7 +94,7 @@ TEST_F(LocalServerGifts, FurnitureKeepsItsProgression) {
     EXPECT_EQ(piece.Get("equipment_id"), 2002);
     EXPECT_EQ(piece.Get("c_progression"), 2);
     EXPECT_EQ(piece.Get("instance_id").ToString(), pieces.Keys()[0]);
-    EXPECT_THAT(Accept(1).ToString(), HasSubstr("no longer there"));
+    EXPECT_THAT(Accept(1).ToString(), HasSubstr("already accepted"));
 }
 
 TEST_F(LocalServerGifts, AreAcceptedOnceOrGoBack) {
@@ -113,7 +113,7 @@ TEST_F(LocalServerGifts, AreAcceptedOnceOrGoBack) {
     EXPECT_EQ(history.Get("confirmed_gifts").Get("2").Get("status"), "REJECTED");
     const ValueDictionary ladder{
         {"to_user_id", hazel}, {"reward_type", 3}, {"reward_id", 102}, {"amount", 1}, {"message", ""}};
-    EXPECT_THAT(Post("gift/send_gift_request/", ladder).ToString(), HasSubstr("cannot be given away"));
+    EXPECT_THAT(Post("gift/send_gift_request/", ladder).ToString(), HasSubstr("can't be sent"));
 }
 
 } // namespace

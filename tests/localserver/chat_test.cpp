@@ -69,7 +69,7 @@ TEST_F(LocalServerChat, ACrewTalksAmongItselfAndHearsWhoComesAndGoes) {
     server.SetLivingRoom(2);
     Say(hazel, "send_group_chat/", {{"group_id", 1}, {"message", "Who is around?"}});
     const ValueDictionary intrusion{{"group_id", 1}, {"message", "Me"}};
-    EXPECT_THAT(Post("message/v2/send_group_chat/", intrusion).ToString(), HasSubstr("not in that Crew"));
+    EXPECT_THAT(Post("message/v2/send_group_chat/", intrusion).ToString(), HasSubstr("aren't in this Crew"));
     EXPECT_TRUE(PollChat().Get("group_chat").IsNull());
 
     Post("group/request_join/", {{"group_id", 1}});
@@ -143,7 +143,7 @@ TEST_F(LocalServerChat, FriendsFollowEachOtherUntilOneIsBlocked) {
     EXPECT_TRUE(server.Saved("followed.1", hazel).IsNull());
     const ValueDictionary block{{"blocked_user_id", hazel}, {"blocked", true}};
     EXPECT_EQ(Post("message/v2/set_blocked_user/", block).Get("blocked_users").Get("900001").Get("username"), "Hazel");
-    EXPECT_THAT(Write(hazel, "Hello?").ToString(), HasSubstr("You have blocked"));
+    EXPECT_THAT(Write(hazel, "Hello?").ToString(), HasSubstr("You've blocked"));
     EXPECT_THROW(
         server.Perform(hazel, "game/private_message/send_private_message/", {{"to_user_id", 1}, {"message", "Hello?"}}),
         Refusal);
@@ -165,7 +165,7 @@ TEST_F(LocalServerChat, OneWhoCannotBeAddedKeepsNobodyElseFromIt) {
     Say(hazel, "set_blocked_user/", {{"blocked_user_id", 1}, {"blocked", true}});
     const auto add = [&](const ValueList& ids) { return Relate("add_relationships/", {{"other_user_ids", ids}}); };
     EXPECT_EQ(add({hazel, 77, willow}).Get("followed").AsDictionary().Keys(), std::vector<std::string>{"900002"});
-    EXPECT_THAT(add({hazel}).ToString(), HasSubstr("does not want"));
+    EXPECT_THAT(add({hazel}).ToString(), HasSubstr("has blocked you"));
 }
 
 TEST_F(LocalServerChat, PeopleAreListedAsTheyAreByNowUntilTheyHaveLeft) {
@@ -201,7 +201,7 @@ TEST_F(LocalServerChat, ReportsSayWhyAndAreNotTooMany) {
                                                              {"context", context},
                                                              {"reported_user_id", hazel}});
     };
-    EXPECT_THAT(report("Rude").ToString(), HasSubstr("a little more"));
+    EXPECT_THAT(report("Rude").ToString(), HasSubstr("a few more words"));
     EXPECT_FALSE(report("She says Boo to geese.").Get("last_reported_message_timestamp").IsNull());
     EXPECT_THAT(report("She says Boo to geese.").ToString(), HasSubstr("wait"));
 }

@@ -60,7 +60,8 @@ TEST_F(LocalServerCrews, TakeInAtOnceOrReviewOrAreFull) {
 
     EXPECT_EQ(Call("request_join/", {{"group_id", thumbs}}).Get("group_info").Get("role"), 4);
     EXPECT_EQ(Count(thumbs), 3) << "an applicant is no member";
-    EXPECT_THAT(Refused("drop_member/", {{"group_id", thumbs}, {"member_id", basil}}), HasSubstr("not in that Crew"));
+    EXPECT_THAT(Refused("drop_member/", {{"group_id", thumbs}, {"member_id", basil}}),
+                HasSubstr("aren't in this Crew"));
     Perform(basil, "accept_join/", {{"group_id", thumbs}, {"member_id", 1}});
     EXPECT_EQ(Membership("role"), 3);
     Perform(basil, "drop_member/", {{"group_id", thumbs}, {"member_id", 1}});
@@ -68,7 +69,7 @@ TEST_F(LocalServerCrews, TakeInAtOnceOrReviewOrAreFull) {
     EXPECT_EQ(Count(thumbs), 3);
     const Value notices = Post("poll/notices/", {{"notices_last_id_map", "{}"}}).Get("notices_map").Get("0");
     ASSERT_EQ(notices.AsList().Count(), 3) << "turned down, let in, and asked to leave";
-    EXPECT_EQ(notices.AsList()[2].Get("data").Get("message"), "Green Thumbs has asked you to leave.");
+    EXPECT_EQ(notices.AsList()[2].Get("data").Get("message"), "You've been removed from the Crew Green Thumbs.");
 }
 
 TEST_F(LocalServerCrews, AreFoundedForGemsWithinTheLimits) {
@@ -84,7 +85,7 @@ TEST_F(LocalServerCrews, AreFoundedForGemsWithinTheLimits) {
     const int crew = Membership("group_id").As<int>();
     Call("delete_group/", {{"group_id", crew}});
     EXPECT_THAT(Found().ToString(), HasSubstr("enough"));
-    EXPECT_THAT(Refused("get_group/", {{"group_id", crew}}), HasSubstr("no such Crew"));
+    EXPECT_THAT(Refused("get_group/", {{"group_id", crew}}), HasSubstr("no longer exists"));
 }
 
 TEST_F(LocalServerCrews, KeepTheEmojiOfTheirNamesButNeverLookAlike) {
@@ -123,24 +124,24 @@ TEST_F(LocalServerCrews, FollowTheirRanks) {
     EXPECT_EQ(Membership("role", hazel), 3) << "whoever waited is let in";
     EXPECT_EQ(server.Saved("group_invite_count"), 0);
     EXPECT_EQ(server.Saved("notices_map.0", hazel).AsList().Items().back().Get("data").Get("message"),
-              "Moles has let you in!");
+              "You're now a member of Moles!");
 
     const auto promote = [&](int id, int role) {
         return Refused("set_member_role/", {{"group_id", crew}, {"member_id", id}, {"role", role}});
     };
     EXPECT_EQ(promote(bramble, 2), "");
-    EXPECT_THAT(promote(hazel, 1), HasSubstr("cannot give"));
+    EXPECT_THAT(promote(hazel, 1), HasSubstr("can't give"));
     Call("change_group_owner/", with("new_owner_id", bramble));
     EXPECT_EQ(Membership("role", bramble), 1);
     EXPECT_EQ(Membership("role"), 2);
-    EXPECT_THAT(Refused("drop_member/", with("member_id", bramble)), HasSubstr("as high as yours"));
+    EXPECT_THAT(Refused("drop_member/", with("member_id", bramble)), HasSubstr("lower than yours"));
     EXPECT_THAT(Refused("delete_group/", {{"group_id", crew}}), HasSubstr("rank"));
     EXPECT_EQ(Refused("drop_member/", with("member_id", hazel)), "");
     EXPECT_EQ(Count(crew), 2);
     Perform(bramble, "delete_group/", {{"group_id", crew}});
     EXPECT_TRUE(Membership("group_id").IsNull());
     EXPECT_EQ(server.Saved("notices_map.0").AsList().Items().back().Get("data").Get("message"),
-              "Moles has been disbanded.");
+              "The Crew Moles has been disbanded.");
 }
 
 TEST_F(LocalServerCrews, InviteForAWeek) {
