@@ -21,7 +21,7 @@ void Collect(Call& call, const Player& player) {
     const int day = status.At(dayKey).As<int>();
     const auto due = status.At(timeKey).As<int64_t>();
     if (player.Now() + graceSeconds < due)
-        throw Refusal("Your next reward is not ready yet.");
+        throw Refusal("You've already collected your daily reward. Come back tomorrow for the next one.");
     const Value& track = World::RequireRow("checkin_reward_tracks", status.At("track_id").As<int>());
     call.answer["collected_rewards"] = GrantAll(player, ValueList{track.Get("rewards").Get(ToText(day))});
     call.answer["check_in_result"] = ValueDictionary{{"check_in_day", day}, {"reward_reveal_asset", ""}};

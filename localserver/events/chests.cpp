@@ -80,7 +80,7 @@ void AddChests(const Player& player, const Reward& reward, const Value& sender =
 void TreatCrewmates(const Player& player, const Reward& reward) {
     const std::vector<Player> mates = CrewmatesOf(player);
     if (mates.empty())
-        throw Refusal("There is nobody in your Crew to treat yet.");
+        throw Refusal("This is a gift for your Crewmates, and you don't have any yet.");
     for (const Player& mate : mates)
         AddChests(mate, reward, player["user"].Get("username"));
 }
@@ -131,7 +131,8 @@ void Clear(const Player& player, const Value& instanceId) {
 }
 
 void OpenOne(Call& call, const Player& player) {
-    const ValueDictionary chest = player.RequireRow(chestsKey, call.Long("instance_id"), "That chest is gone.");
+    const ValueDictionary chest =
+        player.RequireRow(chestsKey, call.Long("instance_id"), "You no longer have this chest.");
     call.answer["collected_rewards"] =
         chest.At("collected").As<bool>() ? chest.At("rewards").AsList() : Open(player, chest);
     if (call.Bool("clear_on_open"))
@@ -146,7 +147,7 @@ void ShowChests(Call& call, const Player& player) {
 void ClearOne(Call& call, const Player& player) {
     const Value& chest = player.Row(chestsKey, call.Long("instance_id"));
     if (chest.Get("collected") == Value(false))
-        throw Refusal("Open it first.");
+        throw Refusal("Open this chest before you clear it away.");
     if (!chest.IsNull())
         Clear(player, chest.Get("instance_id"));
     ShowChests(call, player);
@@ -169,7 +170,8 @@ std::string Fingerprint(const std::vector<ValueDictionary>& chests) {
 
 void OpenAll(Call& call, const Player& player) {
     if (Attribute(player, "open_all_level") < 1)
-        throw Refusal("Open them one by one until your Living Room has grown.");
+        throw Refusal(
+            "Open your chests one by one for now. With a higher Living Room level, you can open them all at once.");
     const std::vector<ValueDictionary> chests = ChestsOf(player, call.Int("clan_chest_group_id"), false);
     call.Expect("hashed_instance_ids", Fingerprint(chests));
     const ValueList collected = ListAt(call.answer, "collected_rewards");

@@ -97,7 +97,7 @@ Run CurrentRun(State& state, int id) {
         if (run.id == id)
             return run;
     }
-    throw Refusal("That contest is over.");
+    throw Refusal("This contest is over.");
 }
 
 Run RequireRun(const Call& call) {
@@ -250,12 +250,12 @@ ValueList GivePrizes(const Player& player, const Run& run, std::optional<int> wa
 void Collect(Call& call, const Player& player) {
     const Run run = RequireRun(call);
     if (ParticipantIdOf(player, run) != call.Int("participant_id"))
-        throw Refusal("You do not take part in this.");
+        throw Refusal("You aren't taking part in this contest.");
     const std::optional<int> level = call.Has("level") ? std::optional(call.Int("level")) : std::nullopt;
     const ValueList collected = ListAt(RecordIn(player, run), "collected"), prizes = GivePrizes(player, run, level);
     // The client collects again when it has lost the answer.
     if (level && std::ranges::count(collected, Value(level)) == 0)
-        throw Refusal("You have not earned that yet.");
+        throw Refusal("You can't collect this prize yet.");
     call.answer["collected_rewards"] = prizes;
     Tell(call.answer, player);
 }
@@ -292,7 +292,7 @@ void Conclude(const Player& player, const Run& run) {
         // Once is enough for whoever misses one after the other.
         if (!RecordIn(player, run).Contains("is_passed_on"))
             SendMail(player, "Mabel", title,
-                     "We have missed it! But they say that your invitation is good for the next one.");
+                     "We haven't won anything this time, but your invitation is good for the next one!");
     }
     player.Rows(contestsKey).Remove(ToText(run.id));
     const ValueDictionary news;
@@ -377,7 +377,7 @@ void GetLeaderboard(Call& call, const Player& player) {
 void GetContributions(Call& call, const Player& player) {
     const Run run = RequireRun(call);
     if (ParticipantIdOf(player, run) != call.Int("participant_id"))
-        throw Refusal("That is not for you to know.");
+        throw Refusal("You can only see what your own Crew has contributed.");
     std::map<int, int64_t> points;
     for (const Player& member : run.IsForCrews() ? MembersOf(call.state, *CrewIdOf(player)) : std::vector{player})
         points[member.Id()] = PointsOf(member, run);
@@ -411,14 +411,14 @@ void SubmitHome(Call& call, const Player& player) {
             const std::string group = action.Get("action_target_id").AsText();
             const int value = GroupValue(player, group);
             if (expected.Get(group) != Value(value))
-                throw Refusal("Your home has changed. Have another look.");
+                throw Refusal("Your home has changed, and its score with it. Check the new score and submit it again.");
             score += value * WorthOfDeed(run, action.Get("action_hook_type").As<int>());
         }
         SetPoints(player, run, score);
         isSubmitted = true;
     }
     if (!isSubmitted)
-        throw Refusal("Nobody is looking at homes just now.");
+        throw Refusal("You can't submit a score right now, because the contest isn't running.");
     Tell(call.answer, player);
 }
 
@@ -447,7 +447,7 @@ void AcceptInvitation(Call& call, const Player& player) {
         return Tell(call.answer, player);
     }
     if (isInvitation)
-        throw Refusal("You are invited to every ball that is planned so far.");
+        throw Refusal("You already have an invitation to every ball that's planned. Come back after the next ball.");
 }
 
 const Feature feature([](Game& game) {

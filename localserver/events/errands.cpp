@@ -97,7 +97,8 @@ void Answer(Call& call, const Player& player) {
 
 void RequireOpen(const Player& player, const Pool& pool) {
     if (!IsOpen(player, pool))
-        throw Refusal("These errands are not for you yet.");
+        throw Refusal(&pool == &clan && !CrewIdOf(player) ? "Join a Crew to run these errands."
+                                                          : "You haven't unlocked errands yet.");
 }
 
 /// The errand that the call names, in the pool's list.
@@ -105,7 +106,7 @@ std::vector<Value>::iterator Find(const Call& call, std::vector<Value>& errands)
     const auto found = std::ranges::find(errands, Value(call.Int("quest_instance_id")),
                                          [](const Value& errand) { return errand.Get("id"); });
     if (found == errands.end())
-        throw Refusal("That errand is no longer there.");
+        throw Refusal("This errand is no longer on offer. Choose another one.");
     return found;
 }
 
@@ -116,7 +117,7 @@ void Start(Call& call, const Player& player, const Pool& pool) {
     // The client starts it again when it has lost the answer.
     if (!IsRunning(errand)) {
         if (std::ranges::count_if(errands, IsRunning) >= slots)
-            throw Refusal("You are busy enough.");
+            throw Refusal(Format("You can only run {0} errands at a time. Finish one of them first.", slots));
         errand["start_date"] = player.Now();
         errand["completion_date"] = player.Now() + errand.At("duration").As<int>();
         errand["last_update"] = player.Now();
@@ -131,7 +132,7 @@ void Collect(Call& call, const Player& player, const Pool& pool) {
     std::vector<Value>& errands = QuestsOf(player, pool).Items();
     const auto errand = Find(call, errands);
     if (!IsRunning(*errand) || player.Now() + graceSeconds < errand->Get("completion_date").As<int64_t>())
-        throw Refusal("That errand is not done yet.");
+        throw Refusal("This errand isn't finished yet.");
     call.answer["collected_rewards"] = GrantAll(player, errand->Get("rewards"));
     errands.erase(errand);
     Answer(call, player);
@@ -142,7 +143,7 @@ void RefreshWithVideo(Call& call, const Player& player, const Pool& pool) {
     const ValueDictionary update = UpdateOf(player, pool);
     const int used = update.Get("ad_refresh_count").AsOr<int>();
     if (used >= videos)
-        throw Refusal("You have watched enough videos for now.");
+        throw Refusal("You can't get more errands with videos for now. New errands arrive in a few minutes.");
     update["ad_refresh_count"] = used + 1;
     RenewOffer(player, pool);
     Answer(call, player);

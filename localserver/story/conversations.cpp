@@ -63,7 +63,7 @@ void CompleteConversation(Call& call, const Player& player) {
     const ValueList offers = ListAt(player.Saved(), "conversations");
     const auto heard = FindOffer(offers, call.Int("conversation_id"));
     if (heard == offers.end())
-        throw Refusal("Nobody is waiting to tell you that.");
+        throw Refusal("You've already had this conversation.");
     offers.Items().erase(heard);
 }
 

@@ -92,7 +92,7 @@ void EndWhatIsOver(const Player& player, const ValueDictionary&) {
         }
     }
     if (!rewards.IsEmpty())
-        SendRewardMail(player, title, "We were done before the time was up, so it counts!", rewards);
+        SendRewardMail(player, title, "We finished this before the time was up, so it counts!", rewards);
 }
 
 const Feature feature([](Game& game) {
@@ -128,7 +128,7 @@ void CountForQuests(const Player& player, const std::string& deed) {
 QuestRun::QuestRun(const Player& player, int instanceId) : player(player) {
     const Value& found = QuestRows(player, "instances").Get(ToText(instanceId));
     if (!IsUnderWay(found))
-        throw Refusal("You are not on that quest.");
+        throw Refusal("You're no longer on this quest.");
     run = found.AsDictionary();
 }
 
@@ -253,7 +253,7 @@ void QuestRun::Choose(int choiceId) const {
         if (choice.Get("choice_id") != Value(choiceId) || !choice.Get("active").AsOr(false))
             continue;
         if (!StageRun().Get(chosenKey).IsNull())
-            throw Refusal("You have already chosen.");
+            throw Refusal("You've already made your choice.");
         RequireMet(player, choice.Get("prerequisites"));
         for (const Value& cost : choice.Get("costs").AsOr<ValueList>())
             Charge(player, Reward::Read(cost));
@@ -261,7 +261,7 @@ void QuestRun::Choose(int choiceId) const {
         Count(player, "stage_choice_results", "choice_id", choiceId, "count");
         return;
     }
-    throw Refusal("That is not what you are asked.");
+    throw Refusal("You can't choose this here.");
 }
 
 /// Null for a stage that this run has not been through.
@@ -309,7 +309,7 @@ Value QuestRun::NextStageId() const {
 
 ValueList QuestRun::CompleteStage() const {
     if (!IsStageReady())
-        throw Refusal("There is still something to do.");
+        throw Refusal("You haven't finished all the tasks yet.");
     const ValueList rewards = GrantAll(player, Stage().Get("rewards"));
     StageRun()["rewards_collected"] = true;
     if (const auto conversation = Stage().Get("story_quest_stage_conversation_id").TryAs<int>())

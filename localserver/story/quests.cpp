@@ -21,24 +21,24 @@ void RequireRested(const Player& player, const Value& quest) {
     if (!started)
         return;
     if (ended <= *started)
-        throw Refusal("You are on that quest already.");
+        throw Refusal("You're already on this quest.");
     const auto cooldown = quest.Get("cooldown_duration").TryAs<int>();
     if (!cooldown)
-        throw Refusal("That quest happens only once.");
+        throw Refusal("You've already done this quest, and it only happens once.");
     const auto length = quest.Get("duration").TryAs<int>();
     if (player.Now() + graceSeconds < (length ? *started + *length : ended) + *cooldown)
-        throw Refusal("That quest has not returned yet.");
+        throw Refusal("You've already done this quest. It comes back later.");
 }
 
 void StartQuest(const Call& call, const Player& player, int questId) {
     const Value& quest = World::RequireRow("story_quests", questId);
     if (call.Text("entity_type") != quest.Get("entity_type").AsText() || call.Int("entity_id") != player.Id())
-        throw Refusal("That quest is not for you.");
+        throw Refusal("This quest belongs to another player.");
     if (quest.Get("cycle_mode") == Value("FIXED"))
         throw Error("The local server knows no fixed cycles");
     if (!quest.Get("active").AsOr(false) || player.Now() < quest.Get("available_start_date").AsOr<int64_t>() ||
         player.Now() >= quest.Get("available_end_date").AsOr(INT64_MAX))
-        throw Refusal("That quest is not to be had now.");
+        throw Refusal("This quest isn't available right now.");
     RequireMet(player, quest.Get("viewing_prerequisites"));
     RequireMet(player, quest.Get("starting_prerequisites"));
     RequireRested(player, quest);

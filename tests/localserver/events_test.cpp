@@ -36,12 +36,12 @@ TEST_F(LocalServerErrands, ErrandsTakeASlotAndTheirTimeAndArePaidOnce) {
     Call("start_city_quest", one(0));
     EXPECT_FALSE(QuestsOf(Call("start_city_quest", one(0)))[0].Get("start_date").IsNull()) << "sent again";
     EXPECT_EQ(QuestsOf(Call("start_city_quest", one(3)))[0].Get("id"), offer[3].Get("id")) << "which ends first";
-    EXPECT_THAT(Call("start_city_quest", one(2)).ToString(), HasSubstr("busy enough"));
-    EXPECT_THAT(Call("collect_city_quest", one(0)).ToString(), HasSubstr("not done yet"));
-    EXPECT_THAT(Call("collect_city_quest", one(2)).ToString(), HasSubstr("not done yet"));
+    EXPECT_THAT(Call("start_city_quest", one(2)).ToString(), HasSubstr("2 errands at a time"));
+    EXPECT_THAT(Call("collect_city_quest", one(0)).ToString(), HasSubstr("isn't finished yet"));
+    EXPECT_THAT(Call("collect_city_quest", one(2)).ToString(), HasSubstr("isn't finished yet"));
     Wait(offer[0].Get("duration").As<int>());
     EXPECT_EQ(Call("collect_city_quest", one(0)).Get("collected_rewards"), offer[0].Get("rewards"));
-    EXPECT_THAT(Call("collect_city_quest", one(0)).ToString(), HasSubstr("no longer there"));
+    EXPECT_THAT(Call("collect_city_quest", one(0)).ToString(), HasSubstr("no longer on offer"));
 }
 
 TEST_F(LocalServerErrands, TheOfferIsRenewedInTimeOrForAFewVideosButNotWhatIsUnderWay) {
@@ -55,7 +55,7 @@ TEST_F(LocalServerErrands, TheOfferIsRenewedInTimeOrForAFewVideosButNotWhatIsUnd
     };
     for (int video = 0; video < 3; ++video)
         EXPECT_TRUE(renewed(Call("refresh_city_quests_with_rewarded_video")));
-    EXPECT_THAT(Call("refresh_city_quests_with_rewarded_video").ToString(), HasSubstr("enough videos"));
+    EXPECT_THAT(Call("refresh_city_quests_with_rewarded_video").ToString(), HasSubstr("more errands with videos"));
     Wait(300);
     EXPECT_TRUE(renewed(Call("get_quests")));
     EXPECT_TRUE(renewed(Call("refresh_city_quests_with_rewarded_video")));
@@ -72,15 +72,15 @@ TEST_F(LocalServerErrands, ARenewedOfferHasNothingOfTheFormer) {
 }
 
 TEST_F(LocalServerErrands, ACrewsErrandsAreForItsMembersAndNoneBeforeTheyUnfold) {
-    EXPECT_THAT(Call("start_clan_quest", {{"quest_instance_id", 1}}).ToString(), HasSubstr("not for you yet"));
+    EXPECT_THAT(Call("start_clan_quest", {{"quest_instance_id", 1}}).ToString(), HasSubstr("Join a Crew"));
     server.JoinCrew(1);
     const ValueList offer = QuestsOf(Call("get_clan_quests"), "clan_quests");
     EXPECT_THAT(Call("start_city_quest", {{"quest_instance_id", offer[0].Get("id")}}).ToString(),
-                HasSubstr("no longer there"));
+                HasSubstr("no longer on offer"));
     Call("start_clan_quest", {{"quest_instance_id", offer[0].Get("id")}});
     server.SetLivingRoom(1);
     EXPECT_THAT(Call("start_clan_quest", {{"quest_instance_id", offer[1].Get("id")}}).ToString(),
-                HasSubstr("not for you yet"));
+                HasSubstr("haven't unlocked"));
 }
 
 bool CollectsDailyReward(TestServer& server, const TestPlayer& player) {
@@ -171,7 +171,7 @@ TEST_F(LocalServerContests, DeedsEarnPointsStarsAndARankAndAnEndedContestReturns
     EXPECT_FALSE(answer.At("competition_instances").Get("1").IsNull());
     FinishErrand();
     EXPECT_EQ(lastDeed.Get("competition_progresses").Get("1").Get("progress").Get("score"), 30);
-    EXPECT_THAT(Collect(1, 1).ToString(), HasSubstr("not earned"));
+    EXPECT_THAT(Collect(1, 1).ToString(), HasSubstr("can't collect"));
     ScoreFor(1, 1, 160);
     ScoreFor(hazel, 1, 200);
     EXPECT_EQ(Standing("1").Get("progress").Get("rank"), 2);
@@ -183,7 +183,7 @@ TEST_F(LocalServerContests, DeedsEarnPointsStarsAndARankAndAnEndedContestReturns
 
     EXPECT_EQ(Collect(1, 1).Get("collected_rewards").AsList().Count(), 1);
     EXPECT_TRUE(Collect(1, 1).Get("collected_rewards").AsList().IsEmpty()) << "sent again";
-    EXPECT_THAT(Collect(1, 1, hazel).ToString(), HasSubstr("do not take part"));
+    EXPECT_THAT(Collect(1, 1, hazel).ToString(), HasSubstr("aren't taking part"));
     Wait(400);
     EXPECT_EQ(Standing("1").Get("uncollected_levels").ToString(), "[2,7]") << "now that it has ended, for the rank too";
     EXPECT_EQ(Collect(1).Get("competition_progresses").Get("1").Get("levels_collected").ToString(), "[1,2,7]");
@@ -265,7 +265,7 @@ TEST_F(LocalServerContests, OnlyGuestsWithAnInvitationCollect) {
         Wait(600);
         answers += buyInvitation().ToString();
     }
-    EXPECT_THAT(answers, HasSubstr("invited to every ball"));
+    EXPECT_THAT(answers, HasSubstr("invitation to every ball"));
 }
 
 TEST_F(LocalServerContests, ACrewCompetesAsOneAndSeesWhoDidWhat) {
@@ -281,7 +281,7 @@ TEST_F(LocalServerContests, ACrewCompetesAsOneAndSeesWhoDidWhat) {
                     {{"competition_instance_id", 4}, {"participant_id", crew}, {"contribution_scope", 0}});
     };
     EXPECT_EQ(contributions(1).Get("leaderboard").AsList()[1].Get("amount"), 50);
-    EXPECT_THAT(contributions(2).ToString(), HasSubstr("not for you to know"));
+    EXPECT_THAT(contributions(2).ToString(), HasSubstr("your own Crew"));
     server.JoinCrew(2);
     EXPECT_EQ(Standing("4").Get("progress").Get("score"), 100) << "what was done for another crew stays behind";
 
@@ -305,7 +305,7 @@ TEST_F(LocalServerContests, AHomeIsJudgedAsItStands) {
     EXPECT_GT(status, 0);
     EXPECT_EQ(Standing("2").Get("progress").Get("score"), status);
     Wait(600);
-    EXPECT_THAT(submit(status).ToString(), HasSubstr("Nobody is looking"));
+    EXPECT_THAT(submit(status).ToString(), HasSubstr("isn't running"));
 }
 
 TEST(LocalServerCast, NeighboursEarnPointsInContestsAndShowTheirHomes) {

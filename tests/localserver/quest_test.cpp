@@ -56,17 +56,17 @@ TEST_F(LocalServerQuests, AStoryLeadsFromStageToStageAndJudgesWhatThePlayerSends
     EXPECT_EQ(Rows(started, "instances").Get("1").Get("row_version"), 1);
     EXPECT_EQ(Rows(started, "results").Get("1").Get("started_count"), 1);
     EXPECT_THAT(Start(1).ToString(), HasSubstr("already"));
-    EXPECT_THAT(Choose(1031).ToString(), HasSubstr("not what you are asked"));
+    EXPECT_THAT(Choose(1031).ToString(), HasSubstr("can't choose this"));
     const TestPlayer stranger = server.CreatePlayer();
     EXPECT_THAT(Post("quests/complete_story_quest_stage/", {{"quest_instance_id", run}}, stranger).ToString(),
-                HasSubstr("not on that quest"));
+                HasSubstr("no longer on this quest"));
 
     EXPECT_EQ(Rows(Complete(), "stage_instances").Get("2").Get("stage_id"), 102);
-    EXPECT_THAT(Complete().ToString(), HasSubstr("something to do"));
+    EXPECT_THAT(Complete().ToString(), HasSubstr("all the tasks"));
     server.SetLivingRoom(2);
     EXPECT_EQ(Complete().Get("collected_rewards").AsList().Count(), 3);
 
-    EXPECT_THAT(Complete().ToString(), HasSubstr("something to do")) << "nothing has been chosen";
+    EXPECT_THAT(Complete().ToString(), HasSubstr("all the tasks")) << "nothing has been chosen";
     server.ChangePlayer(R"({"resources": {"2": {"amount": 99}}})");
     EXPECT_THAT(Choose(1032).ToString(), HasSubstr("don't have enough"));
     server.ChangePlayer(R"({"resources": {"2": {"amount": 100}}})");
@@ -81,7 +81,7 @@ TEST_F(LocalServerQuests, AStoryLeadsFromStageToStageAndJudgesWhatThePlayerSends
 TEST_F(LocalServerQuests, ATaskGroupNeedsOneOfItsOptionalTasks) {
     StartAt(106);
     Collect();
-    EXPECT_THAT(Complete().ToString(), HasSubstr("something to do"));
+    EXPECT_THAT(Complete().ToString(), HasSubstr("all the tasks"));
     Post("hero/choose_starting_hero", {{"starting_hero_type", 3}});
     Complete();
     EXPECT_EQ(CurrentStage(), 107);
@@ -105,7 +105,7 @@ TEST_F(LocalServerQuests, ATimedStageFailsAndTheStoryGoesOn) {
     EXPECT_EQ(server.Saved("story_quests.instances.1.result"), 2);
     EXPECT_EQ(server.Saved("conversations").AsList().Count(), 1);
     Wait(60);
-    EXPECT_THAT(Start(1).ToString(), HasSubstr("only once"));
+    EXPECT_THAT(Start(1).ToString(), HasSubstr("only happens once"));
 }
 
 TEST_F(LocalServerQuests, TasksThatWereDoneInTimeCanBeCollectedLater) {
@@ -190,7 +190,7 @@ TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
     }
     EXPECT_EQ(server.Saved("story_quests.instances.1.result"), 2);
 
-    EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("not returned yet"));
+    EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("comes back later"));
     Wait(day);
     const Value again = StartAll("[2]");
     EXPECT_TRUE(Rows(again, "instances").AsDictionary().At("1").IsNull());
