@@ -23,12 +23,11 @@ namespace Nuvo {
 namespace {
 
 constexpr const char* connectionErrorMessage = "A connection error occurred.  Please try again.";
-const LocalizedString stillOnItsWayMessage =
-    "You have just asked for the same. That is still on its way, so have a little patience.";
+const LocalizedString stillOnItsWayMessage = "The game is still working on this. Please wait a moment.";
 /// Shown after a call that must not take effect twice, such as a payment, if its answer was lost and the client can't
 /// safely repeat it.
 const LocalizedString mayHaveWorkedMessage =
-    "No answer has come back. This may have worked all the same, so have a look before you try again.";
+    "The server hasn't answered, but this may have worked. Please check before you try again.";
 /// If a call got no answer and the player repeats it within this time, both have the same idempotency key. The server
 /// then serves the call only once.
 constexpr double secondsToRepeat = 60;

@@ -13,7 +13,7 @@ class RequestControlFlowManager {
 public:
     /// The error if an identical request is already waiting and the new one has `RemoteCallOptions::once`. Such a
     /// request can't share the answer of another one, so it fails.
-    static constexpr const char* SAME_REQUEST_ERROR = "The same request is already under way.";
+    static constexpr const char* SAME_REQUEST_ERROR = "The game is still working on this. Please wait a moment.";
 
     /// Sends the request. Returns false if it has to wait for a connection.
     using SendMessageDelegate = std::function<bool()>;

@@ -171,7 +171,7 @@ TEST_F(FurnitureCareJourney, AnUpgradeThatIsAskedForAgainInAnOutageIsMadeOnce) {
     while (!player.CanTap("Menu"))
         player.PressBack();
     levelUp();
-    EXPECT_TRUE(player.Sees("You have just asked for the same. That is still on its way, so have a little patience."));
+    EXPECT_TRUE(player.Sees("The game is still working on this. Please wait a moment."));
     player.Tap("Okay");
     server.ClearFaults();
     Play(30);

@@ -311,7 +311,7 @@ TEST_F(Launching, WhoeverHasNoRoomForTheirLoginIsToldInTime) {
     Launch();
     player.WaitFor("Play");
     player.Tap("Play");
-    AwaitText("could not be saved");
+    AwaitText("couldn't be saved");
     player.SaveScreenshot("launch_unkept_login");
     std::filesystem::remove(secrets);
     player.Tap("Continue");

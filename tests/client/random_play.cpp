@@ -30,11 +30,11 @@ constexpr const char* effectsOfStorm[] = {"What a storm!", "HTTP Error", "WebSoc
                                           "Unable to parse remote response", "answer could not be read", "will retry",
                                           "Please log in again.", "NormalClosure", "Retrying /game/subscribe/",
                                           // An earlier one still waits for its answer.
-                                          "already under way", "still on its way", "ItemAlreadyOwned",
+                                          "still working on this", "ItemAlreadyOwned",
                                           // An order was told of again before its delivery was known.
                                           "PurchaseMissing",
                                           // It was delivered later.
-                                          "Your purchase will arrive as soon as it can be.",
+                                          "You'll get your purchase as soon as it can.",
                                           // The player has deleted the game, and waits for the answer.
                                           "Removing user city",
                                           // A tap in the middle of a transition.

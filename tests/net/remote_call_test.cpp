@@ -202,7 +202,8 @@ TEST_F(RemoteCall, FlowControlHoldsBackOneTwinWhoseAnswerIsAlsoThatOfTheNext) {
     Call("a", {{"x", 1}}, {.once = true});
     client->ResetRequestFlowManager();
     RunFrames();
-    EXPECT_THAT(TakeEvents(), ElementsAre("call failed: The same request is already under way.", "after a"));
+    EXPECT_THAT(TakeEvents(),
+                ElementsAre("call failed: The game is still working on this. Please wait a moment.", "after a"));
     EXPECT_THAT(network.transfers, SizeIs(5));
 }
 
@@ -250,7 +251,7 @@ TEST_F(RemoteCall, WhatCountsIsRepeatedOnlyWhileNothingOfItHasLeftWhereTheServer
     ASSERT_THAT(network.transfers, SizeIs(2));
     network.LastTransfer().Fail("Reset by peer");
     RunSeconds(20);
-    EXPECT_THAT(TakeEvents(), ElementsAre("buy lost", HasSubstr("may have worked all the same")));
+    EXPECT_THAT(TakeEvents(), ElementsAre("buy lost", HasSubstr("may have worked")));
     EXPECT_THAT(network.transfers, SizeIs(2));
 }
 
@@ -370,7 +371,7 @@ TEST_F(RemoteCall, WhatSpendsGoesOnUntilItIsAnsweredAndTheSameIsRefusedMeanwhile
         EXPECT_EQ(TakeEvents().size(), attempt == 1 ? 1 : 0) << "only the first time is the player told";
         buy();
         RunFrames();
-        EXPECT_THAT(TakeEvents(), ElementsAre(HasSubstr("still on its way")));
+        EXPECT_THAT(TakeEvents(), ElementsAre(HasSubstr("still working on this")));
         RunSeconds(6);
         ASSERT_THAT(network.transfers, SizeIs(attempt + 1));
         EXPECT_EQ(key(), first);

@@ -54,7 +54,7 @@ constexpr int callTimeoutSeconds = 20;
 /// Between a state and the subscription that keeps it current.
 constexpr double longestGapSeconds = 10;
 
-const LocalizedString delayedCallText = "The connection is poor, but this is on its way.";
+const LocalizedString delayedCallText = "Your connection is slow, so your last action may take a while.";
 
 /// It may take as long as there is no connection, and must not block a screen meanwhile.
 void OnCallDelayed(const std::string& path, const RemoteParameters& data) {
@@ -106,8 +106,9 @@ void PelloryApplication::PreInitialize() {
     OnApplicationPaused.Add([] { LocalNotifications::Current().OnFocusLost(); });
     UrlOpener::onNoBrowser = &ReportNoBrowser;
     UrlOpener::onNoPage = [] {
-        ShowAlert(LocalizedString("Nothing There"),
-                  LocalizedString("This link leads nowhere: the game has no such page."), LocalizedString("Okay"));
+        ShowAlert(LocalizedString("Page Not Found"),
+                  LocalizedString("This link doesn't work, because the game doesn't have this page."),
+                  LocalizedString("Okay"));
     };
     if (RewardedVideoController* ads = RewardedVideoController::TryInstance()) {
         ads->onRewardedAdShowAction = &MuteAudio;

@@ -129,7 +129,7 @@ HttpResponse CurlTransfer::TakeResponse(CURLcode result) {
     if (result == CURLE_OPERATION_TIMEDOUT)
         failure.outcome = HttpOutcome::ConnectionTimedOut;
     else if (result == CURLE_COULDNT_CONNECT || result == CURLE_COULDNT_RESOLVE_HOST)
-        failure.error = "The game cannot connect. Please check that you are online.";
+        failure.error = "The game can't connect. Please check that you're online.";
     else if (result == CURLE_WRITE_ERROR)
         failure.error = "The server's answer is too long.";
     else if (IsTlsError(result))

@@ -55,7 +55,7 @@ ValueDictionary SecretVault::Read(bool mayLackSecrets) {
     // Whoever has gone on without them before is only asked again while there is a keyring, or once it has been back.
     const bool hasGoneOn = !known.IsEmpty() || (!missed.IsEmpty() && isGone);
     if (lacksSecrets && !mayLackSecrets && (isOlder || !hasGoneOn))
-        throw IoError(isAnswering ? "The keyring no longer has it." : obstacle);
+        throw IoError(isAnswering ? "The login is missing from this device's keyring." : obstacle);
     isFileKept = lacksSecrets;
     const bool hasItsOwn = !Knows(held);
     const ValueDictionary secrets = hasItsOwn ? held.Clone() : missed;
@@ -83,7 +83,7 @@ void SecretVault::Save(const ValueDictionary& secrets) {
     const auto store = [&] {
         // It may be another desktop's by now, or back after all.
         if (!Knows(keyring->LoadReplaced()))
-            throw IoError("It holds another login by now.");
+            throw IoError("The keyring holds another login by now.");
         // This may still arrive there if the keyring gives no answer.
         if (!known.IsEmpty() && !Knows(secrets))
             known.Add(secrets.Clone());

@@ -36,7 +36,7 @@ void RequireSessionBus() {
     std::error_code ignored;
     if (!std::getenv("DBUS_SESSION_BUS_ADDRESS") &&
         !(runtimeFolder && fs::exists(fs::path(runtimeFolder) / "bus", ignored)))
-        throw IoError("There is no keyring here.");
+        throw IoError("This device has no keyring.");
 }
 
 /// Runs a request on a thread of its own. It may last for ever, so whoever stops waiting leaves it behind: it must
@@ -135,7 +135,7 @@ void StoreEntry(const std::string& name, const std::string& label, const std::st
     const bool isStored =
         SECRET_IS_ITEM(entry.get()) ? Replace(SECRET_ITEM(entry.get()), content) : Add(name, label, content);
     if (!isStored)
-        throw IoError("The keyring did not take it.");
+        throw IoError("The keyring didn't save the login.");
 }
 
 } // namespace
@@ -146,7 +146,7 @@ ValueDictionary SystemKeyring::Load() {
     const std::string content = Await([names = EntryNames()] { return ReadEntry(names); });
     const std::optional<Value> secrets = Json::TryParse(content);
     if (!secrets || !secrets->IsDictionary())
-        throw IoError("Its entry in the keyring is damaged.");
+        throw IoError("The login in the keyring is damaged.");
     hasLoaded = !secrets->AsDictionary().IsEmpty();
     // An earlier build left the folder out, without which the entry is lost once that is moved.
     if (hasLoaded && !Contains(ReadFile(MarkFile()), "#"))

@@ -97,13 +97,13 @@ TEST_F(CrewScreensTest, WhoeverChangesCrewsLosesTheirsToNoneThatTakesNobodyAndCo
         ExpectCall("game/group/get_group/", {{"group_id", 6}}).Answer(answer);
     };
     change(card(20));
-    player.WaitFor("Foxes takes nobody in right now.");
+    player.WaitFor("Foxes isn't taking new members right now.");
     EXPECT_THAT(UntakenCallsOf("game/group/"), IsEmpty());
 
     change(card(19));
     ExpectCall("game/group/leave_group/", {{"group_id", crew}}).Answer(R"({"group_info": null})");
-    ExpectCall("game/group/request_join/", {{"group_id", 6}, {"include_status", true}}).Refuse("That Crew is full.");
-    player.WaitFor("That Crew is full.");
+    ExpectCall("game/group/request_join/", {{"group_id", 6}, {"include_status", true}}).Refuse("This Crew is full.");
+    player.WaitFor("This Crew is full.");
     ExpectCall("game/group/request_join/", {{"group_id", crew}, {"include_status", true}});
 
     player.Tap("Okay");
@@ -157,8 +157,8 @@ TEST_F(CrewScreensTest, ANewMemberWaitsForTheCardAndOneWhoWasKickedKeepsIt) {
 
 TEST_F(CrewScreensTest, ACrewThatIsGoneClosesItsScreen) {
     Open("Social/GroupInfoDialog", GroupInfoPopulator::BuildArgs(8));
-    TakeCall("game/group/get_group/").Refuse("There is no such Crew.");
-    player.WaitFor("There is no such Crew.");
+    TakeCall("game/group/get_group/").Refuse("This Crew no longer exists.");
+    player.WaitFor("This Crew no longer exists.");
     player.Tap("Okay");
     EXPECT_FALSE(player.SeesView("Social/GroupInfoDialog"));
 }
@@ -260,7 +260,7 @@ TEST_F(CrewScreensTest, InvitationsAreCancelledAndSent) {
     EXPECT_FALSE(player.SeesInCell("Zoe", "Invite"));
     Join(crew, applicant);
     player.TapInCell("Ida", "Invite");
-    player.WaitFor("You need a crew to invite somebody to.");
+    player.WaitFor("Join or create a Crew before you invite somebody.");
     EXPECT_THAT(UntakenCalls(), IsEmpty());
 
     player.Type("Player Name", "id");

@@ -243,7 +243,7 @@ TEST_F(HudTest, WithoutAPageOrABrowserThePlayerIsToldAndTheAddressIsNotPrinted) 
     Open("Hud/MainMenu", "overlay");
     EXPECT_FALSE(player.Sees("Community"));
     UrlOpener::Open("https://example.org/community");
-    player.WaitFor("This link leads nowhere: the game has no such page.");
+    player.WaitFor("This link doesn't work, because the game doesn't have this page.");
     player.Tap("Okay");
     UrlOpener::Open("https://forum.test/in");
     player.WaitFor("Couldn't open a browser");

@@ -84,8 +84,8 @@ TEST_F(ProfileMiniTest, ANewNameLeavesTheRestOfTheOwnProfile) {
 
 TEST_F(ProfileMiniTest, AnUnknownPlayersProfileCanBeClosed) {
     Open(willow);
-    TakeCall(packetCall).Refuse("There is no such player.");
-    player.WaitFor("There is no such player.");
+    TakeCall(packetCall).Refuse("This player doesn't exist.");
+    player.WaitFor("This player doesn't exist.");
     player.Tap("Close");
     EXPECT_FALSE(player.SeesView("Hud/ProfileMiniPopup"));
 }

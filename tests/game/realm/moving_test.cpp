@@ -69,8 +69,8 @@ TEST_F(MovingTest, TheFirstThingThatKeepsThePlayerFromMovingIsExplained) {
     const SentCall transfer = ExpectCall(transferCall, {{"target_shard_id", 9}, {"counter_unit_id", 504}});
     player.TapAt("Move");
     EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains(transferCall)));
-    transfer.Refuse("That city is full.");
-    player.WaitFor("That city is full.");
+    transfer.Refuse("This city is full. Choose another one.");
+    player.WaitFor("This city is full. Choose another one.");
     player.PressBack();
     expect("Move to a New City?", "Move");
     TakeCall(transferCall).Answer();
@@ -99,8 +99,9 @@ TEST_F(MovingTest, AFreePlotTakesTheHomeOfWhoeverHasAVan) {
     Hold(502, 1);
     player.Tap("Move Here");
     player.Tap("OK");
-    ExpectCall(spellCall, {{"spell_id", 502}, {"target_x", 8}, {"target_y", 9}}).Refuse("Nobody can live there.");
-    player.WaitFor("Nobody can live there.");
+    ExpectCall(spellCall, {{"spell_id", 502}, {"target_x", 8}, {"target_y", 9}})
+        .Refuse("Your home can't move here. Choose an empty plot.");
+    player.WaitFor("Your home can't move here. Choose an empty plot.");
     player.PressBack();
     player.Settle();
     EXPECT_FALSE(player.SeesView("Realm/EmptyPlotOverlay"));

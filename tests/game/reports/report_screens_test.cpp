@@ -129,10 +129,10 @@ TEST_F(ReportScreens, ARowSaysWhetherItsReportCanStillCome) {
     TakeCall(reportsCall).Refuse("Busy");
     player.Settle();
     EXPECT_FALSE(player.Sees("Loading report..."));
-    player.Tap("This report did not arrive.");
+    player.Tap("This report couldn't be loaded.");
     TakeCall(gatheringsCall).Answer();
     TakeCall(reportsCall).Answer(R"({"encounter_reports": []})");
-    player.WaitFor("This report is no longer kept.");
+    player.WaitFor("This report has been deleted.");
     EXPECT_TRUE(player.Sees("Loading report...")) << "of a gathering that goes on";
 }
 

@@ -131,7 +131,7 @@ TEST_F(StoryQuestConversationTest, RewardsThatCannotBeShownHoldUpNothing) {
 TEST_F(StoryQuestConversationTest, AfterALostAnswerTheStoryGoesOnWhereTheServerHasIt) {
     Present(901);
     player.Tap("Conversation");
-    TakeCall(completePath).Refuse("There is still something to do.");
+    TakeCall(completePath).Refuse("You haven't finished all the tasks yet.");
     log.TakeErrors();
     TakeCall("game/poll/story_quests/").Answer(R"({"story_quests": {
         "instances": {"900": {"instance_id": 900, "quest_id": 900, "stage_instance_id": 905, "row_version": 2}},

@@ -34,9 +34,9 @@ namespace {
 constexpr float clientInformationUtilityMaxWaitTime = 10;
 constexpr int loginStage = LoadingDisplaySetting::STAGE_LOGIN;
 
-const LocalizedString unkeptLogin = "Your login could not be saved on this device. Make room on its disk before you "
-                                    "leave, or give your home an account in the settings. Otherwise the game "
-                                    "will not find it again.";
+const LocalizedString unkeptLogin =
+    "Your login couldn't be saved on this device. Before you leave the game, free some space on the disk, or link your "
+    "home to an account in Settings. Otherwise you can't come back to your home.";
 
 } // namespace
 

@@ -17,10 +17,10 @@ constexpr const char* firstScene = "Splash";
 constexpr const char* gateScene = "SecretsGate";
 
 const LocalizedString title = "Your Home Is Safe";
-const LocalizedString explanation = "But your login cannot be read right now. {0}\n\nPut that right, then try again. "
-                                    "Or go on without it, and sign in to your account. Once it can be read, it is "
-                                    "used again. Give a home that you begin meanwhile an account, so that you can come "
-                                    "back to it.";
+const LocalizedString explanation =
+    "But the game can't read your login right now. {0}\n\nIf you can solve this, do so and try again. Or go on, and "
+    "sign in to your account.\n\nIf you begin a new home instead, link it to an account. Otherwise you lose it once "
+    "the game can read your old login again.";
 const LocalizedString tryAgain = "Try Again";
 const LocalizedString goOn = "Go On";
 

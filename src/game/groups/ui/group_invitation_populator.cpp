@@ -50,7 +50,7 @@ private:
 
     ViewLayerPair profileMiniView;
     LocalizedString groupInviteSentSuccessMessage = "Your invitation is on its way!";
-    LocalizedString groupInviteUnavailableMessage = "You need a crew to invite somebody to.";
+    LocalizedString groupInviteUnavailableMessage = "Join or create a Crew before you invite somebody.";
 
     const ValueDictionary sentInvitationContents;
     const ValueDictionary searchContents;

@@ -41,7 +41,7 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
     const auto leaveAndJoin = [=](const Ref<Group>& target) {
         if (!target->allowJoin || GroupExtension::IsFull(*target))
             return PelloryToastManager::Instance().ShowToastToPlayer(
-                ToastType::Generic, Format(LocalizedString("{0} takes nobody in right now."), target->name));
+                ToastType::Generic, Format(LocalizedString("{0} isn't taking new members right now."), target->name));
         // The player may have been asked to leave meanwhile.
         const std::optional<int> former = GroupStore::Instance().activeGroupId.Val();
         if (!former)

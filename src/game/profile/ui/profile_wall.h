@@ -60,7 +60,7 @@ private:
     float wallScrollSeconds = 0.25f;
     Handle<NativeInputField> wallInputField;
     LocalizedString deleteConfirmationTitle = "Are you sure?";
-    LocalizedString deleteConfirmationMessage = "The selected comments will be gone for good.";
+    LocalizedString deleteConfirmationMessage = "The selected comments will be deleted. You can't get them back.";
     Handle<ReportMessageBehaviour> reportMessageBehaviour;
 
     Callback<> onFilled;

@@ -180,8 +180,8 @@ ValueDictionary ReportListDialogPopulator::GetLoadingReportWidgetData(bool isErr
     const bool isUnderWay = callsUnderWay > 0 || (isErrandKnown && !hasCallFailed);
     return {{"action_type_img", defaultIconAddress},
             {"report_title", LocalizedString(isUnderWay      ? "Loading report..."
-                                             : hasCallFailed ? "This report did not arrive."
-                                                             : "This report is no longer kept.")},
+                                             : hasCallFailed ? "This report couldn't be loaded."
+                                                             : "This report has been deleted.")},
             {"title_color", reportResultColor[isUnderWay]},
             {"report_subtitle", !isUnderWay && hasCallFailed ? LocalizedString("Try Again").ToString() : ""},
             {"enable_pve_tier_rewards", false},

@@ -21,7 +21,8 @@ void AndroidNativePurchaseDelegate::DeliverGooglePurchase(const std::string& pro
     const auto signedData = convertedPayload.Get("json").TryAs<std::string>();
     const auto signature = convertedPayload.Get("signature").TryAs<std::string>();
     if (!signedData || !signature)
-        return FailDelivery(productId, LocalizedString("The receipt could not be read. Please try again later."),
+        return FailDelivery(productId,
+                            LocalizedString("The receipt for your purchase couldn't be read. Please try again later."),
                             completionHandler);
 
     const auto onFailure = [=, this](const Value& data, const std::string& message) {
@@ -67,7 +68,7 @@ void AndroidNativePurchaseDelegate::PostponeDelivery(const std::string& productI
     DeliverOldOrdersLater();
     FailDelivery(
         productId,
-        LocalizedString("The game's server could not be reached. Your purchase will arrive as soon as it can be."),
+        LocalizedString("The game can't reach its server right now. You'll get your purchase as soon as it can."),
         completionHandler);
 }
 

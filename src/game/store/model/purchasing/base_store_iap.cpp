@@ -252,7 +252,7 @@ void BaseStoreIAP::OnPurchaseDeferred(const ProductDefinition& product) {
     // That may take days. An approved order is then delivered like one of an earlier launch.
     baseIAPDelegate->PurchaseCompletionAction(product.id)(
         false, IAPErrorCode::NONE,
-        LocalizedString("Your purchase awaits approval. It will arrive once that is given."));
+        LocalizedString("Your purchase has to be approved first. You'll get it as soon as it is."));
 }
 
 void BaseStoreIAP::OnPurchaseFailed(const FailedOrder& order) {
