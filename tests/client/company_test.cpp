@@ -166,7 +166,7 @@ TEST_F(LivelyCompany, NoveltiesAreIntroducedOneByOneAndNeighboursComeWithThem) {
     };
     StartNewGame();
     Skip(30);
-    AwaitText("Willow from over the road");
+    AwaitText("Willow from across the road");
     player.SaveScreenshot("novelty_friend");
     listen();
     Await([] { return RelationshipStore::Instance().followers.Contains(willow); });

@@ -66,7 +66,7 @@ TEST_F(StoryJourney, TheHousewarmingIsPlayedToItsEndWhileANewDayBegins) {
     player.SaveScreenshot("story_out_of_time");
     player.PressBack();
     player.Tap("Listen");
-    AwaitText("nothing is ready");
+    AwaitText("nothing's ready");
     player.Settle();
     player.SaveScreenshot("story_party");
     Await([&] {

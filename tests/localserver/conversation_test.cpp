@@ -34,7 +34,7 @@ TEST_F(LocalServerConversations, NobodyExplainsWhatThePlayerHasDone) {
         server.ChangePlayer(R"({"conversations": []})");
         return offers[0].Get("conversation").Get("stages").AsList()[1].Get("stage_message").AsText();
     };
-    EXPECT_THAT(advice(), testing::HasSubstr("begin with Local Gossip"));
+    EXPECT_THAT(advice(), testing::HasSubstr("start with Local Gossip"));
     server.WithState([&](State& state) { Grant({state, player.userId}, {RewardType::Requirement, localGossip, 1}); });
     EXPECT_THAT(advice(), testing::HasSubstr("made a start"));
     server.WithState([&](State& state) {
