@@ -370,7 +370,7 @@ TEST_F(ResearchScreensTest, ATimedSlotIsShownUntilItRunsOut) {
     Present({"Stats", "dialog"});
     player.Tap("Active Boost");
     EXPECT_TRUE(player.Sees("Borrowed Desk"));
-    EXPECT_TRUE(player.Sees("Extra Desks"));
+    EXPECT_TRUE(player.Sees("Extra Research Desks"));
     player.SaveScreenshot("research_boosts");
     player.Advance(31);
     EXPECT_FALSE(player.Sees("Borrowed Desk"));
