@@ -66,7 +66,7 @@ TEST_F(ChestJourney, WhatCrewmatesGiveIsOpenedClearedAndBringsALoyaltyGift) {
     player.Settle();
     player.SaveScreenshot("chests_loyalty_gift");
     player.Tap("About Loyalty");
-    AwaitText("With enough of them you get a loyalty gift.");
+    AwaitText("Collect enough Keys to get a loyalty gift.");
     player.Settle();
     player.SaveScreenshot("chests_loyalty_details");
     player.PressBack();

@@ -56,7 +56,7 @@ TEST_F(MarchJourney, AHeroFightsARivalAndComesHomeStressedAndRicher) {
     player.PressBack();
     player.Tap("Go");
     player.WaitForView("Realm/MarchSelectionDialog");
-    AwaitText("A breeze");
+    AwaitText("Very easy");
     player.SaveScreenshot("march_who_goes");
     player.Tap("Power");
     player.WaitFor("Furniture and more");

@@ -76,7 +76,7 @@ TEST_F(RewardPopupTest, TheKitShowsRewardsAndCostsAndATapExplainsThem) {
     EXPECT_FALSE(player.CanTap("Too far"));
 
     player.Tap("Energy");
-    player.WaitFor("Spent on challenges around town.");
+    player.WaitFor("Challenging rivals in the city costs Energy. It refills over time.");
     player.Tap("Close");
     player.Tap("0 / 2.5k");
     player.WaitFor("Timber");
