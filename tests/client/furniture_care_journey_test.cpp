@@ -64,7 +64,7 @@ TEST_F(FurnitureCareJourney, APieceIsFoundImprovedUntilItsRoomIsTooSimpleAndRecy
 
     player.Tap("Level");
     player.Tap("Level Up");
-    player.WaitFor("Too Grand for Its Place");
+    player.WaitFor("It Will Be Put Away");
     player.SaveScreenshot("furniture_level_up_warning");
     player.Tap("Cancel");
     player.Tap("Level Up");

@@ -103,7 +103,7 @@ TEST_F(FurnitureSlotJourney, HeroesShareTheirFurniture) {
     player.Tap("Leave It");
     EXPECT_EQ(PieceIn(Hero, mabel, "furniture_east"), 0);
     player.Tap("Place");
-    player.Tap("Take It");
+    player.Tap("Move It");
     Await([] { return PieceIn(Hero, mabel, "furniture_east") == 10; });
     player.WaitForView("Home/RazezeRoomOverlay");
     Play(1);

@@ -150,7 +150,7 @@ TEST_F(MovingJourney, APlayerMovesToAnotherCityAndPlaysOn) {
     player.ScrollTo("Cities", "Maplewick");
     player.TapInCell("Maplewick", "Move");
     player.WaitFor("No Ticket Yet");
-    player.Tap("Find One");
+    player.Tap("Get a Ticket");
     player.SaveScreenshot("cities_ticket");
     player.PressBack();
     server.Perform(hazel, "game/group/change_group_owner/", {{"group_id", 1}, {"new_owner_id", 1}});
@@ -172,7 +172,7 @@ TEST_F(MovingJourney, APlayerMovesToAnotherCityAndPlaysOn) {
     player.SaveScreenshot("cities");
     player.Scroll("Cities", 400);
     player.TapInCell("Little Fernside", "Move");
-    player.WaitFor("Too Influential");
+    player.WaitFor("Over the Limit");
     player.Tap("Okay");
     player.TapInCell("Maplewick", "Move");
     player.WaitFor("Move to a New City?");

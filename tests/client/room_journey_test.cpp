@@ -135,7 +135,7 @@ TEST_F(RoomJourney, ABuilderWhoHasFinishedGoesOnToTheNextRoomInsteadOfGettingCom
     Close();
     Skip(600);
     Focus("Study");
-    player.WaitFor("A builder has finished another room.");
+    player.WaitFor("Another room is ready. Complete it first.");
     player.SaveScreenshot("room_builder_ready");
     player.Tap("Start");
     player.WaitFor("Upgrade Kitchen");

@@ -10,7 +10,7 @@ namespace {
 class AwaitedListTest : public WithInterface<SocialTest> {};
 
 TEST_F(AwaitedListTest, AnEmptyListSaysWhyAndARefusedOneCanBeAskedForAgain) {
-    constexpr const char* hasFailed = "This did not arrive.";
+    constexpr const char* hasFailed = "This couldn't be loaded.";
     struct Case {
         const char *view, *path, *empty;
     };

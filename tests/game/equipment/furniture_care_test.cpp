@@ -81,7 +81,7 @@ TEST_F(FurnitureCareTest, AnUpgradeIsSentOnceExplainsItsFailureOnceAndTellsOfSta
 TEST_F(FurnitureCareTest, TheUpgradeScreenFollowsWhatThePlayerOwnsAndEndsAtTheMaximum) {
     Own(1, sofa, 6);
     OpenUpgrade(1, Track::A);
-    EXPECT_TRUE(player.Sees("It cannot get any better!"));
+    EXPECT_TRUE(player.Sees("Highest level reached!"));
     EXPECT_FALSE(player.Sees("Level Cap"));
     CloseAllViews();
     Own(1, sofa, 2);

@@ -120,7 +120,7 @@ TEST_F(FurnitureSlotTest, APieceIsTakenFromItsWearerAndPlacedThoughTheBubbleHasC
     OpenList(Hero, "furniture_west");
     player.Tap("Single Bed");
     player.Tap("Place");
-    player.Tap("Take It");
+    player.Tap("Move It");
     TakeCall("game/equipment/hero/unequip").Answer(Moved(5, bed));
     player.Settle();
     EXPECT_FALSE(player.Sees("Details"));

@@ -195,7 +195,7 @@ TEST_F(CrewScreensTest, AnEditSendsOnlyWhatHasChanged) {
     const auto open = [&] { Open("Social/GroupEditDialog", CreateEditGroupPopulator::BuildEditArgs(crew)); };
     open();
     player.Tap("Save");
-    player.WaitFor("There is nothing new to save.");
+    player.WaitFor("You haven't changed anything yet.");
     player.Tap("Open");
     player.Tap("Open");
     player.Tap("Save");

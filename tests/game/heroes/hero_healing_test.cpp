@@ -44,10 +44,10 @@ TEST_F(HeroHealingTest, RoommatesArePagedFromWhoNeedsCareMost) {
     player.Tap("Previous");
     player.Settle();
     EXPECT_TRUE(player.Sees("Wren"));
-    EXPECT_TRUE(player.Sees("Every bed is taken. Healing has to wait."));
+    EXPECT_TRUE(player.Sees("All healing beds are in use right now."));
     Receive(R"({"hero_healing_timers": {"1": null}})");
     player.Settle();
-    EXPECT_FALSE(player.Sees("Every bed is taken. Healing has to wait."));
+    EXPECT_FALSE(player.Sees("All healing beds are in use right now."));
 }
 
 TEST_F(HeroHealingTest, AHealIsPaidForAndCanBeHurried) {

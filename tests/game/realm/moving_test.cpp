@@ -52,7 +52,7 @@ TEST_F(MovingTest, TheFirstThingThatKeepsThePlayerFromMovingIsExplained) {
     Send({Deletion({220, 1}, 2)});
     expect("You Lead a Crew", "Cancel");
     Receive(R"({"group_info": {"group_id": 5, "role": 3}})");
-    expect("Too Influential", "Okay");
+    expect("Over the Limit", "Okay");
     Receive(R"({"user_lands": {"1": {"land_id": 1, "building_level": 3}}})");
     player.Tap("Move");
     player.WaitFor("Still Unpacking");
@@ -64,7 +64,7 @@ TEST_F(MovingTest, TheFirstThingThatKeepsThePlayerFromMovingIsExplained) {
     Hold(504, 1);
 
     player.Tap("Move");
-    player.WaitFor("Your home and your Razezes come with you to <b>Fern{0}side. If you are in a Crew, you leave it.");
+    player.WaitFor("Your home and your Razezes come with you to <b>Fern{0}side. If you're in a Crew, you'll leave it.");
     player.Tap("Move");
     const SentCall transfer = ExpectCall(transferCall, {{"target_shard_id", 9}, {"counter_unit_id", 504}});
     player.TapAt("Move");

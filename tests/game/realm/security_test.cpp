@@ -58,7 +58,7 @@ TEST_F(SecurityTest, AShieldIsRaisedOnlyByWhoHasOneAndCausedNoDrama) {
     player.Tap("Shields");
     PreventShields(300);
     player.Tap("Use");
-    player.WaitFor("You caused drama lately. Wait a while before you hide from it.");
+    player.WaitFor("You caused drama a short while ago. You can use a sign when the Drama Cooldown is over.");
     player.Tap("About Cooldowns");
     player.WaitForView("Realm/ShieldPreventionDetail");
     player.PressBack();

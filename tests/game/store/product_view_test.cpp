@@ -84,11 +84,13 @@ TEST_F(ProductViewTest, TellsOnlyOfWhatThePlayerIsMeantToSee) {
 
 TEST_F(ProductViewTest, SaysWhatKeepsThePlayerFromBuying) {
     const std::pair<std::string, const char*> cases[] = {
-        {R"(, "promo_purchase_count": 1, "promo_max_purchase_count": 1)", "You have bought as many as there were."},
+        {R"(, "promo_purchase_count": 1, "promo_max_purchase_count": 1)",
+         "You've already bought as many of these as you can."},
         {R"(, "promo_end_date": 5)", "This offer has ended."},
         {R"(, "promo_purchase_cooldown_seconds": 60, "promo_purchase_cooldown_end_date": )" + In(600),
-         "Come back a little later for the next one."},
-        {R"(, "purchase_requirements": {"requirements": {"ge": ["101", 1]}})", "Something else must be done first."},
+         "You can buy this again a little later."},
+        {R"(, "purchase_requirements": {"requirements": {"ge": ["101", 1]}})",
+         "You don't meet the requirements for this yet."},
     };
     for (const auto& [members, message] : cases) {
         Stock(members);
@@ -131,7 +133,7 @@ TEST_F(ProductViewTest, ABuyButtonThatFadesInIsReadyOnceTheViewHasBeenSeen) {
         Stock(members);
         Open("drinks", true);
         player.Tap("Buy");
-        EXPECT_TRUE(player.Sees("Have a look at it first.")) << members;
+        EXPECT_TRUE(player.Sees("You can buy this in a moment.")) << members;
         Present({"Kit/GalleryPopup", "modal"});
         player.PressBack();
         player.Tap("Buy");
@@ -157,7 +159,7 @@ TEST_F(ProductViewTest, FollowsItsProductWhileItIsOpen) {
     EXPECT_TRUE(player.Sees("70") && player.Sees("Now with more fizz."));
     Receive(R"({"local_products": []})");
     player.Tap("Buy");
-    EXPECT_TRUE(player.Sees("This is no longer on offer."));
+    EXPECT_TRUE(player.Sees("The Store doesn't sell this any more."));
 }
 
 /// One product on each of the screens that sell, for 30 gems at first.
