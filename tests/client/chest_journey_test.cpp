@@ -49,7 +49,7 @@ TEST_F(ChestJourney, WhatCrewmatesGiveIsOpenedClearedAndBringsALoyaltyGift) {
     player.Settle();
     player.SaveScreenshot("chests_opened");
     player.Tap("Clear");
-    AwaitText("Nothing here yet.");
+    AwaitText("No chests yet.");
     EXPECT_EQ(CountRequests(clearPath), 1);
 
     for (int i = 0; i < 4; ++i)
@@ -61,7 +61,7 @@ TEST_F(ChestJourney, WhatCrewmatesGiveIsOpenedClearedAndBringsALoyaltyGift) {
     // What the answer would have brought can be pushed before that.
     Await([&] { return player.CanTap("Clear All"); });
     player.Tap("Clear All");
-    AwaitText("Nothing here yet.");
+    AwaitText("No chests yet.");
     player.WaitFor("Open Loyalty Gift");
     player.Settle();
     player.SaveScreenshot("chests_loyalty_gift");

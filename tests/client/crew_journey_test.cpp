@@ -148,7 +148,7 @@ TEST_F(CrewJourney, ALeaderFoundsACrewAdmitsPromotesKicksHandsOverAndDisbands) {
     player.Tap("Sent Invitations");
     SeeAndSave("Open for", "sent_invitations");
     player.Tap("Withdraw");
-    AwaitText("No invitation is on its way");
+    AwaitText("Nobody has an open invitation");
     player.PressBack();
 
     for (const int member : {willow, rowan, poppy})
@@ -165,7 +165,7 @@ TEST_F(CrewJourney, ALeaderFoundsACrewAdmitsPromotesKicksHandsOverAndDisbands) {
     player.TapInCell("Willow", "Turn Down");
     Await([&] { return !player.Sees("Willow"); });
     player.Tap("Let In");
-    AwaitText("Nobody is waiting");
+    AwaitText("Nobody has applied");
     player.PressBack();
 
     player.Tap("Members");

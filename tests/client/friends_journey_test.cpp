@@ -27,7 +27,7 @@ TEST_F(FriendsJourney, StrangersBecomeFriendsAndPartAgain) {
 
     player.Type("Player Name", "nobody at all");
     player.PressEnter();
-    player.WaitFor("Nobody goes by that name.");
+    player.WaitFor("No player has this name.");
     player.Type("Player Name", "WILL");
     player.Tap("Search");
     player.WaitFor("Willow");
@@ -37,7 +37,7 @@ TEST_F(FriendsJourney, StrangersBecomeFriendsAndPartAgain) {
     player.Tap("Requests Sent");
     EXPECT_TRUE(player.SeesInCell("Willow", "Cancel"));
     server.Perform(willow, "game/relationship/add_relationship/", {{"other_user_id", 1}});
-    player.WaitFor("You are not waiting for anybody's answer.");
+    player.WaitFor("You don't have any unanswered friend requests.");
 
     server.Perform(hazel, "game/relationship/add_relationship/", {{"other_user_id", 1}});
     for (int i = 3; i < 6; ++i)
@@ -50,7 +50,7 @@ TEST_F(FriendsJourney, StrangersBecomeFriendsAndPartAgain) {
     player.TapInCell("Juniper", "Reject");
     Await([&] { return !player.Sees("Juniper"); });
     player.Tap("Accept All");
-    player.WaitFor("Nobody is waiting for your answer.");
+    player.WaitFor("You don't have any friend requests.");
 
     player.Tap("Friends");
     player.Tap("Clear");

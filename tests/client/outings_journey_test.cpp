@@ -95,7 +95,7 @@ TEST_F(OutingsJourney, MarchesAreFollowedAndCalledHomeAndAnotherSlotIsBought) {
     player.WaitFor("Borrowed Scooter");
     player.SaveScreenshot("outings_buy_slot");
     player.Tap("Yes");
-    Await([&] { return player.Sees("Somebody else can go out"); });
+    Await([&] { return player.Sees("One more Razeze can go out"); });
     player.SaveScreenshot("outings_free_slot");
     player.PressBack();
 
@@ -108,7 +108,7 @@ TEST_F(OutingsJourney, MarchesAreFollowedAndCalledHomeAndAnotherSlotIsBought) {
     player.TapInCell("Otto", "Recall");
     player.TapInCell("Mabel", "Cancel");
     Await(IsEverybodyHome);
-    AwaitText("Everybody is at home");
+    AwaitText("All your Razezes are at home");
     player.SaveScreenshot("outings_all_home");
 }
 

@@ -87,7 +87,7 @@ TEST_F(SettingsJourney, AnAccountIsLinkedAndItsDeviceDisconnected) {
     player.Tap("Show");
     player.WaitFor("Willow");
     player.Tap("Unblock");
-    player.WaitFor("You get on with everybody.");
+    player.WaitFor("You haven't blocked anybody.");
     player.PressBack();
     player.Scroll("Sound", 2000);
     player.Tap("Moving");

@@ -40,7 +40,7 @@ TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
 
     server.Perform(willow, "game/timer/send_timer_helps/");
     AwaitText("Willow helped you finish sooner!");
-    AwaitText("Nobody needs a hand right now.");
+    AwaitText("Nobody in your Crew needs help right now.");
     player.PressBack();
     player.WaitFor("Complete");
     player.Tap("Complete");

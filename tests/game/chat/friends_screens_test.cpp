@@ -34,7 +34,7 @@ TEST_F(FriendsScreensTest, AHundredFriendsAreShownAtATime) {
     EXPECT_TRUE(player.Sees("Friend 219"));
     EXPECT_FALSE(player.Sees("Load More"));
     player.Tap("Requests");
-    EXPECT_TRUE(player.Sees("Nobody is waiting for your answer."));
+    EXPECT_TRUE(player.Sees("You don't have any friend requests."));
 }
 
 TEST_F(FriendsScreensTest, PresentsAreSpokenOfOnceTheyCanBeGiven) {
@@ -74,14 +74,14 @@ TEST_F(FriendsScreensTest, NobodyIsMissedBeforeTheNameIsWritten) {
     player.Type("Player Name", " ");
     player.PressEnter();
     TakeCall("game/user/search_by_name/").Answer();
-    EXPECT_FALSE(player.Sees("Nobody goes by that name."));
+    EXPECT_FALSE(player.Sees("No player has this name."));
 
     player.Type("Player Name", "Haz");
     player.PressEnter();
     TakeCall("game/user/search_by_name/").Answer();
-    player.WaitFor("Nobody goes by that name.");
+    player.WaitFor("No player has this name.");
     player.Type("Player Name", "Hazel");
-    EXPECT_FALSE(player.Sees("Nobody goes by that name."));
+    EXPECT_FALSE(player.Sees("No player has this name."));
 }
 
 TEST_F(FriendsScreensTest, RequestsAreAcceptedAndFriendsChosenApartFromEachOther) {
@@ -111,11 +111,11 @@ TEST_F(FriendsScreensTest, RequestsAreAcceptedAndFriendsChosenApartFromEachOther
     EXPECT_FALSE(player.Sees("Blocked"));
     ExpectCall("game/relationship/add_relationships/", {{"other_user_ids", ValueList{2}}})
         .Answer(Json::Write(ValueDictionary{{"followed", ValueDictionary{{"2", Person(2, "Asking", true, true)}}}}));
-    EXPECT_TRUE(player.Sees("Nobody is waiting for your answer."));
+    EXPECT_TRUE(player.Sees("You don't have any friend requests."));
     player.Tap("Requests Sent");
     EXPECT_TRUE(player.Sees("Asked"));
     Receive({{"followers", ValueDictionary{{"5", Person(5, "Asked", true, true)}}}});
-    EXPECT_TRUE(player.Sees("You are not waiting for anybody's answer."));
+    EXPECT_TRUE(player.Sees("You don't have any unanswered friend requests."));
 }
 
 TEST_F(FriendsScreensTest, TypingFiltersTheFriendsToWriteToWhateverTheCase) {
@@ -129,7 +129,7 @@ TEST_F(FriendsScreensTest, TypingFiltersTheFriendsToWriteToWhateverTheCase) {
     EXPECT_FALSE(player.Sees("Hazel"));
     EXPECT_FALSE(player.Sees("Wilma"));
     player.Type("Friend's Name", "Wilma");
-    EXPECT_TRUE(player.Sees("Nobody goes by that name."));
+    EXPECT_TRUE(player.Sees("None of your friends has this name."));
     player.SaveScreenshot("select_friend_nobody");
     player.Tap("Clear");
     EXPECT_TRUE(player.Sees("Hazel"));

@@ -18,21 +18,24 @@ TEST_F(AwaitedListTest, AnEmptyListSaysWhyAndARefusedOneCanBeAskedForAgain) {
     Join(5, leader);
     for (const auto& [view, path, empty] :
          {Case{"Social/GroupInboxDialog", "game/group/get_invites_for_user/", "No Crew has invited you yet."},
-          Case{"Social/GroupInvitationDialog", "game/group/get_group_invitations/", "No invitation is on its way."},
-          Case{"Social/JoinRequestsDialog", "game/group/get_join_requests/", "Nobody is waiting at the door."},
+          Case{"Social/GroupInvitationDialog", "game/group/get_group_invitations/",
+               "Nobody has an open invitation to your Crew."},
+          Case{"Social/JoinRequestsDialog", "game/group/get_join_requests/", "Nobody has applied to join your Crew."},
           Case{"Social/GroupListDialog", "game/group/get_recommended_groups/",
                "There is no Crew to join just now. Create one!"},
-          Case{"Social/BlockListDialog", "game/message/v2/get_blocked_users/", "You get on with everybody."},
+          Case{"Social/BlockListDialog", "game/message/v2/get_blocked_users/", "You haven't blocked anybody."},
           Case{"Social/MailDialog", "game/poll/mail/", "No mail just now."},
-          Case{"Social/TimerHelpDialog", "game/timer/get_timer_help_requests/", "Nobody needs a hand right now."},
+          Case{"Social/TimerHelpDialog", "game/timer/get_timer_help_requests/",
+               "Nobody in your Crew needs help right now."},
           Case{"Events/CompetitionListDialog", "game/poll/competitions/",
                "Nobody is competing just now. The next contest is never far away."},
           Case{"Store/StoreDialog", "game/android/get_products/", "The shelves are empty. Come back soon!"},
           Case{"Store/CrossPromoDialog", "game/cross_promo/get_cross_promos/", "Nothing new just now."},
-          Case{"Realm/ViewCitiesDialog", "game/shard/get_transferable_shards/", "There is nowhere to move just now."},
+          Case{"Realm/ViewCitiesDialog", "game/shard/get_transferable_shards/",
+               "There's no other city to move to right now."},
           Case{"Events/DurationQuestListDialog", "game/duration_quests/get_quests/", "There are no errands just now."},
           Case{"Events/StatusLeaderboardDialog", "game/leaderboard/get_user_status_leaderboard/",
-               "Nobody has a place here yet."}}) {
+               "Nobody is on this leaderboard yet."}}) {
         SCOPED_TRACE(view);
         Present({view, "dialog"});
         const SentCall first = TakeCall(path);

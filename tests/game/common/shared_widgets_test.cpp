@@ -139,7 +139,7 @@ TEST_F(SharedWidgetsTest, TheHelpListPutsOwnRequestsFirstAndHelpsOneOrAll) {
     ExpectCall("game/timer/send_timer_helps/", {{"recipient_id", 2}, {"timer_type", 2}, {"slot", 1}}).Answer();
     player.Tap("Help All");
     ExpectCall("game/timer/send_timer_helps/").Answer(R"({"timer_help_requests": {"a": null, "own": null}})");
-    player.WaitFor("Nobody needs a hand right now.");
+    player.WaitFor("Nobody in your Crew needs help right now.");
     EXPECT_FALSE(player.CanTap("Help All"));
 }
 

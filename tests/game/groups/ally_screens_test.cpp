@@ -53,7 +53,7 @@ TEST_F(AllyScreensTest, APriceIsReadWhateverStandsBetweenItsDigits) {
     player.PressEnter();
     ExpectCall("game/ally/search_allies/", {{"max_cost", 1'200'000}, {"min_cost", 5000}}).Answer(R"({"allies": []})");
     earlier.Answer(Json::Write(ValueDictionary{{"allies", ValueList{Ally(1000)}}}));
-    player.WaitFor("Nobody is for hire there.");
+    player.WaitFor("No allies found. Try another price or player.");
 
     player.Type("Highest Price", "4999");
     player.PressEnter();

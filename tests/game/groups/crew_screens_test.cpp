@@ -247,7 +247,7 @@ TEST_F(CrewScreensTest, InvitationsAreCancelledAndSent) {
         isRefused ? call.Refuse("Not now") : call.Answer();
         TakeCall(list).Answer(isRefused ? invitation : "{}");
     }
-    player.WaitFor("No invitation is on its way.");
+    player.WaitFor("Nobody has an open invitation to your Crew.");
 
     player.Tap("Search Players");
     player.Type("Player Name", "i");
@@ -289,7 +289,7 @@ TEST_F(CrewScreensTest, TheLastDecisionAboutAnApplicantSaysWhetherToPoll) {
         TakeCall("game/group/accept_join/").Answer();
         if (endsWithRejection)
             reject("Ida");
-        player.WaitFor("Nobody is waiting at the door.");
+        player.WaitFor("Nobody has applied to join your Crew.");
         player.PressBack();
         EXPECT_EQ(UntakenCallsOf(poll).size(), endsWithRejection);
     }

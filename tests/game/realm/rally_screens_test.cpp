@@ -121,10 +121,10 @@ TEST_F(RallyScreens, NobodyJoinsARallyThatTurnsBackWhileTheyAreChosen) {
     Open();
     player.Tap("Join");
     player.WaitForView("Realm/MarchSelectionDialog");
-    EXPECT_FALSE(player.Sees("They have left"));
+    EXPECT_FALSE(player.Sees("The rally has left"));
     Send({Rally(mateId, matesHome, 0, {{"row_version", 2}})});
     player.Settle();
-    EXPECT_TRUE(player.Sees("They have left"));
+    EXPECT_TRUE(player.Sees("The rally has left"));
     UntakenCalls();
     player.Tap("Send");
     player.Settle();

@@ -90,7 +90,7 @@ protected:
 
 TEST_F(ReportScreens, TheListAsksForWhatItLacksInBatchesAndCountsEveryNoticeAsSeen) {
     Open(list);
-    EXPECT_TRUE(player.Sees("All quiet. Send somebody out into the city!"));
+    EXPECT_TRUE(player.Sees("No reports yet. Send a Razeze out into the city!"));
     CloseAllViews();
 
     Notices notices(51, {NoticeType::COMBAT, {}});
