@@ -102,7 +102,7 @@ TEST_F(AllyJourney, ThePlayersOwnHeroesEarnSomething) {
     buy(willow);
     player.WaitFor("Hired by Willow");
     server.Perform(willow, "game/ally/drop_ally/", {{"ally_user_id", 1}, {"ally_id", otto}});
-    player.WaitFor("Dropped by Willow");
+    player.WaitFor("No longer works for Willow");
     player.SaveScreenshot("allies_activity");
     player.Tap("Collect");
     Await([&] { return !player.CanTap("Collect"); });
@@ -110,12 +110,12 @@ TEST_F(AllyJourney, ThePlayersOwnHeroesEarnSomething) {
     player.WaitForView("Social/AllyDetailPopup");
     player.SaveScreenshot("ally_own");
     player.PressBack();
-    player.Tap("Lured away by Basil");
+    player.Tap("Now works for Basil instead");
     player.WaitFor("From the home of");
     EXPECT_TRUE(player.Sees("Works for Basil"));
     player.SaveScreenshot("ally_lost");
     player.PressBack();
-    player.TapInCell("Lured away by Basil", "Avatar");
+    player.TapInCell("Now works for Basil instead", "Avatar");
     player.WaitFor("Looking for Crewmates who read");
     player.PressBack();
     player.Tap("Offered");

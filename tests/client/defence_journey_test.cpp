@@ -51,7 +51,7 @@ TEST_F(DefenceJourney, AWarningLeadsToAShieldThatTurnsTheNextAttackerBack) {
     SendTo(*Home(), aspen, Intent::SOLO_PVP);
     player.WaitFor("Warning");
     player.Tap("Warning");
-    player.Tap("Look to Security");
+    player.Tap("Go to Security");
     player.WaitForView("Realm/SecurityDialog");
     player.Tap("Choose Who Defends");
     AwaitText("2F");

@@ -95,7 +95,7 @@ TEST_F(HeroJourney, AHeroIsHiredAndRisesToTheTop) {
     };
     const auto startTierUp = [&] {
         player.Tap("To the Max");
-        player.WaitFor("A higher tier opens the next levels!");
+        player.WaitFor("A higher tier unlocks the next levels!");
         player.Tap("Tier");
         Play(1);
         player.Tap("Tier Up");

@@ -71,7 +71,7 @@ TEST_F(ProfileJourney, APlayerBecomesSomebody) {
     player.Tap("Okay");
     SaveWhenCalm("profile_name_tag");
     server.ChangePlayer(R"({"user_items": {"601": {"count": 1}}})");
-    Await([&] { return player.Sees("You have a Name Tag for it."); });
+    Await([&] { return player.Sees("A new name uses up one Name Tag."); });
     player.Tap("Change");
     Await([&] { return !player.SeesView("Hud/NameChangePopup") && player.Sees("Jupiter"); });
 

@@ -145,7 +145,7 @@ TEST_F(RewardCapTest, TheBarFollowsTheHoldingTheDefendersAndTheReinforcers) {
                                          {"hero_type": 4, "hero_tier": 1, "hero_rank": 3}],
                                    "3": [{"hero_type": 4, "hero_tier": 1, "hero_rank": 2}], "4": []})";
     AnswerWithHeroes(heroes);
-    EXPECT_TRUE(player.Sees("All that you own is safe."));
+    EXPECT_TRUE(player.Sees("Nobody can take this from you."));
     ReceiveResource(timber, 2000);
     EXPECT_EQ(Fills(), "0.56 0.83 1.00");
     player.SaveScreenshot("reward_cap_reinforced");
@@ -172,7 +172,7 @@ TEST_F(RewardCapTest, NothingIsInDangerBehindAShield) {
     Send({Owned(playerId, myCity, {{"row_version", 2}, {"state", 1}, {"state_expiry_time", Now() + 30}})});
     ReceiveResource(timber, 1600);
     Open(RESOURCE, timber);
-    EXPECT_TRUE(player.Sees("All that you own is safe."));
+    EXPECT_TRUE(player.Sees("Nobody can take this from you."));
 }
 
 TEST_F(RewardCapTest, ReinforcersCountOnlyWhileTheyAreKnownToBeThere) {

@@ -331,7 +331,7 @@ TEST_F(TimerMenuTest, SlotsAreIdleOnSaleRentedOrRunning) {
     Receive(Answers::Land(2, 2));
     Open("Hud/TimerMenu", "overlay");
     const std::string builder = "Builder: Ready to upgrade a room";
-    const std::string desk = "Research Desk: Ready for something new";
+    const std::string desk = "Research Desk: Ready to research";
     EXPECT_THAT(Rows(), ElementsAre(builder + "."));
 
     Receive(Answers::Land(1, 2));
@@ -425,14 +425,14 @@ TEST_F(TimerMenuTest, ARowsButtonsActOnItsOwnTimer) {
 TEST_F(TimerMenuTest, ErrandsAndHealingHaveARowWhileThereIsSomethingToDo) {
     ReceiveConfig(R"({"hero_health_ratio_to_treat_as_stressed": 0.5, "unfolding_overrides": {"DURATION_QUEST": 1}})");
     Open("Hud/TimerMenu", "overlay");
-    EXPECT_THAT(Rows(), ElementsAre("Errands: Pick an errand to run", "Crew Errands: Lend your Crew a hand."));
+    EXPECT_THAT(Rows(), ElementsAre("Errands: Pick an errand to run", "Crew Errands: Pick a Crew errand to run."));
     FinishErrands(0);
     EXPECT_THAT(Rows(), ElementsAre());
     FinishErrands(1);
     Receive(R"({"group_info": null})");
     Receive(R"({"user_heroes": {"1": {"hero_type": 1, "active": true, "hero_tier": 1, "hero_rank": 1, "level": 1,
                                       "health": 1, "post_id": 11}}})");
-    EXPECT_THAT(Rows(), ElementsAre("First Aid: Somebody needs looking after", "Errands: All done for now refreshable",
+    EXPECT_THAT(Rows(), ElementsAre("First Aid: A Razeze needs healing", "Errands: All done for now refreshable",
                                     "Crew Errands: Join a Crew to take part."));
 
     for (const auto& [heroType, seconds, shown] :

@@ -163,7 +163,7 @@ TEST_F(SecurityTest, TheWarningGlowsAsTheNextEnemyDrawsNear) {
     EXPECT_TRUE(player.Sees("Glow"));
     player.Tap("Warning");
     player.WaitForView("Realm/AttackWarningPopup");
-    player.Tap("Look to Security");
+    player.Tap("Go to Security");
     player.WaitForView("Realm/SecurityDialog");
     EXPECT_FALSE(player.SeesView("Realm/AttackWarningPopup"));
     Send({Deletion({MarchType::USER_REUSABLE, 8}, 2)});

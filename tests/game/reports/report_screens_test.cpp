@@ -224,7 +224,7 @@ TEST_F(ReportScreens, EachRoundShowsWhatEitherSideUsedWhoeverActed) {
     const Ref<EncounterReport> report = Report();
     Open(detail, {report});
     for (const auto& [button, tip] : {std::pair{"About Taken From You", "The winner carried these home."},
-                                      {"About Broken", "These went to pieces. Nobody has them now."}}) {
+                                      {"About Broken", "These were destroyed in the drama. Nobody got them."}}) {
         player.ScrollTo("Report", button);
         player.Tap(button);
         player.ScrollTo("Report", tip);
