@@ -53,7 +53,7 @@ TEST_F(QuestEventJourney, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsEnd) {
     player.WaitFor("Collect from your rooms twice");
     player.SaveScreenshot("gauntlet_tasks");
     player.Tap("Round 2");
-    AwaitText("Round 2 has yet to begin!");
+    AwaitText("Round 2 hasn't started yet!");
     player.SaveScreenshot("gauntlet_locked_day");
     player.Tap("Milestone");
     player.WaitForView("Common/RewardGridPopup");
