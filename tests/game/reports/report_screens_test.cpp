@@ -214,7 +214,7 @@ TEST_F(ReportScreens, TheCaptionSaysWhoCausedTheDramaAndWhoWasThere) {
               })),
               "You joined Mate's crew drama against <b>Ha{0}zel and won!");
     EXPECT_EQ(Caption(Report([](EncounterReport& report) { report.result = EncounterReport::Result::VpShield; })),
-              "There was no drama, because <b>Ha{0}zel had put up a Do Not Disturb sign.");
+              "There was no drama, because nobody could disturb <b>Ha{0}zel at that time.");
     EXPECT_EQ(Shown("enable_adversarial_meter"), false);
     // Mate's Otto has not fought.
     EXPECT_EQ(Shown("your_participants_list").AsList()[1].Get("hp_amount"), 50);
