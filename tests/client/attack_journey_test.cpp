@@ -39,7 +39,7 @@ TEST_F(AttackJourney, ANeighbourIsLookedUpAndThenAttackedFromBehindAShield) {
     player.Tap("Security");
     player.WaitForView("Realm/SecurityDialog");
     player.SaveScreenshot("attack_security");
-    player.Tap("Shields");
+    player.Tap("Signs");
     player.SaveScreenshot("attack_shields");
     player.Tap("Use");
     Await(IsShielded);

@@ -58,7 +58,7 @@ TEST_F(DefenceJourney, AWarningLeadsToAShieldThatTurnsTheNextAttackerBack) {
     player.SaveScreenshot("defence_bedrooms");
     player.Tap("Menu");
     player.Tap("Security");
-    player.Tap("Shields");
+    player.Tap("Signs");
     player.Tap("Get");
     player.WaitFor("Buy");
     player.SaveScreenshot("defence_buy_shield");
@@ -68,7 +68,7 @@ TEST_F(DefenceJourney, AWarningLeadsToAShieldThatTurnsTheNextAttackerBack) {
     player.Tap("Continue");
     player.Tap("Menu");
     player.Tap("Security");
-    player.Tap("Shields");
+    player.Tap("Signs");
     player.Tap("Use");
     Await([] { return Home()->IsShielded(); });
     player.SaveScreenshot("defence_shielded");

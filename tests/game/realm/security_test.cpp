@@ -55,7 +55,7 @@ private:
 
 TEST_F(SecurityTest, AShieldIsRaisedOnlyByWhoHasOneAndCausedNoDrama) {
     Open();
-    player.Tap("Shields");
+    player.Tap("Signs");
     PreventShields(300);
     player.Tap("Use");
     player.WaitFor("You caused drama a short while ago. You can use a sign when the Drama Cooldown is over.");
@@ -84,7 +84,7 @@ TEST_F(SecurityTest, AShieldIsRaisedOnlyByWhoHasOneAndCausedNoDrama) {
 TEST_F(SecurityTest, TheOpenerCanDecideWhatFollowsAShield) {
     Spy closings;
     Open(SecurityViewPopulator::BuildArgs(closings.Observer()));
-    player.Tap("Shields");
+    player.Tap("Signs");
     player.Tap("Use");
     TakeCall(useCall).Answer("{}");
     player.Settle();
