@@ -17,7 +17,7 @@ std::string Normalised(const std::string& email) {
 
 ValueDictionary Identities::Register(const std::string& email, const std::string& password) {
     if (Accounts(state).Find("email", Normalised(email)))
-        throw Refusal("There's already an account with this email. Sign in to it instead.");
+        throw Refusal("There's already an account with this email. Log in to it instead.");
     const std::string salt = NewToken();
     return Accounts(state).Create({{"channel", passwordChannel},
                                    {"name", Trim(email)},

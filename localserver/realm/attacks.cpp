@@ -60,7 +60,7 @@ void PrepareAttack(const Call& call, const Player& player, const ValueDictionary
         RequireLevel(home, "min_solo_pvp_encounter_target_level");
     }
     if (IsAtHome(intent) && IsShielded(player.state, home))
-        throw Refusal("Nobody can cause drama at this home right now. Choose another one.");
+        throw Refusal("Nobody can cause drama at this home right now. Choose another home.");
     DropShield(player);
     PreventShield(player, home.At("level").As<int>());
 }

@@ -130,7 +130,7 @@ TEST_F(ContestJourney, ACrewPullsTogether) {
     player.Tap("Crew Tug of War");
     player.Tap("Leaderboard");
     player.Tap("My Crew");
-    player.WaitFor("Here you'll see how much each crewmate adds to your Crew's score.");
+    player.WaitFor("Here you'll see how much each Crewmate adds to your Crew's score.");
     player.SaveScreenshot("contest_without_a_crew");
     player.PressBack();
 

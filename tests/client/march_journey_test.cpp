@@ -161,7 +161,7 @@ TEST_F(MarchJourney, HeroesWorkGiveAndMeetANeighbourAtAJob) {
     server.JoinCrew(1);
     Await([] { return GroupService::IsInGroup(); });
     Preview("Realm/ResourceNodePreview", SiteType::RESOURCE_NODE);
-    AwaitText("A crewmate is at work here");
+    AwaitText("A Crewmate is at work here");
     EXPECT_FALSE(player.CanTap("Go"));
 }
 

@@ -159,7 +159,7 @@ TEST_F(MinigameJourney, TheLastStreamsHaveBonusesAndEndTheStory) {
     player.WaitFor("Go Live");
     player.Tap("Go Live");
     GoLive();
-    AwaitText("A star! It is quick, but worth a lot of points.");
+    AwaitText("A star! It's quick, but worth a lot of points.");
     while (IsHinting())
         player.Tap("Conversation");
     Play(1.2);

@@ -207,7 +207,7 @@ TEST_F(RealmAlertsTest, MarchesOfOthersAreAnnounced) {
         {Walk(strangerId, {201, 4}, myCity, Intent::DEFENSIVE_REINFORCE), "Kit is coming to snoop around your home!"},
         {Walk(mateId, {208, 5}, node, Intent::RALLY_PVE, rally), "Kit is rallying the Crew against Plaza. Join in!"},
         {Walk(strangerId, {220, 6}, matesCity, Intent::RALLY_PVP, rally),
-         "Kit is starting crew drama with your crewmate Mo!"},
+         "Kit is starting crew drama with your Crewmate Mo!"},
         {Walk(strangerId, {208, 7}, wonder, Intent::RALLY_PVP, rally),
          "Kit is starting crew drama with your Crew at Tower!"},
     };
