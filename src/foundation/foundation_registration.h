@@ -8,7 +8,7 @@ class TypeRegistry;
 
 namespace Nuvo {
 
-/// Lets data name this layer's components.
+/// Registers the components of this layer, so that data files can name them.
 void RegisterFoundationTypes(TypeRegistry& registry);
 
 } // namespace Nuvo

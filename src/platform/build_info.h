@@ -6,10 +6,10 @@
 
 namespace Engine {
 
-/// The name under which the system knows the installed app, as in "org.example.game".
+/// Returns the name by which the system identifies the installed app, such as "org.example.game".
 std::string ApplicationIdentifier();
 std::string ApplicationVersion();
-/// The commit that a release was built from; otherwise "development".
+/// Returns the commit from which a release was built. For all other builds, returns "development".
 std::string BuildCommit();
 
 /// Whether this is a build for developers rather than players.

@@ -6,7 +6,8 @@ namespace Engine {
 
 NAMED_ENUM(RuntimePlatform, Android, IOS, Desktop);
 
-/// The kind of device that the program reports being on: Android unless set otherwise. Safe on any thread.
+/// Returns the platform on which the program claims to run. This is Android, unless `SetCurrentPlatform` changes it.
+/// Can be used on any thread.
 RuntimePlatform CurrentPlatform();
 void SetCurrentPlatform(RuntimePlatform platform);
 

@@ -10,7 +10,8 @@ namespace Engine {
 
 namespace Detail {
 
-/// What a callback calls. Immutable, and shared by all copies of the callback.
+/// The content of a callback: a function, its target and the owner of the callback. All copies of a callback share one
+/// body, which does not change after the callback was made.
 struct CallbackBody {
     using AnyFunction = void (*)();
 
@@ -25,7 +26,7 @@ struct CallbackBody {
     /// The object that a method is called on, or the stored lambda. Null for a free function.
     void* target = nullptr;
     void (*deleteTarget)(void*) = nullptr;
-    /// The bytes of the method or function pointer.
+    /// The bytes of the method or function pointer. All 0 for a lambda.
     std::array<uintptr_t, 2> code{};
 
     template <class Code>
@@ -66,7 +67,7 @@ T* OwnerPointer(const Pointer<T, isWeak>& owner) {
 
 } // namespace Detail
 
-/// A callback of any signature: enough to store, compare and hash it.
+/// A callback of any signature. It can be stored, compared and hashed, but not called.
 class AnyCallback {
 public:
     AnyCallback() = default;
@@ -81,17 +82,19 @@ public:
     }
     ~AnyCallback();
 
-    /// Whether it is set. It may still be orphaned.
+    /// Whether the callback is set. This stays true after its owner was destroyed; see `IsOrphaned`.
     explicit operator bool() const { return body != nullptr; }
 
-    /// Whether it had an owner that is now gone or destroyed.
+    /// Whether the callback's owner was destroyed. False for a callback without an owner.
     bool IsOrphaned() const { return body && body->owner && body->owner->IsExpired(); }
 
-    /// The owner while its memory lasts; null without one.
+    /// Returns the owner. Returns null if the callback has none, or if the owner's memory has been freed. An owner that
+    /// was only marked as destroyed (`Object::Expire`) is still returned.
     Ref<Object> Owner() const;
     bool IsOwnedBy(const Object& object) const { return body && body->owner == object.GetLifeline(); }
 
-    /// The same owner and method, the same free function, or copies of one lambda callback.
+    /// Two callbacks are equal if they have the same owner and call the same method or function. Callbacks with a
+    /// lambda are equal only if they are copies of the same callback.
     bool operator==(const AnyCallback& other) const;
     int32_t GetHashCode() const;
 
@@ -101,7 +104,8 @@ protected:
     template <class>
     friend class Completion;
 
-    /// Unchecked: the caller knows the signature and guards the owner.
+    /// Calls the function without any checks. The caller must use the callback's own signature, and must keep the owner
+    /// alive during the call.
     template <class R, class... Args>
     R Dispatch(std::type_identity_t<Args>&&... args) const {
         using Invoker = R (*)(const Detail::CallbackBody&, Args&&...);
@@ -114,14 +118,15 @@ protected:
 template <class Signature = void()>
 class Callback;
 
-/// An owner with a method or a lambda, or a function without an owner:
+/// A function that can be stored and called later. It is made from an owner with a method or a lambda, or from a
+/// function without an owner:
 ///
 ///     Callback<void(int)> a{this, &Hud::OnGold};
 ///     Callback<void(int)> b{this, [this](int gold) { Show(gold); }};
 ///
-/// It holds its owner **weakly**: once the owner is gone or destroyed, a call does nothing and
-/// returns a default. The owner stays alive for the length of a call. A lambda that captures
-/// `this` must name its owner. For the end of an operation use `Completion`.
+/// A callback holds its owner **weakly**: once the owner is destroyed, a call does nothing and returns a default value.
+/// If the owner is destroyed during a call, its memory is freed only after the call. If a lambda captures `this`, the
+/// callback needs `this` as its owner. To report the end of an operation, use `Completion`.
 template <class R, class... Args>
 class Callback<R(Args...)> : public AnyCallback {
     using Body = Detail::CallbackBody;
@@ -157,7 +162,8 @@ public:
         Bind(nullptr, std::move(function));
     }
 
-    /// Throws `NullReferenceError` when not set.
+    /// Throws `NullReferenceError` if the callback is not set. Also throws it if the owner was destroyed and `R` has no
+    /// default value.
     R operator()(Args... args) const {
         if (!body)
             Detail::ThrowNullCallback();
@@ -167,7 +173,7 @@ public:
             else
                 Detail::ThrowOwnerGone();
         }
-        // The call may assign to this very callback.
+        // Keeps the function alive until it returns, because the function may assign another callback to `*this`.
         const Callback self = *this;
         const Detail::CallGuard guard(body->owner);
         return self.template Dispatch<R, Args...>(std::forward<Args>(args)...);
@@ -206,10 +212,13 @@ private:
 template <class Signature = void()>
 class Completion;
 
-/// The end of an operation, such as a server answer or a load. Written like a `Callback`, but it
-/// **keeps its owner's memory** and runs even after the owner was destroyed, so a screen may close
-/// and still hear its answer. Drop it once it has run, or an owner that stores it never goes.
-/// An unset one does nothing, since nobody is obliged to listen.
+/// A callback that reports the end of an operation, such as a server's answer or a finished load. It is made like a
+/// `Callback`, but it **holds a strong reference to its owner**. So it runs even if the owner has been destroyed in the
+/// meantime (`Object::Expire`), and can still use the owner's memory. For example, a screen may close and still receive
+/// its answer.
+///
+/// If an object stores a completion that it owns, it must clear the completion after use, as `RunOnce` does. Otherwise
+/// the object's memory is never freed. Calling a completion that is not set does nothing.
 template <class... Args>
 class Completion<void(Args...)> {
     using Weak = Callback<void(Args...)>;
@@ -234,7 +243,7 @@ public:
 
     void operator()(Args... args) const { Completion(*this).RunOnce(std::forward<Args>(args)...); }
 
-    /// Unsets it, then runs it: a second call does nothing.
+    /// Clears this completion and then runs the function. So a second call does nothing.
     void RunOnce(Args... args) {
         const Completion self = std::exchange(*this, Completion());
         const AnyCallback& any = self.callback;

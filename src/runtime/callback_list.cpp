@@ -10,7 +10,8 @@ struct AnyCallbackList::State {
     static constexpr int firstSweep = 16;
 
     HashSet<AnyCallback> callbacks;
-    /// What passes walk. Empty when `callbacks` has changed since; a running pass keeps its own.
+    /// A copy of `callbacks`, over which notifications iterate. It is empty if `callbacks` has changed since the last
+    /// notification. A notification that is still running keeps the old copy.
     std::shared_ptr<std::vector<AnyCallback>> snapshot = std::make_shared<std::vector<AnyCallback>>();
     int nextSweep = firstSweep;
 
@@ -21,8 +22,8 @@ struct AnyCallbackList::State {
             snapshot->clear();
     }
 
-    /// The caller keeps the result until it has finished with the list: a callback's captures go
-    /// with it, and their destructors may change the list.
+    /// Removes the callbacks that match, and returns them. The caller must keep them until it no longer uses the list.
+    /// Destroying a callback also destroys what its lambda has captured, and this may change the list.
     template <class Predicate>
     [[nodiscard]] std::vector<AnyCallback> TakeWhere(Predicate predicate) {
         std::vector<AnyCallback> taken;

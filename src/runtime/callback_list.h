@@ -13,12 +13,12 @@ namespace Detail {
 class AnyCallbackList {
 public:
     AnyCallbackList();
-    /// Observers watch one list; a copy starts without any.
+    /// Copying or assigning a list does not copy its observers.
     AnyCallbackList(const AnyCallbackList&) : AnyCallbackList() {}
     AnyCallbackList& operator=(const AnyCallbackList&) { return *this; }
     ~AnyCallbackList();
 
-    /// The callbacks whose owners are still there.
+    /// Returns the number of callbacks, without those whose owner was destroyed.
     int Count() const;
     bool IsEmpty() const { return Count() == 0; }
 
@@ -32,7 +32,8 @@ protected:
     bool Remove(const AnyCallback& callback);
     bool Contains(const AnyCallback& callback) const;
 
-    /// The callbacks as they are now, or null without any. Later changes leave it alone.
+    /// Returns the callbacks that are in the list now. Later changes do not affect the result. Returns null if the list
+    /// is empty.
     Snapshot TakeSnapshot() const;
 
 private:
@@ -45,27 +46,30 @@ private:
 template <class Signature>
 class CallbackList;
 
-/// An ordered set of observers, the ground of `Event` and of the observables.
+/// An ordered set of callbacks, which are called observers here. `Event` and the observables are based on it.
 ///
-/// Observers are held weakly and dropped when their owners go. They may add, remove, notify, or
-/// even delete the list from inside a notification: each pass sees the list as it was when the
-/// pass began. A pass allocates nothing unless the list has grown since the last one.
+/// The list does not keep the owners of its observers alive, and it skips observers whose owner was destroyed. During a
+/// notification, an observer may change the list, notify it again or even delete it. Each notification calls the
+/// observers that were in the list when it began. The list copies them only if it has changed since the last
+/// notification.
 template <class... Args>
 class CallbackList<void(Args...)> : public Detail::AnyCallbackList {
 public:
     using Observer = Callback<void(Args...)>;
 
-    /// False when an equal callback is there already.
+    /// Returns false if the list already contains an equal callback.
     bool Add(const Observer& callback) { return AnyCallbackList::Add(callback); }
     bool Remove(const Observer& callback) { return AnyCallbackList::Remove(callback); }
     bool Contains(const Observer& callback) const { return AnyCallbackList::Contains(callback); }
 
-    /// A callback that throws, or is not set, ends the pass with its error.
+    /// Calls all observers in order. If one of them throws or is not set, the caller gets the error, and the observers
+    /// after it are not called.
     void Invoke(Args... args) const {
         ForEach([&](const AnyCallback& callback) { Call(callback, args...); });
     }
 
-    /// Reaches every callback. `onError(error, wasSet)` hears of each that threw or was not set.
+    /// Calls all observers, even if some of them fail. Calls `onError(error, wasSet)` for each observer that throws or
+    /// is not set.
     template <class ErrorHandler>
     void InvokeSafe(ErrorHandler onError, Args... args) const {
         ForEach([&](const AnyCallback& callback) {

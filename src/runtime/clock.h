@@ -6,7 +6,8 @@
 
 namespace Engine {
 
-/// Where all time comes from. The system's unless a `ManualClock` exists. Safe on any thread.
+/// The clock of the game and the local server. This is the system's clock unless a `ManualClock` exists. Safe to use on
+/// any thread.
 class Clock {
 public:
     virtual ~Clock() = default;
@@ -14,13 +15,14 @@ public:
     static const Clock& Current();
 
     virtual DateTime UtcNow() const = 0;
-    /// Time since some fixed moment. Never jumps, whatever is done to the calendar.
+    /// The time since a fixed moment in the past. It never jumps, even if somebody changes the system's date or time.
     virtual TimeSpan Monotonic() const = 0;
-    /// Local time minus UTC at a moment.
+    /// Returns the difference between local time and UTC (local time minus UTC) at the given moment.
     virtual TimeSpan UtcOffset(DateTime utc) const = 0;
 };
 
-/// The current clock for as long as it lives. It moves only when told to, so no test sleeps.
+/// A clock for tests, which replaces the system's clock for as long as it exists. Its time stands still until the test
+/// changes it, so tests need not wait.
 class ManualClock final : public Clock {
 public:
     explicit ManualClock(DateTime utcNow = DateTime(2026, 1, 1), TimeSpan utcOffset = {});
@@ -28,7 +30,7 @@ public:
 
     void Advance(TimeSpan span);
     void AdvanceSeconds(double seconds);
-    /// Sets the calendar, as a player might; monotonic time stays.
+    /// Changes the date and time, as a player can do in the device's settings. The monotonic time stays the same.
     void SetUtcNow(DateTime utcNow) { calendarTicks = utcNow.Ticks(); }
 
     DateTime UtcNow() const override { return DateTime::FromTicks(calendarTicks); }
@@ -42,14 +44,14 @@ private:
     const Clock* previous;
 };
 
-/// Measures monotonic time.
+/// Measures how much time passes. Changes to the system's date or time have no effect on it.
 class Stopwatch {
 public:
     static Stopwatch StartNew();
 
     void Start();
     void Stop();
-    /// Stops it at zero.
+    /// Stops the stopwatch and sets it to 0.
     void Reset() { *this = Stopwatch(); }
     void Restart() { *this = StartNew(); }
 

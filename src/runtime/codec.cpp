@@ -41,7 +41,7 @@ bool ReadContext::DropsNull() const {
 namespace Detail {
 namespace {
 
-/// The number that `data` is or spells.
+/// Returns the number that `data` contains, either as a number or as a text such as "12".
 Value NumberOf(const Value& data, const ReadContext& context) {
     if (data.IsNumber())
         return data;

@@ -9,11 +9,13 @@
 
 #include <limits>
 
-// How each type is read from and written to a `Value`. Records join in through `runtime/fields.h`.
+// This file defines how basic types and containers are read from a `Value` and written to one. `runtime/fields.h` does
+// the same for records.
 
 namespace Engine {
 
-/// The class or interface that a reference in data must lead to.
+/// The class or interface to which an object must belong. This is checked when data refers to the object, and when an
+/// asset is loaded.
 struct WantedType {
     const std::type_info& type;
     bool (*matches)(const Object&);
@@ -24,11 +26,12 @@ struct WantedType {
     }
 };
 
-/// One reading of data: knows where it is, so that an error names its place.
-/// The scene loader derives from it to resolve references.
+/// Keeps track of the position in the data while it is read, so that errors can name the place. Subclasses change how
+/// references, null items and unknown members are treated, for example when a scene is loaded.
 class ReadContext {
 public:
-    /// Enters a member or an item for as long as it lives. The key is not copied.
+    /// Adds the key of a member or the index of an item to `Path`, for as long as this object exists. The key is not
+    /// copied, so it must exist for as long as this object.
     class Step {
     public:
         Step(ReadContext& context, std::string_view key) : context(context), outer(context.step), key(key) {
@@ -48,28 +51,31 @@ public:
         int index = -1;
     };
 
-    /// `root` begins every path, such as the name of the table or the answer's member.
+    /// `root` is the first part of `Path`, such as the name of the table that is being read.
     explicit ReadContext(std::string root = {}) : root(std::move(root)) {}
     virtual ~ReadContext() = default;
 
-    /// As in "heroes.12.rarity".
+    /// Returns the path to the value that is being read, such as "heroes.12.rarity".
     std::string Path() const;
 
-    /// Throws a `DataError` that begins with the path.
+    /// Throws a `DataError`. Its message begins with `Path`, the place of the wrong value in the data.
     [[noreturn]] virtual void Fail(const std::string& message) const;
     [[noreturn]] void FailExpected(std::string_view expected, const Value& found) const;
 
-    /// Called, inside the member's step, for a member that the record does not list. Ignores it.
+    /// Called for a member that the record does not list. At that time, `Path` is the path of this member. By default,
+    /// such a member is ignored.
     virtual void OnUnknownMember() {}
 
-    /// Whether a list of records leaves out an item that is null, and the log says so. A bad row then costs only
-    /// itself.
+    /// Returns whether a null item is left out of a list of objects. By default, it is left out and a warning is
+    /// logged. So one broken item does not break the code that uses the list.
     virtual bool DropsNull() const;
 
-    /// In hand-written data a text may stand for a list ("a, b" or JSON) or a dictionary (JSON).
+    /// Whether people have written the data by hand. In such data, a text may stand for a list ("a, b" or JSON) or for
+    /// a dictionary (JSON).
     virtual bool IsHandWritten() const { return false; }
 
-    /// The object that a reference field is given: an object stands for itself, anything else fails.
+    /// Returns the object to which a reference in the data leads. By default, `reference` must already be an object of
+    /// the wanted type, and anything else fails.
     virtual Ref<Object> Resolve(const Value& reference, const WantedType& wanted);
 
 private:
@@ -77,7 +83,8 @@ private:
     const Step* step = nullptr;
 };
 
-/// A reading that lists the members that no record knows, to catch misspelt keys.
+/// Finds the members of the JSON data for which the C++ record has no field, and collects their paths. Tests use this
+/// to find missing fields and misspelt keys.
 class StrictReadContext : public ReadContext {
 public:
     using ReadContext::ReadContext;
@@ -86,23 +93,25 @@ public:
     std::vector<std::string> unknownMembers;
 };
 
-/// One writing of data. Cloning derives from it to keep shared objects as references.
+/// Decides how records are written. The code that copies scene nodes derives from it, to write references to nodes and
+/// assets instead of their contents.
 class WriteContext {
 public:
     virtual ~WriteContext() = default;
 
-    /// Whether a record is written as the object itself instead of member by member.
+    /// Whether the written `Value` refers to the object itself. If false, it contains a dictionary with the object's
+    /// members.
     virtual bool IsShared(const Object&) const { return false; }
 };
 
-/// Reads and writes one type. Specialise it for a type with a form of its own; a class with the
-/// same two functions can also serve a single field as its converter:
+/// Converts a `Value` to a `T` and back. Specialise it for types that aren't records. A class with these two functions
+/// can also be the converter of a single field:
 ///
 ///     static void Read(const Value& data, T& target, ReadContext& context);
 ///     static Value Write(const T& source, WriteContext& context);
 ///
-/// Reading is lenient where servers are: "12" is a number, 12 a text, 1 true, and null an empty
-/// text or container. Use `std::optional` where null must be told from empty.
+/// Reading accepts other types where servers mix them up: the text "12" for a number, 12 for a text, 1 for true, and
+/// null for an empty text or container. Use `std::optional` where null and empty mean different things.
 template <class T>
 struct Codec;
 
@@ -113,7 +122,8 @@ T FromValue(const Value& data, ReadContext& context) {
     return result;
 }
 
-/// Converts data to a `T`; throws `DataError` with the path, which begins with `root`.
+/// Converts data to a `T`. If this fails, throws a `DataError` that names the place of the wrong value in the data,
+/// such as "heroes.12.rarity". `root` is the first part of this place.
 template <class T>
 T FromValue(const Value& data, std::string root = {}) {
     ReadContext context(std::move(root));
@@ -133,8 +143,8 @@ Value ToValue(const T& source) {
 
 namespace Detail {
 
-/// Reads a `T` straight from the text where its codec has a `TryStream` that can; otherwise by way
-/// of a `Value`. Both ways give the same result, so streaming is only ever a short cut.
+/// Reads a `T` directly from JSON text if its codec has a function `TryStream`, and this succeeds. Otherwise it first
+/// converts the text to a `Value`. The result is the same, but the direct way is faster.
 template <class T>
 void Stream(JsonReader& reader, T& target, ReadContext& context) {
     if constexpr (requires { &Codec<T>::TryStream; }) {
@@ -144,7 +154,8 @@ void Stream(JsonReader& reader, T& target, ReadContext& context) {
     Codec<T>::Read(reader.ReadValue(), target, context);
 }
 
-/// Most lists and maps inside records are short, and the text does not tell their size in advance.
+/// The initial capacity of lists and dictionaries that are read directly from text, since their size is not known in
+/// advance. Most of them are short.
 inline constexpr size_t usualCount = 2;
 
 bool ReadBool(const Value& data, const ReadContext& context);
@@ -167,7 +178,7 @@ bool BelongsInList(const T& item, const ReadContext& context) {
         return true;
 }
 
-/// The writing half for types that a `Value` holds as they are.
+/// The `Write` function for types that a `Value` can hold directly.
 template <class T>
 struct WrittenAsIs {
     static Value Write(const T& source, WriteContext&) { return source; }
@@ -222,7 +233,8 @@ struct Codec<std::string> : Detail::WrittenAsIs<std::string> {
     static bool TryStream(JsonReader& reader, std::string& target, ReadContext&) { return reader.TryReadText(target); }
 };
 
-/// A real number read into an integer is rounded, halves to even.
+/// The codec for numbers and `bool`. If an integer is read from a real number, the number is rounded as in
+/// `RoundHalfToEven`.
 template <class T>
     requires std::is_arithmetic_v<T>
 struct Codec<T> : Detail::WrittenAsIs<T> {
@@ -250,7 +262,8 @@ struct Codec<T> : Detail::WrittenAsIs<T> {
     }
 };
 
-/// Written as a number; read from any number, known or not, and a `NAMED_ENUM` also from a name.
+/// Enumerations are written as numbers. They can be read from any number, even if the enumeration has no such value. A
+/// `NAMED_ENUM` can also be read from a name.
 template <class E>
     requires std::is_enum_v<E>
 struct Codec<E> : Detail::WrittenAsIs<E> {
@@ -262,7 +275,8 @@ struct Codec<E> : Detail::WrittenAsIs<E> {
     }
 };
 
-/// A converter that writes a `NAMED_ENUM` as its name: `fields.Add<ByName>("kind", &Site::kind)`.
+/// A converter that writes the value of a `NAMED_ENUM` as its name, or as a number if the value has no name. It is used
+/// like this: `fields.Add<ByName>("kind", &Site::kind)`.
 struct ByName {
     template <NamedEnum E>
     static void Read(const Value& data, E& target, ReadContext& context) {
@@ -275,7 +289,8 @@ struct ByName {
     }
 };
 
-/// Seconds since 1970, to the millisecond. An ISO 8601 text is read too.
+/// A date is written in seconds since 1970. It can also be read from an ISO 8601 text. Reading a number rounds it to
+/// the millisecond.
 template <>
 struct Codec<DateTime> {
     static void Read(const Value& data, DateTime& target, ReadContext& context) {
@@ -284,7 +299,7 @@ struct Codec<DateTime> {
     static Value Write(const DateTime& source, WriteContext&) { return source.ToUnixSeconds(); }
 };
 
-/// Seconds.
+/// A time span is written in seconds.
 template <>
 struct Codec<TimeSpan> {
     static void Read(const Value& data, TimeSpan& target, ReadContext& context) {
@@ -293,8 +308,8 @@ struct Codec<TimeSpan> {
     static Value Write(const TimeSpan& source, WriteContext&) { return source.TotalSeconds(); }
 };
 
-/// Null is the empty optional. Where `T` can be null itself (a `Ref`, `Value` or another optional),
-/// null goes inside instead and the empty optional means "absent", so the two stay distinct.
+/// Null is read as an empty optional. But if `T` itself can be null (a `Ref`, a `Value` or another optional), null is
+/// read as an optional that contains null. An empty optional then means that the member is absent.
 template <class T>
 struct Codec<std::optional<T>> {
     static constexpr bool emptyIsAbsent = isOptional<T> || isRef<T> || std::is_same_v<T, Value>;
@@ -316,7 +331,7 @@ struct Codec<std::optional<T>> {
     }
 };
 
-/// For a container that several holders share.
+/// The codec for containers that several objects share. Null is read as a null pointer.
 template <class T>
 struct Codec<std::shared_ptr<T>> {
     static void Read(const Value& data, std::shared_ptr<T>& target, ReadContext& context) {
@@ -368,7 +383,8 @@ struct Codec<HashSet<T>> : Detail::WrittenAsList<HashSet<T>> {
     }
 };
 
-/// Keys are texts, integers, reals or enumerations, all written as member names.
+/// The codec for dictionaries. The keys may be texts, integers, real numbers or enumerations. In data, each key is a
+/// text.
 template <class K, class V>
 struct Codec<Dictionary<K, V>> {
     static void Read(const Value& data, Dictionary<K, V>& target, ReadContext& context) {
@@ -415,7 +431,7 @@ struct Codec<Dictionary<K, V>> {
     }
 };
 
-/// A reference to something in a scene; the context resolves it.
+/// The codec for references to objects in a scene. `ReadContext::Resolve` finds the object.
 template <class T>
 struct Codec<Handle<T>> : Detail::WrittenAsIs<Handle<T>> {
     static void Read(const Value& data, Handle<T>& target, ReadContext& context) {

@@ -17,13 +17,15 @@ struct ConsoleState {
     std::atomic<LogType> leastType = LogType::Log;
 };
 
-/// Never destroyed, so destructors of other statics may still log.
+/// Returns the state of the console. It is never destroyed, so that the destructors of other static objects can still
+/// log.
 ConsoleState& State() {
     static auto* state = new ConsoleState;
     return *state;
 }
 
-/// Other people's words may be in a line. They must neither steer the terminal nor pass for a line of their own.
+/// Replaces control characters except tabs and line breaks, and indents every line after the first. The text may come
+/// from other players. It must neither control the terminal nor look like a separate log line.
 std::string ForTerminal(std::string_view line) {
     std::string result;
     for (size_t position = 0; position < line.size();) {

@@ -11,8 +11,8 @@ namespace Engine {
 
 enum class LogType { Log, Warning, Error, Exception };
 
-/// The lowest log, safe on any thread. The engine writes here; the game's logger sits on top.
-/// A context is the object that a line concerns, and is shown after it.
+/// The basic log. Most code of the game writes to it through `Logging`. Safe to use on any thread. The `context` of a
+/// line is the object that the line is about. It is named at the end of the line.
 class Console {
 public:
     using Writer = std::function<void(LogType type, const std::string& line)>;
@@ -24,14 +24,15 @@ public:
     static void LogError(std::string_view text, const Object* context = nullptr);
     static void LogException(const std::exception& error, const Object* context = nullptr);
 
-    /// Lines of a lesser type are dropped.
+    /// Ignores lines whose type is lower than `leastType`.
     static void SetFilter(LogType leastType);
 
-    /// Sends lines elsewhere and returns the writer before. None means the standard error stream.
+    /// Sets the function that writes the lines, and returns the previous one. If no function is set, lines go to the
+    /// standard error stream.
     static Writer SetWriter(Writer writer);
 };
 
-/// Runs `action`; what it throws is logged against `context`. Returns whether it ran to its end.
+/// Runs `action` and returns true. If it throws, logs the error with `context` and returns false.
 template <class Action>
 bool RunLogged(const Object* context, Action&& action) {
     try {

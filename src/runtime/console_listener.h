@@ -4,10 +4,11 @@
 
 namespace Engine {
 
-/// Called on whichever thread wrote the line.
+/// A function that receives the lines of the log. It is called on the thread that wrote the line.
 using ConsoleListener = void (*)(const std::string& line, LogType type);
 
-/// The one listener, or null, hears every line that the console's writer gets.
+/// Sets the function that receives every line which the console writes. It replaces the previous function. Null removes
+/// it.
 void SetConsoleListener(ConsoleListener listener);
 
 } // namespace Engine

@@ -69,7 +69,7 @@ NumberFormat NumberFormatOf(icu::Locale locale) {
     return result;
 }
 
-/// For what takes far longer to make than to use.
+/// The key under which an ICU object is cached. Such objects take far longer to create than to use.
 std::string KeyOf(const icu::Locale& locale, std::string_view pattern) {
     return std::string(locale.getName()) + "/" + std::string(pattern);
 }
@@ -91,7 +91,7 @@ std::string WriteIcuPattern(const DateTime& date, const icu::UnicodeString& patt
         format = MakeFormat(pattern, locale);
     icu::UnicodeString text;
     format->format((date - DateTime::UnixEpoch()).TotalMilliseconds(), text);
-    // ICU puts a narrow no-break space before AM and PM.
+    // Replaces the narrow no-break space that ICU writes before AM and PM with a normal space.
     return ReplaceAll(FromIcu(text), "\u202F", " ");
 }
 
@@ -111,7 +111,8 @@ std::string WriteSkeleton(const DateTime& date, const char* skeleton, const icu:
     return WriteIcuPattern(date, pattern, locale);
 }
 
-/// A run of one letter in a custom date format, such as "MMM".
+/// Returns one part of the date as a text. In a custom date format, this part is a letter that is repeated `length`
+/// times: "MMM" stands for the short name of the month.
 std::string WriteDatePart(const DateTime& date, char letter, int length, const std::string& cultureName) {
     const auto padded = [&](int64_t number) { return FormatNumber(number, std::string(length, '0')); };
     const auto named = [&](const char* pattern) { return WriteIcuPattern(date, pattern, LocaleOf(cultureName)); };

@@ -89,11 +89,13 @@ DateTime DateTime::ToLocalTime() const {
 DateTime DateTime::ToUniversalTime() const {
     if (kind == DateTimeKind::Utc)
         return *this;
-    // The offset belongs to the moment sought, which a first guess finds closely enough.
+    // Estimates the time in UTC first, because the offset depends on it. The estimate is close enough to get the right
+    // offset.
     const Clock& clock = Clock::Current();
     const DateTime guess = Shifted(-clock.UtcOffset(DateTime(ticks, DateTimeKind::Utc)), DateTimeKind::Utc);
     const DateTime found = Shifted(-clock.UtcOffset(guess), DateTimeKind::Utc);
-    // There is none where the clocks leave that time out. The later of the two is then at or after the jump.
+    // Some local times don't exist, because the clocks skip them when they are put forward. For such a time, returns
+    // the later one of `guess` and `found`. It is never earlier than the moment at which the clocks change.
     return found.ToLocalTime() == *this ? found : std::max(guess, found);
 }
 

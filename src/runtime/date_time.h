@@ -9,8 +9,10 @@ namespace Engine {
 
 enum class DateTimeKind : uint8_t { Utc, Local };
 
-/// A moment in the years 1 to 9999, in ticks of 100 ns; outside them, `ArgumentOutOfRangeError`.
-/// The default is the least date. Comparing and subtracting ignore the kind.
+/// A date and time in the years 1 to 9999, stored in ticks of 100 ns. A calculation with a result outside these years
+/// throws `ArgumentOutOfRangeError`. Only conversions between UTC and local time return the first or last valid date
+/// instead. The default value is the earliest date. Comparing and subtracting ignore whether a date is in UTC or in
+/// local time.
 class DateTime {
 public:
     constexpr DateTime() = default;
@@ -21,14 +23,15 @@ public:
     static constexpr DateTime MaxValue() { return DateTime(maxTicks, DateTimeKind::Utc); }
     static constexpr DateTime UnixEpoch() { return DateTime(epochTicks, DateTimeKind::Utc); }
 
-    /// By the device's clock, which a test can replace; see `Clock`.
+    /// Returns the current time of the device's clock, which a test can replace; see `Clock`.
     static DateTime UtcNow();
     static DateTime Now() { return UtcNow().ToLocalTime(); }
 
     static DateTime FromTicks(int64_t ticks, DateTimeKind kind = DateTimeKind::Utc);
-    /// Rounds to the millisecond.
+    /// Converts a number of seconds since 1970 to a date. Rounds to the millisecond.
     static DateTime FromUnixSeconds(double seconds) { return UnixEpoch().AddSeconds(seconds); }
-    /// ISO 8601, such as "2026-03-01" or "2026-03-01T12:30:00.5+01:00". UTC unless it says otherwise.
+    /// Parses an ISO 8601 date, such as "2026-03-01" or "2026-03-01T12:30:00.5+01:00". A text without an offset is in
+    /// UTC. Returns null for an invalid text.
     static std::optional<DateTime> TryParse(std::string_view text);
 
     constexpr int64_t Ticks() const { return ticks; }
@@ -43,17 +46,18 @@ public:
     int Second() const { return TimeOfDay().Seconds(); }
     int Millisecond() const { return TimeOfDay().Milliseconds(); }
 
-    /// Midnight of the same day.
+    /// Returns the start of the same day, at 00:00.
     DateTime Date() const { return *this - TimeOfDay(); }
     TimeSpan TimeOfDay() const { return TimeSpan::FromTicks(ticks % TimeSpan::ticksPerDay); }
 
-    /// These round to the millisecond.
+    /// This and the next three functions round the added time to the millisecond.
     DateTime AddMilliseconds(double milliseconds) const;
     DateTime AddSeconds(double seconds) const { return AddMilliseconds(seconds * 1000); }
     DateTime AddMinutes(double minutes) const { return AddMilliseconds(minutes * 60'000); }
     DateTime AddHours(double hours) const { return AddMilliseconds(hours * 3'600'000); }
 
-    /// These stop at the ends of the range instead of throwing.
+    /// This function and `ToUniversalTime` never throw. A result outside the valid years is replaced by the first or
+    /// last valid date.
     DateTime ToLocalTime() const;
     DateTime ToUniversalTime() const;
 
@@ -67,7 +71,7 @@ public:
     constexpr auto operator<=>(const DateTime& other) const { return ticks <=> other.ticks; }
     int32_t GetHashCode() const { return static_cast<int32_t>(ticks ^ (ticks >> 32)); }
 
-    /// In the invariant culture; see `Culture::FormatDate`.
+    /// Returns the date as text in the invariant culture. `Culture::FormatDate` explains the formats.
     std::string ToString(std::string_view format = {}) const;
 
 private:

@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-/// One entry of a `Dictionary`. The key must not be changed in place.
+/// One entry of a `Dictionary`. Do not change the key of an entry that is in a dictionary.
 template <class K, class V>
 struct KeyValue {
     K key;
@@ -37,10 +37,10 @@ std::string KeyText(const K& key) {
 
 } // namespace Detail
 
-/// A hash map that keeps insertion order and removes in constant time.
+/// A hash map that keeps the order of insertion and removes entries in constant time.
 ///
-/// Adding or removing a key while walking it throws; replacing a value does not. As with a vector,
-/// pointers and references to values last until the next key is added or removed.
+/// After a key was added or removed, existing iterators throw when they are used. Replacing a value does not affect
+/// them. As with a vector, pointers and references to values are valid until the next key is added or removed.
 template <class K, class V>
 class Dictionary {
     using Table = Detail::OrderedTable<K, KeyValue<K, V>>;
@@ -64,14 +64,14 @@ public:
     bool IsEmpty() const { return Count() == 0; }
     bool Contains(Lookup key) const { return table.Find(key) != nullptr; }
 
-    /// The value under a key, or null.
+    /// Returns a pointer to the value of a key, or null if the key is missing.
     V* Find(Lookup key) { return const_cast<V*>(std::as_const(*this).Find(key)); }
     const V* Find(Lookup key) const {
         const Entry* entry = table.Find(key);
         return entry ? &entry->value : nullptr;
     }
 
-    /// The value under a key; throws `KeyNotFoundError` without one.
+    /// Returns the value of a key. Throws `KeyNotFoundError` if the key is missing.
     V& At(Lookup key) { return const_cast<V&>(std::as_const(*this).At(key)); }
     const V& At(Lookup key) const {
         const V* value = Find(key);
@@ -80,19 +80,20 @@ public:
         return *value;
     }
 
-    /// A copy of the value under a key, or `fallback`.
+    /// Returns a copy of the value of a key, or `fallback` if the key is missing.
     V Get(Lookup key, V fallback = V()) const {
         const V* value = Find(key);
         return value ? *value : std::move(fallback);
     }
 
-    /// The value under a key, which is added first when missing. For writing; read with `At` or `Get`.
+    /// Returns the value of a key, and adds the key first if it is missing. Use it for writing. For reading, use `At`
+    /// or `Get`.
     V& operator[](Lookup key) {
         V* value = Find(key);
         return value ? *value : table.Append({K(key), V()}).value;
     }
 
-    /// Adds or replaces. A replaced key keeps its place.
+    /// Adds a key, or replaces the value of an existing key. An existing key keeps its place in the order.
     void Set(Lookup key, V value) {
         if (V* existing = Find(key))
             std::swap(*existing, value);
@@ -100,7 +101,7 @@ public:
             table.Append({K(key), std::move(value)});
     }
 
-    /// False, with nothing changed, when the key is present.
+    /// Adds a key. If it already exists, changes nothing and returns false.
     bool TryAdd(Lookup key, V value) {
         if (Contains(key))
             return false;
@@ -108,7 +109,7 @@ public:
         return true;
     }
 
-    /// Throws `ArgumentError` when the key is present.
+    /// Adds a key. Throws `ArgumentError` if it already exists.
     void Add(Lookup key, V value) {
         if (!TryAdd(key, std::move(value)))
             Detail::ThrowDuplicateKey(Detail::KeyText(key));
@@ -116,13 +117,13 @@ public:
 
     bool Remove(Lookup key) { return table.Extract(key).has_value(); }
 
-    /// Removes a key and returns what it held.
+    /// Removes a key and returns its value. Returns null if the key is missing.
     std::optional<V> Take(Lookup key) {
         std::optional<Entry> entry = table.Extract(key);
         return entry ? std::optional<V>(std::in_place, std::move(entry->value)) : std::optional<V>();
     }
 
-    /// Removes the entries for which `predicate(key, value)` holds and returns how many.
+    /// Removes the entries for which `predicate(key, value)` is true. Returns the number of removed entries.
     template <class Predicate>
     int RemoveWhere(Predicate predicate) {
         std::vector<K> doomed;
@@ -138,7 +139,7 @@ public:
     void Clear() { table.Clear(); }
     void Reserve(size_t capacity) { table.Reserve(capacity); }
 
-    /// Copies, so the dictionary may change while they are walked.
+    /// This function and `Values` return copies, so the dictionary may change while a caller iterates over them.
     std::vector<K> Keys() const { return Collect(&Entry::key); }
     std::vector<V> Values() const { return Collect(&Entry::value); }
 
@@ -147,7 +148,7 @@ public:
     const_iterator begin() const { return table.Begin(); }
     const_iterator end() const { return table.End(); }
 
-    /// The same keys with equal values, in any order.
+    /// Two dictionaries are equal if they have the same keys with equal values, in any order.
     bool operator==(const Dictionary& other) const {
         for (const auto& [key, value] : *this) {
             const V* counterpart = other.Find(key);

@@ -15,7 +15,8 @@ int32_t ParseLiteral(const std::string& typeName, const std::string& literal) {
     return static_cast<int32_t>(value);
 }
 
-/// What remains when neither case nor underscores count. A member's name is ASCII.
+/// Returns the name in lower case and without underscores. This works only for ASCII, but all names of members are
+/// ASCII.
 std::string Bare(std::string_view name) {
     std::string bare;
     for (const unsigned char c : name) {

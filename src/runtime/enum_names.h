@@ -9,12 +9,12 @@
 #include <type_traits>
 #include <vector>
 
-/// Declares, at namespace scope, an `enum class` whose members' names are known at run time:
+/// Declares an `enum class` whose member names are available at run time. Use it at namespace scope:
 ///
 ///     NAMED_ENUM(LogLevel, DEBUG = 1, WARNING, ERROR);
 ///
-/// Values are integer literals. Use it where names are shown, parsed or written in data; a plain
-/// `enum class` reads and writes as a number.
+/// Values must be integer literals. Use this macro for enumerations whose names are shown, parsed or written in data. A
+/// plain `enum class` can only be read and written as a number.
 #define NAMED_ENUM(Name, ...)                                                                                          \
     enum class Name : int32_t;                                                                                         \
     [[maybe_unused]] inline const ::Engine::EnumNames& NamesOf(Name) {                                                 \
@@ -25,7 +25,7 @@
 
 namespace Engine {
 
-/// The members of one enumeration, in the order of their declaration.
+/// The names and values of an enumeration's members, in the order of their declaration.
 class EnumNames {
 public:
     struct Member {
@@ -39,10 +39,11 @@ public:
     const std::vector<Member>& Members() const { return members; }
     bool IsDefined(int32_t value) const;
 
-    /// The member's name; the number as text when there is no such member.
+    /// Returns the name of the member with this value. If there is none, returns the number as text.
     std::string NameOf(int32_t value) const;
 
-    /// An exact name first; then case and underscores are ignored, so "top_left" finds `TopLeft`.
+    /// Returns the value of the member with this name. If no name matches exactly, case and underscores are ignored, so
+    /// "top_left" finds `TopLeft`. Returns null if there is no such member.
     std::optional<int32_t> ValueOf(std::string_view name) const;
 
 private:

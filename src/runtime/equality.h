@@ -14,8 +14,9 @@ inline constexpr bool isOptional = false;
 template <class T>
 inline constexpr bool isOptional<std::optional<T>> = true;
 
-/// A type's own equality, as containers and change detection use it: references ask their
-/// target's `Equals`, handles compare identity, and not-a-number equals itself.
+/// Compares two values in the way that containers do. Observables do the same, except for lists and dictionaries of
+/// `Value`s; see `IsUnchanged`. References are compared with the `Equals` of their targets, and handles by whether they
+/// have the same target. Not-a-number equals itself.
 template <class T>
 bool AreEqual(const T& a, const T& b) {
     if constexpr (isRef<T>)
@@ -28,8 +29,8 @@ bool AreEqual(const T& a, const T& b) {
         return a == b;
 }
 
-/// The hash that goes with `AreEqual`. A struct takes part by having `GetHashCode()`.
-/// Not stable between runs: never store it.
+/// Returns the hash that containers use together with `AreEqual`. A struct can define its own with `GetHashCode()`. The
+/// hash of a value can differ each time the program runs, so never store it.
 template <class T>
 size_t HashOf(const T& value) {
     if constexpr (isRef<T>)
@@ -46,7 +47,7 @@ size_t HashOf(const T& value) {
         return std::hash<T>()(value);
 }
 
-/// One hash over several members, for writing `GetHashCode`.
+/// Combines the hashes of several members into one. Use it to write `GetHashCode`.
 template <class... Ts>
 int32_t CombineHashes(const Ts&... values) {
     size_t hash = 17;

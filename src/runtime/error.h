@@ -9,12 +9,14 @@
 
 namespace Engine {
 
-/// Base of everything this program throws. Remembers where it was made.
+/// The base class of all errors that this program throws. Each error stores the call stack of the place where it was
+/// created.
 class Error : public std::runtime_error {
 public:
     explicit Error(const std::string& message);
 
-    /// One frame to a line, as module and offset, which `llvm-symbolizer` turns into file and line.
+    /// Returns the call stack with one frame per line, each as a module and an offset. `llvm-symbolizer` converts these
+    /// to a file and a line.
     std::string StackTrace() const;
 
 private:
@@ -33,11 +35,11 @@ struct KeyNotFoundError : Error { using Error::Error; };
 struct NotImplementedError : Error { using Error::Error; };
 struct NullReferenceError : Error { using Error::Error; };
 struct OverflowError : Error { using Error::Error; };
-/// Data that is malformed or does not fit its type. The message begins with the place.
+/// Thrown for data that is malformed or has the wrong type. The message usually begins with the place of the mistake.
 struct DataError : Error { using Error::Error; };
 // clang-format on
 
-/// The stack trace of one of our errors; empty for any other exception.
+/// Returns the stack trace of an `Error`. Empty for all other exceptions.
 std::string StackTraceOf(const std::exception& error);
 
 /// A type's name with its namespace, as in "Nuvo::Logging".

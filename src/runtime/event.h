@@ -5,12 +5,13 @@
 
 namespace Engine {
 
-/// Something that happens, with listeners: `onClick.Add({this, &Menu::Open})`, `onClick.Invoke()`.
-/// An equal listener is added once; see `CallbackList` for lifetimes and re-entry.
+/// An event to which listeners can be added: `onClick.Add({this, &Menu::Open})`. `onClick.Invoke()` calls them. Adding
+/// an equal listener again does nothing. As in every `CallbackList`, an event does not keep the owners of its listeners
+/// alive, and listeners may change the event while they are called.
 template <class... Args>
 class Event : public CallbackList<void(Args...)> {
 public:
-    /// Like `Invoke`, but a listener that throws is logged and the others still run.
+    /// Like `Invoke`, but if a listener throws, the error is logged and the other listeners are still called.
     void InvokeLogged(Args... args) const {
         this->InvokeSafe([](const std::exception& error, bool) { Console::LogException(error); }, args...);
     }

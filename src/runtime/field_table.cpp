@@ -53,7 +53,7 @@ bool FieldTable::TryStream(JsonReader& reader, void* record, ReadContext& contex
 }
 
 const Field* FieldTable::FindNext(std::string_view key, size_t& expected, ReadContext& context) const {
-    // Members mostly come in the order of the list, which saves looking them up.
+    // Tries the field after the previous one first, because data usually has its members in the order of the table.
     const Field* field = expected < fields.size() && fields[expected].key == key ? &fields[expected] : Find(key);
     if (field)
         expected = static_cast<size_t>(field - fields.data()) + 1;

@@ -6,7 +6,8 @@
 
 namespace Engine {
 
-/// One member of a described type, with the type erased. `record` points at that type.
+/// One member of a record, with functions that read and write it without knowing the record's type at compile time.
+/// `record` must point to an object of the type whose `FieldTable` contains this field.
 class Field {
 public:
     const std::string& Key() const { return key; }
@@ -15,7 +16,9 @@ public:
     void Read(const Value& data, void* record, ReadContext& context) const;
     Value Write(const void* record, WriteContext& context) const;
 
-    /// False for an alias, and for a member that is absent rather than null.
+    /// Whether the member is written when its record is written. Additional keys from `Fields::Alias` are never
+    /// written. An empty optional is written as null. But if the optional's value can be null, too, as in an optional
+    /// `Ref`, an empty optional is left out.
     bool IsWritten(const void* record) const;
 
 private:
@@ -25,41 +28,48 @@ private:
 
     std::string key;
     const std::type_info* type = nullptr;
-    /// From the record to the member; for a property, to the class that declares it.
+    /// The offset in bytes from the start of the record to the member. If the member has a getter and a setter, this is
+    /// the offset to the base class that declares them, or 0 if the record's own class does.
     std::ptrdiff_t offset = 0;
-    /// Of a number, a truth value or an enumeration, null says no more than leaving it out.
+    /// Whether the member can be set to null. If not, as for numbers, `bool` and enumerations, null in the data is
+    /// ignored, as if the member was missing.
     bool canBeNull = true;
     std::function<void(const Value&, void*, ReadContext&)> read;
     std::function<Value(const void*, WriteContext&)> write;
-    /// The codec's `TryStream`, if there is one.
+    /// Reads the member directly from JSON text, which is faster. Null if the member's codec or converter has no
+    /// `TryStream`.
     bool (*tryStream)(JsonReader&, void*, ReadContext&) = nullptr;
     bool (*isAbsent)(const void*) = nullptr;
 };
 
-/// The members of one type, as its `Describe` listed them. `FieldsOf<T>()` gives it.
+/// The members of one type, as its function `Describe` lists them. `FieldsOf<T>()` returns this table.
 class FieldTable {
 public:
     const std::vector<Field>& All() const { return fields; }
     const Field* Find(std::string_view key) const;
 
-    /// Sets the members that `data` names and leaves the others, then runs the after-read steps.
+    /// Reads `data` into a record, and then runs the functions that `Fields::AfterRead` has added. Members that are
+    /// missing in `data` stay unchanged, unless the type has its own function for reading.
     void Read(const Value& data, void* record, ReadContext& context) const;
     Value Write(const void* record, WriteContext& context) const;
 
-    /// `Read` straight from the text; false, with nothing read, where that cannot be done.
+    /// Like `Read`, but reads directly from JSON text, which is faster. Returns false and reads nothing if this is not
+    /// possible.
     bool TryStream(JsonReader& reader, void* record, ReadContext& context) const;
 
     bool HasCustomRead() const { return static_cast<bool>(customRead); }
 
-    /// The same, member by member even where the type has a reader or writer of its own.
+    /// This function and `WriteMembers` read or write the members one by one. They don't use the functions for the
+    /// whole record that the type may have set with `Fields::ReadWith` and `Fields::WriteWith`.
     void ReadMembers(const Value& data, void* record, ReadContext& context) const;
     ValueDictionary WriteMembers(const void* record, WriteContext& context) const;
 
-    /// The empty record that `data` is to be read into; null unless the type chooses a subclass.
+    /// Creates the empty record into which `data` will be read. Its class is chosen by the function that the type has
+    /// passed to `Fields::ChooseAmong`. Returns null if there is no such function, or if it returns null.
     Ref<Object> ChooseSubclass(const Value& data, ReadContext& context) const;
     bool ChoosesSubclass() const { return static_cast<bool>(choose); }
 
-    /// The table of a listed subclass, or null.
+    /// Returns the table of a subclass that was given to `Fields::ChooseAmong`. Returns null for any other type.
     const FieldTable* FindSubclass(const std::type_info& type) const;
 
 private:
@@ -76,7 +86,7 @@ private:
         std::function<void(void*)> run;
     };
 
-    /// A key that is listed again replaces the earlier field.
+    /// Adds a field. It replaces an earlier field with the same key.
     Field& Add(std::string_view key, const std::type_info& type, std::ptrdiff_t offset);
     void Inherit(const FieldTable& base, std::ptrdiff_t baseOffset);
     const Field* FindNext(std::string_view key, size_t& expected, ReadContext& context) const;

@@ -13,8 +13,9 @@ namespace Detail {
 template <class T>
 T DescribedBy(void (*)(Fields<T>&));
 
-/// Under the Itanium C++ ABI, which every platform we build for follows, a pointer to a data
-/// member is its offset. Using that spares an accessor function for each of thousands of fields.
+/// Returns the offset in bytes of a member in its class. In the Itanium C++ ABI, which all our platforms use, a pointer
+/// to a data member is this offset. Without this trick, each of thousands of fields would need its own accessor
+/// function.
 template <class T, class Member>
 std::ptrdiff_t OffsetOf(Member T::* member) {
     return std::bit_cast<std::ptrdiff_t>(member);
@@ -42,15 +43,16 @@ Value WriteMember(const void* source, WriteContext& context) {
 
 } // namespace Detail
 
-/// A type with a public `static void Describe(Fields<T>&)`, its own or a base's.
+/// A type that has a public `static void Describe(Fields<T>&)`, or inherits it from a base class.
 template <class T>
 concept Described = requires { Detail::DescribedBy(&T::Describe); };
 
 template <Described T>
 const FieldTable& FieldsOf();
 
-/// A type lists its fields once, in its `.cpp`. The list reads and writes JSON and fills
-/// components from XML. A member that the data leaves out keeps its default.
+/// The list of a type's fields. It defines how the type is read from JSON and written to it, and how components of
+/// scenes are filled from XML. Each type has its list in its function `Describe`, usually in its `.cpp` file. A member
+/// that is missing in the data keeps its value.
 ///
 ///     void Token::Describe(Fields<Token>& fields) {
 ///         fields.Inherit<Item>().Add("seconds", &Token::seconds).Add<ByName>("scope", &Token::scope);
@@ -60,7 +62,7 @@ class Fields {
 public:
     explicit Fields(FieldTable& table) : table(table) {}
 
-    /// A member, read and written by its type's `Codec`, or by `Converter` when one is given.
+    /// Adds a member. It is read and written by the `Codec` of its type, or by `Converter` if there is one.
     template <class Converter = void, class Member, class Class>
     Fields& Add(std::string_view key, Member Class::* member) {
         using Chosen = std::conditional_t<std::is_void_v<Converter>, Codec<Member>, Converter>;
@@ -74,7 +76,7 @@ public:
         return *this;
     }
 
-    /// A further key for a member, which is read but never written.
+    /// Adds another key for a member. The member is read from this key, but never written to it.
     template <class Converter = void, class Member, class Class>
     Fields& Alias(std::string_view key, Member Class::* member) {
         Add<Converter>(key, member);
@@ -82,7 +84,8 @@ public:
         return *this;
     }
 
-    /// A member behind a getter and a setter: methods, or functions that take the record first.
+    /// Adds a member that is accessed by a getter and a setter. These are methods of the record, or functions whose
+    /// first parameter is the record.
     template <class Getter, class Setter>
     Fields& Property(std::string_view key, Getter get, Setter set) {
         using Member = std::remove_cvref_t<std::invoke_result_t<Getter, const T&>>;
@@ -96,21 +99,22 @@ public:
         return *this;
     }
 
-    /// The fields and after-read steps of a base class.
+    /// Adds all fields of a base class, and its functions that run after reading.
     template <Described Base>
     Fields& Inherit() {
         table.Inherit(FieldsOf<Base>(), Detail::OffsetOfBase<Base, T>());
         return *this;
     }
 
-    /// Runs once a record's members have been read.
+    /// Adds a method that runs after the members of a record have been read.
     Fields& AfterRead(void (T::*method)()) {
         table.afterRead.push_back({0, [method](void* record) { (static_cast<T*>(record)->*method)(); }});
         return *this;
     }
 
-    /// Makes `Ref<T>` polymorphic. `choose(data, context)` looks at the data and returns a new,
-    /// empty `T` or one of `Subclasses`, or null for a null record. Each is written with its own fields.
+    /// Lets the data decide the class of the object in a `Ref<T>`. `choose(data, context)` looks at the data and
+    /// returns a new, empty object of `T` or of one of the `Subclasses`. It returns null if the reference shall be
+    /// null. Each object is written with the fields of its own class.
     template <class... Subclasses, class Chooser>
     Fields& ChooseAmong(Chooser choose) {
         (table.subclasses.push_back({&typeid(Subclasses), &FieldsOf<Subclasses>}), ...);
@@ -120,7 +124,8 @@ public:
         return *this;
     }
 
-    /// For a type whose form is not one member per field. Not inherited.
+    /// This and the next function set the functions that read and write the whole record. Use them for a type whose
+    /// data does not have one member for each field. Subclasses do not inherit these functions.
     Fields& ReadWith(void (*read)(const Value& data, T& target, ReadContext& context)) {
         table.customRead = [read](const Value& data, void* record, ReadContext& context) {
             read(data, *static_cast<T*>(record), context);
@@ -146,7 +151,7 @@ private:
     FieldTable& table;
 };
 
-/// Built on first use, on any thread.
+/// Returns the field table of a type. The first call, which may come from any thread, builds the table.
 template <Described T>
 const FieldTable& FieldsOf() {
     static const FieldTable table = [] {
@@ -162,7 +167,7 @@ const FieldTable& FieldsOf() {
     return table;
 }
 
-/// A record held by value.
+/// The codec for records that are stored by value, without a `Ref`.
 template <Described T>
 struct Codec<T> {
     static void Read(const Value& data, T& target, ReadContext& context) { FieldsOf<T>().Read(data, &target, context); }
@@ -172,7 +177,8 @@ struct Codec<T> {
     static Value Write(const T& source, WriteContext& context) { return FieldsOf<T>().Write(&source, context); }
 };
 
-/// A new record made from the data, or, for a type without fields, a reference that the context resolves.
+/// The codec for a `Ref`. If `T` has fields and the data describes a record, it creates a new record. Otherwise, the
+/// data refers to an existing object, which `ReadContext::Resolve` finds.
 template <class T>
 struct Codec<Ref<T>> {
     static_assert(sizeof(T) > 0, "include the header of every type that a field refers to");
@@ -236,7 +242,8 @@ private:
     }
 };
 
-/// JSON text to a `T`. Throws `DataError` with the line and column, or with the path.
+/// Converts JSON text to a `T`. If this fails, throws a `DataError` with the line and column, or with the path of the
+/// value.
 template <class T>
 T FromJson(std::string_view text, ReadContext& context) {
     JsonReader reader(text, context.Path());

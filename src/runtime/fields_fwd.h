@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// All that a header needs to declare `static void Describe(Fields<T>& fields);`.
+/// A header that declares `static void Describe(Fields<T>& fields);` needs only this declaration, not `fields.h`.
 template <class T>
 class Fields;
 

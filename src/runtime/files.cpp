@@ -31,7 +31,8 @@ bool WriteAndSync(int descriptor, std::string_view content) {
     return fsync(descriptor) == 0;
 }
 
-/// Tells the game's data from any other folder of that name.
+/// A file that only the game's data folder has. It distinguishes this folder from any other folder with the name
+/// "data".
 constexpr const char* landmark = "settings/remote_client.json";
 
 fs::path FindShippedData() {

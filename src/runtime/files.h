@@ -6,7 +6,8 @@
 #include <string>
 #include <string_view>
 
-// Whole files, for the client and the local server alike. Failures throw `IoError` with the path.
+// These functions read and write whole files, for both the client and the local server. If they fail, they throw an
+// `IoError` with the path.
 
 namespace Engine {
 
@@ -14,15 +15,17 @@ enum class FileAccess { Everyone, OwnerOnly };
 
 std::string ReadFile(const std::filesystem::path& path);
 
-/// What `WriteFileAtomically` leaves if the program is killed half-way; see `FolderLock`.
+/// The extension of the unfinished file that `WriteFileAtomically` leaves behind if the program is killed. `FolderLock`
+/// removes such files.
 constexpr const char* halfWrittenExtension = ".part";
 
-/// Replaces the file in one step, so that a reader, or a launch after a crash, finds either the
-/// old content or the new. Creates the folders above it.
+/// Writes a file, and replaces an old one in a single step. Even after a crash, the file has either the old content or
+/// the new, never a part of it. Creates missing folders.
 void WriteFileAtomically(const std::filesystem::path& path, std::string_view content,
                          FileAccess access = FileAccess::Everyone);
 
-/// The shipped data: the nearest folder `data` at or above the running program, or `share/pellory` once installed.
+/// Returns the folder with the data that is delivered with the game. This is the nearest folder `data`, either beside
+/// the running program or in a folder above it. For an installed game, it is `share/pellory`.
 const std::filesystem::path& ShippedDataFolder();
 
 } // namespace Engine

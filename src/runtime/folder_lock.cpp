@@ -22,7 +22,7 @@ void RemoveHalfWrittenFiles(const fs::path& folder) {
     for (fs::recursive_directory_iterator entry(folder, ignored), end; entry != end; entry.increment(ignored)) {
         if (entry->path().extension() == halfWrittenExtension)
             fs::remove(entry->path(), ignored);
-        // A folder with a lock of its own may be in use.
+        // Skips a folder that has its own lock file, because another program may be using it.
         else if (entry->is_directory(ignored) && fs::exists(entry->path() / lockName, ignored))
             entry.disable_recursion_pending();
     }

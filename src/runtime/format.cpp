@@ -16,7 +16,7 @@ std::string WriteArgument(const Value& argument, std::string_view format, const 
     return argument.ToString();
 }
 
-/// `item` is what stands between the braces.
+/// Returns the text for one placeholder. `item` is the part between the braces.
 std::string WriteItem(std::string_view item, std::span<const Value> arguments, const Culture& culture) {
     const size_t colon = item.find(':');
     const std::vector<std::string> head = Split(item.substr(0, colon), ",");

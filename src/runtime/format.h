@@ -9,8 +9,8 @@
 
 namespace Engine {
 
-/// Anything as an argument of `Format`: a named enumeration shows its name, an exception its
-/// message, and whatever has `ToString()` that.
+/// Converts any value to an argument for `Format`. A `NAMED_ENUM` becomes its name, an exception becomes its message,
+/// and most types with a `ToString()` become the text that it returns.
 template <class T>
 Value ToFormatArgument(const T& argument) {
     if constexpr (NamedEnum<T>)
@@ -33,26 +33,27 @@ Value ToFormatArgument(const T& argument) {
         return TypeName(typeid(T));
 }
 
-/// The text of anything, as `Format("{0}", x)` gives it.
+/// Converts any value to text, in the same way as `Format("{0}", value)`.
 template <class T>
 std::string ToText(const T& value) {
     return ToFormatArgument(value).ToString();
 }
 
-/// `Format` with the arguments in a list.
+/// Does the same as `Format`, but takes the arguments as a list.
 std::string FormatValues(std::string_view pattern, std::span<const Value> arguments,
                          const Culture& culture = Culture::Invariant());
 
-/// The one composite formatter: "{index[,width][:format]}", with "{{" and "}}" for braces. The
-/// formats are those of `FormatNumber` and `Culture::FormatDate`. A bad pattern throws
-/// `FormatError`, so a player's text is only ever an argument.
+/// Returns the pattern with its placeholders replaced by the arguments. A placeholder has the form
+/// "{index[,width][:format]}". "{{" and "}}" stand for single braces. `FormatNumber` and `Culture::FormatDate` explain
+/// the formats. An invalid pattern throws `FormatError`, so a text from a player must always be an argument, never the
+/// pattern.
 template <class... Args>
 std::string Format(const Culture& culture, std::string_view pattern, const Args&... arguments) {
     const std::array<Value, sizeof...(Args)> values{ToFormatArgument(arguments)...};
     return FormatValues(pattern, values, culture);
 }
 
-/// In the invariant culture.
+/// Replaces the placeholders in `pattern` by the arguments, in the invariant culture.
 template <class... Args>
 std::string Format(std::string_view pattern, const Args&... arguments) {
     return Format(Culture::Invariant(), pattern, arguments...);

@@ -6,7 +6,8 @@
 
 namespace Engine {
 
-/// A hash set that keeps insertion order and removes in constant time. Changing it while walking it throws.
+/// A hash set that keeps the order of insertion and removes items in constant time. After an item was added or removed,
+/// existing iterators throw when they are used.
 template <class T>
 class HashSet {
     using Table = Detail::OrderedTable<T, T>;
@@ -25,7 +26,7 @@ public:
     bool IsEmpty() const { return Count() == 0; }
     bool Contains(Lookup item) const { return table.Find(item) != nullptr; }
 
-    /// False, with nothing changed, when an equal item is present.
+    /// Adds an item. Returns false if the set already contains an equal item.
     bool Add(Lookup item) {
         if (Contains(item))
             return false;
@@ -41,7 +42,7 @@ public:
 
     bool Remove(Lookup item) { return table.Extract(item).has_value(); }
 
-    /// Removes the items for which `predicate` holds and returns how many.
+    /// Removes the items for which `predicate` is true. Returns the number of removed items.
     template <class Predicate>
     int RemoveWhere(Predicate predicate) {
         std::vector<T> doomed;
@@ -56,13 +57,13 @@ public:
 
     void Clear() { table.Clear(); }
 
-    /// A copy, so the set may change while it is walked.
+    /// Returns a copy of the items, so the set may change while a caller iterates over them.
     std::vector<T> ToVector() const { return std::vector<T>(begin(), end()); }
 
     iterator begin() const { return table.Begin(); }
     iterator end() const { return table.End(); }
 
-    /// The same items, in any order.
+    /// Two sets are equal if they contain the same items, in any order.
     bool operator==(const HashSet& other) const {
         for (const T& item : *this) {
             if (!other.Contains(item))

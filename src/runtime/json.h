@@ -6,28 +6,32 @@ namespace Engine {
 
 struct JsonWriteOptions {
     bool indented = false;
-    /// Write objects, structs and callbacks as their text instead of refusing them. For logs.
+    /// Whether objects, structs and callbacks are written as text, which is useful in logs. If false, they cause a
+    /// `DataError`.
     bool objectsAsText = false;
 };
 
-/// JSON text to and from `Value`; safe on any thread. For typed records see `runtime/fields.h`.
+/// Converts JSON text to a `Value` and back. Safe to use on any thread. `runtime/fields.h` converts JSON to records.
 class Json {
 public:
     static constexpr int maxDepth = 256;
 
-    /// Keeps member order and exact numbers; an integer gets the narrowest kind that holds it.
-    /// Skips a byte-order mark and replaces broken Unicode, so that one player's mangled message
-    /// cannot spoil a whole answer. Throws `DataError` with `sourceName`, line and column.
+    /// Converts JSON text to a `Value`. Keeps the order of members. Integers keep their exact value and get the
+    /// smallest `ValueKind` that can hold it.
+    ///
+    /// Replaces invalid Unicode instead of refusing it. Otherwise a damaged message of one player would make a whole
+    /// answer unreadable. Throws a `DataError` with `sourceName`, line and column if the text cannot be parsed.
     static Value Parse(std::string_view text, std::string_view sourceName = {});
 
-    /// Nothing when the text is malformed.
+    /// Like `Parse`, but returns an empty optional if the text cannot be parsed.
     static std::optional<Value> TryParse(std::string_view text);
 
-    /// A real number always has a point or an exponent; one that is not finite becomes a text.
-    /// Throws `DataError` for what JSON cannot hold.
+    /// Converts a value to JSON text. A real number always has a decimal point or an exponent. Infinity and
+    /// not-a-number become texts. Throws `DataError` for a value that JSON cannot represent.
     static std::string Write(const Value& value, JsonWriteOptions options = {});
 
-    /// The member at a dotted path such as "tech_tree.version", or a null pointer when it is absent.
+    /// Returns the member at a dotted path, such as "tech_tree.version". Returns a null pointer if there is no such
+    /// member.
     static const Value* Select(const Value& root, std::string_view path);
 };
 

@@ -50,7 +50,9 @@ Value Json::Parse(std::string_view text, std::string_view sourceName) {
     if (!text.empty() && !parser.allocate(text.size(), maxDepth) && !parser.parse(text.data(), text.size()).get(root))
         return ToValue(root);
 
-    // simdjson neither mends broken Unicode nor says where a fault lies. Our own reader does both.
+    // simdjson has rejected the text, perhaps only because of invalid Unicode. So this parses the text again with
+    // `JsonReader`, which replaces the invalid characters. If the text has another error, `JsonReader` throws an
+    // exception with the line and column.
     JsonReader reader(text, std::string(sourceName));
     Value value = reader.ReadValue();
     reader.ExpectEnd();

@@ -16,16 +16,18 @@ bool IsAsciiDigit(char c) {
     return c >= '0' && c <= '9';
 }
 
-/// Whether a number that does not fit is too close to 0, and then the 0 that it counts as.
+/// For a number that does not fit into a `double`. Returns true if the number is too close to 0, and false if it is too
+/// large. Sets `zero` to the nearest `double`.
 bool IsTiny(const std::string& number, double& zero) {
     zero = std::strtod(number.c_str(), nullptr);
     return std::abs(zero) < 1;
 }
 
-/// The first byte that is a quote, a backslash, a control character or not ASCII.
+/// Returns the position of the first byte that is a quote, a backslash, a control character or not ASCII.
 const char* SkipPlain(const char* at, const char* end) {
     static_assert(std::endian::native == std::endian::little);
-    // Eight bytes at a time: subtracting borrows from the top bit of each byte that is too small.
+    // This checks eight bytes at once. The subtractions set the top bit of each byte that the function searches for.
+    // They may also set this bit in bytes after it, but only the first byte with this bit counts.
     constexpr uint64_t ones = 0x0101010101010101;
     for (uint64_t word = 0; end - at >= 8; at += 8) {
         std::memcpy(&word, at, 8);
@@ -131,7 +133,7 @@ bool JsonReader::TryReadInteger(int64_t least, int64_t greatest, int64_t& target
     const char* first = at + (isNegative ? 1 : 0);
     const char* next = first;
     int64_t size = 0;
-    // Eighteen digits cannot overflow.
+    // Reads at most 18 digits, because a number of this length always fits into an `int64_t`.
     for (; next != end && IsAsciiDigit(*next) && next - first < 18; ++next)
         size = size * 10 + (*next - '0');
     const bool goesOn = next != end && (IsAsciiDigit(*next) || *next == '.' || *next == 'e' || *next == 'E');

@@ -4,27 +4,31 @@
 
 namespace Engine {
 
-/// Walks JSON text once, without building a tree, so that a large table goes straight into its
-/// records. Reads what `Json::Parse` reads; throws `DataError` with the line and column.
+/// Reads the values in a JSON text one by one, without creating a tree of `Value` objects. This is a fast way to read a
+/// large table into its records. The reader accepts the same text as `Json::Parse`. Invalid JSON throws a `DataError`
+/// with the line and column.
 class JsonReader {
 public:
     /// The text must outlive the reader.
     JsonReader(std::string_view text, std::string sourceName);
 
-    /// Step into the next value if it is of that kind; otherwise they leave it unread.
+    /// Enters the next value if it is an object. Otherwise, returns false and does not read the value. `TryEnterArray`
+    /// does the same for an array.
     bool TryEnterObject() { return TryEnter('{'); }
     bool TryEnterArray() { return TryEnter('['); }
     bool IsAtObject() { return Peek() == '{'; }
     bool IsAtContainer() { return IsAtObject() || Peek() == '['; }
 
-    /// Go to the next member's or item's value, or leave the container and return false.
-    /// `key` lies in the text, or in `spare` when it had to be unescaped.
+    /// This function and `NextItem` go to the value of the next member or item. After the last one, they leave the
+    /// object or array and return false. `key` points into the JSON text or into `spare`, so both must exist for as
+    /// long as `key` is used.
     bool NextMember(std::string_view& key, std::string& spare);
     bool NextItem() { return Next(']'); }
 
-    /// The next value, whole.
+    /// Reads the next value, with everything that it contains.
     Value ReadValue();
-    /// False, with nothing read, when the next value is of another kind or needs more care.
+    /// Reads the next value if it is a text. Otherwise, returns false and does not read the value. `TryReadInteger`
+    /// does the same for an integer that is within the given limits and has at most 18 digits.
     bool TryReadText(std::string& target);
     bool TryReadInteger(int64_t least, int64_t greatest, int64_t& target);
 

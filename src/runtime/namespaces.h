@@ -1,6 +1,7 @@
 #pragma once
 
-// Each namespace sees the ones beneath it, so call sites say `Ref` and `Logging` unqualified.
+// Code in `Nuvo` can use the names of `Engine` without a prefix. Code in `Pellory` can use the names of `Nuvo` and
+// `Engine` without a prefix.
 
 namespace Engine {}
 

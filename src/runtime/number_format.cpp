@@ -10,8 +10,9 @@
 namespace Engine {
 namespace {
 
-/// A number as decimal digits: 0.`digits` times ten to the `point`. A real keeps only the digits
-/// that its type is good for, so that 2.675 rounds as people expect and not as its binary value does.
+/// A number as a sequence of decimal digits. For example, the `digits` "125" with the `point` 1 are 1.25. A real number
+/// is first rounded to the digits that are reliable for its type. So the `double` 2.675 is exactly 2.675 here, although
+/// its binary value is slightly lower. With two decimals, it becomes 2.68, as people expect.
 class Decimal {
 public:
     explicit Decimal(const Value& number) {
@@ -84,7 +85,8 @@ private:
     bool isNegative = false;
 };
 
-/// Where the digits go, and what stands around them.
+/// The form of a written number: how many digits it has, whether they are grouped, and which text is before and after
+/// them.
 struct Layout {
     int leastWhole = 1;
     int leastDecimals = 0;

@@ -9,24 +9,27 @@ namespace Engine {
 
 class Value;
 
-/// How a culture writes numbers. The defaults are the invariant culture's.
+/// Defines how a culture writes numbers. The default values are those of the invariant culture.
 struct NumberFormat {
     std::string numberGroupSeparator = ",";
     std::string numberDecimalSeparator = ".";
     std::string negativeSign = "-";
     std::string percentSymbol = "%";
-    /// Digits in the last group, and in each group before it.
+    /// The number of digits in the last group before the decimal point. `leadingGroupSize` is for all other groups. For
+    /// example, India writes 12,34,567, so the sizes are 3 and 2.
     int groupSize = 3;
     int leadingGroupSize = 3;
     int numberDecimalDigits = 2;
     int percentDecimalDigits = 2;
-    /// 0 is "n %", 1 "n%", 2 "%n"; the negative patterns put the sign in front of the same three.
+    /// The place of the percent symbol: 0 means "n %", 1 means "n%" and 2 means "%n". `percentNegativePattern` is the
+    /// same for negative numbers. Their minus sign always comes first.
     int percentPositivePattern = 0;
     int percentNegativePattern = 0;
 };
 
-/// Writes a number by a standard format (D, F, G, N, P, R or X, with an optional precision) or a
-/// custom one ("0.##", "#,##0", "00"). Halves round away from zero. Throws `FormatError`.
+/// Writes a number in a standard format (D, F, G, N, P, R or X, with an optional precision) or in a custom format
+/// ("0.##", "#,##0", "00"). If a number must be rounded and two results are equally near, chooses the one further from
+/// zero. Throws `FormatError` if the format does not exist or does not suit the number.
 std::string FormatNumber(const Value& number, std::string_view format, const NumberFormat& culture = {});
 
 } // namespace Engine

@@ -6,7 +6,8 @@
 namespace Engine {
 namespace {
 
-/// The count of an object being deleted: references made by its destructor cannot bring it to 0.
+/// The reference count of an object that is being deleted. It is so low that the count cannot reach 0 again when the
+/// destructor creates and releases references to the object.
 constexpr int32_t dyingCount = std::numeric_limits<int32_t>::min() / 2;
 
 std::atomic<int64_t> liveObjects = 0;

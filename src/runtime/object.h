@@ -13,12 +13,13 @@ class Object;
 
 namespace Detail {
 
-/// The counts of one object. It outlives the object for as long as anything points at it.
+/// The reference counts of one object. They are kept for as long as the object or any reference to it exists, even a
+/// weak one.
 class Lifeline {
 public:
     explicit Lifeline(Object* object) : object(object) {}
 
-    /// Null once the object's memory is gone.
+    /// Returns the object, or null after its destructor has run.
     Object* Target() const { return object.load(std::memory_order_relaxed); }
     bool IsExpired() const { return expired.load(std::memory_order_relaxed); }
 
@@ -42,16 +43,18 @@ private:
     void OnLastRelease();
 
     std::atomic<Object*> object;
-    /// Starts with the creator's count: `New` hands it to a `Ref`, a by-value object keeps it.
+    /// The number of strong references. It begins at 1, because the constructor creates the first one. `New` returns
+    /// this reference as a `Ref`. If the object was not created by `New`, its destructor releases this reference.
     std::atomic<int32_t> strong = 1;
-    /// All strong references together hold one.
+    /// The number of weak references. All strong references together count as one weak reference.
     std::atomic<int32_t> weak = 1;
     std::atomic<bool> expired = false;
     bool madeByNew = false;
 };
 
-/// Keeps an object alive for the length of a call without touching its counts: should its last
-/// reference go meanwhile, the guard takes that reference over.
+/// Keeps an object alive during a call. This normally changes no reference count, and so costs little. But if the same
+/// thread releases the last reference to the object during the call, the guard takes over this reference, and releases
+/// it after the call.
 class CallGuard {
 public:
     explicit CallGuard(Lifeline* guarded = nullptr) : guarded(guarded), outer(innermost) { innermost = this; }
@@ -62,7 +65,7 @@ public:
         innermost = outer;
     }
 
-    /// Lets go of the present object and guards another.
+    /// From now on, keeps `next` alive instead of the object that was guarded before.
     void Guard(Lifeline* next) {
         Lifeline* previous = guarded;
         guarded = next;
@@ -89,37 +92,39 @@ struct Construction {
 
 } // namespace Detail
 
-/// Base of everything with identity: whatever a `Ref` or `Handle` points at, or owns a `Callback`.
+/// The base class of everything that a `Ref` or `Handle` can point to, or that can own a `Callback`.
 ///
-/// Make one with `New`. It may also be a plain member or local, in which case references to it
-/// read as null once it is gone. Interfaces do not derive from it; their implementations do.
+/// Create objects with `New`. An object may also be a member or a local variable. Then references to it read as null
+/// after its destructor has run. Interfaces do not derive from `Object`, but the classes that implement them do.
 class Object {
 public:
     Object();
-    /// A copy is a new identity.
+    /// A copy is a separate object. References to the original still refer only to the original.
     Object(const Object&) : Object() {}
     Object& operator=(const Object&) { return *this; }
     virtual ~Object();
 
-    /// The type's name unless overridden.
+    /// Returns the name of the object's type, unless a subclass overrides it.
     virtual std::string ToString() const;
 
-    /// Identity unless overridden. Containers and change detection use these two; `==` on
-    /// references is always identity.
+    /// Returns true only for the same object, unless a subclass overrides it. Containers and observables compare
+    /// objects with this function and `GetHashCode`. In contrast, `==` on two references only checks whether they refer
+    /// to the same object.
     virtual bool Equals(const Object& other) const { return this == &other; }
     virtual int32_t GetHashCode() const;
 
-    /// How many objects exist, for finding leaks.
+    /// Returns how many objects exist. This helps to find memory leaks.
     static int64_t LiveCount();
 
     Detail::Lifeline* GetLifeline() const { return lifeline; }
 
 protected:
-    /// The second step of `New`, for a base that must call its subclass at creation.
+    /// `New` calls this after the constructor. Here, a base class can call virtual functions of its subclass, which it
+    /// cannot do in its constructor.
     virtual void OnConstructed() {}
 
-    /// From now on handles to this object read as null and its observers are dropped, although
-    /// references still keep its memory. This is how engine objects are destroyed.
+    /// Marks this object as destroyed. From now on, handles to the object read as null, and a `Callback` that it owns
+    /// does nothing. The object's memory remains for as long as references keep it.
     void Expire() { lifeline->expired.store(true, std::memory_order_relaxed); }
     bool IsExpired() const { return lifeline->IsExpired(); }
 
@@ -129,8 +134,8 @@ private:
     Detail::Lifeline* lifeline;
 };
 
-/// Base of the records of tables, which other threads read too. Only the `Draft` that `New` gives of one can be
-/// written: every other reference only reads.
+/// The base class of the records in tables, which several threads may read. Only the `Draft` that `New` returns can
+/// change such a record. All other references can only read it.
 struct SharedRecord : Object {};
 
 namespace Detail {
@@ -139,7 +144,7 @@ namespace Detail {
 [[noreturn]] void ThrowNotAnObject(const std::type_info& type);
 [[noreturn]] void ThrowInvalidCast(const Object& object, const std::type_info& wanted);
 
-/// Also reaches the object behind an interface.
+/// Returns the reference counts of an object. `T` may also be an interface that the object implements.
 template <class T>
 Lifeline* LifelineOf(const T* pointer) {
     if (!pointer)

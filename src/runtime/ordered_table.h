@@ -13,7 +13,8 @@ namespace Engine::Detail {
 
 [[noreturn]] void ThrowChangedWhileWalking();
 
-/// How keys are passed, hashed and compared. Text keys are looked up without making a string.
+/// Defines how keys are passed, hashed and compared. Text keys are passed as `std::string_view`, so that looking up a
+/// key creates no string.
 template <class K>
 struct KeyTraits {
     using Lookup = const K&;
@@ -28,8 +29,9 @@ struct KeyTraits<std::string> {
     static bool Equal(std::string_view a, std::string_view b) { return a == b; }
 };
 
-/// The storage of `Dictionary` and `HashSet`: entries in insertion order, with holes where some
-/// were removed, and an open-addressing index over them. Small tables are searched without an index.
+/// The storage of `Dictionary` and `HashSet`. The entries are in the order of insertion, with gaps where entries were
+/// removed. A hash index with open addressing refers to them. A small table has no index, and is searched entry by
+/// entry.
 template <class K, class Entry>
 class OrderedTable {
     using Traits = KeyTraits<K>;
@@ -99,7 +101,7 @@ public:
         return position == nowhere ? nullptr : &*entries[position];
     }
 
-    /// The entry's key must not be present yet.
+    /// Adds an entry. The table must not contain its key yet.
     Entry& Append(Entry&& entry) {
         if (index.empty() ? Size() >= smallSize : Size() * 2 >= index.size())
             Rebuild();
@@ -111,7 +113,7 @@ public:
         return *entries.back();
     }
 
-    /// Hands the entry out, so that its destructor runs when the table is whole again.
+    /// Removes an entry and returns it. The entry isn't destroyed here, because its destructor may use this table.
     std::optional<Entry> Extract(Lookup key) {
         const uint32_t position = Locate(key);
         if (position == nowhere)
@@ -155,7 +157,8 @@ private:
         return entries[position] && Traits::Equal(KeyOf(*entries[position]), key);
     }
 
-    /// Multiplying spreads the runs and strides that ids and addresses come in.
+    /// Returns the slot of the index where the search for a key begins. Ids and addresses often have regular distances.
+    /// The multiplication spreads them over the whole index.
     size_t HomeSlot(Lookup key) const { return (Traits::Hash(key) * 0x9E3779B97F4A7C15 >> 32) & (index.size() - 1); }
     size_t NextSlot(size_t slot) const { return (slot + 1) & (index.size() - 1); }
 
@@ -173,7 +176,8 @@ private:
         return index[slot];
     }
 
-    /// Takes over the slot of a removed entry, so that a key that comes and goes builds no chain.
+    /// Adds an entry to the index. Reuses the slot of a removed entry if it can. So searches don't become slower when
+    /// keys are removed and added again and again.
     void AddToIndex(uint32_t position) {
         size_t slot = HomeSlot(KeyOf(*entries[position]));
         while (index[slot] != nowhere && entries[index[slot]])
@@ -181,7 +185,7 @@ private:
         index[slot] = position;
     }
 
-    /// Closes the holes and sizes the index for the entries that are left.
+    /// Removes the gaps between the entries, and creates an index that fits the number of entries.
     void Rebuild() {
         if (count != Size())
             std::erase_if(entries, [](const std::optional<Entry>& entry) { return !entry; });

@@ -23,7 +23,8 @@ Random& Random::Shared() {
 }
 
 double Random::NextDouble() {
-    // SplitMix64, whose whole state is one counter.
+    // This is the SplitMix64 algorithm. Its whole state is one counter, so an atomic integer makes it safe on any
+    // thread.
     uint64_t bits = state += 0x9E3779B97F4A7C15;
     bits = (bits ^ (bits >> 30)) * 0xBF58476D1CE4E5B9;
     bits = (bits ^ (bits >> 27)) * 0x94D049BB133111EB;

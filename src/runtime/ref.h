@@ -16,15 +16,15 @@ class Handle;
 
 namespace Detail {
 
-/// Spelt so that `To` may be incomplete when the two are the same.
+/// Whether a pointer to `From` converts to a pointer to `To`. If both are the same type, this type may be incomplete.
 template <class From, class To>
 concept PointsTo = std::same_as<From, To> || std::convertible_to<From*, To*>;
 
-/// What a reference to a `T` reaches.
+/// The type that a reference to `T` gives access to. It is const for the records of tables.
 template <class T>
 using Reached = std::conditional_t<std::is_base_of_v<SharedRecord, T>, const T, T>;
 
-/// What `Ref` and `Handle` share. Copying, testing and dropping one needs only a declaration of `T`.
+/// The common base of `Ref` and `Handle`. To copy, test or destroy a reference, a forward declaration of `T` is enough.
 template <class T, bool isWeak>
 class Pointer {
 public:
@@ -60,7 +60,7 @@ public:
         return *this;
     }
 
-    /// The target or null. Not to be stored.
+    /// Returns the target or null. Do not store this pointer.
     auto* Get() const { return static_cast<Reached<T>*>(*this ? pointer : nullptr); }
     Object* GetObject() const { return *this ? lifeline->Target() : nullptr; }
 
@@ -68,7 +68,7 @@ public:
         return pointer && (isWeak ? !lifeline->IsExpired() : lifeline->Target() != nullptr);
     }
 
-    /// Throws `NullReferenceError` when null.
+    /// Throws `NullReferenceError` if the reference is null.
     auto* operator->() const {
         if (!*this) [[unlikely]]
             ThrowNullReference(typeid(T*));
@@ -81,7 +81,7 @@ public:
         return dynamic_cast<const U*>(GetObject()) != nullptr;
     }
 
-    /// Names the target, and stays the same after the target has gone.
+    /// Returns an address that identifies the target. It stays the same after the target was destroyed.
     const void* Identity() const { return lifeline; }
 
     bool operator==(std::nullptr_t) const { return !*this; }
@@ -111,20 +111,21 @@ protected:
 
 } // namespace Detail
 
-/// A shared reference that keeps its target's memory. Owners hold these. Using a null one throws.
+/// A strong reference. The target's memory is freed when its last strong reference is gone. Using a null reference
+/// throws `NullReferenceError`.
 template <class T>
 class Ref : public Detail::Pointer<T, false> {
 public:
     using Target = T;
     using Detail::Pointer<T, false>::Pointer;
 
-    /// The target as a `U`, or null when it is not one.
+    /// Returns the target as a `U`, or null if it is not a `U`.
     template <class U>
     Ref<U> As() const {
         return dynamic_cast<U*>(this->GetObject());
     }
 
-    /// The target as a `U`; throws `InvalidCastError` when it is not one. Null stays null.
+    /// Returns the target as a `U`. Throws `InvalidCastError` if it is not a `U`. A null reference stays null.
     template <class U>
     Ref<U> Cast() const {
         Ref<U> result = As<U>();
@@ -138,7 +139,8 @@ private:
     friend auto New(Args&&... args);
 };
 
-/// A new `SharedRecord`, to be written before it is handed on as a `Ref`.
+/// A reference to a new `SharedRecord`, through which the record can still be changed. Other code receives the record
+/// as a `Ref`, which can only read it.
 template <class T>
 class Draft : public Ref<T> {
 public:
@@ -164,18 +166,18 @@ private:
     friend auto New(Args&&... args);
 };
 
-/// A weak reference, which reads as null once its target is gone or destroyed. Parents, siblings
-/// and anything in a scene are reached by these. Using a null one throws.
+/// A weak reference. It does not keep its target alive, and reads as null once the target was destroyed. Use it for
+/// parents, siblings and everything in a scene. Using a null handle throws `NullReferenceError`.
 template <class T>
 class Handle : public Detail::Pointer<T, true> {
 public:
     using Target = T;
     using Detail::Pointer<T, true>::Pointer;
 
-    /// A reference to the target, or null.
+    /// Returns a strong reference to the target, or null if the target was destroyed.
     Ref<T> Lock() const { return *this; }
 
-    /// The target as a `U`, or null when it is not one.
+    /// Returns the target as a `U`, or null if it is not a `U`.
     template <class U>
     Handle<U> As() const {
         return dynamic_cast<U*>(this->GetObject());
@@ -187,7 +189,7 @@ Ref(T*) -> Ref<T>;
 template <class T>
 Handle(T*) -> Handle<T>;
 
-/// Constructs a `T`, then runs its `OnConstructed`. Gives a `Ref`, or a `Draft` of a `SharedRecord`.
+/// Creates a `T` and then calls its `OnConstructed`. Returns a `Ref`, or a `Draft` if `T` is a `SharedRecord`.
 template <class T, class... Args>
 auto New(Args&&... args) {
     Ref<T> result;

@@ -8,7 +8,8 @@
 namespace Engine {
 namespace {
 
-/// In ICU's own steps, each some ten thousand operations: about a third of a second.
+/// A search fails after this many steps of ICU, which take about a third of a second. One step is some ten thousand
+/// operations.
 constexpr int32_t stepLimit = 2000;
 
 RegexMatch CurrentMatch(const icu::RegexMatcher& matcher, std::string_view text, UErrorCode& status) {

@@ -16,30 +16,32 @@ struct RegexOptions {
 };
 
 struct RegexMatch {
-    /// Where the match lies in the text, in bytes.
+    /// The position and length of the match in the text, in bytes.
     size_t position = 0;
     size_t length = 0;
-    /// The whole match first. Nothing for a group that took no part.
+    /// The texts of the pattern's groups. The first one is the whole match. Null for a group that is not part of the
+    /// match.
     std::vector<std::optional<std::string>> groups;
 
     const std::string& Text() const { return *groups[0]; }
-    /// Empty for a group that took no part.
+    /// Returns the text of a group, or an empty text if the group is not part of the match.
     std::string Group(int index) const { return groups.at(index).value_or(""); }
 };
 
-/// A compiled regular expression over UTF-8, in ICU's syntax; safe on any thread.
-/// Patterns may come from the server, so a match that backtracks without end throws `Error`.
+/// A compiled regular expression for UTF-8 text, in the syntax of ICU. Safe to use on any thread. Patterns may come
+/// from the server, so a search that takes too long throws an `Error`.
 class Regex {
 public:
-    /// Throws `ArgumentError` for a bad pattern.
+    /// Throws `ArgumentError` if the pattern is invalid.
     explicit Regex(std::string_view pattern, RegexOptions options = {});
 
-    /// These search the whole text; anchor the pattern to match all of it.
+    /// This and the next two functions find matches anywhere in the text. To match only the whole text, the pattern
+    /// needs "^" and "\z".
     bool IsMatch(std::string_view text) const { return Match(text).has_value(); }
     std::optional<RegexMatch> Match(std::string_view text) const;
     std::vector<RegexMatch> Matches(std::string_view text) const;
 
-    /// Replaces every match. The replacement is taken as it stands.
+    /// Replaces all matches. The replacement is inserted as it is, so "$1" has no special meaning in it.
     std::string Replace(std::string_view text, std::string_view replacement) const;
     std::string Replace(std::string_view text, const std::function<std::string(const RegexMatch&)>& replace) const;
 

@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-/// A three-way comparison by `<`: -1, 0 or 1.
+/// Compares two values with `<`. Returns -1 if `a` is less, 1 if `b` is less, and otherwise 0.
 template <class T>
 constexpr int Compare(const T& a, const T& b) {
     return a < b ? -1 : b < a ? 1 : 0;
@@ -15,14 +15,17 @@ constexpr int Compare(const T& a, const T& b) {
 
 namespace Detail {
 
-/// The positions 0 to `count` in stable sorted order.
+/// Sorts the indices from 0 to `count` - 1, and keeps the order of equal items. `comesAfter(a, b)` tells whether the
+/// item at `a` belongs after the item at `b`.
 std::vector<size_t> SortedOrder(size_t count, const std::function<bool(size_t, size_t)>& comesAfter);
 
 } // namespace Detail
 
-/// Sorts stably by a three-way comparison (an `int` or the result of `<=>`). Unlike the standard
-/// sorts it stays in bounds and keeps every item when the comparison is inconsistent, as several
-/// of the game's are. When the comparison throws, the items stay as they were.
+/// Sorts items with a three-way comparison, which returns an `int` or the result of `<=>`. Equal items keep their
+/// order. If the comparison throws, the list does not change.
+///
+/// Some comparisons in the game contradict themselves. With them, `std::sort` could access memory outside the list.
+/// This function then only puts the items in a wrong order.
 template <class T, class Comparison>
 void Sort(std::vector<T>& items, Comparison compare) {
     const std::vector<size_t> order =
@@ -39,7 +42,7 @@ void Sort(std::vector<T>& items) {
     Sort(items, Compare<T>);
 }
 
-/// Sorts by rising `key(item)`; `key` may be a pointer to a member.
+/// Sorts items by `key(item)`, with the lowest first. `key` may also be a pointer to a member.
 template <class T, class Key>
 void SortBy(std::vector<T>& items, Key key) {
     Sort(items, [&](const T& a, const T& b) { return Compare(std::invoke(key, a), std::invoke(key, b)); });

@@ -30,7 +30,8 @@ template <class Real>
 std::string ShortestText(Real number) {
     if (!std::isfinite(number))
         return std::isnan(number) ? "NaN" : number < 0 ? "-Infinity" : "Infinity";
-    // Left to itself, the library writes a round timestamp as 1.7e+09.
+    // Writes numbers of usual size without an exponent. By default, `std::to_chars` would write a timestamp such as
+    // 1700000000 as 1.7e+09.
     const Real size = std::abs(number);
     const bool isEveryday = size == 0 || (size >= Real(1e-4) && size < Real(1e15));
     char buffer[48];

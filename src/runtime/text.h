@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-// Everyday operations on UTF-8 text that do not depend on a culture.
+// Common functions for UTF-8 text that do not depend on a culture.
 
 namespace Engine {
 
@@ -18,11 +18,12 @@ inline bool Contains(std::string_view text, std::string_view part) {
     return text.find(part) != std::string_view::npos;
 }
 
-/// White space is Unicode's.
+/// This and the next two functions remove the white space at both ends of a text, only at its start, or only at its
+/// end. Unicode defines what white space is.
 std::string Trim(std::string_view text);
 std::string TrimStart(std::string_view text);
 std::string TrimEnd(std::string_view text);
-/// Empty, or nothing but white space.
+/// Whether a text is empty or contains only white space.
 bool IsBlank(std::string_view text);
 
 std::vector<std::string> Split(std::string_view text, std::string_view separator, SplitOptions options = {});
@@ -33,12 +34,12 @@ std::string ToUpper(std::string_view text);
 std::string ToLower(std::string_view text);
 bool EqualsIgnoreCase(std::string_view a, std::string_view b);
 
-/// The whole text, less white space around it, as a `bool`, `int32_t`, `uint32_t`, `int64_t`,
-/// `uint64_t`, `float` or `double`. Nothing when it is not one or does not fit.
+/// Converts a text to a `bool`, `int32_t`, `uint32_t`, `int64_t`, `uint64_t`, `float` or `double`. Ignores white space
+/// around the value. Returns null if the text contains anything else, or if the number does not fit the type.
 template <class T>
 std::optional<T> TryParse(std::string_view text);
 
-/// Like `TryParse`, but throws `FormatError`.
+/// Like `TryParse`, but throws `FormatError` if the text cannot be converted.
 template <class T>
 T Parse(std::string_view text) {
     const std::optional<T> result = TryParse<T>(text);
@@ -47,7 +48,8 @@ T Parse(std::string_view text) {
     return *result;
 }
 
-/// The shortest text that parses back to the same number; "NaN", "Infinity" or "-Infinity".
+/// Converts a number to a short text from which `Parse` gets exactly the same number. Not-a-number becomes "NaN", and
+/// infinity becomes "Infinity" or "-Infinity".
 std::string RoundTripText(double number);
 std::string RoundTripText(float number);
 

@@ -5,9 +5,9 @@
 
 namespace Engine {
 
-/// A loader of hand-written data may leave notes for itself in a text, such as which of several things of one name
-/// is meant. Each stands between two of these characters, which no text needs and JSON allows. A member that holds text
-/// is read without them.
+/// Marks the start and the end of a note in a text. The loader of hand-written data adds such notes to texts for its
+/// own use, for example to distinguish objects with the same id. The notes are removed when the text is stored in a
+/// record or a component. No normal text contains this character, but JSON allows it.
 constexpr char noteMark = '\x7F';
 
 std::string WithoutNotes(std::string_view text);

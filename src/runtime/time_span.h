@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-/// A length of time in ticks of 100 ns. What does not fit throws `OverflowError`.
+/// A duration, stored in ticks of 100 ns. A result that is too long throws `OverflowError`.
 class TimeSpan {
 public:
     static constexpr int64_t ticksPerMillisecond = 10'000;
@@ -29,7 +29,8 @@ public:
         return span;
     }
 
-    /// These round to the nearest millisecond, halves away from zero.
+    /// This and the next four functions round to the nearest millisecond. If two are equally near, they choose the one
+    /// further from zero.
     static TimeSpan FromMilliseconds(double milliseconds);
     static TimeSpan FromSeconds(double seconds) { return FromMilliseconds(seconds * 1000); }
     static TimeSpan FromMinutes(double minutes) { return FromMilliseconds(minutes * 60'000); }
@@ -38,7 +39,8 @@ public:
 
     constexpr int64_t Ticks() const { return ticks; }
 
-    /// The parts as a clock shows them; all negative for a negative span.
+    /// This and the next four functions each return one part of the duration. For example, a duration of 90 seconds has
+    /// 1 minute and 30 seconds. In a negative duration, no part is positive.
     constexpr int Days() const { return static_cast<int>(ticks / ticksPerDay); }
     constexpr int Hours() const { return static_cast<int>(ticks / ticksPerHour % 24); }
     constexpr int Minutes() const { return static_cast<int>(ticks / ticksPerMinute % 60); }
@@ -60,7 +62,8 @@ public:
     constexpr auto operator<=>(const TimeSpan&) const = default;
     int32_t GetHashCode() const { return static_cast<int32_t>(ticks ^ (ticks >> 32)); }
 
-    /// As in "1.02:03:04" or "-00:00:00.5000000".
+    /// Returns the duration as text. "1.02:03:04" means 1 day, 2 hours, 3 minutes and 4 seconds. Minus half a second is
+    /// "-00:00:00.5000000".
     std::string ToString() const;
 
 private:

@@ -9,7 +9,7 @@
 namespace Engine {
 namespace {
 
-/// Negative for a broken sequence.
+/// Returns the next character and moves `position` past it. Returns a negative number for an invalid sequence.
 UChar32 Decode(std::string_view text, size_t& position) {
     const auto* bytes = reinterpret_cast<const uint8_t*>(text.data());
     UChar32 codePoint = 0;

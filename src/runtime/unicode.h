@@ -6,8 +6,8 @@
 #include <string>
 #include <string_view>
 
-// Text is UTF-8, but limits, carets and stored hashes count UTF-16 units, as the server does.
-// Everything here accepts broken text and reads each broken sequence as U+FFFD.
+// Functions for text in UTF-8. Some of them count in UTF-16 units, because the server does so for length limits. Caret
+// positions and stored hashes are based on these units, too. An invalid sequence is read as the character U+FFFD.
 
 namespace Engine {
 
@@ -21,7 +21,7 @@ constexpr bool IsLowSurrogate(char32_t unit) {
     return unit >= 0xDC00 && unit <= 0xDFFF;
 }
 
-/// The character that begins at byte `position`, which then moves past it.
+/// Returns the character that begins at byte `position`, and moves `position` past it.
 char32_t NextCodePoint(std::string_view text, size_t& position);
 void AppendUtf8(std::string& text, char32_t codePoint);
 
@@ -33,10 +33,12 @@ std::string FromUtf16(std::u16string_view units);
 
 int Utf16Length(std::string_view text);
 
-/// The byte at which UTF-16 unit `index` lies, clamped to the text. Inside a pair, the pair's start.
+/// Converts an index in UTF-16 units to an index in bytes. An index outside the text becomes the start or end of the
+/// text. An index inside a surrogate pair becomes the start of that pair.
 size_t Utf16ToByteOffset(std::string_view text, int index);
 
-/// Up to `count` units from `start`, clamped to the text. Never yields half a pair.
+/// Returns up to `count` UTF-16 units, beginning at `start`. Returns fewer at the end of the text, or if the last unit
+/// would be half of a surrogate pair.
 std::string Utf16Substring(std::string_view text, int start, int count = INT32_MAX);
 
 bool IsWhiteSpace(char32_t codePoint);

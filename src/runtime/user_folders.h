@@ -6,7 +6,8 @@
 
 namespace Engine {
 
-/// Where this user's programs keep their data: `$XDG_DATA_HOME`, or else `~/.local/share`.
+/// Returns the folder in which programs store their data for this user. It is `$XDG_DATA_HOME`, or `~/.local/share` if
+/// that variable has no absolute path.
 std::filesystem::path UserDataFolder();
 
 } // namespace Engine

@@ -45,7 +45,7 @@ Value::Value(const Value& other) : kind(other.kind) {
 }
 
 Value& Value::operator=(Value other) noexcept {
-    // What was held goes last: its destructor may look at this value.
+    // The previous content is destroyed last, because its destructor may read this value.
     const Value previous(std::move(*this));
     TakeFrom(other);
     return *this;
@@ -212,7 +212,7 @@ int32_t Value::GetHashCode() const {
     case ValueKind::List: return static_cast<int32_t>(list->size());
     case ValueKind::Dictionary: return dictionary->Count();
     case ValueKind::Struct: {
-        // A struct without a hash code answers 0. It counts by identity, or all of them would look the same.
+        // Uses the address of a struct that has no hash function. `GetHashCode` returns 0 for all such structs.
         const int32_t code = object->GetHashCode();
         return CombineHashes(code != 0 ? code : object->Object::GetHashCode());
     }

@@ -42,12 +42,12 @@ inline constexpr bool isVector<std::vector<T>> = true;
 template <class T>
 concept TextLike = std::is_convertible_v<const T&, std::string_view> || std::is_convertible_v<const T&, std::string>;
 
-/// Colours, coordinates, dates and the like, which become a `Value` without being asked.
+/// Small structs, such as colours, coordinates and dates. They convert to a `Value` implicitly.
 template <class T>
 concept SmallStruct = std::is_class_v<T> && !std::is_same_v<T, Value> && !std::is_same_v<T, std::nullopt_t> &&
                       !isOptional<T> && std::is_trivially_copyable_v<T> && !TextLike<T>;
 
-/// A copy of a struct or callback, held as an object.
+/// An object that contains a copy of a struct or callback, so that a `Value` can refer to it.
 template <class T>
 class Box final : public Object {
 public:
@@ -81,10 +81,10 @@ public:
 
 } // namespace Detail
 
-/// Anything: the JSON tree, request parameters, widget data and view arguments.
+/// A value of any type. It is used for JSON, the parameters of calls, widget data and the arguments of views.
 ///
-/// Lists, dictionaries and objects are shared by reference. An enumeration is held as its number,
-/// an empty optional or a null reference as null, and a vector as a new list.
+/// Copies of a `Value` share its list, dictionary or object. An enumeration is stored as its number, an empty optional
+/// or a null reference as null, and a vector as a new list.
 class Value {
 public:
     Value() {}
@@ -135,7 +135,7 @@ public:
     template <Detail::SmallStruct T>
     Value(const T& content) : Value(Box(content)) {}
 
-    /// Holds a copy of anything else; `As<T>()` gives it back.
+    /// Stores a copy of a value whose type does not convert to `Value` implicitly. `As<T>()` returns the copy.
     template <class T>
     static Value Box(T content) {
         return Value(ValueKind::Struct, New<Detail::Box<T>>(std::move(content)));
@@ -143,18 +143,19 @@ public:
 
     Value(const Value& other);
     Value(Value&& other) noexcept { TakeFrom(other); }
-    /// By value, so that `data["a"] = data["b"]` is safe although it may move the entries.
+    /// Takes `other` by value, so that `data["a"] = data["b"]` works even if adding "a" moves the other entries in
+    /// memory.
     Value& operator=(Value other) noexcept;
     ~Value() {
         if (kind >= ValueKind::Text)
             Reset();
     }
 
-    /// A null that lives for ever, for answering with a reference.
+    /// Returns a null value that always exists. Functions that return a reference can return it.
     static const Value& Null();
 
     ValueKind Kind() const { return kind; }
-    /// The kind as errors name it: "a number", "a list" and so on.
+    /// Returns the kind in the words of error messages, such as "a number" or "a list".
     std::string KindName() const;
 
     bool IsNull() const { return kind == ValueKind::Null; }
@@ -167,12 +168,13 @@ public:
     bool IsDictionary() const { return kind == ValueKind::Dictionary; }
     bool IsObject() const { return kind == ValueKind::Object; }
 
-    /// The value as a `T`, or nothing when it is not one. Numbers convert among themselves, to an
-    /// integer only when nothing is lost. Null is a null reference, callback or optional.
+    /// Returns the value as a `T`, or an empty optional if it is not a `T`. Numbers convert to other types of number,
+    /// but to an integer only if nothing is lost. Null converts to a null reference, a callback that is not set or an
+    /// empty optional.
     template <class T>
     std::optional<T> TryAs() const;
 
-    /// Like `TryAs`, but throws `InvalidCastError`.
+    /// Like `TryAs`, but throws `InvalidCastError` if the value is not a `T`.
     template <class T>
     T As() const {
         std::optional<T> result = TryAs<T>();
@@ -181,34 +183,37 @@ public:
         return std::move(*result);
     }
 
-    /// Like `TryAs`, but answers `fallback`.
+    /// Like `TryAs`, but returns `fallback` if the value is not a `T`.
     template <class T>
     T AsOr(T fallback = T()) const {
         std::optional<T> result = TryAs<T>();
         return result ? std::move(*result) : std::move(fallback);
     }
 
-    /// Whether it is a `T` and not null.
+    /// Whether the value converts to a `T` and is not null.
     template <class T>
     bool Is() const {
         return !IsNull() && TryAs<T>().has_value();
     }
 
-    /// These three throw `InvalidCastError` for another kind.
+    /// This and the next two functions throw `InvalidCastError` if the value is of another kind.
     const std::string& AsText() const;
     ValueList AsList() const;
     ValueDictionary AsDictionary() const;
 
-    /// A dictionary's member. Null when it is absent or this is no dictionary, so reads can be chained.
+    /// Returns a member of a dictionary. Returns null if the member is missing or this value is no dictionary, so calls
+    /// can be chained.
     const Value& Get(std::string_view key) const;
 
-    /// A copy that shares no list or dictionary with this one.
+    /// Returns a copy that shares no list or dictionary with this value.
     Value DeepClone() const;
 
-    /// For people: null is empty, a truth value "True" or "False", a list or dictionary its JSON.
+    /// Converts the value to text. Null becomes an empty text, a `bool` becomes "True" or "False", and a list or
+    /// dictionary becomes JSON.
     std::string ToString() const;
 
-    /// By content: numbers whatever their kind, dictionaries in any order, objects by `Equals`.
+    /// Compares the contents. Numbers of different types can be equal, and so can dictionaries in a different order.
+    /// Objects are compared with `Equals`.
     bool operator==(const Value& other) const;
     int32_t GetHashCode() const;
 
@@ -241,7 +246,8 @@ private:
     };
 };
 
-/// A list of values. Copies share it, so a change shows through all of them; `Clone` makes another.
+/// A list of values. Copies share the same items, so a change in one copy is visible in all. `Clone` returns a separate
+/// list.
 class ValueList {
 public:
     using value_type = Value;
@@ -251,16 +257,18 @@ public:
     ValueList();
     ValueList(std::initializer_list<Value> values);
     explicit ValueList(std::vector<Value> values);
-    // Copy only: a list that was moved from would be neither null nor usable.
+    // A list can be copied but not moved. After a move, the old `ValueList` would have no items to refer to, and using
+    // it would crash.
     ValueList(const ValueList&) = default;
     ValueList& operator=(const ValueList&) = default;
 
     int Count() const { return static_cast<int>(items->size()); }
     bool IsEmpty() const { return items->empty(); }
 
-    /// Throws `ArgumentOutOfRangeError` outside the list, as do `Insert` and `RemoveAt`.
+    /// Returns an item. This function, `Insert` and `RemoveAt` throw `ArgumentOutOfRangeError` if the index is outside
+    /// the list.
     Value& operator[](int index) const;
-    /// Null outside the list.
+    /// Returns an item, or null if the index is outside the list.
     const Value& Get(int index) const;
 
     void Add(Value value) const;
@@ -272,7 +280,7 @@ public:
     bool IsSameAs(const ValueList& other) const { return items == other.items; }
     bool operator==(const ValueList& other) const;
 
-    /// The items themselves, for algorithms.
+    /// Returns the vector in which the items are stored, for use with algorithms.
     std::vector<Value>& Items() const { return *items; }
     iterator begin() const { return items->begin(); }
     iterator end() const { return items->end(); }
@@ -285,8 +293,11 @@ private:
     std::shared_ptr<std::vector<Value>> items;
 };
 
-/// Values by text key, in insertion order. Copies share it, so a change shows through all of them;
-/// `Clone` makes another. `ValueDictionary data{{"item_id", id}, {"new_name", name}};`
+/// A dictionary with texts as keys, in the order of insertion:
+///
+///     ValueDictionary data{{"item_id", id}, {"new_name", name}};
+///
+/// Copies share the same entries, so a change in one copy is visible in all. `Clone` returns a separate dictionary.
 class ValueDictionary {
 public:
     using Storage = Dictionary<std::string, Value>;
@@ -296,7 +307,8 @@ public:
 
     ValueDictionary();
     ValueDictionary(std::initializer_list<Storage::Entry> members);
-    // Copy only: a dictionary that was moved from would be neither null nor usable.
+    // A dictionary can be copied but not moved. After a move, the old `ValueDictionary` would have no entries to refer
+    // to, and using it would crash.
     ValueDictionary(const ValueDictionary&) = default;
     ValueDictionary& operator=(const ValueDictionary&) = default;
 
@@ -304,17 +316,18 @@ public:
     bool IsEmpty() const { return entries->IsEmpty(); }
     bool Contains(std::string_view key) const { return Find(key) != nullptr; }
 
-    /// Tells an absent member (a null pointer) from a null one.
+    /// Returns a pointer to a member's value, or a null pointer if the member is missing. So it distinguishes a missing
+    /// member from one that is null.
     Value* Find(std::string_view key) const;
-    /// Null when absent.
+    /// Returns a member's value, or null if the member is missing.
     const Value& Get(std::string_view key) const;
-    /// Throws `KeyNotFoundError` when absent.
+    /// Returns a member's value. Throws `KeyNotFoundError` if the member is missing.
     Value& At(std::string_view key) const;
-    /// For writing: adds the member when absent.
+    /// Returns a member's value, and adds the member first if it is missing. Use it only for writing.
     Value& operator[](std::string_view key) const;
 
     void Set(std::string_view key, Value value) const;
-    /// Throws `ArgumentError` when the key is present.
+    /// Adds a member. Throws `ArgumentError` if it already exists.
     void Add(std::string_view key, Value value) const;
     bool Remove(std::string_view key) const;
     void Clear() const;
@@ -324,7 +337,7 @@ public:
     bool IsSameAs(const ValueDictionary& other) const { return entries == other.entries; }
     bool operator==(const ValueDictionary& other) const;
 
-    /// The entries themselves, for algorithms.
+    /// Returns the dictionary in which the entries are stored, for use with algorithms.
     Storage& Entries() const { return *entries; }
     iterator begin() const { return entries->begin(); }
     iterator end() const { return entries->end(); }

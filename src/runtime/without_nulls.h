@@ -4,10 +4,12 @@
 
 namespace Engine {
 
-/// The converter of a dictionary that has all rows of its record, so that null says nothing. In an update null removes
-/// a row, and therefore every other dictionary keeps it.
+/// A converter that leaves out the null rows of a dictionary:
 ///
 ///     fields.Add<WithoutNulls>("stats", &Building::stats);
+///
+/// Use it for dictionaries that the server always sends complete. All others must keep null rows, because null in an
+/// update means that the row was removed.
 struct WithoutNulls {
     template <class K, class V>
     static void Read(const Value& data, Dictionary<K, V>& target, ReadContext& context) {

@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-/// Rearranges a vector or an array in place.
+/// Functions that rearrange the items of a vector or an array in place.
 class ArrayExtension {
 public:
     template <class Array>
@@ -13,7 +13,7 @@ public:
         ListExtension::FisherYatesShuffle(array, 0, ListAccess::Count(array) - 1);
     }
 
-    /// Rotates left by the clock's milliseconds since 1970.
+    /// Rotates the items to the left by a seemingly random number of places, which is the current time in milliseconds.
     template <class Array>
     static void RandomRotate(Array& array) {
         if (array.size() < 2)

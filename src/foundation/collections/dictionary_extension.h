@@ -7,9 +7,8 @@
 
 namespace Nuvo {
 
-/// Operations on any dictionary with `Find`, `Set`, `Remove` and entries to walk: a `Dictionary`,
-/// a `ValueDictionary` or an observable one, which sees each change as an ordinary one. Where a
-/// dictionary "may be null", a pointer, reference or optional serves too.
+/// Functions for dictionaries. Most of them accept a `Dictionary`, a `ValueDictionary` or an observable dictionary.
+/// Where a comment says that a dictionary may be null, callers can also pass a pointer, a `Ref` or an optional.
 class DictionaryExtension {
     template <class Holder>
     using EntryOf = std::remove_cvref_t<decltype(*ContainerOrNull(std::declval<Holder&>())->begin())>;
@@ -19,7 +18,8 @@ class DictionaryExtension {
     using ValueOf = decltype(EntryOf<Holder>::value);
 
 public:
-    /// The first entry's key or value; the type's default when there is none.
+    /// Returns the key of the first entry, or a default value if the dictionary is empty. The next two functions do the
+    /// same for the value.
     template <class Map>
     static KeyOf<Map> AnyKey(const Map& dict) {
         return dict.Count() == 0 ? KeyOf<Map>() : (*dict.begin()).key;
@@ -35,7 +35,8 @@ public:
         return AnyValue(dict);
     }
 
-    /// The stored value, or else `defValSelector()`, which is not stored. `dict` may be null.
+    /// Returns the value of `key`. If the key is missing, returns the result of `defValSelector()`, but doesn't store
+    /// it. `dict` may be null.
     template <class Map, class Key, class Selector>
     static ValueOf<Map> GetValueOrDefault(const Map& dict, const Key& key, Selector defValSelector) {
         if (const auto* value = Find(dict, key))
@@ -43,7 +44,8 @@ public:
         return defValSelector();
     }
 
-    /// The stored value or null; for values that have no null, a pointer to it. `dict` may be null.
+    /// Returns the value of `key`, or null if the key is missing. If the type of the values can't be null, returns a
+    /// pointer to the value. `dict` may be null.
     template <class Map, class Key>
     static auto GetValueOrNull(Map&& dict, const Key& key) {
         auto* value = Find(dict, key);
@@ -53,7 +55,8 @@ public:
             return value;
     }
 
-    /// Writes every entry of `inputDict`, which may be null. With `removeNulls`, a null deletes its key.
+    /// Copies all entries of `inputDict` into `baseDict`. If `removeNulls` is true, a null value in `inputDict` removes
+    /// its key from `baseDict`. `inputDict` may be null.
     template <class Base, class Input>
     static void Merge(Base&& baseDict, const Input& inputDict, bool removeNulls = false) {
         ForEach(inputDict, [&](const auto& key, const auto& value) {
@@ -64,8 +67,9 @@ public:
         });
     }
 
-    /// As above with `removeNulls`, but a present item stays when `comparison(present, new)` is
-    /// positive. Every other entry is reported to `handleMerge(oldItem, newItem)`.
+    /// Copies the entries of `inputDict` into `baseDict`. A null value removes its key. If `comparison(oldItem,
+    /// newItem)` is positive, the old value stays. `handleMerge(oldItem, newItem)` runs after each entry that was
+    /// copied or removed. `inputDict` may be null.
     template <class Base, class Input, std::invocable<ValueOf<Base>, ValueOf<Base>> Comparison>
     static void Merge(Base&& baseDict, const Input& inputDict, Comparison comparison,
                       const std::function<void(const ValueOf<Base>&, const ValueOf<Base>&)>& handleMerge = {}) {
@@ -82,8 +86,9 @@ public:
         });
     }
 
-    /// `handleCombine(left, right)` for each key of either side, a missing value being the default.
-    /// Both sides may be null.
+    /// Calls `handleCombine(left, right)` for each key that is in at least one of the dictionaries, and returns a
+    /// dictionary with the results. If one dictionary lacks the key, its value is replaced by a default value. Both
+    /// dictionaries may be null.
     template <class Left, class Right, class HandleCombine>
     static auto FullJoin(const Left& lhs, const Right& rhs, HandleCombine handleCombine) {
         Dictionary<KeyOf<Left>, ValueOf<Left>> result;
@@ -97,14 +102,16 @@ public:
         return result;
     }
 
-    /// Stores `handleCombine(present or default, input)` for each entry of `inputDict`, which may be null.
+    /// Stores `handleCombine(baseValue, inputValue)` in `baseDict` for each key of `inputDict`. If `baseDict` lacks the
+    /// key, `baseValue` is a default value. `inputDict` may be null.
     template <class K, class V, class Input, class HandleCombine>
     static void Combine(Dictionary<K, V>& baseDict, const Input& inputDict, HandleCombine handleCombine) {
         ForEach(inputDict,
                 [&](const K& key, const V& value) { baseDict.Set(key, handleCombine(baseDict.Get(key), value)); });
     }
 
-    /// Combines `value` with the present one, or adds it as it is. Returns what is then stored.
+    /// Sets `key` to `handleCombine(oldValue, value)`, or to `value` if the key is missing. Returns the value that is
+    /// now stored.
     template <class K, class V, class HandleCombine>
     static V Combine(Dictionary<K, V>& dictionary, typename Dictionary<K, V>::Lookup key, std::type_identity_t<V> value,
                      HandleCombine handleCombine) {
@@ -119,13 +126,14 @@ public:
         return std::vector<EntryOf<Map>>(dict.begin(), dict.end());
     }
 
-    /// Folds from the left with `collapseFunction(aggregate, entry)`.
+    /// Combines all entries into one value. It sets `aggregate` to `collapseFunction(aggregate, entry)` for each entry
+    /// in turn, and returns the last result.
     template <class Map, class CollapseFunction>
     static ValueOf<Map> Collapse(const Map& dict, CollapseFunction collapseFunction, ValueOf<Map> aggregate) {
         return std::accumulate(dict.begin(), dict.end(), std::move(aggregate), collapseFunction);
     }
 
-    /// Removes the entries for which `condition(entry)` holds and returns them in order.
+    /// Removes all entries for which `condition(entry)` is true. Returns them in their former order.
     template <class Map, class RemoveConditionFunction>
     static std::vector<EntryOf<Map>> Remove(Map&& dict, RemoveConditionFunction condition) {
         std::vector<EntryOf<Map>> removed;
@@ -135,7 +143,8 @@ public:
         return removed;
     }
 
-    /// Moves a value to another key, over whatever was there. The keys are copied, since they may lie in `dict`.
+    /// Moves the value of `oldKey` to `newKey`, and replaces any value there. Does nothing if `oldKey` is missing. The
+    /// keys are passed by value, because the caller may take them from `dict` itself.
     template <class Map>
     static void ReplaceKey(Map&& dict, KeyOf<Map> oldKey, KeyOf<Map> newKey) {
         const auto* value = dict.Find(oldKey);
@@ -145,7 +154,7 @@ public:
         dict.Remove(oldKey);
     }
 
-    /// As in "(1, a), (2, b), ". `dict` may be null.
+    /// Returns a text such as "(1, a), (2, b), ", or "null" if `dict` is null.
     template <class Map>
     static std::string ToDebugString(const Map& dict) {
         std::string text = IsNullValue(dict) ? "null" : "";
@@ -153,7 +162,8 @@ public:
         return text;
     }
 
-    /// The value under a key, which is first made when missing: for a `Ref`, a new object.
+    /// Returns the value of `key`. If the key is missing, first adds it with a default value, or with a new object if
+    /// `V` is a `Ref`.
     template <class K, class V>
     static V& SetDefault(Dictionary<K, V>& dictionary, typename Dictionary<K, V>::Lookup key) {
         if (V* value = dictionary.Find(key))
@@ -161,8 +171,9 @@ public:
         return dictionary[key] = MakeNew<V>();
     }
 
-    /// The same inside dynamic data: `SetDefault<ValueList>(data, "cells")`. Throws `InvalidCastError` for
-    /// a value of another type. A stored null is returned, or replaced where `T` has no null.
+    /// Returns the value of `key` as a `T`, as in `SetDefault<ValueList>(data, "cells")`. If the key is missing or its
+    /// value is null, first stores a new `T`. But if `T` can be null itself, a null value stays. Throws
+    /// `InvalidCastError` if the value has another type.
     template <class T>
     static T SetDefault(const ValueDictionary& dictionary, std::string_view key) {
         const Value* value = dictionary.Find(key);
@@ -173,7 +184,8 @@ public:
         return created;
     }
 
-    /// Stores each item under `keyDelegate(item)`, which may be a member. `collection` may be null.
+    /// Stores each item of `collection` in `dictionary`, with `keyDelegate(item)` as its key. `keyDelegate` may also be
+    /// a pointer to a member of the items. `collection` may be null.
     template <class Map, class Collection, class KeyDelegate>
     static void Update(Map&& dictionary, const Collection& collection, KeyDelegate keyDelegate) {
         if (const auto* items = ContainerOrNull(collection)) {

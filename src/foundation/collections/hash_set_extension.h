@@ -8,7 +8,7 @@ namespace Nuvo {
 
 class HashSetExtension {
 public:
-    /// Removes the items for which `condition` holds and returns them in order.
+    /// Removes all items for which `condition(item)` is true. Returns them in their former order.
     template <class T, class RemoveConditionFunction>
     static std::vector<T> Remove(HashSet<T>& hashSet, RemoveConditionFunction condition) {
         std::vector<T> removed;
@@ -24,7 +24,7 @@ public:
         return set1;
     }
 
-    /// The first item; throws `ArgumentOutOfRangeError` without one.
+    /// Returns the first item. Throws `ArgumentOutOfRangeError` if the set is empty.
     template <class T>
     static T Any(const HashSet<T>& hashSet) {
         if (hashSet.IsEmpty())

@@ -7,8 +7,8 @@
 
 namespace Nuvo {
 
-/// One checked way into every kind of list: a vector, an array, a `ValueList` or an observable list.
-/// An index outside the list throws `ArgumentOutOfRangeError`.
+/// Basic functions that work in the same way for every kind of list: vectors, arrays, `ValueList` and observable lists.
+/// They throw `ArgumentOutOfRangeError` if an index is outside the list.
 class ListAccess {
 public:
     template <class List>

@@ -8,13 +8,15 @@
 
 namespace Nuvo {
 
-/// Operations on any list that `ListAccess` knows. An observable list sees each change as an ordinary one.
+/// Functions for every kind of list that `ListAccess` supports. If the list is observable, its observers are notified
+/// of changes as usual.
 class ListExtension {
     template <class List>
     using Item = ListAccess::Item<List>;
 
 public:
-    /// These four answer an empty list with the item type's default.
+    /// Returns the last item, or a default value if the list is empty. `Pop` also removes this item. `PopFirst` removes
+    /// and returns the first item.
     template <class List>
     static Item<List> Peek(const List& list) {
         const int count = ListAccess::Count(list);
@@ -36,7 +38,8 @@ public:
         return TakeUnlessEmpty(list, 0);
     }
 
-    /// Removes the last occurrence of this very object; an equal one does not count.
+    /// Removes the last item that is `==` to `item`. So in a list of `Ref`s, the item must point to the same object,
+    /// and not only to an equal one. Returns false if there is no such item.
     template <class List>
     static bool RemoveLast(List&& list, const Item<List>& item) {
         for (int i = ListAccess::Count(list) - 1; i >= 0; --i) {
@@ -55,7 +58,8 @@ public:
         ListAccess::Set(list, secondIndex, std::move(first));
     }
 
-    /// Makes `item` the last. Returns where it was, or -1.
+    /// Moves `item` to the end of the list, or adds it there if it isn't in the list. Returns its former index, or -1
+    /// if it was added.
     template <class List>
     static int MoveOrAdd(List&& list, Item<List> item) {
         const auto found = std::find_if(list.begin(), list.end(), [&](const auto& x) { return AreEqual(x, item); });
@@ -69,13 +73,13 @@ public:
         return index;
     }
 
-    /// Throws `ArgumentOutOfRangeError` for an empty list.
+    /// Returns a random item. Throws `ArgumentOutOfRangeError` if the list is empty.
     template <class List>
     static Item<List> GetRandomElement(const List& list) {
         return ListAccess::Get(list, Random::Shared().Range(0, ListAccess::Count(list)));
     }
 
-    /// Both indexes are inclusive.
+    /// Shuffles the items from `startIndex` to `endIndex`. Both indexes are inclusive.
     template <class List>
     static void FisherYatesShuffle(List&& list, int startIndex, int endIndex, Random& random = Random::Shared()) {
         for (int i = endIndex; i > startIndex; --i)
@@ -93,7 +97,8 @@ public:
         FisherYatesTripleShuffle(list, 0, ListAccess::Count(list) - 1);
     }
 
-    /// Shuffles each run of neighbours that compare equal, and leaves the runs in place.
+    /// Divides the list into groups of adjacent items that are equal according to `comparison`, and shuffles the items
+    /// of each group. The order of the groups stays the same.
     template <class List, class Comparison>
     static void ShuffleMatchingRanges(List&& list, Comparison comparison, Random& random = Random::Shared()) {
         const int count = ListAccess::Count(list);
@@ -103,7 +108,8 @@ public:
         }
     }
 
-    /// The same items the same number of times, in any order. A null list equals only another null.
+    /// Whether both lists have the same items, in any order. Each item must occur equally often in both. A null list
+    /// only equals another null list.
     template <class First, class Second>
     static bool ScrambledEquals(const First& list1, const Second& list2) {
         const auto* first = ContainerOrNull(list1);
@@ -120,7 +126,8 @@ public:
         return ListAccess::Count(*first) == ListAccess::Count(*second);
     }
 
-    /// Overwrites items of the destination, which never grows.
+    /// Copies `count` items from `source` over existing items of `destination`. Throws `ArgumentOutOfRangeError` if one
+    /// of the lists is too short.
     template <class Source, class Destination>
     static void CopyTo(const Source& source, int sourceIndex, Destination&& destination, int destinationIndex,
                        int count) {
@@ -128,7 +135,8 @@ public:
             ListAccess::Set(destination, destinationIndex + i, ListAccess::Get(source, sourceIndex + i));
     }
 
-    /// Appends `n` items: the results of `filler` when it is a function, and otherwise copies of it.
+    /// Adds `n` items to the end of the list. If `filler` is a function, it creates each item. Otherwise, each item is
+    /// a copy of `filler`.
     template <class List, class Filler>
     static void AddRepeated(List&& list, Filler filler, int n) {
         if constexpr (std::is_invocable_r_v<Item<List>, Filler&>) {
@@ -140,7 +148,8 @@ public:
         }
     }
 
-    /// Trims the list to `count` items, or fills it up as `AddRepeated` does.
+    /// Gives the list exactly `count` items. It removes items from the end, or adds items in the same way as
+    /// `AddRepeated`.
     template <class List, class Filler>
     static void SetCount(List&& list, Filler filler, int count) {
         RequireNotNegative(count);

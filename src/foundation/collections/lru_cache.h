@@ -6,8 +6,8 @@
 
 namespace Nuvo {
 
-/// A cache of fixed capacity that makes room by dropping the entry used least recently.
-/// Adding a key and finding it both count as a use.
+/// A cache for at most `capacity` entries. When it is full, adding a key removes the entry that was not used for the
+/// longest time. An entry is used when it is added, replaced or found.
 template <class K, class V>
 class LruCache {
 public:
@@ -17,7 +17,8 @@ public:
         if (capacity < 1)
             throw ArgumentOutOfRangeError("A cache needs a capacity of at least 1");
     }
-    // A copy's index would point into this one's list.
+    // The cache can't be copied, because the iterators in the copy's `cache` would still point into the original's
+    // `lru`.
     LruCache(const LruCache&) = delete;
     LruCache& operator=(const LruCache&) = delete;
 
@@ -30,7 +31,7 @@ public:
         return value ? *value : V();
     }
 
-    /// Adds or replaces.
+    /// Adds an entry, or replaces the value if the key exists.
     void Add(Lookup key, V value) {
         if (V* present = Use(key)) {
             *present = std::move(value);
@@ -63,7 +64,7 @@ private:
 
     int capacity;
     Dictionary<K, typename Entries::iterator> cache;
-    /// The least recently used first.
+    /// All entries. The least recently used entry is the first.
     Entries lru;
 };
 

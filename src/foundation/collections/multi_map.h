@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-/// A dictionary from a key to a set of values, which is made on demand and may be empty.
+/// Maps each key to a set of values. `Add` and `GetValues` create the set of a new key. The set of a key may be empty.
 template <class K, class V>
 class MultiMap : public Dictionary<K, HashSet<V>> {
     using Base = Dictionary<K, HashSet<V>>;
@@ -23,7 +23,8 @@ public:
         return values && values->Contains(value);
     }
 
-    /// Whether the value was there.
+    /// Removes a value from the set of a key. Returns false if the set didn't contain it. If `removeKeyIfEmpty` is true
+    /// and the set is empty afterwards, the key is removed, too.
     bool Remove(KeyLookup key, ValueLookup value, bool removeKeyIfEmpty = false) {
         HashSet<V>* values = this->Find(key);
         if (!values)
@@ -34,13 +35,14 @@ public:
         return removed;
     }
 
-    /// Empties one key's set; the key stays.
+    /// Removes all values of the key, but not the key itself.
     void Clear(KeyLookup key) {
         if (HashSet<V>* values = this->Find(key))
             values->Clear();
     }
 
-    /// The key's own set, added when missing. The reference lasts until a key is added or removed.
+    /// Returns the set of the key, and adds the key first if it is missing. The reference is valid until any key is
+    /// added or removed.
     HashSet<V>& GetValues(KeyLookup key) { return (*this)[key]; }
 };
 

@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-/// Two values, compared and hashed by their own equality, so that a pair can be a key.
+/// Two values. Pairs are compared and hashed by their values, so a pair can be the key of a dictionary.
 template <class T1, class T2>
 struct Pair {
     T1 first{};

@@ -7,26 +7,30 @@
 
 namespace Nuvo {
 
-/// What a `QuadTree` stores, by value or by reference. A concept, so that a coordinate stays a plain struct.
+/// A type that a `QuadTree` can store: an object with the function `GetQuadTreePosition`, or a pointer to such an
+/// object. This is a concept and not a base class, so that a tree can also store plain structs, such as coordinates.
 template <class T>
 concept IQuadTreeObject = requires(const T& object) { object.GetQuadTreePosition(); } ||
                           requires(const T& object) { object->GetQuadTreePosition(); };
 
-/// Finds the objects in a rectangle. A node keeps a list until that passes the maximum, and then
-/// hands its objects down to four equal cells; from then on it ignores objects outside its bounds.
+/// Stores objects by their positions, and finds those within a rectangle.
+///
+/// When a node has more than `maxSize` objects, it moves them into four child nodes, which divide its area equally.
+/// Objects outside the bounds of the tree may be dropped or not be found.
 template <IQuadTreeObject T>
 class QuadTree {
 public:
-    /// Nodes this deep keep their objects however many they are, since no split parts equal positions.
+    /// The depth at which nodes are no longer divided. Without this limit, many objects at the same position would
+    /// divide nodes forever.
     static constexpr int maxDepth = 16;
 
     QuadTree(int maxSize, Rect bounds) : maxObjectCount(maxSize), bounds(bounds) {}
 
-    /// Cells that exist keep their bounds, and no object moves.
+    /// Changes the bounds of the root. Existing child nodes keep their bounds and their objects.
     void SetBounds(Rect newBounds) { bounds = newBounds; }
     bool ContainsLocation(Vector2 location) const { return bounds.Contains(location); }
 
-    /// Equal objects may be stored more than once.
+    /// Adds an object, even if the tree already contains an equal one.
     void Insert(T object) {
         if (!cells.empty()) {
             InsertIntoCell(std::move(object));
@@ -37,7 +41,7 @@ public:
             Split();
     }
 
-    /// Removes one equal object.
+    /// Removes one object that equals `object`. Does nothing if the object's position is outside the bounds.
     void Remove(const T& object) {
         if (!ContainsLocation(PositionOf(object)))
             return;
@@ -48,14 +52,15 @@ public:
             cell.Remove(object);
     }
 
-    /// The area's right and top edges are outside it.
+    /// Returns the objects whose positions are in `area`. Positions on its right or top edge don't count.
     std::vector<T> RetrieveObjectsInArea(const Rect& area) const {
         std::vector<T> objects;
         Collect(area, objects);
         return objects;
     }
 
-    /// The same into a list that the caller reuses, which is emptied first.
+    /// Replaces the content of `returnedObjects` with the objects in `area`. Callers can use the same vector again and
+    /// again.
     void RetrieveObjectsInArea(const Rect& area, std::vector<T>& returnedObjects) const {
         returnedObjects.clear();
         Collect(area, returnedObjects);
@@ -74,7 +79,8 @@ private:
             return object->GetQuadTreePosition();
     }
 
-    /// Unlike `Rect::Overlaps`, touching counts: a root without a size must still be searched.
+    /// Whether the rectangles overlap or touch. Touching must count, because a tree can contain objects even if its
+    /// bounds have the size 0. Such bounds can't overlap with anything.
     static bool RectOverlap(const Rect& a, const Rect& b) {
         return a.x <= b.XMax() && b.x <= a.XMax() && a.y <= b.YMax() && b.y <= a.YMax();
     }
@@ -111,7 +117,7 @@ private:
     int depth = 0;
     Rect bounds;
     std::vector<T> storedObjects;
-    /// None in a leaf; otherwise lower right, lower left, upper left and upper right.
+    /// The child nodes, in the order lower right, lower left, upper left, upper right. Empty if the node isn't divided.
     std::vector<QuadTree> cells;
 };
 

@@ -6,8 +6,8 @@
 
 namespace Nuvo {
 
-/// A slot for a resource that may arrive later; requests made before then wait in order.
-/// `T` is a `Ref` when the slot owns the resource, and otherwise a `Handle`.
+/// Holds a resource that may become available later. Until then, requests for it wait. They are then fulfilled in the
+/// order in which they were made. `T` is a `Ref` if this object owns the resource, and otherwise a `Handle`.
 template <class T>
 class QueueableRequestResource {
 public:
@@ -20,7 +20,8 @@ public:
             requests.push_back(std::move(callback));
     }
 
-    /// Without `force`, a resource that is already present stays.
+    /// Sets the resource and fulfils all waiting requests. If there already is a resource, does nothing unless `force`
+    /// is true.
     void SupplyResource(T supplied, bool force = false) {
         if (resource && !force)
             return;

@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-/// A dictionary that records its changes, so that it can be put back as it was at a save point.
+/// A dictionary that records its changes. It can return to the state that it had at a save point.
 template <class K, class V>
 class UndoableDictionary {
 public:
@@ -28,7 +28,7 @@ public:
         backingDictionary.Set(key, std::move(value));
     }
 
-    /// Unlike `Dictionary::Add`, overwrites a key that is present.
+    /// Adds an entry. Replaces the value if the key exists, which `Dictionary::Add` refuses to do.
     void Add(Lookup key, V value) { Set(key, std::move(value)); }
 
     bool Remove(Lookup key) {
@@ -38,7 +38,7 @@ public:
         return true;
     }
 
-    /// Removes the key only while it holds this value.
+    /// Removes the key only if its value equals `value`.
     bool Remove(Lookup key, const V& value) {
         const V* stored = Find(key);
         return stored && AreEqual(*stored, value) && Remove(key);
@@ -51,7 +51,8 @@ public:
 
     int GetSavePoint() const { return static_cast<int>(history.size()); }
 
-    /// Undoes every change since. Later save points are then invalid, and throw `ArgumentOutOfRangeError`.
+    /// Undoes all changes since the save point. This makes later save points invalid. Throws `ArgumentOutOfRangeError`
+    /// if `savepoint` is beyond the recorded changes.
     void RevertToSavepoint(int savepoint) {
         if (savepoint < 0 || savepoint > GetSavePoint())
             throw ArgumentOutOfRangeError("Save point " + std::to_string(savepoint) + " lies outside the history");
@@ -62,7 +63,7 @@ public:
 private:
     struct DictAction {
         K key;
-        /// Nothing when the change inserted the key.
+        /// The value before the change. Empty if the change added the key.
         std::optional<V> before;
     };
 

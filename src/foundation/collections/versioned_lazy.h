@@ -8,23 +8,27 @@
 
 namespace Nuvo {
 
-/// A derived value that is made on first use, and again whenever a version number has changed.
-/// A store's version starts over at a restart, so a static one must then be cleared.
+/// Caches a value that is calculated from other data. It is calculated when it is first needed, and again if the
+/// version number of that data has changed.
+///
+/// At a restart, the version numbers of stores begin again, so a static `VersionedLazy` must then be cleared.
 template <class T>
 class VersionedLazy {
 public:
-    /// `generateValue` is handed the stale value, so that it can refill a container; with
-    /// `clearOnInvalidate` it is handed a default instead.
+    /// `generateValue` calculates the value. It receives the outdated value, for example to reuse its memory. If
+    /// `clearOnInvalidate` is true, it receives a default value instead.
     VersionedLazy(std::function<uint32_t()> getVersion, std::function<T(T)> generateValue,
                   bool clearOnInvalidate = false)
         : getVersion(std::move(getVersion)), generateValue(std::move(generateValue)),
           clearOnInvalidate(clearOnInvalidate) {}
 
-    /// For a generator that has no use for the stale value.
+    /// `generate` calculates the value. It runs when the value is first needed, and again when the result of
+    /// `getVersion` has changed.
     VersionedLazy(std::function<uint32_t()> getVersion, std::function<T()> generate)
         : VersionedLazy(std::move(getVersion), [generate = std::move(generate)](T) { return generate(); }) {}
 
-    /// The content behind the reference changes at the next generation.
+    /// Returns the value, and calculates it first if necessary. The reference stays valid, but the value behind it
+    /// changes when it is calculated again.
     const T& GetValue() {
         CheckCacheInvalidation();
         if (!isCached) {

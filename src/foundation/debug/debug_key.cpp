@@ -35,7 +35,7 @@ Routine DebugKey::ToggleMenu() {
     if (!menu) {
         menu = Assets::Instantiate("Debug/Menu")->GetComponent<DebugMenuManager>();
         menu->RegisterDrivers({New<ButtonDriver>("Frame Rate and Memory", &ToggleOverlay)});
-        // As it starts, it hides its panel.
+        // A new menu hides its panel when it starts. So this waits for a frame before it shows the panel.
         co_await NextFrame();
     }
     if (menu->IsShown())

@@ -6,7 +6,8 @@ namespace Nuvo {
 
 class DebugMenuManager;
 
-/// In a debug build Control and Tab open and close the debug menu, whose main page shows and hides the overlay.
+/// Opens and closes the debug menu when Ctrl+Tab is pressed. This only works in debug builds. The main page of the menu
+/// has a button that shows and hides the debug overlay.
 class DebugKey : public Component {
 protected:
     void OnUpdate() override;
@@ -15,7 +16,8 @@ protected:
 private:
     Routine ToggleMenu();
 
-    /// Made for the first press. It outlives scenes, but not this.
+    /// Null until the menu is first opened. The menu survives changes of the scene, but is destroyed with this
+    /// component.
     Handle<DebugMenuManager> menu;
 };
 

@@ -11,18 +11,19 @@ namespace Nuvo {
 
 class DebugMenuManager;
 
-/// Describes an item of the debug menu.
+/// Describes an item of the debug menu, such as a button.
 class IDebugMenuItemDriver {
 public:
     virtual ~IDebugMenuItemDriver() = default;
 
-    /// A new node that shows the item.
+    /// Creates a node that shows the item.
     virtual Handle<SceneNode> GetMenuComponent(DebugMenuManager& manager) = 0;
 };
 
 using DebugMenuDrivers = std::vector<Ref<IDebugMenuItemDriver>>;
 
-/// A page. As an item it is the button that opens it.
+/// Describes a page of the debug menu. If a page is an item of another page, it appears there as a button that opens
+/// it.
 class MenuDriver : public Object, public IDebugMenuItemDriver {
 public:
     explicit MenuDriver(std::string menuTitle) : menuTitle(std::move(menuTitle)) {}
@@ -30,14 +31,14 @@ public:
     const std::string& MenuTitle() const { return menuTitle; }
 
     Handle<SceneNode> GetMenuComponent(DebugMenuManager& manager) final;
-    /// A new node that shows the page.
+    /// Creates a node that shows this page of the debug menu.
     virtual Handle<SceneNode> GetPopulatedMenu(DebugMenuManager& manager) = 0;
 
 private:
     std::string menuTitle;
 };
 
-/// A page of items, one beneath another.
+/// A page that shows its items one below the other.
 class GenericMenuDriver : public MenuDriver {
 public:
     GenericMenuDriver(std::string menuName, DebugMenuDrivers content)
@@ -49,7 +50,7 @@ private:
     DebugMenuDrivers menuContentDrivers;
 };
 
-/// Items side by side.
+/// A row that shows its items side by side.
 class HorizontalLayoutDriver : public Object, public IDebugMenuItemDriver {
 public:
     explicit HorizontalLayoutDriver(DebugMenuDrivers driverList) : componentDriverList(std::move(driverList)) {}
@@ -72,7 +73,7 @@ private:
     Callback<> onClickFunction;
 };
 
-/// A choice, with a button that hands the chosen text over.
+/// A dropdown with a button. Pressing the button passes the selected option to `onClick`.
 class DropdownSelectionDriver : public Object, public IDebugMenuItemDriver {
 public:
     DropdownSelectionDriver(std::string label, std::vector<std::string> options, Callback<void(std::string)> onClick)
@@ -84,7 +85,7 @@ private:
     std::string componentLabel;
     std::vector<std::string> dropdownOptions;
     Callback<void(std::string)> onClickFunction;
-    /// Of the item made last.
+    /// The dropdown in the node that `GetMenuComponent` created last.
     Handle<Dropdown> dropdown;
 };
 

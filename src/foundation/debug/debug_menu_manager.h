@@ -9,18 +9,18 @@ class Text;
 
 namespace Nuvo {
 
-/// A panel with a tree of menus for developers, active only in debug builds. Every move through it
-/// builds the page anew from the drivers. "Debug/Menu" is such a panel.
+/// A menu for developers, which only works in debug builds. It has several pages, and each page is created again
+/// whenever it is shown. The menu's view is "Debug/Menu".
 class DebugMenuManager : public Component {
 public:
     static constexpr const char* MAIN_PAGE_TITLE = "Debug Menu";
 
-    /// Replaces the items of the main page.
+    /// Sets the items of the main page.
     void RegisterDrivers(DebugMenuDrivers drivers);
 
     bool IsShown() const { return debugMenuPanel->IsActiveSelf(); }
     void ShowDebugMenu();
-    /// The next showing begins at the main page.
+    /// Closes the menu. When it is shown again, it begins with the main page.
     void CloseDebugMenu();
     void LoadSubMenu(Ref<MenuDriver> subMenu);
 
@@ -41,7 +41,8 @@ private:
     Handle<SceneNode> backButton;
 
     Ref<MenuDriver> mainPage;
-    /// The open sub-menus, of which the last is shown.
+    /// The pages that were opened, each from the page before it. The last one is shown. If the list is empty, the main
+    /// page is shown.
     std::vector<Ref<MenuDriver>> navigationStack;
 };
 

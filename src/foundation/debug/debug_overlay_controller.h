@@ -8,12 +8,13 @@ class Text;
 
 namespace Nuvo {
 
-/// Shows the frame rate, the memory in use and a message, in debug builds. The newest one replaces any other.
+/// Shows the frame rate, the used memory and a message. By default, this only happens in debug builds. If a second
+/// overlay is created, it replaces the first.
 class DebugOverlayController : public SingletonBehaviour<DebugOverlayController> {
 public:
     static constexpr double MEMORY_UPDATE_INTERVAL = 5;
 
-    /// Switches its whole node.
+    /// Shows or hides the overlay by activating or deactivating its node.
     void SetOverlayEnabled(bool enabled);
     void SetConsoleMessage(std::string message);
 
@@ -26,7 +27,7 @@ private:
     void OnUpdate() override;
     Routine UpdateMemoryUsage();
 
-    /// Either may be null.
+    /// This and the next label may be null. The overlay then doesn't show their texts.
     Handle<Text> info;
     Handle<Text> console;
 

@@ -5,17 +5,18 @@
 
 namespace Nuvo {
 
-// Marks for a scene editor. Scenes may carry them, but none does anything while the game runs.
+// The types in this file are only meant for a scene editor. Scenes may contain a `DebugRuler` or a `GridRuler`, but
+// these do nothing in the game.
 
-/// An enumeration that is edited as a set of flags.
+/// Tells the scene editor to show an enumeration as a set of flags.
 struct EnumFlagAttribute {
     std::optional<std::string> enumName;
 };
 
-/// A number that is chosen among the sorting layers.
+/// Tells the scene editor that a number stands for a sorting layer, so that it can offer a list of the layers.
 struct SortingLayerAttribute {};
 
-/// A text that is chosen among the options.
+/// Tells the scene editor that a text must be one of the `options`, so that it can offer a list of them.
 struct StringSelectionAttribute {
     std::vector<std::string> options;
 };

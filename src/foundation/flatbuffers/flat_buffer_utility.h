@@ -7,15 +7,16 @@
 #include <span>
 #include <vector>
 
-// Brings in the whole FlatBuffers library: include it only where a table is read or written.
+// This header includes the whole FlatBuffers library, so include it only where FlatBuffers are read or written.
 
 namespace Nuvo {
 
-/// A view of the caller's bytes, which must stay unchanged while tables are read from it.
+/// A FlatBuffer in memory that the caller owns. The bytes must not change or be freed while its tables are in use.
 struct ByteBuffer {
     std::span<const uint8_t> bytes;
 
-    /// The root table. Throws `DataError` unless everything that it leads to lies within the bytes.
+    /// Returns the root table. Before that, checks the whole buffer, so that reading its tables never goes beyond its
+    /// bytes. Throws `DataError` if the buffer is damaged.
     template <class Table>
     const Table& Root() const {
         flatbuffers::Verifier verifier(bytes.data(), bytes.size());
@@ -25,15 +26,16 @@ struct ByteBuffer {
     }
 };
 
-/// The one place where FlatBuffers builders and buffers are made.
+/// Creates FlatBuffers and their builders.
 class FlatBufferUtility {
 public:
     static flatbuffers::FlatBufferBuilder CreateFlatBufferBuilder(int startingBytes);
 
-    /// Reads `bytes` in place from `startingBytes` on; throws `ArgumentOutOfRangeError` outside them.
+    /// Returns a view of `bytes` that begins at the index `startingBytes`. Nothing is copied. Throws
+    /// `ArgumentOutOfRangeError` if the index is outside of `bytes`.
     static ByteBuffer CreateByteBuffer(std::span<const uint8_t> bytes, int startingBytes = 0);
 
-    /// Finishes the builder with its root table, without a file identifier, and copies the result out.
+    /// Completes the buffer with its root table, and returns a copy of its bytes. The buffer gets no file identifier.
     template <class Table>
     static std::vector<uint8_t> FinishAndBuild(flatbuffers::FlatBufferBuilder& builder,
                                                flatbuffers::Offset<Table> endingOffset) {

@@ -6,8 +6,8 @@
 
 namespace Nuvo {
 
-/// A text held once however many records repeat it, in a pool that lasts as long as the process.
-/// Safe on any thread.
+/// A text that is stored in memory only once, however many records contain it. Such texts are never freed. Can be used
+/// on any thread.
 class InternedString {
 public:
     InternedString() : InternedString(std::string_view()) {}

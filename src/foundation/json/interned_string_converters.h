@@ -3,13 +3,15 @@
 #include "foundation/json/interned_string.h"
 #include "runtime/codec.h"
 
-// Converters for fields whose texts repeat across many records. In each, null is the empty optional:
+// Converters for fields whose texts repeat in many records. They store each text only once. A null in JSON becomes an
+// empty optional. This is how a record uses them:
 //
 //     fields.Add<InternedStringConverter>("category", &Item::category);
 
 namespace Nuvo {
 
-/// Reads anything as its text: a number's digits, the JSON of a list or dictionary.
+/// Converts any JSON value except null into a text. For example, a number becomes its digits, and a list becomes its
+/// JSON.
 struct InternedStringConverter {
     static void Read(const Value& data, std::optional<InternedString>& target, ReadContext& context);
     static Value Write(const std::optional<InternedString>& source, WriteContext& context);

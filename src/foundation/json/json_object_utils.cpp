@@ -3,7 +3,8 @@
 namespace Nuvo {
 namespace {
 
-/// Null for a token that plain data has no place for.
+/// Copies a JSON value. The copy has only 32-bit integers and single-precision real numbers. Returns null if the value
+/// is null or has a type that JSON doesn't know. Throws `OverflowError` if an integer doesn't fit into 32 bits.
 Value ToPlain(const Value& token) {
     if (token.IsDictionary()) {
         const ValueDictionary dictionary;

@@ -4,17 +4,20 @@
 
 namespace Nuvo {
 
-/// Deep copies between a JSON tree and plain data, such as widget data and view arguments, which
-/// holds only texts, 32-bit integers, single-precision numbers, truth values, lists and dictionaries.
+/// Copies JSON trees into plain data, and back. Plain data is meant for widget data and view arguments. It only
+/// consists of texts, 32-bit integers, single-precision numbers, bools, lists and dictionaries.
 class JsonObjectUtils {
 public:
-    /// Leaves nulls out. An integer beyond 32 bits throws `OverflowError`.
+    /// Copies all members except nulls. Items of lists are left out if they are nulls, real numbers or bools. Throws
+    /// `OverflowError` if an integer doesn't fit into 32 bits.
     static void PopulateDictionaryWithJson(const ValueDictionary& jsonObject, const ValueDictionary& targetDictionary);
 
-    /// Also leaves out real numbers and truth values.
+    /// Copies all items except nulls, real numbers and bools. Throws `OverflowError` if an integer doesn't fit into 32
+    /// bits.
     static void PopulateListWithJson(const ValueList& jsonArray, const ValueList& targetList);
 
-    /// Whatever is not plain data becomes null. A name that the target has throws `ArgumentError`.
+    /// Copies all entries. Values that aren't plain data become null. Throws `ArgumentError` if the target already has
+    /// one of the keys.
     static void PopulateJsonWithDictionary(const ValueDictionary& dict, const ValueDictionary& targetJsonObject);
     static void PopulateJsonWithList(const ValueList& list, const ValueList& targetJsonList);
 };

@@ -6,11 +6,12 @@
 
 namespace Nuvo {
 
-/// A type to read, chosen at run time.
+/// The type into which `JsonSerializerUtility::DeserializeNonGeneric` converts JSON. It can be chosen at run time.
 struct JsonType {
     Value (*read)(std::string_view text, ReadContext& context);
 
-    /// What is read comes back out of the value by `As<T>()`.
+    /// Returns the `JsonType` for a `T`. If you pass it to `DeserializeNonGeneric`, the result is a `Value` that
+    /// contains a `T`. Call `As<T>()` on the result to get the `T`.
     template <class T>
     static JsonType Of() {
         return {[](std::string_view text, ReadContext& context) {
@@ -22,9 +23,11 @@ struct JsonType {
     }
 };
 
-/// One JSON document to or from a stream; safe on any thread. A stream is taken by value and so
-/// closed on the way out, also after a failure: `Deserialize<Table>(std::ifstream(path))`.
-/// A stream that cannot be read or written throws `IoError`.
+/// Reads a JSON document from a stream, or writes one to it. Can be used on any thread. Throws `IoError` if the stream
+/// can't be read or written.
+///
+/// `Serialize` and `Deserialize` take the stream by value, and so close it even if they throw:
+/// `Deserialize<Table>(std::ifstream(path))`.
 class JsonSerializerUtility {
 public:
     template <class T, std::derived_from<std::ostream> Stream>
@@ -42,8 +45,8 @@ public:
         return objectType.read(ReadAll(stream), settings);
     }
 
-    /// Writes a record's fields as one flat object, passing by any writer of the record's own, and
-    /// nothing at all for null. A field that is a list or a record throws `DataError`.
+    /// Writes the fields of a record as the members of one JSON object, even if the type has set another function with
+    /// `Fields::WriteWith`. Writes nothing if `obj` is null. Throws `DataError` if a field is a list or a dictionary.
     template <Described T>
     static void GenericWriteJson(std::ostream& writer, const Ref<T>& obj) {
         if (obj)

@@ -11,13 +11,15 @@ namespace Nuvo {
 
 using CsvRow = std::vector<std::string>;
 
-/// Reads comma-separated rows from a text that outlives it. A column in double quotes may hold
-/// commas, line breaks and doubled quotes. Empty lines are skipped.
+/// Reads rows of comma-separated values (CSV). A value in double quotes may contain commas and line breaks. It may also
+/// contain double quotes, if each of them is written twice. Empty lines are skipped. The text must exist for as long as
+/// the reader.
 class CsvReader {
 public:
     explicit CsvReader(std::string_view text);
 
-    /// Nothing at the end. Throws `DataError`, with the line, for a quote that is never closed.
+    /// Returns the next row, or nothing at the end of the text. If a quoted value never ends, throws `DataError` with
+    /// the number of the line in which it begins.
     std::optional<CsvRow> ReadRow();
     std::vector<CsvRow> ReadAll();
 

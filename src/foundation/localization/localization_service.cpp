@@ -23,11 +23,13 @@ Culture MakeCulture(const std::string& languageCode) {
     return culture;
 }
 
-/// Stops at the first thing that the sample does not tell.
+/// Finds out how many decimals `sample` has, and which separators it uses for decimals and for groups of digits. Stores
+/// this in `format`. `sample` is the text for the number `value`. Separators that it doesn't contain stay unchanged.
 void DeriveFromSample(NumberFormat& format, const std::string& sample, float value) {
     static const Regex nonNumericRegex(R"([^\d])");
     const std::optional<int32_t> digits = TryParse<int32_t>(nonNumericRegex.Replace(sample, ""));
-    // Nothing has any number of decimals.
+    // The number of decimals follows from the digits and the value. For example, "12.50" has the digits 1250. This is
+    // 100 times the value 12.5, so there are two decimals. It doesn't work without digits, or if the value is 0.
     if (!digits || value == 0)
         return;
 

@@ -6,8 +6,8 @@
 
 namespace Nuvo {
 
-/// The current language, its culture and its translations. Texts are written in English, and the
-/// English text is the key of its translation.
+/// The current language with its translations and number formats. Texts are written in English, and each English text
+/// is also the key of its translation.
 class LocalizationService {
 public:
     static constexpr const char* DEFAULT_LANGUAGE_CODE = "en";
@@ -16,35 +16,40 @@ public:
 
     static std::string CurrentLanguageCode();
 
-    /// False, with nothing changed, for an unknown code.
+    /// Sets the current language. Returns false, without changing anything, if the code is unknown.
     static bool SetLanguageCode(std::string_view languageCode);
 
-    /// Takes the first of these that there are translations for, if any.
+    /// Sets the current language to the first one in `preferredCodes` that players can choose. If there is none, the
+    /// language stays the same.
     static void ChooseLanguage(const std::vector<std::string>& preferredCodes);
 
-    /// Shared by all callers, and valid until the language is set.
+    /// Returns the number and date formats of the current language. The reference is valid until the language is set
+    /// again. A change to this object affects all callers.
     static Culture& CurrentCultureInfo();
 
-    /// A space, or nothing in a language that joins its words.
+    /// Returns a space, or an empty text if the current language writes no spaces between words.
     static std::string WordSeparator();
 
-    /// Whether texts are translated at all, which they are not in English.
+    /// Whether texts are translated. False if the current language is "en", because all texts are written in English.
     static bool IsEnabled();
     static bool IsDefault(std::string_view languageCode);
 
     static std::vector<std::string> GetAvailableLanguageCodes();
-    /// Empty for an unknown code.
+    /// Returns the name of the language, or an empty text if the code is unknown.
     static std::string GetLanguageName(std::string_view languageCode);
 
     static std::string GetLocalizationKey(std::string_view sourceText) { return std::string(sourceText); }
-    /// Empty without a translation.
+    /// Returns the text in the current language, or an empty text if there is no translation.
     static std::string GetTranslation(std::string_view sourceText);
 
-    /// Merges a sheet as `TranslationCatalog` describes it. An unreadable one throws `DataError` and adds nothing.
+    /// Adds translations from a text in the format of `TranslationCatalog`. If the text can't be read, throws
+    /// `DataError` and adds nothing.
     static void AddTranslations(std::string_view csvString);
 
-    /// The number format in which `expectedOutput` reads as `input`, such as a price from the app
-    /// store. Whatever cannot be told from the sample stays as the current culture has it.
+    /// Finds out how the app store formats numbers, so that callers can format other prices in the same way. `input` is
+    /// the store's text for the price `expectedOutput`, without the currency. Separators that `input` doesn't contain
+    /// are those of the current language. If the separators for decimals and thousands would then be the same, the one
+    /// for thousands is a thin space.
     static NumberFormat ParseNumberFormat(std::string_view input, float expectedOutput);
 };
 

@@ -7,7 +7,9 @@
 
 namespace Nuvo {
 
-/// The size from which a number is shortened, and the unit that it is shortened to.
+/// A unit for large numbers, such as thousands or millions. The functions that format numbers have a parameter
+/// `shortenFromThisNumber`: numbers from this unit on are shortened, as in "1.25M". With `NONE`, no number is
+/// shortened.
 enum class NameOfNumber : uint64_t {
     NONE = 0,
     k_KILO = 1'000,
@@ -18,25 +20,29 @@ enum class NameOfNumber : uint64_t {
     QI_QUINTILLION = 1'000'000'000'000'000'000,
 };
 
-/// A `NameOfNumber` as settings store it.
+/// The units for large numbers, as data files write them. `GetNameOfNumber` converts them into a `NameOfNumber`.
 NAMED_ENUM(IndexToNameOfNumberMapping, NONE, KILO, MILLION, BILLION, TRILLION, QUADRILLION, QUINTILLION);
 
-/// Times and numbers as the player reads them. Every English pattern is a translation key.
+/// Formats times and numbers for the player, in the current language.
 class LocalizationUtility {
 public:
-    /// "02:03", "01:02:03", and from a day on "2 Days", or without `shorten` "2D 12:00:00".
+    /// Returns a text such as "02:03", or "01:02:03" from one hour on. If `zeroPadding` is true, it always includes the
+    /// hours, as in "00:02:03". From one day on, the text is "2D 12:00:00", or only "2 Days" if `shorten` is true. If
+    /// `roundUp` is also true, this number of days is rounded up.
     static std::string FormatTimeSpan(TimeSpan timeSpan, bool zeroPadding = false, bool shorten = true,
                                       bool roundUp = false);
 
-    /// "1 day 1 hour 5 seconds"; empty for less than a second.
+    /// Returns a text such as "1 day 1 hour 5 seconds". It is empty for less than a second.
     static std::string FormatFullTimeSpan(TimeSpan timeSpan);
     static std::string FormatFullTimeSpan(uint64_t seconds);
 
-    /// "1d 2h 3m 4s", which `shorten` cuts to the two largest units, and from ten days on to "12 Days".
-    /// `shortenToMinutes` keeps the minutes beside days. A `unitSize` is the font size of the unit letters.
+    /// Returns a text such as "1d 2h 3m 4s". If `shorten` is true, the text is shorter: "2h 3m", "1d 2h" or, from ten
+    /// days on, "12 Days". If `shortenToMinutes` is also true, it is "1d 2h 3m" instead of "1d 2h". `unitSize` is the
+    /// font size of the letters for the units. If it is 0, they are as large as the digits.
     static std::string FormatAbbreviatedTimeSpan(TimeSpan timeSpan, bool shorten = true, int unitSize = 0,
                                                  bool shortenToMinutes = false);
-    /// Rounds to whole seconds. Unlike the others it does not shorten by default.
+    /// Rounds a number of seconds to a whole number, and formats it like the other `FormatAbbreviatedTimeSpan`. Here,
+    /// `shorten` is false by default.
     static std::string FormatAbbreviatedTimeSpan(double totalSeconds, bool shorten = false, int unitSize = 0);
     static std::string FormatAbbreviatedTimeSpanFromSeconds(int64_t totalSeconds, bool shorten = true,
                                                             int unitSize = 0);
@@ -44,14 +50,16 @@ public:
                                                        bool shorten = true, int unitSize = 0,
                                                        bool shortenToMinutes = false);
 
-    /// "5 minutes ago", or with `shorten` "5m". By the device's clock.
+    /// Returns how long ago the time was by the clock of the device, as in "5 minutes ago", or "5m" if `shorten` is
+    /// true.
     static std::string TimestampToTimeSince(double unixTimestamp, bool shorten = false);
 
-    /// The date and time at the device's present offset from UTC.
+    /// Returns the date and time in the time zone of the device.
     static std::string TimestampToLocalTime(double unixTimestamp);
 
-    /// A whole number: "1,234,567", or "1.23M" with `shortenDecimal`, which acts from a million on,
-    /// or with `shortenToKilo` from a thousand. A `truncated` number is never rounded up.
+    /// Formats a whole number, as in "1,234,567". If `shortenDecimal` is true, numbers from a million on are shortened,
+    /// as in "1.23M". If `shortenToKilo` is also true, this begins at a thousand. If `truncated` is true, shortened
+    /// numbers are never rounded up.
     static std::string FormatDecimal(int64_t amount, bool shortenDecimal = false, bool shortenToKilo = false,
                                      bool truncated = false);
     static std::string FormatTruncatedDecimal(int64_t amount, bool shortenDecimal, bool shortenToKilo);
@@ -64,21 +72,26 @@ public:
     static std::string FormatDecimal(uint64_t magnitude, NameOfNumber shortenFromThisNumber, bool truncated,
                                      bool negative);
 
-    /// A real number, with at most two decimals below ten and one from there on.
+    /// Formats a real number. Numbers below ten get at most two decimals, as in "1.25", and all others at most one, as
+    /// in "12.5". In a shortened number such as "1.25M", this applies to the part before the unit.
     static std::string FormatDouble(double amount, bool shortenDecimal = false, bool shortenToKilo = false);
     static std::string FormatDouble(double amount, NameOfNumber shortenFromThisNumber);
 
-    /// From the threshold on, in the largest unit that fits.
+    /// Formats a number. Numbers from `shortenFromThisNumber` on are shortened with the largest unit that fits. If
+    /// `shortenFromThisNumber` is `NONE`, no number is shortened.
     static std::string FormatNumber(double amount, NameOfNumber shortenFromThisNumber, bool truncated, bool isDouble);
 
-    /// 0.5 gives "50.0%"; below 9.5% the greater number of decimals is shown.
+    /// Formats a fraction as a percentage, such as "50.0%" for 0.5. Percentages below 9.5% have `maxDecimalDigits`
+    /// decimals. All others have `minDecimalDigits`, but never more than `maxDecimalDigits`.
     static std::string FormatPercentage(float amount, int minDecimalDigits = 1, int maxDecimalDigits = 2);
 
-    /// "×5". A negative count has no multiplication sign, and zero only with `positiveZero`.
+    /// Formats a number of items, as in "×5". Negative numbers have no multiplication sign. Zero only has one if
+    /// `positiveZero` is true.
     static std::string FormatItemCount(int64_t amount, bool positiveZero = false, bool shortenDecimal = false,
                                        bool shortenToKilo = false);
 
-    /// `NONE` for an unknown index.
+    /// Converts a unit for large numbers from the form that data files use. For example, `KILO` becomes `k_KILO`.
+    /// Returns `NONE` if `index` isn't one of the units.
     static NameOfNumber GetNameOfNumber(IndexToNameOfNumberMapping index);
 };
 

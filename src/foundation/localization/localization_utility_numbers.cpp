@@ -13,7 +13,7 @@ struct Unit {
     const char* pattern;
 };
 
-/// In the order of `IndexToNameOfNumberMapping`.
+/// The values of `IndexToNameOfNumberMapping` are the indexes into this array.
 constexpr Unit units[] = {
     {NameOfNumber::NONE, "{0}"},
     {NameOfNumber::k_KILO, "{0}k"},
@@ -24,7 +24,8 @@ constexpr Unit units[] = {
     {NameOfNumber::QI_QUINTILLION, "{0}Qi"},
 };
 
-/// From these on, a number or a percentage shows fewer decimals.
+/// Numbers from this limit on are written with at most one decimal, and smaller ones with at most two. The next
+/// constant is the limit from which percentages have fewer decimals. It is a fraction, so 0.095 means 9.5%.
 constexpr float fewerDecimalsFrom = 9.995f;
 constexpr float fewerPercentDecimalsFrom = 0.095f;
 
@@ -45,7 +46,8 @@ Unit UnitOf(double amount, NameOfNumber threshold) {
     return largest;
 }
 
-/// Scales before it divides: 1150 / 1000 is a hair below 1.15, which would be cut to 1.14.
+/// Divides, and cuts off the digits that aren't shown, so that the result is never rounded up. It multiplies first,
+/// because 1150 / 1000 as a `double` is slightly less than 1.15, and would be cut to 1.14.
 double TruncatedQuotient(double amount, double divisor) {
     const double factor = amount / divisor < 10 ? 100 : 10;
     return std::trunc(amount * factor / divisor) / factor;

@@ -5,7 +5,8 @@
 #include "foundation/utility/date_time_extension.h"
 #include "runtime/numeric.h"
 
-// In every pattern here {0} to {3} are days, hours, minutes and seconds, and {4} and {5} enclose a unit's letters.
+// In all patterns of this file, {0} to {3} are the days, hours, minutes and seconds. {4} and {5} are the tags before
+// and after the letters of a unit, which set their font size.
 
 namespace Nuvo {
 namespace {
@@ -110,7 +111,8 @@ std::string LocalizationUtility::TimestampToTimeSince(double unixTimestamp, bool
 }
 
 std::string LocalizationUtility::TimestampToLocalTime(double unixTimestamp) {
-    // By the offset of that moment: it may lie beyond a switch of daylight saving.
+    // `ToLocalTime` uses the offset from UTC on the date of the timestamp. Because of daylight saving time, today's
+    // offset may be another one.
     const DateTime local = BaseUtility::TimestampToDateTime(unixTimestamp).ToLocalTime();
     return LocalizationService::CurrentCultureInfo().FormatDate(local, "G");
 }

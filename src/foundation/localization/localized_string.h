@@ -5,8 +5,8 @@
 
 namespace Nuvo {
 
-/// A text for the player, written in English and shown in the current language; without a
-/// translation, in English. It serves as a pattern of `Format`, and in data it is its English text.
+/// A text for the player, which is written in English and shown in the current language. If there is no translation, it
+/// is shown in English. It can also be a pattern for `Format`.
 class LocalizedString {
 public:
     LocalizedString() = default;
@@ -17,15 +17,18 @@ public:
     bool IsEmpty() const { return sourceText.empty(); }
     bool IsTranslated() const { return !translatedText.empty(); }
 
-    /// Translates on the first call and keeps the outcome, whatever the language is later.
+    /// Returns the text in the current language. The translation is looked up only once, so the result stays the same
+    /// if the language changes later.
     std::string ToString() const;
 
-    /// Keeps nothing, so a value that is only ever converted follows the language.
+    /// Returns the text in the current language, but doesn't store the translation as `ToString` does. If `ToString`
+    /// was called before, returns the stored translation.
     operator std::string() const { return LocalizedString(*this).ToString(); }
 
     static void Describe(Fields<LocalizedString>& fields);
 
-    // Templates, so that a plain pattern is never converted to one of these on its way to `Format`.
+    // These overloads of `Format` are templates, so that only a `LocalizedString` selects them. Otherwise, a plain text
+    // could be converted into a `LocalizedString`, and would then be translated.
     template <std::same_as<LocalizedString> Pattern, class... Args>
     friend std::string Format(const Pattern& pattern, const Args&... arguments) {
         return Engine::Format(std::string(pattern), arguments...);

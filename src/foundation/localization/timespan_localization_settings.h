@@ -8,11 +8,12 @@ namespace Nuvo {
 
 NAMED_ENUM(TimespanStyle, Numeric, Full, Abbreviated);
 
-/// These two are sets of bits: in data, a name or the sum of the numbers.
+/// The values of this and the next enumeration are flags. Data files contain the name of one flag, or the sum of the
+/// values of several flags.
 NAMED_ENUM(NumericSettingsFlags, None = 0, ZeroPadding = 2, RoundUp = 4);
 NAMED_ENUM(AbbreviatedSettingFlags, None = 0, Shorten = 2, ShortenToMinutes = 4);
 
-/// How a countdown writes its time, as chosen in data.
+/// Says how a countdown shows its time. Data files set it.
 struct TimespanLocalizationSettings {
     using Style = TimespanStyle;
 
@@ -20,7 +21,7 @@ struct TimespanLocalizationSettings {
     NumericSettingsFlags numericSettings = NumericSettingsFlags::None;
     AbbreviatedSettingFlags abbreviatedSettings = AbbreviatedSettingFlags::None;
 
-    /// Throws `ArgumentOutOfRangeError` for an unknown style.
+    /// Throws `ArgumentOutOfRangeError` if the style is unknown.
     std::string Format(TimeSpan timeSpan) const;
 
     static void Describe(Fields<TimespanLocalizationSettings>& fields);

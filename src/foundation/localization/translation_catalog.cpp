@@ -24,7 +24,7 @@ bool IsKnownToCulture(const std::string& code) {
     }
 }
 
-/// What stands in braces, and each brace that has no partner.
+/// Returns all placeholders of a text, such as "{0}". Braces without a partner are also in the result.
 HashSet<std::string> PlaceholdersOf(const std::string& text) {
     static const Regex pattern(R"(\{[^{}]*\}|[{}])");
     HashSet<std::string> placeholders;
@@ -33,7 +33,8 @@ HashSet<std::string> PlaceholdersOf(const std::string& text) {
     return placeholders;
 }
 
-/// Another one would fail whoever fills the text in.
+/// Whether the English text `term` contains all placeholders of its translation. If the translation has any other,
+/// `Format` could throw.
 bool HasOnlyPlaceholdersOf(const std::string& term, const std::string& translation) {
     return translation.find_first_of("{}") == std::string::npos ||
            std::ranges::all_of(PlaceholdersOf(translation), [known = PlaceholdersOf(term)](const std::string& name) {

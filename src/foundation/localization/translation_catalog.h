@@ -7,36 +7,41 @@
 
 namespace Nuvo {
 
-/// The translations of every language, and which language is current.
+/// The translations into all languages, and the current language. The translations are read from a sheet of
+/// comma-separated values.
 ///
-/// A sheet's first row names its columns: `Key,French [fr],Brazilian Portuguese [pt-BR]`. A name
-/// that begins with "#" is a disabled language, which is loaded but not offered. Each further row
-/// holds an English text and its translations; an empty cell says nothing. A heading that names no
-/// language, and a translation with a placeholder that its English text lacks, are logged and left out.
+/// The first row of the sheet has the names of the languages, as in `Key,French [fr],Brazilian Portuguese [pt-BR]`. If
+/// a name begins with "#", the language is loaded, but players can't choose it. Every other row contains an English
+/// text and its translations. A cell is empty if there is no translation.
+///
+/// Columns without a valid language are logged and left out. So are translations with a placeholder that the English
+/// text doesn't have.
 class TranslationCatalog {
 public:
-    /// The game's catalogue, read from `data/localization/translations.csv` on first use.
+    /// Returns the catalogue of the game. It is read from `data/localization/translations.csv` when it is first needed.
     static TranslationCatalog& Instance();
 
-    /// Without any language, and with the fault in the log, if the sheet cannot be read.
+    /// Reads a catalogue from a file. If this fails, logs the error and returns a catalogue without any languages.
     static TranslationCatalog Load(const std::filesystem::path& sheet);
 
     const std::string& CurrentLanguageCode() const { return currentCode; }
     void SetCurrentLanguageCode(std::string code) { currentCode = std::move(code); }
 
-    /// Whether the current language writes no spaces between its words.
+    /// Whether the current language writes no spaces between words.
     bool HasJoinedWords() const;
 
-    /// Empty for an unknown code. A code without a column of its own takes its language's: "fr-CA" finds "fr".
+    /// Returns the name of a language, or an empty text if the code is unknown. If the sheet of translations lacks this
+    /// code, the same language of another region is used. For example, "fr-CA" finds "fr".
     std::string GetLanguageName(std::string_view code) const;
     std::vector<std::string> GetEnabledLanguageCodes() const;
-    /// That of the enabled language which such a player reads; empty without one.
+    /// Returns the code that the sheet of translations has for a language. This can be the code of another region, such
+    /// as "fr" for "fr-CA". Returns an empty text if the sheet lacks the language, or if players can't choose it.
     std::string FindEnabledLanguageCode(std::string_view code) const;
 
-    /// In the current language; empty without one.
+    /// Returns the translation into the current language, or an empty text if there is none.
     std::string GetTranslation(std::string_view term) const;
 
-    /// Adds a sheet's languages and terms over those present.
+    /// Adds the languages and translations of a sheet. If a text already has a translation, the new one replaces it.
     void Merge(const std::vector<CsvRow>& rows);
 
 private:
@@ -51,7 +56,7 @@ private:
     const Language* FindLanguage(std::string_view code) const;
 
     std::string currentCode = "en";
-    /// By code in lower case.
+    /// The keys are language codes in lower case.
     Dictionary<std::string, Language> languages;
 };
 

@@ -7,7 +7,8 @@ namespace Nuvo {
 
 NAMED_ENUM(LogLevel, DEBUG = 1, WARNING, ERROR);
 
-/// A sink of `Logging`. It gets finished lines, on any thread. The context may be null.
+/// Receives all messages that are written with `Logging`, for example to show or send them. Its functions run on the
+/// thread that writes the message. `context` is the object that the message is about, or null.
 class IAppLogger {
 public:
     virtual ~IAppLogger() = default;

@@ -4,10 +4,10 @@
 
 namespace Nuvo {
 
-/// The sink that writes to the engine's console.
+/// Writes the log messages to the `Console` of the engine.
 class ConsoleLogger : public Object, public IAppLogger {
 public:
-    /// A line of more UTF-16 units than this is written in pieces.
+    /// The longest message in UTF-16 units. `Log` writes a longer one in several pieces.
     static constexpr int MAX_LOG_LENGTH = 15000;
 
     explicit ConsoleLogger(LogLevel minLogLevel) : minLogLevel(minLogLevel) {}

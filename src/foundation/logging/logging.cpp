@@ -13,13 +13,14 @@ struct Sinks {
     std::vector<Ref<IAppLogger>> loggers{New<ConsoleLogger>(LogLevel::DEBUG)};
 };
 
-/// Never destroyed, so destructors of other statics may still log.
+/// The loggers are never destroyed, because destructors of static variables may still write messages.
 Sinks& GetSinks() {
     static auto* sinks = new Sinks;
     return *sinks;
 }
 
-/// Null past the end. No lock is held while a sink runs, so it may log or add another.
+/// Returns the logger at this index, or null if there are fewer. The list of loggers is only locked during this call,
+/// so that a running logger may itself write messages or add loggers.
 Ref<IAppLogger> LoggerAt(size_t index) {
     Sinks& sinks = GetSinks();
     const std::lock_guard lock(sinks.mutex);
@@ -37,7 +38,7 @@ std::string BuildFullMessage(std::string_view message, std::span<const Value> ar
 std::string NameOf(const Object& sender) {
     if (const auto* node = dynamic_cast<const SceneNode*>(&sender))
         return node->Name();
-    // A component that is not on its node yet, or no longer, has no name.
+    // A component only has a name while it is on a node.
     if (const auto* component = dynamic_cast<const Component*>(&sender); component && component->HasNode())
         return component->Name();
     return std::to_string(sender.GetHashCode());

@@ -5,12 +5,13 @@
 
 namespace Nuvo {
 
-/// The game's logger: stamps each line with the UTC time and hands it to every sink. Safe on any thread.
+/// Writes messages to the log. It adds the time in UTC, and passes each message to all loggers. Can be used on any
+/// thread.
 ///
 ///     Logging::LogError("{0}: Unknown hero {1}", Logging::GetLogPrefix(this), heroId);
 ///
-/// With arguments the message is a `Format` pattern; without, it is logged as it stands. The
-/// object that a line concerns, if any, goes before the message.
+/// If there are arguments, the message is a pattern for `Format`. Otherwise, it is written unchanged. The object that a
+/// message is about can be passed as `context`, before the message.
 class Logging {
 public:
     template <class... Args>
@@ -54,10 +55,12 @@ public:
         DoLogException(error, context, message, {ToFormatArgument(arguments)...});
     }
 
-    /// Names the sender of a line: its type, with its name in a scene or else its hash code.
+    /// Returns the type and the name of the object that writes a message. Only nodes and their components have names.
+    /// For other objects, this returns the hash code instead.
     static std::string GetLogPrefix(const Object* sender);
 
-    /// The sinks begin with a `ConsoleLogger` and are called in the order they were added.
+    /// Adds a logger, which then receives all messages. Loggers run in the order in which they were added. The first
+    /// one is a `ConsoleLogger`, which exists from the beginning.
     static void AddLogger(Ref<IAppLogger> logger);
     static void RemoveLogger(const Ref<IAppLogger>& logger);
 

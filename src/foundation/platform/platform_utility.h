@@ -11,23 +11,27 @@ namespace Nuvo {
 
 class PlatformUtility {
 public:
-    /// In screen pixels, with or without the keyboard's own text field; 0 while none is shown.
+    /// Returns the height of the on-screen keyboard in pixels, or 0 while there is none. If `includeInput` is true,
+    /// this includes the keyboard's own text field.
     static int GetKeyboardHeight(bool includeInput);
-    /// The same in the units of `rect`, which spans the screen's height.
+    /// Does the same as `GetKeyboardHeight`, but in the units of `rect`, which must be as high as the screen.
     static int GetRelativeKeyboardHeight(const RectTransform& rect, bool includeInput);
 
-    /// The width that the canvas above `node` is designed for, with the screen's aspect ratio.
+    /// Returns a size with the width of `Screen::designSize` and the aspect ratio of the screen. If neither `node` nor
+    /// a node above it has a `CanvasScaler`, returns the real size of the screen, and logs a warning if `warning` is
+    /// true.
     static Vector2 GetReferenceScreenSize(const SceneNode& node, bool warning = true);
 };
 
-/// Android keeps the game clear of notches itself.
+/// The part of the screen that isn't covered by a notch. This is the whole screen, because Android itself keeps the
+/// game away from notches.
 class SafeArea {
 public:
-    /// The whole screen, in pixels.
+    /// Returns the area of the whole screen, in pixels.
     static Rect GetSafeArea();
 };
 
-/// On Android the game has no say over the status bar.
+/// The functions of this class do nothing, because the game doesn't change the status bar on Android.
 class StatusBar {
 public:
     static void Show(bool /*isShow*/) {}
@@ -35,7 +39,8 @@ public:
     static void BarAnim(int /*anim*/) {}
 };
 
-/// Android has no such beta builds.
+/// Says whether this build was installed with TestFlight, the service for beta tests on iOS. On Android, this is never
+/// so.
 class TestFlight {
 public:
     static bool IsTestFlight() { return false; }

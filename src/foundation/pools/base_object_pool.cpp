@@ -33,7 +33,8 @@ Handle<SceneNode> BaseObjectPool::Spawn(std::string_view type) {
 bool BaseObjectPool::ReturnObject(BasePoolableObject& object) {
     if (shrinks && IsOverfull(object.objectType)) {
         std::erase(StockOf(object.objectType).receipts, &object);
-        // It lasts until the end of the frame, and must not be given back again meanwhile.
+        // The object still exists until the end of the frame. If `Despawn` is called on it in that time, it must not
+        // return to the pool again, so its pool is cleared here.
         object.parentPool = nullptr;
         object.TriggerOnBeforeDestroyOnLifeCycleListeners();
         object.Node().Destroy();
@@ -77,7 +78,8 @@ void BaseObjectPool::InstantiateStartingPoolObjects() {
     startingObjectsInstantiated = true;
     for (const std::string& type : typed ? poolableObjectsByType.Keys() : std::vector<std::string>(1)) {
         const Callback<> add{this, [this, type] { AddObject(type); }};
-        // A pool that grows can make what is wanted before.
+        // A pool that grows may create its first objects over several frames. If an object is needed before, `Spawn`
+        // creates it.
         const bool mayTakeItsTime = grows && LoadPace::limit;
         for (int i = 0; i < startingPoolSize; ++i)
             mayTakeItsTime ? LoadPace::Run(add) : add();
@@ -96,7 +98,8 @@ Handle<BasePoolableObject> BaseObjectPool::TakeFree(std::string_view type) {
 }
 
 bool BaseObjectPool::IsOverfull(std::string_view type) {
-    // An object that was handed out may have been destroyed with its new parent.
+    // Removes the objects that no longer exist. An object may have been moved out of the pool, and destroyed together
+    // with its new parent.
     std::vector<Handle<BasePoolableObject>>& receipts = StockOf(type).receipts;
     std::erase(receipts, nullptr);
     return std::ssize(receipts) > maxPoolSize;

@@ -7,22 +7,28 @@
 
 namespace Nuvo {
 
-/// Keeps ready-made copies of one template, or of several by type, as its children. Every failure
-/// is an error line and a null answer.
+/// Keeps objects, which are copies of a template node, so that they can be used again instead of creating new ones.
+/// Free objects are children of the pool.
+///
+/// There is one template for all objects, or one for each type if the pool is `typed`. If the pool can't provide an
+/// object, it logs an error, and `Spawn` returns null.
 class BaseObjectPool : public Component {
 public:
-    /// Made at the start, for each type; in a window, one by one if the pool `grows`.
+    /// The number of objects that are created at the start, for each type. If the pool `grows` and the game runs in a
+    /// window, they may be created over several frames.
     int startingPoolSize = 0;
-    /// The most objects of a type, free or handed out, that a pool which `shrinks` keeps.
+    /// The maximum number of objects of each type, whether they are free or in use. It only applies if the pool
+    /// `shrinks`. If there are more objects, the pool destroys each object that is returned.
     int maxPoolSize = 0;
     bool typed = false;
-    /// Whether an empty pool makes another copy.
+    /// Whether the pool creates another object if none is free.
     bool grows = false;
     bool shrinks = false;
 
     static void Describe(Fields<BaseObjectPool>& fields);
 
-    /// Hands out a free object, still a child of the pool. Its `Despawn` gives it back.
+    /// Returns a free object. `type` says which type of object, if the pool is `typed`. The object remains a child of
+    /// the pool, unless the caller moves it. `BasePoolableObject::Despawn` returns it to the pool.
     Handle<SceneNode> Spawn(std::string_view type = {});
 
     template <class T>
@@ -31,31 +37,32 @@ public:
         return node ? node->GetComponent<T>() : nullptr;
     }
 
-    /// False when the pool destroyed it instead of keeping it.
+    /// Takes back an object. Returns false if the pool destroyed it because there are too many.
     bool ReturnObject(BasePoolableObject& object);
     void DespawnAll();
 
-    /// Makes one more free copy.
+    /// Creates another free object from the pool's template. If the pool is `typed`, it has a template for each `type`.
     void AddObject(std::string_view type = {});
 
     bool HasType(std::string_view type) const { return poolableObjectsByType.Contains(type); }
-    /// The first type, or empty without any.
+    /// Returns the first type, or an empty text if there are no types.
     std::string AnyObjectType() const;
 
 protected:
     void OnCreate() override;
 
-    /// Runs at creation, and at each spawn until it has succeeded.
+    /// Creates the first objects. This runs when the pool is created, or at the first `Spawn` if that is earlier. If it
+    /// fails, each later `Spawn` tries it again.
     virtual void InstantiateStartingPoolObjects();
 
     Handle<BasePoolableObject> poolableObject;
     Dictionary<std::string, Handle<BasePoolableObject>> poolableObjectsByType;
 
 private:
-    /// The objects of one type.
+    /// The pool's objects of one type.
     struct Stock {
         std::deque<Handle<BasePoolableObject>> free;
-        /// Free or handed out.
+        /// All objects of this type, whether they are free or in use.
         std::vector<Handle<BasePoolableObject>> receipts;
     };
 

@@ -17,7 +17,8 @@ bool BasePoolableObject::Despawn() {
         return false;
     if (parentPool) {
         TellListeners(&IPoolableLifecycleListener::OnDespawned);
-        // The way back runs hooks, and one that despawns it again must not queue it twice.
+        // `ReturnToPool` may run code that calls `Despawn` again. Without this value, the pool would then get the
+        // object twice.
         pooled = true;
         pooled = ReturnToPool();
     }

@@ -6,7 +6,8 @@ namespace Nuvo {
 
 class BaseObjectPool;
 
-/// For a component on a pooled object, or on a descendant that is active when the object is made.
+/// Is notified when a pooled object is taken from its pool or returned to it. Components can implement this if they are
+/// on the node of the object, or on a node below it that is active when the object is created.
 class IPoolableLifecycleListener {
 public:
     virtual ~IPoolableLifecycleListener() = default;
@@ -14,31 +15,33 @@ public:
     virtual void OnInstantiated() {}
     virtual void OnSpawned() {}
     virtual void OnDespawned() {}
-    /// Only when a shrinking pool destroys the object, not when it goes with its pool.
+    /// Runs before the pool destroys the object because there are too many. It doesn't run if the object is destroyed
+    /// in another way, for example together with the pool.
     virtual void OnBeforeDestroy() {}
 };
 
-/// Makes its node fit for a pool: on the template, and so on every copy.
+/// Each object of a pool has this component. The pool creates its objects as copies of a template node, so the template
+/// must have this component.
 class BasePoolableObject : public Component {
 public:
-    /// Its type in a typed pool.
+    /// If the pool has several types of objects (see `BaseObjectPool::typed`), the type of this one.
     std::string objectType;
 
     static void Describe(Fields<BasePoolableObject>& fields);
 
-    /// Whether it is free in its pool.
+    /// Whether the object is in its pool, and so is free.
     bool IsPooled() const { return pooled; }
 
-    /// Gives it back to its pool. False when it was there already.
+    /// Returns the object to its pool. Returns false if it is already there. Does nothing if the object has no pool.
     virtual bool Despawn();
 
 protected:
-    /// Called on the template: an inactive copy under the pool, or null.
+    /// Creates an inactive copy of this template as a child of the pool. Returns null if this fails.
     virtual Handle<BasePoolableObject> InstantiateObject(BaseObjectPool& pool);
     virtual void Init(BaseObjectPool& pool);
-    /// Readies it as it is handed out.
+    /// Prepares the object when the pool hands it out.
     virtual void Setup();
-    /// False when the pool destroyed it instead of keeping it.
+    /// Returns the object to the pool. Returns false if the pool destroyed it instead of keeping it.
     virtual bool ReturnToPool();
 
     Handle<BaseObjectPool> parentPool;

@@ -4,14 +4,14 @@
 
 namespace Nuvo {
 
-/// A pool whose templates are given as nodes, each with a `BasePoolableObject`.
+/// A pool whose templates are nodes with a `BasePoolableObject`.
 class ObjectPool : public BaseObjectPool {
 public:
     Ref<SceneNode> pooledObject;
     std::vector<Ref<SceneNode>> typedPooledObjects;
 
     static void Describe(Fields<ObjectPool>& fields);
-    /// Unless data names the templates, they are its children.
+    /// Uses the children of a `typed` pool as its templates if the data files don't set any.
     static void Wire(ObjectPool& pool);
 
 protected:

@@ -7,7 +7,8 @@ namespace Nuvo {
 /// A pooled object that is inactive while it is free.
 class PoolableObject : public BasePoolableObject {
 public:
-    /// Whether it keeps its local placement as it goes back under the pool, rather than its place in the world.
+    /// When the object returns to its pool, it always becomes a child of the pool again. If this is true, it then keeps
+    /// its local transform. If false, it keeps its transform in the world.
     bool reparentOnReturn = true;
 
     static void Describe(Fields<PoolableObject>& fields);

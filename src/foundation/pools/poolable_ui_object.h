@@ -9,10 +9,11 @@ class RectTransform;
 
 namespace Nuvo {
 
-/// A pooled interface element. Once given back it stays active, but is invisible and inert.
+/// A pooled element of the user interface. After it has returned to its pool, its node remains active, but the player
+/// can't see or use it.
 class PoolableUIObject : public BasePoolableObject {
 public:
-    /// Whether it blocks pointer hits while it is handed out.
+    /// Whether pointers can hit the element while it is in use. If false, they go through it.
     bool shouldEnableBlocksRaycasts = false;
 
     static void Describe(Fields<PoolableUIObject>& fields);

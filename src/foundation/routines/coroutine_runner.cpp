@@ -3,7 +3,7 @@
 namespace Nuvo {
 namespace {
 
-/// Runs `routine` for as long as both `target` and the routine that awaits this one last.
+/// Runs `routine`, and stops it if `target` is destroyed or if this function itself is stopped.
 Routine RunWhileAlive(Handle<Object> target, Routine routine) {
     struct Tether {
         ~Tether() { running->Stop(); }
@@ -24,7 +24,8 @@ struct CoroutineRunner::Record : Object {
 
     Handle<Component> owner;
     CoroutineFunction function;
-    /// Null during the first step, which may already ask for a stop.
+    /// Null until the routine waits for the first time, because `StartRoutine` only returns then. If `Stop` is called
+    /// before that, `CoroutineRunner::Start` stops the routine as soon as it waits.
     Handle<RunningRoutine> running;
     bool isStopped = false;
 };

@@ -5,26 +5,30 @@
 
 namespace Nuvo {
 
-/// Names a routine by its object and method, as in `{this, &RemoteClient::WatchTimeouts}`.
+/// Identifies a routine by its object and its function, as in `{this, &InternetConnectionController::CheckRepeatedly}`.
 using CoroutineFunction = Callback<Routine()>;
 
-/// Runs routines of which an owner may have one copy at most; `RunningRoutine::Start` runs any other.
-/// No owner, or a destroyed one, means the runner itself.
+/// Runs routines. It doesn't start a routine that already counts as running for the same owner. To run a routine
+/// several times at once, use `RunningRoutine::Start`. If a caller passes no owner, or one that is already destroyed,
+/// this runner is the owner.
 ///
-/// A routine stops with its owner, with the runner, and with the object that its function is bound to.
+/// A routine stops if its owner, the runner or the object of its function is destroyed.
 class CoroutineRunner : public SingletonBehaviour<CoroutineRunner> {
 public:
-    /// Does nothing while the routine is recorded as running. One that threw, or that stopped because
-    /// its owner was deactivated, stays recorded until `StopCoroutine`.
+    /// Starts a routine, unless this owner is already running it. If the routine throws an error, or ends because its
+    /// owner was deactivated, it still counts as running. It can't start again until `StopCoroutine` or
+    /// `IsCoroutineRunning` removes it.
     void StartCoroutine(const CoroutineFunction& function, const Handle<Component>& owner = nullptr);
 
-    /// The routine begins one frame later.
+    /// Starts a routine in the next frame, unless this owner is already running it. `onComplete` runs when the routine
+    /// has ended.
     void StartCoroutineWithCompletionCallback(const CoroutineFunction& function, const Handle<Component>& owner,
                                               CoroutineUtility::IteratorCompletionCallback onComplete);
 
     void StopCoroutine(const CoroutineFunction& function, const Handle<Component>& owner = nullptr);
 
-    /// With `remove` it also forgets the record, but lets the routine go on.
+    /// Whether this owner is already running the routine, so that `StartCoroutine` doesn't start it again. If `remove`
+    /// is true, the runner forgets the routine: it continues, but can be started again.
     bool IsCoroutineRunning(const Handle<Component>& owner, const CoroutineFunction& function, bool remove = false);
     std::vector<CoroutineFunction> GetRunningCoroutines(const Handle<Component>& owner = nullptr);
 

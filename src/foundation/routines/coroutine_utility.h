@@ -5,20 +5,19 @@
 
 namespace Nuvo {
 
-/// Wraps routines so that a callback learns how they ended.
+/// Creates routines that run another routine, and then a callback.
 class CoroutineUtility {
 public:
     using IteratorCreator = Callback<Routine()>;
 
-    /// Gets the error that ended the routine, which goes no further, or null. That includes the error of
-    /// a nested routine, since the outer one would otherwise wait for ever. A routine that is stopped
-    /// reports nothing.
+    /// A callback that runs when a routine has ended, but not if the routine was stopped. It receives the error that
+    /// the routine threw, or null. The error isn't thrown again.
     using IteratorCompletionCallback = Completion<void(std::exception_ptr)>;
 
     static inline const IteratorCompletionCallback SuppressExceptionCompletionCallback;
 
     static Routine IteratorWithCompletionCallback(Routine routine, IteratorCompletionCallback onComplete);
-    /// Creates the routine one frame after the start.
+    /// Waits for the next frame, and only then calls `create` and runs the routine that it returns.
     static Routine IteratorWithCompletionCallback(IteratorCreator create, IteratorCompletionCallback onComplete);
 };
 

@@ -5,8 +5,8 @@
 
 namespace Nuvo {
 
-/// Clears every registered singleton when it is created. It stands first in the first scene, so
-/// that a restart begins afresh without losing that scene's own singletons.
+/// Clears all registered singletons when it is created. It must be the first component in the first scene, so that a
+/// restart clears the old singletons before that scene creates its own.
 class ClearSingletons : public Component {
 protected:
     void OnCreate() override { SingletonUtility::ClearSingletonInstances(); }

@@ -4,17 +4,17 @@
 
 namespace Nuvo {
 
-/// For a class that takes the place of a singleton it derives from, so that `Instance` has its own
-/// type: `class UserStore : public DerivedSingleton<UserStore, BaseUserStore>`.
+/// The base of a class that derives from a singleton class and replaces it. `Instance` then returns the derived type,
+/// as with `class UserStore : public DerivedSingleton<UserStore, BaseUserStore>`.
 template <class T, class Base>
 class DerivedSingleton : public Base {
 public:
     using Base::Base;
 
-    /// Throws `NullReferenceError` when there is none.
+    /// Throws `NullReferenceError` if there is no instance of this type.
     static T& Instance() { return RequireInstance(TryInstance()); }
 
-    /// Null also when the base's instance is no `T`.
+    /// Returns the instance, or null if there is none of type `T`.
     static T* TryInstance() { return dynamic_cast<T*>(Base::TryInstance()); }
 };
 

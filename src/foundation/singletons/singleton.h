@@ -4,20 +4,20 @@
 
 namespace Nuvo {
 
-/// Base of a plain singleton: `class BankStore : public Singleton<BankStore>`.
+/// The base of a singleton that isn't a component: `class BankStore : public Singleton<BankStore>`.
 ///
-/// Constructing one makes it the instance in place of the one before, and the registry owns it
-/// from then on, so `New<BankStore>()` is all it takes. `Base` is any other `Object` to derive from.
+/// `New<BankStore>()` is enough to create it. The new object replaces the previous instance, and the registry owns it
+/// from then on. `Base` can be another class to derive from. It must itself derive from `Object`.
 template <class T, class Base = Object>
 class Singleton : public Base, public IClearableSingleton {
 public:
     Singleton(const Singleton&) = delete;
     Singleton& operator=(const Singleton&) = delete;
 
-    /// Throws `NullReferenceError` when there is none.
+    /// Throws `NullReferenceError` if there is no instance.
     static T& Instance() { return RequireInstance(TryInstance()); }
 
-    /// The instance or null. Not to be stored.
+    /// Returns the instance, or null if there is none. Callers shouldn't store the pointer.
     static T* TryInstance() { return static_cast<T*>(instance.Get()); }
 
     void ClearSingletonInstance() override { ClearInstanceInternal(); }

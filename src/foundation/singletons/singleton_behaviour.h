@@ -6,15 +6,15 @@
 
 namespace Nuvo {
 
-/// Base of a component with one instance, which a restart leaves alone. Unless the subclass sets
-/// the instance, it is the first active `T` in the loaded scenes; none is ever created.
+/// The base of a component with a single instance, which isn't cleared at a restart. The subclass can set the instance.
+/// Otherwise, it is the first active `T` in the loaded scenes. It is never created automatically.
 template <class T, class Base = Component>
 class UnregisteredSingletonBehaviour : public Base {
 public:
-    /// Throws `NullReferenceError` when there is none.
+    /// Throws `NullReferenceError` if there is no instance.
     static T& Instance() { return RequireInstance(TryInstance()); }
 
-    /// The instance or null. Not to be stored.
+    /// Returns the instance, or null if there is none. Callers shouldn't store the pointer.
     static T* TryInstance() {
         if (!instance)
             instance = SceneManager::FindComponent<T>();
@@ -23,10 +23,10 @@ public:
 
 protected:
     static void SetInstance(T* value) { instance = value; }
-    /// Unlike `TryInstance` it does not search.
+    /// Whether the instance was set or found before. Unlike `TryInstance`, this doesn't search the scenes.
     static bool HasInstance() { return static_cast<bool>(instance); }
 
-    /// An override calls this one.
+    /// Overrides must call this function.
     void OnDestroy() override {
         if (instance == this)
             instance = nullptr;
@@ -37,15 +37,15 @@ private:
     static inline Handle<T> instance;
 };
 
-/// The same, except that a restart destroys the instance together with its node:
-/// `class ViewManager : public SingletonBehaviour<ViewManager>`.
+/// The base of a component with a single instance: `class ViewManager : public SingletonBehaviour<ViewManager>`. It
+/// finds the instance like `UnregisteredSingletonBehaviour`, but a restart destroys the instance and its node.
 template <class T, class Base = Component>
 class SingletonBehaviour : public Base, public IClearableSingleton {
 public:
-    /// Throws `NullReferenceError` when there is none.
+    /// Throws `NullReferenceError` if there is no instance.
     static T& Instance() { return RequireInstance(TryInstance()); }
 
-    /// The instance or null. Not to be stored.
+    /// Returns the instance, or null if there is none. Callers shouldn't store the pointer.
     static T* TryInstance() {
         if (!instance)
             SetInstance(SceneManager::FindComponent<T>().Get());
@@ -55,7 +55,7 @@ public:
     void ClearSingletonInstance() override { ClearInstanceInternal(); }
 
 protected:
-    /// Registers `value`; null unregisters the present instance.
+    /// Sets and registers the instance. If `value` is null, unregisters the current instance.
     static void SetInstance(T* value) {
         if (value)
             SingletonUtility::RegisterSingleton(value);
@@ -64,16 +64,16 @@ protected:
         instance = value;
     }
 
-    /// Unlike `TryInstance` it does not search.
+    /// Whether the instance was set or found before. Unlike `TryInstance`, this doesn't search the scenes.
     static bool HasInstance() { return static_cast<bool>(instance); }
 
-    /// Destroys the instance's node at the end of the frame.
+    /// Destroys the node of the instance at the end of the frame.
     static void ClearInstanceInternal() {
         if (const Handle<Component> cleared = std::exchange(instance, nullptr))
             cleared->Node().Destroy();
     }
 
-    /// An override calls this one.
+    /// Overrides must call this function.
     void OnDestroy() override {
         if (instance == this)
             instance = nullptr;

@@ -7,18 +7,18 @@
 
 namespace Nuvo {
 
-/// Where a singleton asset is looked for.
+/// Where to look for the instance of a singleton asset: in the data files, or only among the assets in the cache.
 enum class AssetSearch { Shipped, AlreadyLoaded };
 
-/// Base of a settings asset with one instance: the first `T` in the data, found on first use.
-/// A restart only forgets it.
+/// The base of a settings asset of which the game uses only one instance: the first `T` in the data files. It is loaded
+/// when it is first needed. After a restart, it is looked up again.
 template <class T, AssetSearch search = AssetSearch::Shipped>
 class SingletonScriptableObject : public Asset, public IClearableSingleton {
 public:
-    /// Throws `NullReferenceError` when there is none.
+    /// Throws `NullReferenceError` if there is no instance.
     static T& Instance() { return RequireInstance(TryInstance()); }
 
-    /// The instance or null. Not to be stored.
+    /// Returns the instance, or null if there is none. Callers shouldn't store the pointer.
     static T* TryInstance() {
         if (!instance) {
             instance = Find();
@@ -27,7 +27,7 @@ public:
         return instance.Get();
     }
 
-    /// Takes the place of the one that was found, or would have been.
+    /// Replaces the instance until the next restart.
     static void SetInstance(const Ref<T>& replacement) {
         SingletonUtility::UnregisterSingleton(instance);
         instance = replacement;
@@ -55,7 +55,8 @@ private:
     static inline Handle<T> instance;
 };
 
-/// Takes the first `T` that something else has loaded, and says nothing when there is none.
+/// A singleton asset that isn't loaded automatically. Its instance is the first `T` that other code has loaded. If
+/// there is none, no error is logged.
 template <class T>
 using LegacySingletonScriptableObject = SingletonScriptableObject<T, AssetSearch::AlreadyLoaded>;
 

@@ -13,18 +13,20 @@ struct Registry {
     std::vector<void (*)()> resets;
 };
 
-/// Never destroyed: at exit the singletons would outlive statics that they depend on.
+/// The registry is never destroyed. Otherwise, it would destroy its singletons when the program ends, and static
+/// variables that they need may already be gone by then.
 Registry& GetRegistry() {
     static auto* registry = new Registry;
     return *registry;
 }
 
-/// True also for a component that was destroyed without unregistering.
+/// Whether the singleton was destroyed. Components can be destroyed without being unregistered.
 bool IsGone(const Handle<IClearableSingleton>& singleton) {
     return !singleton;
 }
 
-/// Walks a copy, since merely asking for a scene singleton may register it. Returns that copy.
+/// Calls a function of all singletons that are registered now, and returns these singletons. It uses a copy of the
+/// list, because the called function may register another singleton.
 Singletons CallOnAll(void (IClearableSingleton::*hook)()) {
     const Singletons singletons = GetRegistry().singletons;
     for (const Ref<IClearableSingleton>& singleton : singletons) {
@@ -58,7 +60,7 @@ void SingletonUtility::PreSingletonInstancesClearOnly() {
 
 void SingletonUtility::ClearSingletonInstances() {
     PreSingletonInstancesClearOnly();
-    // The newest goes first, as it may stand on the older ones.
+    // Releases the newest singletons first, because they may need older ones.
     for (Singletons cleared = CallOnAll(&IClearableSingleton::ClearSingletonInstance); !cleared.empty();
          cleared.pop_back())
         UnregisterSingleton(cleared.back());

@@ -4,36 +4,38 @@
 
 namespace Nuvo {
 
-/// Something that a restart clears.
+/// A singleton that is cleared at a restart.
 class IClearableSingleton {
 public:
     virtual ~IClearableSingleton() = default;
 
-    /// Runs while every other singleton is still there: the place to stop observing them.
-    /// One restart may run it twice.
+    /// Runs before any singleton is cleared. Overrides should stop observing other singletons here. It may run twice
+    /// during one restart.
     virtual void PreSingletonInstanceClear() {}
 
-    /// Drops the type's instance.
+    /// Clears the instance of this type.
     virtual void ClearSingletonInstance() = 0;
 };
 
-/// The registry that owns the singletons and clears them on a restart. Main thread only.
+/// The registry of the singletons that are cleared at a restart. It owns them. Only the main thread may use it.
 class SingletonUtility {
 public:
     static void RegisterSingleton(const Ref<IClearableSingleton>& singleton);
     static void UnregisterSingleton(const Ref<IClearableSingleton>& singleton);
 
-    /// Runs `reset` at the end of every full clear from now on. See `ResetOnRestart`.
+    /// Registers a function that runs at the end of every `ClearSingletonInstances`. `ResetOnRestart` uses this for
+    /// static variables.
     static void RegisterReset(void (*reset)());
 
     static void PreSingletonInstancesClearOnly();
 
-    /// Every pre-clear hook, then every clear, then the resets. A hook that throws ends it, and
-    /// the registry keeps its entries.
+    /// Calls `PreSingletonInstanceClear` of all singletons, then `ClearSingletonInstance` of all singletons, and then
+    /// the functions from `RegisterReset`. If a singleton throws an error, this function stops, and all singletons stay
+    /// registered.
     static void ClearSingletonInstances();
 };
 
-/// Stands next to a static that holds player state, so that a restart forgets it:
+/// Resets a static variable at a restart. Every static variable with data about the player needs this next to it:
 ///
 ///     Dictionary<int, Ref<Hero>> cache;
 ///     const ResetOnRestart resetCache([] { cache.Clear(); });
@@ -41,7 +43,7 @@ struct ResetOnRestart {
     explicit ResetOnRestart(void (*reset)()) { SingletonUtility::RegisterReset(reset); }
 };
 
-/// What `Instance()` throws, a `NullReferenceError`, when the type has none.
+/// Throws the `NullReferenceError` that `Instance()` throws if there is no instance.
 [[noreturn]] void ThrowNoInstance(const std::type_info& type);
 
 template <class T>

@@ -9,7 +9,7 @@
 
 namespace Nuvo {
 
-/// What the player is told when `state` blocks a button.
+/// The error that the player sees if a button can't be used because of `state`.
 template <NamedEnum T>
 struct NotActionableStateError {
     T state{};
@@ -23,13 +23,15 @@ struct NotActionableStateError {
     }
 };
 
-/// Keeps the reasons, values of `T`, why a button may not be acted on. The least value comes first.
+/// Keeps track of the reasons why a button can't be used now. The values of `T` are the possible reasons. If several
+/// apply, the player sees the error for the smallest value.
 template <NamedEnum T>
 class ActionableButtonStateHandler {
 public:
     using StateError = NotActionableStateError<T>;
 
-    /// A state without an error gets the default one, which with `usesAllStates` is logged as a fault.
+    /// `errors` has the texts that tell the player why the button can't be used, one for each reason. A reason without
+    /// an entry there gets a default text. If `usesAllStates` is true, a missing entry is also logged as an error.
     explicit ActionableButtonStateHandler(const std::vector<StateError>& errors = {}, bool usesAllStates = false) {
         for (const StateError& error : errors)
             notActionableStateToError[error.state] = error;
@@ -42,7 +44,7 @@ public:
         }
     }
 
-    /// Returns whether the button is actionable now.
+    /// Adds or removes a reason why the button can't be used. Returns whether the button can be used now.
     bool SetNotActionableState(T notActionableState, bool notActionable) {
         if (notActionable)
             notActionableStates.insert(notActionableState);
@@ -51,7 +53,7 @@ public:
         return notActionableStates.empty();
     }
 
-    /// Of the first reason that is set.
+    /// Returns the error that tells the player why the button can't be used now, or nothing if it can be used.
     std::optional<StateError> GetError() const {
         if (notActionableStates.empty())
             return std::nullopt;

@@ -11,11 +11,11 @@ namespace Nuvo {
 
 class AnimatorExtension {
 public:
-    /// False without an animator.
+    /// Whether the animator has a parameter with this name. Returns false if `animator` is null.
     static bool AnimatorParamExists(const Handle<Animator>& animator, std::string_view name);
 };
 
-/// Each is 0 for a curve without keys.
+/// The functions of this class return 0 if the curve has no keys.
 class AnimationCurveExtension {
 public:
     static float Duration(const AnimationCurve& curve) { return curve.Duration(); }

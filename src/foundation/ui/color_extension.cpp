@@ -18,7 +18,8 @@ Color ColorExtension::ToGreyscale(Color color, float multiplier) {
 Color ColorExtension::AdjustValue(Color color, float multiplier) {
     if (multiplier == 1)
         return color;
-    // At a given hue and saturation every channel is proportional to the value.
+    // The largest channel is the brightness. To change only the brightness, and not the hue and the saturation, all
+    // channels are multiplied by the same factor.
     const float value = std::max({color.r, color.g, color.b});
     return value > 0 ? (color * (Clamp01(value * multiplier) / value)).WithAlpha(1) : Color::Black();
 }

@@ -6,16 +6,17 @@ namespace Nuvo {
 
 class ColorExtension {
 public:
-    /// Eight lower-case digits without a "#", as in "ff0000ff".
+    /// Returns the red, green, blue and alpha values as eight hexadecimal digits in lower case, as in "ff0000ff".
     static std::string ToHex(Color color);
     static Color ChangeAlpha(Color color, float alpha) { return color.WithAlpha(alpha); }
     static Color ToGreyscale(Color color, float multiplier = 1);
 
-    /// Scales the brightness, keeping hue and saturation. Any multiplier but 1 also makes it opaque.
+    /// Multiplies the brightness, without changing hue and saturation. If the multiplier is 1, returns the colour
+    /// unchanged. Otherwise, the result is opaque.
     static Color AdjustValue(Color color, float multiplier);
     static Color32 AdjustValue(Color32 color, float multiplier);
 
-    /// From 0xRRGGBB; the top byte is ignored.
+    /// Converts a number of the form 0xRRGGBB. Its highest byte is ignored.
     static Color CreateFromRGBInt(int32_t rgb);
 };
 

@@ -9,7 +9,7 @@ class CanvasGroup;
 
 namespace Nuvo {
 
-/// Copying concerns the fields that a registered component lists.
+/// Functions to copy components and to find them. They copy the fields that a component lists in its `Describe`.
 class ComponentExtension {
 public:
     template <class T>
@@ -17,7 +17,8 @@ public:
         return CopyComponent(source, node).template As<T>();
     }
 
-    /// Returns `component`; null, with nothing changed, when the two are of different types.
+    /// Copies the fields of `other` into `component`, and returns `component`. If their types differ, changes nothing
+    /// and returns null.
     template <class T>
     static Handle<T> GetCopyOf(Component& component, const T& other) {
         if (typeid(component) != typeid(other))
@@ -41,7 +42,7 @@ public:
     StartCoroutineWithCompletionCallback(Component& host, CoroutineUtility::IteratorCreator create,
                                          CoroutineUtility::IteratorCompletionCallback onComplete);
 
-    /// At the end of the frame.
+    /// Destroys all children at the end of the frame.
     static void DestroyChildren(const SceneNode& parent);
 };
 

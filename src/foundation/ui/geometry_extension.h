@@ -11,7 +11,7 @@ class Vector3Extension {
 public:
     static Vector3 Floor(Vector3 v) { return {std::floor(v.x), std::floor(v.y), std::floor(v.z)}; }
     static Vector3 Ceil(Vector3 v) { return {std::ceil(v.x), std::ceil(v.y), std::ceil(v.z)}; }
-    /// The maximum wins where the bounds cross.
+    /// Limits each coordinate to the range from `min` to `max`. If `min` is greater than `max`, the result is `max`.
     static Vector3 Bound(Vector3 v, Vector3 min, Vector3 max) { return Vector3::Min(Vector3::Max(v, min), max); }
 
     template <class Function>
@@ -22,14 +22,14 @@ public:
 
 class Vector2Extension {
 public:
-    /// With the corners anticlockwise, all of the edges count as inside.
+    /// Whether the point is in the triangle. If the corners are given anticlockwise, points on the edges count as well.
     static bool PointInTriangle2D(Vector2 p, Vector2 t0, Vector2 t1, Vector2 t3);
 };
 
 class RectExtension {
 public:
     static float Diagonal(const Rect& rect) { return rect.Size().Magnitude(); }
-    /// Rounds the position down and the size up.
+    /// Rounds the position down and the size up to whole numbers.
     static Rect CeilSize(const Rect& rect);
 };
 
@@ -44,8 +44,12 @@ public:
     static float Det2(float x1, float x2, float y1, float y2) { return x1 * y2 - x2 * y1; }
     static float Dot2(Vector2 a, Vector2 b) { return a.Dot(b); }
 
-    /// Against the line through the first two points. Nothing when there are fewer, or the ray's
-    /// direction is perpendicular to the line.
+    /// Finds the point where two lines cross: the line through the first two points of `line`, and the line through the
+    /// ray's origin that is at a right angle to the ray.
+    ///
+    /// In the result, `x` is the distance of this point from the ray's origin, divided by the length of the ray's
+    /// direction. It is positive to the right of the ray. `y` is the position on `line`, from 0 at the first point to 1
+    /// at the second. Returns null if `line` has fewer than two points, or if the two lines are parallel.
     static std::optional<Vector2> Intersection(const Ray2D& ray, std::span<const Vector2> line);
 };
 

@@ -4,7 +4,8 @@
 
 namespace Nuvo {
 
-/// A button that tints further graphics, with its own state colours or with theirs.
+/// A button that changes the colours of other graphics together with its own colour, for example when it is pressed.
+/// These graphics use the colours of the button, or have their own.
 class MultiTintButton : public Button {
 public:
     struct GraphicColorPair {

@@ -5,10 +5,10 @@
 
 namespace Nuvo {
 
-/// Measures how long the pointer has been held down on its node.
+/// Measures how long the pointer has been pressed on its node.
 class PressDetector : public PressTrigger {
 public:
-    /// In ticks of 100 ns; 0 while it is not pressed.
+    /// Returns the duration of the current press in ticks of 100 ns, or 0 if the node isn't pressed.
     int64_t GetPressDuration() const;
 
     void OnPointerDown(const PointerEvent& event) override;

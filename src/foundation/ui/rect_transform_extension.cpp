@@ -22,7 +22,8 @@ Vector2 PixelSizeFor(const Canvas& canvas) {
     return camera ? camera->PixelRect().Size() : Screen::Size().ToFloat();
 }
 
-/// A null space is the world.
+/// Returns the lower left and the upper right corner of the element in the space of a node, or in the world if `space`
+/// is null.
 Corners CornersIn(const Handle<SceneNode>& space, const RectTransform& element) {
     const Affine toSpace = space ? space->WorldToLocal() : Affine();
     const std::array corners = element.WorldCorners();

@@ -7,7 +7,8 @@ namespace Nuvo {
 
 class RectTransformExtension {
 public:
-    // The distance of a side from its anchor, inward
+    // The following functions set how far a side of the rectangle is from its anchor. Positive values move the side
+    // inwards.
 
     static void SetLeft(RectTransform& element, float left);
     static void SetRight(RectTransform& element, float right);
@@ -18,30 +19,35 @@ public:
     static Rect GetWorldRect(const RectTransform& element);
     static Bounds GetWorldBounds(const RectTransform& element);
 
-    /// In pixels from the top left, with y downward. With `localSpace`, the element's own rectangle
-    /// is taken to lie in that node's space.
+    /// Returns the rectangle of the element on the screen. It is in pixels from the top left corner, and y goes down.
+    /// If `localSpace` is set, the position, rotation and scale of that node are used instead of the element's own.
     static Rect GetScreenRect(const RectTransform& element, const Canvas& canvas,
                               const Handle<SceneNode>& localSpace = nullptr);
-    /// The same in fractions of the camera's picture, or of the screen while there is no camera.
+    /// Does the same as `GetScreenRect`, but returns fractions of the size of the camera's picture. If there is no
+    /// camera, they are fractions of the size of the screen.
     static Rect GetNormalizedScreenRect(const RectTransform& element, const Canvas& canvas);
-    /// In fractions from the bottom left, as a camera's viewport is.
+    /// Does the same as `GetNormalizedScreenRect`, but from the bottom left corner, with y going up. The viewport of a
+    /// camera has the same form.
     static Rect GetNormalizedCameraRect(const RectTransform& element, const Canvas& canvas);
-    /// In the units of `canvasTransform`, by default the canvas's own, from its centre with y upward.
+    /// Returns the rectangle of the element in the units of `canvasTransform`, or of the canvas if that is null. It is
+    /// relative to the centre of the canvas, and y goes up.
     static Rect GetCanvasModelRect(const RectTransform& element, const Canvas& canvas,
                                    const Handle<RectTransform>& canvasTransform = nullptr);
 
-    /// The anchored position that puts the centre of `to` on a point of the world.
+    /// Returns the anchored position that `to` must get, so that its centre is at this point of the world.
     static Vector2 WorldPositionToAnchoredPositionRelativeTo(Vector2 worldPosition, const RectTransform& to);
-    /// The same for the centre of `from`.
+    /// Returns the anchored position that `to` must get, so that its centre is at the centre of `from`.
     static Vector2 GetCenterPositionRelativeTo(const RectTransform& from, const RectTransform& to);
-    /// The same for that centre, shifted once more by the anchored position of `from`.
+    /// Returns the anchored position that `to` must get, so that its centre is at the centre of `from` plus the
+    /// anchored position of `from`. This sum is a point in the space of `from`.
     static Vector2 GetAnchoredPositionRelativeTo(const RectTransform& from, const RectTransform& to);
 
     static void CopyFromLocal(RectTransform& element, const RectTransform& source);
 
-    // These move an element that is anchored to its parent's left edge, and leave its size alone.
+    // The following functions move an element without changing its size. The element must be anchored to the left edge
+    // of its parent.
 
-    /// `rect` is in the parent's space.
+    /// Moves the element to the place of `rect`, which is in the parent's space.
     static void SetRect(RectTransform& element, const Rect& rect);
     static void SetRect(RectTransform& element, const Rect& rect, Vector2 pivot);
     static void CopyFromWorld(RectTransform& element, const RectTransform& source);

@@ -6,7 +6,7 @@
 namespace Nuvo {
 namespace {
 
-/// The part of a label's text that makes its first `count` characters, tags and all.
+/// Returns the beginning of the label's text that has `count` visible characters. Tags are included, but don't count.
 std::string Beginning(const Text& label, int count) {
     const std::string& source = label.GetText();
     size_t end = 0;

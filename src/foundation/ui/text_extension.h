@@ -12,7 +12,8 @@ class TextExtension {
 public:
     static constexpr const char* TRUNCATOR = "…";
 
-    /// When the label cuts its text off, replaces the text by as much of it as fits before a "…".
+    /// Replaces the end of the text with "…" if the label cuts off a part of the text. Does nothing if the label's
+    /// overflow is `TextOverflow::Overflow`.
     static void TruncateToFit(Text& label);
 };
 

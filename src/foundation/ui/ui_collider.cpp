@@ -7,7 +7,9 @@
 namespace Nuvo {
 namespace {
 
-/// Unlike a control, it heeds disabled groups too.
+/// Whether the canvas groups on `node` and above it allow the player to use it. Unlike in
+/// `CanvasGroup::AllowsInteraction`, a group that isn't interactable prevents this even if the group itself is
+/// disabled.
 bool GroupsAllowInteraction(const SceneNode& node) {
     for (const Handle<CanvasGroup>& group : node.GetComponentsInParent<CanvasGroup>(Inactive::Include)) {
         if (!group->IsInteractable() || group->IgnoresParentGroups())
@@ -34,7 +36,7 @@ void UICollider::RefreshCollider() {
 }
 
 void UICollider::OnEnable() {
-    // The groups may have changed while it could not hear them.
+    // While this component was disabled, it wasn't notified of changes to the canvas groups, so it checks them now.
     OnCanvasGroupChanged();
     if (refreshOnEnable)
         DelayedRefresh();

@@ -8,14 +8,15 @@ class BoxCollider2D;
 
 namespace Nuvo {
 
-/// Keeps a box collider the size of its rectangle, enabled only while it may be used.
+/// Gives its node a box collider that covers the node's rectangle, and extends beyond it by `margin`. The collider is
+/// enabled while `Interactable` is true.
 class UICollider : public UIComponent {
 public:
-    /// Its own flag, and the canvas groups above it agree.
+    /// Whether the player can use the element. `SetInteractable` and canvas groups can prevent this.
     bool Interactable() const { return interactable && groupsAllowInteraction; }
     void SetInteractable(bool value);
 
-    /// Finds or adds the collider, and fits it.
+    /// Adapts the collider to the rectangle. If there is no collider, creates it first.
     void RefreshCollider();
     void DelayedRefresh() { StartRoutine(RefreshNextFrame()); }
     void RefreshColliderOnNextFrame() { DelayedRefresh(); }
@@ -30,7 +31,7 @@ protected:
 private:
     Routine RefreshNextFrame();
 
-    /// Outward.
+    /// How far the collider extends beyond each side of the rectangle.
     RectOffset margin;
     bool refreshOnEnable = false;
     Handle<BoxCollider2D> collider2D;

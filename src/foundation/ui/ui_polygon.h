@@ -6,7 +6,7 @@
 
 namespace Nuvo {
 
-/// A closed outline. Its last point repeats the first, so each two neighbours are an edge.
+/// A closed outline. The last point is the same as the first, so there is an edge between each point and the next.
 class UIPath {
 public:
     explicit UIPath(std::vector<Vector2> points) : path(std::move(points)) {}
@@ -17,11 +17,12 @@ private:
     std::vector<Vector2> path;
 };
 
-/// The outlines of a set of rectangles, in the order of adding.
+/// The outlines of several rectangles, in the order in which they were added.
 class UIPolygon {
 public:
     void AddRect(const Rect& rect);
-    /// An octagon that touches the middle of each side, with its corners `offset` inside the rectangle's.
+    /// Adds an octagon within the rectangle. Four of its corners are the middles of the rectangle's sides. The other
+    /// four are the corners of the rectangle, moved inwards by `offset` in x and y.
     void AddRectSoft(const Rect& rect, float offset);
     void ClearPaths() { paths.clear(); }
 

@@ -8,28 +8,31 @@ namespace Nuvo {
 
 class BaseUtility {
 public:
-    /// "Android" or "iOS"; nothing on any other platform.
+    /// Returns "Android" or "iOS", or nothing on other platforms.
     static std::optional<std::string> Platform();
 
-    /// Timestamps are seconds since 1970 in UTC. Rounds to the millisecond.
+    /// Converts a timestamp, which is in seconds since 1970 in UTC. The result is rounded to milliseconds.
     static DateTime TimestampToDateTime(double unixTimestamp) { return DateTime::FromUnixSeconds(unixTimestamp); }
     static double DateTimeToTimestamp(DateTime date) { return date.ToUnixSeconds(); }
     static double DatetimeToTimestamp(DateTime date) { return DateTimeToTimestamp(date); }
 
-    /// 32 upper-case hexadecimal digits. Each UTF-16 unit outside ASCII counts as "?".
+    /// Returns the MD5 hash of a text as 32 upper-case hexadecimal digits. Each UTF-16 unit that isn't ASCII counts as
+    /// "?".
     static std::string CalculateMD5Hash(std::string_view input);
 
-    /// One "key : value" line for each entry of a dictionary, which may be null.
+    /// Returns one line for each entry, as in "key : value". Returns "<null>" if `dict` is null.
     template <class Map>
     static std::string DictToString(const Map& dict) {
         const auto* map = ContainerOrNull(dict);
         return map ? Join(EntryLines(*map), "\n") : nullText;
     }
 
-    /// For a dictionary of unknown type, or null: the same entries with nothing between them.
+    /// Does the same as the other `DictToString` for a dictionary in a `Value`, but writes no line breaks between the
+    /// entries.
     static std::string DictToString(const Value& dict);
 
-    /// The lines, each with its line break, gathered into texts of bounded length. A line is never cut.
+    /// Writes one line for each entry of the dictionary, and joins the lines into texts of at most `maxLengthPerString`
+    /// UTF-16 units. Lines aren't divided, so a single long line can exceed this.
     template <class Map>
     static std::vector<std::string> DictToStrings(const Map& dict, int maxLengthPerString) {
         return GatherLines(EntryLines(dict), maxLengthPerString);
@@ -43,7 +46,7 @@ public:
         return static_cast<int32_t>(hash);
     }
 
-    /// Words are separated by white space.
+    /// Counts the words, which are separated by white space.
     static int WordCount(std::string_view text);
 
 private:

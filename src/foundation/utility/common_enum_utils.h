@@ -9,7 +9,7 @@ namespace Nuvo {
 
 class CommonEnumUtils {
 public:
-    /// Fills an empty cache with the name of each value.
+    /// Adds the names of all values of the enumeration to the dictionary. Does nothing if the dictionary isn't empty.
     template <NamedEnum E>
     static void InitEnumStringCache(Dictionary<E, std::string>& typeToStringMap) {
         if (!typeToStringMap.IsEmpty())

@@ -6,7 +6,7 @@ namespace Nuvo {
 
 class DateTimeExtension {
 public:
-    /// Drops everything below the whole second.
+    /// Returns the time without the fraction of the second.
     static DateTime TrimMilliseconds(DateTime dt) {
         return DateTime::FromTicks(dt.Ticks() - dt.Ticks() % TimeSpan::ticksPerSecond, dt.Kind());
     }

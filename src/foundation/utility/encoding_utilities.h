@@ -13,16 +13,16 @@ namespace Nuvo {
 
 class EncodingUtilities {
 public:
-    /// Eight bytes for each number, the least significant first.
+    /// Converts each number into eight bytes. The least significant byte is the first.
     static std::vector<uint8_t> GetByteArrayFromLongList(const std::vector<int64_t>& input);
 
-    /// The MD5 of those bytes, in Base64.
+    /// Converts the numbers with `GetByteArrayFromLongList`, and returns the MD5 hash of these bytes in Base64.
     static std::string GetBase64EncodedLongList(const std::vector<int64_t>& input);
 
-    /// A checksum that the server expects; no protection against anyone.
+    /// Returns the MD5 hash, which the server expects as a checksum. MD5 isn't secure, so it must not protect anything.
     static std::array<uint8_t, 16> Md5(std::span<const uint8_t> bytes);
 
-    /// 64 lower-case hexadecimal digits, which stand for these bytes alone.
+    /// Returns the hash as 64 lower-case hexadecimal digits. Different texts always have different hashes in practice.
     static std::string Sha256(std::string_view bytes);
 };
 

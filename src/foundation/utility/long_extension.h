@@ -8,7 +8,7 @@ namespace Nuvo {
 
 class LongExtension {
 public:
-    /// Rounds to the nearest.
+    /// Rounds to the nearest `float`, because a `float` can't hold every large number exactly.
     static constexpr float ToFloat(int64_t val) { return static_cast<float>(val); }
 };
 

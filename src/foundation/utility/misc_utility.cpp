@@ -36,7 +36,8 @@ std::string MiscUtility::FormatCurrency(std::string_view str) {
 }
 
 std::string MiscUtility::FormatColor(std::string_view str, bool neutralize, const IColorProvider& colorProvider) {
-    // Plain text first, then for each marked part its text, its colour id and the plain text after it.
+    // The first piece is normal text. After that, there are three pieces for each coloured part: its text, the id of
+    // its colour, and the normal text that follows.
     const std::vector<std::string> pieces = Split(str, colorMarker);
     std::string result = pieces.at(0);
     for (size_t i = 1; i < pieces.size(); i += 3) {

@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-/// Turns the colour ids in texts into colours.
+/// Finds the colours for the colour ids in texts.
 class IColorProvider {
 public:
     virtual ~IColorProvider() = default;
@@ -14,7 +14,8 @@ public:
 
 class MiscUtility {
 public:
-    /// The lesser of two values, optionals or references. A missing one yields the other, a tie the second.
+    /// Returns the smaller value. The parameters can also be optionals or `Ref`s. If one of them is null, returns the
+    /// other. If both are equal, returns `b`.
     template <class T>
     static T Min(const T& a, const std::type_identity_t<T>& b) {
         if constexpr (Nullable<T>)
@@ -23,14 +24,15 @@ public:
             return a < b ? a : b;
     }
 
-    /// Empty for 0 and below.
+    /// Returns the number in Roman numerals, or an empty text if it is 0 or negative.
     static std::string ToRomanNumeral(int number);
 
-    /// Spells out the currency signs that the fonts lack.
+    /// Replaces the currency signs that the fonts don't have by letters, as in "P$" for "₱".
     static std::string FormatCurrency(std::string_view str);
 
-    /// Turns each "[fc]text[fc]colour id[fc]" into rich text, or with `neutralize` into the bare text.
-    /// Bad markup is logged, and left as it is with everything after it.
+    /// Replaces each part of the form "[fc]text[fc]colour id[fc]" with the text in this colour, as rich text. The text
+    /// gets no colour if `neutralize` is true, or if `colorProvider` returns transparent black. From the first invalid
+    /// part on, the text stays unchanged, and an error is logged.
     static std::string FormatColor(std::string_view str, bool neutralize, const IColorProvider& colorProvider);
 };
 

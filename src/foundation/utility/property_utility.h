@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-/// Each assigns a value that differs and says whether it did, so that a setter redraws only then.
+/// Setters use these functions to assign a member only if its value changes. They return whether it has changed.
 class PropertyUtility {
 public:
     template <class T>
@@ -18,7 +18,7 @@ public:
 
     static bool SetColor(Color& currentValue, Color newValue) { return SetStruct(currentValue, newValue); }
 
-    /// For a `Ref`, whose target decides what is equal, or a `Handle`.
+    /// Does the same as `SetStruct` for a `Ref` or a `Handle`. Two `Ref`s count as equal if their objects are equal.
     template <class Reference>
     static bool SetClass(Reference& currentValue, const std::type_identity_t<Reference>& newValue) {
         return SetStruct(currentValue, newValue);

@@ -6,7 +6,8 @@ namespace Nuvo {
 
 class QuillonFormatter {
 public:
-    /// Replaces each "{name}" or "{name:anything}" by its value. An unknown name stays as it is written.
+    /// Replaces each placeholder, "{name}" or "{name:anything}", with the value for its name. Placeholders with an
+    /// unknown name stay unchanged.
     static std::string QuillFormat(const Dictionary<std::string, std::string>& values, std::string_view format);
 };
 

@@ -12,7 +12,7 @@ public:
         return isOptional<T>;
     }
 
-    /// Whether `T` is made from a template that takes only types.
+    /// Whether `T` is an instance of a class template that has only types as its parameters, or is derived from one.
     template <class T>
     static constexpr bool IsGenericType() {
         return requires(T* type) {

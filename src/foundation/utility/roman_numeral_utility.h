@@ -6,7 +6,7 @@ namespace Nuvo {
 
 class RomanNumeralUtility {
 public:
-    /// Throws `ArgumentOutOfRangeError` outside 0 to 3999.
+    /// Throws `ArgumentOutOfRangeError` if the number is less than 0 or greater than 3999.
     static std::string IntToRoman(int num) {
         if (num < 0 || num > 3999)
             throw ArgumentOutOfRangeError(std::to_string(num) + " has no Roman numeral");

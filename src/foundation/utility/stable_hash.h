@@ -7,7 +7,7 @@
 
 namespace Nuvo {
 
-/// A hash of a text's UTF-16 units that is the same in every run, for ids that are stored. It must never change.
+/// Returns a hash of the text. It must be the same in every run and in every version of the program.
 int32_t StableHash(std::string_view text);
 
 } // namespace Nuvo

@@ -8,7 +8,7 @@ namespace Nuvo {
 
 class StringBuilderExtension {
 public:
-    /// Empties a text that is being built, and keeps its memory.
+    /// Empties the text, but keeps its memory for further use.
     static void Clear(std::string& value) { value.clear(); }
 };
 

@@ -6,13 +6,15 @@ namespace Nuvo {
 
 class StringExtension {
 public:
-    /// Pieces of `length` UTF-16 units, the last one shorter. A cut never falls inside a character.
+    /// Divides a text into pieces of `length` UTF-16 units. It never divides a code point, so a piece may have one unit
+    /// less or more. The last piece may be shorter.
     static std::vector<std::string> Chop(std::string_view str, int length);
 
-    /// By the rules of American English; a word all in capitals stays.
+    /// Writes the first letter of each word in upper case and the others in lower case, by the rules of American
+    /// English. Words that only have upper-case letters stay unchanged.
     static std::string ToTitleCase(std::string_view str);
 
-    /// "hello_big_world" gives "HelloBigWorld".
+    /// Converts a text such as "hello_big_world" into "HelloBigWorld".
     static std::string ToCamelCase(std::string_view str);
 
     /// Removes rich-text tags.

@@ -12,7 +12,7 @@
 namespace Nuvo {
 namespace {
 
-/// Makes zlib read and write gzip's header.
+/// With this value for the window size, zlib uses the gzip format.
 constexpr int gzipWindow = 15 + 16;
 
 Bytef* BytesOf(std::string& text) {
@@ -34,7 +34,7 @@ std::string FromBase64(std::string_view text) {
                          : -1;
     if (size <= 0)
         throw DataError("not a compressed text: it is not in Base64");
-    // The padding decodes to zeros.
+    // Removes the zeros that come from the padding characters at the end of the Base64 text.
     bytes.resize(size - std::ranges::count(text.substr(text.size() - 2), '='));
     return bytes;
 }

@@ -7,12 +7,13 @@
 
 namespace Nuvo {
 
-/// Texts in a form that fits into a chat message: gzip, in Base64.
+/// Compresses texts. The result is in the gzip format, written in Base64.
 class ZipExtensions {
 public:
     static std::string CompressToBase64(std::string_view text);
 
-    /// Throws a `DataError` for anything else, and for a text beyond `maxSize`.
+    /// Restores a text that `CompressToBase64` has compressed. Throws `DataError` if `text` has another format, or if
+    /// it or the result is longer than `maxSize` bytes.
     static std::string DecompressFromBase64(std::string_view text);
 
     static constexpr size_t maxSize = 16 << 20;

@@ -23,15 +23,17 @@ public:
 
     virtual void OnAdLoaded() = 0;
     virtual void OnAdLoadFailed(const std::string& message) = 0;
-    /// A show ends in one of these two. Its reward, if it earns one, comes before.
+    /// Each video ends with either `OnAdDisplayFailed` or `OnAdHidden`. If the player has earned a reward,
+    /// `OnAdReceivedReward` comes before `OnAdHidden`.
     virtual void OnAdDisplayFailed() = 0;
     virtual void OnAdHidden() = 0;
     virtual void OnAdReceivedReward() = 0;
     virtual void OnAdRevenuePaid(const AdRevenue& revenue) = 0;
 };
 
-/// The local stand-in for the platform's rewarded-video service. Every answer waits for `DispatchEvents`, and for the
-/// end of the video that runs. A new one is current for as long as it lives. Main thread only.
+/// A local stand-in for the platform's service for rewarded videos. The listener is notified in `DispatchEvents`, but
+/// not while a video is running. A new `AdService` replaces the current one for as long as it exists. Only for the main
+/// thread.
 class AdService {
 public:
     static constexpr const char* name = "local";
@@ -51,28 +53,29 @@ public:
 
     static AdService& Current();
 
-    /// Forgets what was loaded.
+    /// Sets up the service. Ads that were loaded before can't be shown any more.
     void Initialize(Settings newSettings, const Handle<IRewardedAdListener>& newListener);
     void DispatchEvents();
 
     void Load(const std::string& adUnitId);
     bool IsReady(const std::string& adUnitId) const { return listener && readyAdUnits.Contains(adUnitId); }
-    /// Uses up the loaded ad.
+    /// Shows a loaded ad. After that, the ad must be loaded again.
     void Show(const std::string& adUnitId, const std::string& placement);
 
-    /// Of the video that runs, or 0. Whoever asks may draw something in its place.
+    /// Returns how many seconds are left of the current video, or 0 if there is none. The game uses this to show
+    /// something in place of the video.
     double SecondsLeft() const;
 
-    /// The service's own screen for developers.
+    /// Opens the service's own screen for developers. This stand-in has no such screen, and only counts the calls.
     void ShowMediationDebugger() { ++debuggerShowings; }
     int debuggerShowings = 0;
 
-    /// While set, loads fail with this message.
+    /// If this is set, loading an ad fails with this message.
     std::optional<std::string> loadFailure;
     Viewing viewing = Viewing::Watched;
-    /// With 0, a video ends at once.
+    /// The length of all videos. If it is 0, a video ends at once.
     double videoSeconds;
-    /// The placement of every show, in order.
+    /// The placement of each ad that was shown. The oldest is the first.
     std::vector<std::string> shown;
 
 private:

@@ -16,7 +16,8 @@ namespace {
 AppStore* current = nullptr;
 AppStore programsOwn;
 
-/// Gives `refuse` the reason when the orders cannot be read or saved.
+/// Runs `request`. If it throws, for example because the orders can't be read or saved, passes the error message to
+/// `refuse`.
 template <class Request, class Refuse>
 void Attempt(Request request, Refuse refuse) {
     try {
@@ -26,12 +27,13 @@ void Attempt(Request request, Refuse refuse) {
     }
 }
 
-/// Holds a record for each order id. What was paid at one server must not be delivered by another.
+/// Returns the file with all orders, in which the keys are the orders' ids. There is one file for each server, because
+/// an order that was paid on one server must not be delivered by another.
 JsonFile OrdersFile() {
     return {DeviceStorage::DataFolder() / DeviceStorage::ServerKey("app_store_orders.json"), FileAccess::OwnerOnly};
 }
 
-/// The sample world's price list.
+/// Returns the price from the local server's price list, or nothing if the product isn't on it.
 std::optional<ProductPrice> ListPrice(const std::string& productId) {
     static const Value cents = Json::Parse(ReadFile(ShippedDataFolder() / "server/prices.json"), "prices");
     const auto price = cents.Get(productId).TryAs<int>();

@@ -17,7 +17,7 @@ NAMED_ENUM(PurchaseFailureReason, PurchasingUnavailable, ExistingPurchasePending
 struct Order {
     std::string orderId;
     Ref<PlatformProduct> product;
-    /// A JSON object, whose "payload" is the text that proves the payment.
+    /// A JSON object. Its member "payload" is a text that proves the payment.
     std::string receipt;
 };
 
@@ -33,7 +33,7 @@ public:
 
     virtual void OnStoreConnected() = 0;
     virtual void OnStoreDisconnected(const std::string& message, bool isRetryable) = 0;
-    /// Between them, these two answer for every product of a fetch.
+    /// Each product from `FetchProducts` is passed either to this or to the next function.
     virtual void OnProductsFetched(const std::vector<Ref<PlatformProduct>>& products) = 0;
     virtual void OnProductsFetchFailed(const std::vector<ProductDefinition>& failed, const std::string& reason) = 0;
     virtual void OnPurchasePending(const Order& order) = 0;
@@ -44,12 +44,14 @@ public:
     virtual void OnPurchasesFetchFailed(const std::string& reason, const std::string& message) = 0;
 };
 
-/// The local stand-in for the platform's app store, which sells for pretend money. An order stays in the data folder
-/// until it is confirmed. Every answer waits for `DispatchEvents`, and so does word of an order that could not be read
-/// or saved. A new one is current for as long as it lives. Main thread only.
+/// A local stand-in for the platform's app store, in which nothing costs real money. The orders are saved in the data
+/// folder.
+///
+/// The listener is notified in `DispatchEvents`. This includes errors, such as an order that can't be saved. A new
+/// `AppStore` replaces the current one for as long as it exists. Only for the main thread.
 class AppStore {
 public:
-    /// In the details of a purchase that is refused because an earlier order of the product still stands.
+    /// The value of `FailedOrder::details` if a purchase fails because the player already has an order for the product.
     static constexpr const char* alreadyOwned = "Google BillingResponseCode = ItemAlreadyOwned";
 
     enum class Outage { None, Passing, Lasting };
@@ -61,36 +63,39 @@ public:
 
     static AppStore& Current();
 
-    /// Begins afresh, as a launch does: only the orders remain.
+    /// Resets the app store, as if the game were launched again. The saved orders and the public fields stay as they
+    /// are.
     void InitializeServices(const std::string& environment, Callback<void(bool success)> onDone);
     void Connect(const Handle<IAppStoreListener>& newListener);
     void DispatchEvents();
 
     void FetchProducts(const std::vector<ProductDefinition>& definitions);
-    /// Those that have been fetched.
+    /// Returns all products that were fetched. The keys are their ids.
     const Dictionary<std::string, Ref<PlatformProduct>>& Products() const { return products; }
 
     void Purchase(const Ref<PlatformProduct>& product);
-    /// A consumable is used up by this, and can be bought again.
+    /// Confirms that an order was delivered. After that, a consumable product can be bought again.
     void Confirm(const Order& order);
-    /// First offers as pending the unconfirmed orders of earlier launches.
+    /// Fetches all orders. Before that, passes each unconfirmed order to `OnPurchasePending`, unless this has already
+    /// happened since the launch.
     void FetchPurchases();
     std::vector<Order> UnconfirmedOrders() const { return LoadOrders(false); }
 
-    /// Ends the purchase that `needsApproval` has held back.
+    /// Approves or refuses the purchase that is waiting because of `needsApproval`.
     void DecideApproval(bool approved);
 
     bool servicesStart = true;
     Outage outage = Outage::None;
-    /// What is named neither here nor in `data/server/prices.json` has the standard price.
+    /// Maps product ids to prices. All other products have the price from `data/server/prices.json`, or else
+    /// `standardPrice`.
     Dictionary<std::string, ProductPrice> prices;
     ProductPrice standardPrice{"$4.99", 4.99, "USD"};
-    /// The ids that fail to be fetched.
+    /// The ids of products that can't be fetched.
     HashSet<std::string> unlisted;
-    /// The next purchase fails, or is cancelled, for this reason.
+    /// If this is set, the next purchase fails for this reason.
     std::optional<PurchaseFailureReason> nextFailure;
     bool needsApproval = false;
-    /// Receipts come out unreadable.
+    /// Whether orders get invalid receipts. Tests use this to check how the game reacts.
     bool garblesReceipts = false;
 
 private:

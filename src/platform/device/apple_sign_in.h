@@ -9,7 +9,7 @@
 
 namespace Engine {
 
-/// What a sign-in yields. It may also be a saved password, which is no `AppleIdCredential`.
+/// The base of `AppleIdCredential`, which is the only credential that `AppleSignIn` returns.
 struct SignInCredential : Object {};
 
 struct AppleIdCredential : SignInCredential {
@@ -18,27 +18,28 @@ struct AppleIdCredential : SignInCredential {
         std::string familyName;
     };
 
-    /// UTF-8.
+    /// A text in UTF-8 that proves to the server who has signed in.
     std::string identityToken;
     std::optional<PersonName> fullName;
 };
 
-/// The local stand-in for signing in with an Apple ID. Its identity is drawn once for each server.
+/// A local stand-in for Apple's service for signing in. It makes up a random identity for each server. The identity is
+/// saved, so it is the same at later sign-ins.
 class AppleSignIn : public StandIn<AppleSignIn> {
 public:
     using Success = Completion<void(const Ref<SignInCredential>&)>;
-    /// The reason is for the player.
+    /// `reason` is a text that the player may see.
     using Failure = Completion<void(const std::string& reason)>;
 
-    /// Without asking the player, so it fails until a `Login` has succeeded.
+    /// Signs in without asking the player. This fails unless the latest `Login` since the launch has succeeded.
     void QuickLogin(Success success, Failure failure);
-    /// Asks the player for their e-mail address and full name.
+    /// Signs in. On a real device, the system asks whether the game may know the player's e-mail address and full name.
     void Login(Success success, Failure failure);
-    /// Once a frame; the answers come in here.
+    /// Runs the callbacks of the sign-ins that have ended. This must be called in every frame.
     void DispatchAnswers();
 
     bool isSupported = true;
-    /// While set, `Login` fails for this reason.
+    /// If this is set, `Login` fails for this reason.
     std::optional<std::string> refusal;
 
 private:

@@ -6,7 +6,8 @@
 
 namespace Engine {
 
-/// The local stand-in for the service that attributes installs to campaigns. It only keeps what it is told.
+/// A local stand-in for the service that finds out which advertisement has led to an installation. It only stores its
+/// input.
 class AttributionService : public StandIn<AttributionService> {
 public:
     void Start() { isInSession = true; }

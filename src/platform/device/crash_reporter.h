@@ -8,24 +8,26 @@
 
 namespace Engine {
 
-/// The local stand-in for the crash-reporting service, which only keeps what it is told. Safe on any thread.
+/// A local stand-in for the service that collects crash reports. It sends nothing, and only stores its input. Can be
+/// used on any thread.
 class CrashReporter {
 public:
     static CrashReporter& Instance();
 
     void SetUserId(std::string id);
-    /// Goes with every report.
+    /// Sets a value that is part of every report.
     void SetCustomKey(const std::string& key, std::string value);
-    /// A line of the trail that leads up to a report.
+    /// Adds a line to the log that is part of every report.
     void Log(std::string line);
-    /// An error that the program survived.
+    /// Reports an error that didn't end the program.
     void RecordException(std::string message);
 
     std::string UserId() const;
     std::optional<std::string> CustomKey(const std::string& key) const;
-    /// The latest, oldest first.
+    /// Returns the latest lines of the log, with the oldest first.
     std::vector<std::string> LatestLines() const;
-    /// These two give the latest since the last call, oldest first.
+    /// Returns the latest lines of the log, with the oldest first, and removes them. The next function does the same
+    /// with the recorded errors.
     std::vector<std::string> TakeLines();
     std::vector<std::string> TakeExceptions();
 

@@ -7,23 +7,24 @@
 
 namespace Engine {
 
-/// Heights in screen pixels.
+/// The on-screen keyboard. All heights are in pixels of the screen.
 struct SoftKeyboard {
-    /// Of what it leaves to be seen of the game.
+    /// The height of the part of the game that the keyboard doesn't cover.
     int visibleFrameHeight = 0;
-    /// Of its own text field.
+    /// The height of the keyboard's own text field.
     int inputHeight = 0;
 };
 
-/// The process's share of the memory, in kilobytes.
+/// The memory that the process uses, in kilobytes.
 struct MemoryUse {
     int runtime = 0;
     int native = 0;
     int other = 0;
 };
 
-/// What the system tells of the device. This class is the local stand-in, whose identifiers are drawn
-/// once for each server; a subclass takes its place for as long as it lives. Main thread only.
+/// Information about the device. This class makes up random identifiers instead of using those of the real device. Each
+/// server gets its own identifiers, which are saved and stay the same. While an object of a subclass exists, `Current`
+/// returns that object. Only for the main thread.
 class Device {
 public:
     Device(const Device&) = delete;
@@ -32,19 +33,19 @@ public:
 
     static Device& Current();
 
-    /// 32 hexadecimal digits.
+    /// Returns 32 hexadecimal digits.
     virtual std::string UniqueIdentifier() const;
     virtual std::string Model() const;
     virtual std::string OperatingSystem() const;
-    /// As in "en_GB".
+    /// Returns the language and the country, as in "en_GB".
     virtual std::string Locale() const;
-    /// A desktop never shows one.
+    /// Returns nothing while there is no on-screen keyboard. A desktop never has one.
     virtual std::optional<SoftKeyboard> ShownKeyboard() const { return std::nullopt; }
     virtual MemoryUse ProcessMemory() const;
-    /// Whether the device has any network, not whether the server answers.
+    /// Whether the device is connected to any network. The server may still be unreachable.
     virtual bool IsInternetReachable() const { return true; }
 
-    // The rest is Android's, and throws on another platform.
+    // The following functions are for Android. On any other platform, they throw `InvalidOperationError`.
 
     virtual std::string AndroidId() const;
     virtual std::string AdvertisingId() const;
@@ -52,9 +53,10 @@ public:
     virtual std::string BuildId() const;
     virtual std::string BuildModel() const;
 
-    /// A text that a plugin has left in the app's shared preferences.
+    /// Returns a text from the shared preferences of the app, where plugins store their results.
     virtual std::optional<std::string> SharedPreference(std::string_view file, std::string_view key) const;
-    /// These start plugins, which leave what they find in the shared preferences.
+    /// Requests the app set id, which is then stored in the shared preferences. The next function does the same with
+    /// the install referrer.
     virtual void RetrieveAppSetId();
     virtual void RetrieveInstallReferrer();
 

@@ -6,8 +6,8 @@
 
 namespace Engine {
 
-/// Hexadecimal digits, drawn on the first use of `kind` at a server. They are kept with the secrets, because an
-/// identifier may open an account.
+/// Returns a random identifier with `digitCount` hexadecimal digits. It stays the same for this `kind` and the current
+/// server. It is stored with the secrets, because an identifier may give access to an account.
 std::string DrawnIdentifier(const std::string& kind, size_t digitCount);
 
 } // namespace Engine

@@ -7,8 +7,8 @@
 
 namespace Engine {
 
-/// The local stand-in for the platform's games service, which answers at once and records what is
-/// unlocked. A new one is current for as long as it lives. Main thread only.
+/// A local stand-in for the platform's games service. Its callbacks run at once, and it records the achievements. A new
+/// `GamesService` replaces the current one for as long as it exists. Only for the main thread.
 class GamesService {
 public:
     GamesService();
@@ -23,7 +23,7 @@ public:
     void UnlockAchievement(const std::string& id, const Completion<void(bool)>& onDone);
 
     bool acceptsSignIn = true;
-    /// Every id that it was asked to unlock, in order.
+    /// The ids from all calls of `UnlockAchievement`, in their order.
     std::vector<std::string> unlocked;
 
 private:

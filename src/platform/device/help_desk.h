@@ -9,7 +9,7 @@ namespace Engine {
 NAMED_ENUM(HelpDeskAuthFailure, TokenMissing, TokenInvalid, Unknown);
 NAMED_ENUM(HelpDeskPage, None, Faq, Conversation);
 
-/// A real help desk may call it on any thread.
+/// Receives the events of the help desk. A real help desk may call these functions on any thread.
 class IHelpDeskListener {
 public:
     virtual ~IHelpDeskListener() = default;
@@ -18,7 +18,7 @@ public:
     virtual void AuthenticationFailedForUser(HelpDeskAuthFailure reason) = 0;
 };
 
-/// The local stand-in for the help desk. It has no screens: it records what it is asked, and answers at once.
+/// A local stand-in for the help desk. It records the game's requests, but can't show any pages.
 class HelpDesk : public StandIn<HelpDesk> {
 public:
     struct Installation {
@@ -33,13 +33,13 @@ public:
     void SetEventsListener(Handle<IHelpDeskListener> eventsListener) { listener = std::move(eventsListener); }
     void RegisterPushToken(std::string token) { pushToken = std::move(token); }
 
-    /// The listener hears the answer.
+    /// Passes the number of unread messages to the listener that was set with `SetEventsListener`.
     void RequestUnreadMessageCount() const;
     void ShowFAQs(const ValueDictionary& configuration) { Show(HelpDeskPage::Faq, configuration); }
-    /// The player reads what was unread.
+    /// Shows the conversation with the help desk. After that, no message is unread.
     void ShowConversation(const ValueDictionary& configuration);
 
-    /// Whether the player sees a page that is shown.
+    /// Whether the help desk can really show its pages. If not, the main menu and the settings have no help button.
     bool hasScreens = false;
     int64_t unreadMessageCount = 0;
     std::optional<Installation> installation;

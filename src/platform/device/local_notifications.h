@@ -10,18 +10,19 @@ struct LocalNotification {
     int id = 0;
     std::string title;
     std::string body;
-    /// By the device's clock.
+    /// The time when the notification appears, by the clock of the device.
     DateTime deliveryTime;
-    /// Empty for the app's own.
+    /// The name of the icon. If it is empty, the notification has the icon of the app.
     std::string largeIcon;
-    /// In place of the least notice that the platform requires.
+    /// The minimum time between scheduling the notification and showing it. If it is empty, the platform's minimum
+    /// applies.
     std::optional<TimeSpan> minimumNotificationTime;
-    /// Whether it is kept when the app comes back to the foreground.
+    /// Whether the notification remains scheduled when the app comes back to the foreground.
     bool reschedule = false;
 };
 
-/// The local stand-in for the platform's manager of local notifications, which only records them.
-/// A new one is current for as long as it lives. Main thread only.
+/// A local stand-in for the platform's service for local notifications. It only records them. A new
+/// `LocalNotifications` replaces the current one for as long as it exists. Only for the main thread.
 class LocalNotifications {
 public:
     LocalNotifications();
@@ -31,16 +32,16 @@ public:
 
     static LocalNotifications& Current();
 
-    /// Takes the place of one with the same id.
+    /// Schedules a notification. It replaces any other with the same id.
     void Schedule(const LocalNotification& notification) { scheduled.Set(notification.id, notification); }
     void Cancel(int id) { scheduled.Remove(id); }
-    /// Those whose time has not come, by id.
+    /// Returns the notifications that haven't appeared yet. The keys are their ids.
     Dictionary<int, LocalNotification> Pending() const;
 
-    /// The app is about to go to the background, or to end.
+    /// Raises `beforeBackground`. Must be called before the app goes to the background.
     void OnFocusLost() const { beforeBackground.InvokeLogged(); }
 
-    /// The last chance to schedule.
+    /// Raised by `OnFocusLost`, before the app goes to the background. Observers can still schedule notifications then.
     Event<> beforeBackground;
 
 private:

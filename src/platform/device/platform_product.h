@@ -16,19 +16,19 @@ struct ProductDefinition {
 };
 
 struct ProductPrice {
-    /// As the player's app store writes it, with the currency.
+    /// The price with its currency, as the app store shows it.
     std::string text;
     double amount = 0;
     std::string currencyCode;
 };
 
-/// The app store's own record of something that it sells.
+/// A product as the app store describes it.
 struct PlatformProduct : Object {
     explicit PlatformProduct(ProductDefinition definition, std::optional<ProductPrice> price = {})
         : definition(std::move(definition)), price(std::move(price)) {}
 
     ProductDefinition definition;
-    /// Nothing when the store has no listing for it.
+    /// Empty if the app store hasn't sent the price.
     std::optional<ProductPrice> price;
 };
 

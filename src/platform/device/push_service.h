@@ -9,7 +9,7 @@
 
 namespace Engine {
 
-/// A kind of notification, which the player can silence in the system's settings.
+/// A kind of notification. The player can turn it off in the settings of the system.
 struct NotificationChannel {
     static constexpr int DEFAULT_IMPORTANCE = 3;
 
@@ -19,8 +19,8 @@ struct NotificationChannel {
     int importance = DEFAULT_IMPORTANCE;
 };
 
-/// The local stand-in for push messaging and the system's leave to notify. It answers at once, and
-/// its public fields make it refuse.
+/// A local stand-in for push messages, and for the player's permission to show notifications. Its requests end at once.
+/// Tests can make them fail with the public fields.
 class PushService : public StandIn<PushService> {
 public:
     void RegisterChannel(const NotificationChannel& channel) { channels.Set(channel.id, channel); }
@@ -28,14 +28,14 @@ public:
     bool HasPermission(const std::string& permission) const { return grantedPermissions.Contains(permission); }
     void RequestPermission(const std::string& permission, const Completion<void(bool granted)>& onAnswer);
 
-    /// The token is drawn once for each server.
+    /// Returns the token by which the service identifies this device. It is random, and different for each game server.
     std::future<std::string> RequestToken() const;
-    /// That of the default app, if there is one.
+    /// Returns the id of the game's project at the push service, or nothing if there is none.
     std::optional<std::string> ProjectId() const { return projectId; }
 
     Event<const ValueDictionary&> messageReceived;
 
-    /// The version of the system.
+    /// The version of the Android API on the device.
     int sdkLevel = 34;
     bool playerGrantsPermission = true;
     bool isReachable = true;

@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-/// The local stand-in for the app store's question for a rating within the game. It shows nothing: it records what it
-/// is asked, and is done at once.
+/// A local stand-in for the dialog of the app store in which players can rate the game. It shows nothing. It only
+/// counts the requests, which end at once.
 class ReviewService : public StandIn<ReviewService> {
 public:
     struct Operation : Object {
@@ -14,13 +14,14 @@ public:
         bool hasFailed = false;
     };
 
-    /// Must succeed before a flow can be launched.
+    /// Prepares the dialog. It can only be shown after this has succeeded.
     Ref<Operation> RequestReviewFlow() {
         ++requestCount;
         return Finished(failsToRequest);
     }
 
-    /// Done once the player has closed it. Nobody learns whether they gave a rating.
+    /// Shows the dialog. The operation is done when the player has closed the dialog. The store doesn't tell whether
+    /// they have rated the game.
     Ref<Operation> LaunchReviewFlow() {
         ++launchCount;
         return Finished(false);

@@ -6,8 +6,8 @@
 
 namespace Engine {
 
-/// Base of the local stand-in `T` for a service of the platform. The program has one of its own, and
-/// a new one is current for as long as it lives. Main thread only.
+/// The base of local stand-ins for the services of a phone, such as push messages. `Current` returns the program's own
+/// stand-in. If a test creates another `T`, that one replaces it for as long as it exists. Only for the main thread.
 template <class T>
 class StandIn {
 public:

@@ -33,7 +33,8 @@ bool IsExample(const std::string& url) {
                                [&](const char* domain) { return host.ends_with(domain); });
 }
 
-/// The launcher's output is discarded: its complaints quote the address, which may carry a token.
+/// Starts the program that opens the browser. Returns its process id, or nothing if it can't be started. The program's
+/// output is discarded, because its error messages contain the address, which may include a token.
 std::optional<pid_t> StartLauncher(std::string address) {
     std::string program = "xdg-open";
     char* const arguments[] = {program.data(), address.data(), nullptr};
@@ -80,7 +81,7 @@ void UrlOpener::Launch(const std::string& url) {
         Console::LogWarning("Cannot open a browser: xdg-open did not start");
         return onNoBrowser();
     }
-    // It may run for as long as the browser does.
+    // Waits for the program on another thread, because it may run until the browser is closed.
     std::thread([child, onFailure = onNoBrowser] {
         if (int status = 0; waitpid(*child, &status, 0) == *child && status != 0)
             onFailure();

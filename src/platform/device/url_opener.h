@@ -6,29 +6,31 @@
 
 namespace Engine {
 
-/// Opens web pages in the system's browser. A subclass takes the browser's place for as long as it
-/// lives. Main thread only.
+/// Opens web pages in the system's browser. An object of a subclass replaces the browser for as long as it exists. Only
+/// for the main thread.
 class UrlOpener {
 public:
     UrlOpener(const UrlOpener&) = delete;
     UrlOpener& operator=(const UrlOpener&) = delete;
     virtual ~UrlOpener();
 
-    /// Refuses, with a warning, all but http and https addresses: they may come from the server or a player.
+    /// Opens a page in the browser. The address may come from the server or another player. So this only logs a warning
+    /// if it isn't a valid HTTP or HTTPS address.
     static void Open(const std::string& url);
-    /// Whether `Open` has somewhere to lead to. A button that leads nowhere is better hidden.
+    /// Whether the address could lead to a web page. Returns false for an invalid address, and for an example such as
+    /// "https://example.org". A button that opens such an address should be hidden.
     static bool HasPage(const std::string& url);
 
-    /// Runs, on any thread, when the system could not show a page.
+    /// Runs if no browser could show a page. This may happen on any thread.
     static inline void (*onNoBrowser)() = [] {};
-    /// Runs in place of the browser for an example's address.
+    /// Runs instead of opening the browser if the address is only an example, such as "https://example.org".
     static inline void (*onNoPage)() = [] {};
 
 protected:
     UrlOpener();
 
     virtual void Launch(const std::string& url);
-    /// False for an address that is set aside for examples, where nobody can have a page.
+    /// Returns false for addresses that are reserved for examples, such as "example.org". Nobody can have a page there.
     virtual bool IsReachable(const std::string& url) const;
 
 private:

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Stands in for the device's vibration motor. It only counts.
+/// A local stand-in for the device's vibration motor. It only counts how often it was used.
 class Vibrator final : public StandIn<Vibrator> {
 public:
     static void Vibrate() { ++Current().count; }

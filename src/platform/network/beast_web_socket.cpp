@@ -26,23 +26,24 @@ using TlsStream = asio::ssl::stream<tcp::socket>;
 
 constexpr std::chrono::seconds openTimeout(20);
 constexpr std::chrono::seconds closeTimeout(5);
-/// A peer that has let this many pings pass in silence is taken for gone.
+/// The connection ends if the server hasn't reacted to this many pings.
 constexpr int maxUnansweredPings = 3;
 
-/// False when the expected name cannot be set.
+/// Makes the TLS handshake check the certificate and the name of the server. Returns false if the name can't be set.
 bool RequireCertificate(TlsStream& stream, const WebSocketRequest& request) {
     SSL* ssl = stream.native_handle();
     const std::string& name = request.tls.serverName.empty() ? request.url.host : request.tls.serverName;
 
     SSL_set_verify(ssl, SSL_VERIFY_PEER, nullptr);
-    // As for HTTP calls, a trusted certificate need not be a self-signed root.
+    // Allows the trusted certificate to be any certificate in the server's chain, and not only a self-signed root. HTTP
+    // requests allow this, too.
     X509_VERIFY_PARAM_set_flags(SSL_get0_param(ssl), X509_V_FLAG_PARTIAL_CHAIN);
     if (request.tls.serverName.empty() && request.url.HasNumericHost())
         return X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(ssl), name.c_str());
     return SSL_set1_host(ssl, name.c_str()) && SSL_set_tlsext_host_name(ssl, name.c_str());
 }
 
-/// One connection's life, all of it on the network thread.
+/// A WebSocket connection. After its constructor, only the network thread uses it.
 template <class Stream>
 class Connection : public std::enable_shared_from_this<Connection<Stream>> {
 public:
@@ -52,7 +53,8 @@ public:
 
     void Open(const std::shared_ptr<asio::io_context>& context) {
         EndAfter(openTimeout, WebSocket::abnormalClosure, "Connection timed out");
-        // On a thread that nobody waits for, since a name server may take long to answer. It owns all that it uses.
+        // Asks the name server on another thread, because it may take long to respond. Nothing waits for that thread,
+        // so it owns everything that it uses.
         std::thread([context, url = request.url, weak = this->weak_from_this()] {
             error_code error;
             const auto addresses = tcp::resolver(*context).resolve(url.host, std::to_string(url.port), error);
@@ -95,7 +97,7 @@ private:
     static websocket::stream<Stream, false> MakeStream(asio::io_context& context, const std::string& certificate) {
         if constexpr (isSecure) {
             asio::ssl::context tls(asio::ssl::context::tls_client);
-            // Without any to trust, the handshake fails.
+            // The error can be ignored, because the handshake fails if there is no trusted certificate.
             error_code ignored;
             certificate.empty() ? tls.set_default_verify_paths(ignored)
                                 : tls.add_certificate_authority(asio::buffer(certificate), ignored);
@@ -108,7 +110,8 @@ private:
     auto Self() { return this->shared_from_this(); }
     tcp::socket& Socket() { return beast::get_lowest_layer(stream); }
 
-    /// The completion of an operation: `next` on success, otherwise the connection's end.
+    /// Returns a handler for the end of an operation. If the operation has failed, the handler ends the connection.
+    /// Otherwise, it calls `next`, unless the connection has already ended.
     auto Then(void (Connection::*next)()) {
         return [self = Self(), next](error_code error, auto&&...) {
             if (self->GoesOn(error))
@@ -201,7 +204,7 @@ private:
 
     void OnPinged() { isPinging = false; }
 
-    /// Unless the state has changed by then.
+    /// Ends the connection after a delay, unless the state has changed by then.
     void EndAfter(std::chrono::seconds delay, int code, std::string reason) {
         timer.expires_after(delay);
         timer.async_wait([self = Self(), before = state, code, reason = std::move(reason)](error_code cancelled) {
@@ -233,7 +236,7 @@ private:
     bool isPinging = false;
 };
 
-/// The main thread's end of a connection.
+/// The object with which the main thread controls a `Connection`.
 template <class Stream>
 class BeastWebSocket final : public WebSocket {
 public:

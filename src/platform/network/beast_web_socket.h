@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-/// The real WebSocket: Boost.Beast on the network thread.
+/// Opens a real WebSocket connection with Boost.Beast, which runs on the network thread.
 std::unique_ptr<WebSocket> OpenBeastWebSocket(WebSocketRequest request, WebSocketHandlers handlers);
 
 } // namespace Engine

@@ -14,7 +14,7 @@ namespace {
 
 class Transfer;
 
-/// What a client keeps on the network thread.
+/// The part of an HTTP client's data that only the network thread uses.
 struct Session {
     std::shared_ptr<CurlPool> pool;
     std::set<std::shared_ptr<Transfer>> running;
@@ -59,7 +59,7 @@ private:
         progress = HttpProgress::Ended;
     }
 
-    /// The one member that the main thread uses.
+    /// This is the only member of this class that the main thread uses.
     const std::weak_ptr<NetworkThread> thread;
     Session* session = nullptr;
     std::shared_ptr<CurlPool> pool;

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// The real HTTP client: libcurl on the network thread.
+/// Creates an HTTP client that uses real connections. It runs libcurl on the network thread.
 std::unique_ptr<HttpClient> CreateCurlHttpClient();
 
 } // namespace Engine

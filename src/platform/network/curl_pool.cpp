@@ -13,10 +13,11 @@ namespace {
 
 using boost::asio::posix::stream_descriptor;
 
-/// For what libcurl waits on without naming a socket.
+/// While there are transfers, libcurl runs again after this time at the latest, even if nothing has happened on its
+/// sockets. Some of its tasks have no socket that could be watched.
 constexpr long longestWaitMilliseconds = 100;
 
-/// Throws away what has arrived on the socket. False when nothing had.
+/// Discards all data that has arrived on the socket. Returns false if there was none.
 bool DiscardInput(curl_socket_t socket) {
     std::array<char, 4096> bytes;
     bool hadInput = false;
@@ -104,13 +105,15 @@ void CurlPool::StopWatching() {
 void CurlPool::RememberConnection(CURL* ended) {
     curl_socket_t socket = CURL_SOCKET_BAD;
     curl_easy_getinfo(ended, CURLINFO_ACTIVESOCKET, &socket);
-    // Beyond that limit, `watched` cannot tell whether a socket is in use.
+    // Remembers only sockets with numbers below `FD_SETSIZE`. `Watch` can't watch greater ones, so
+    // `RetireClosedConnections` wouldn't know that they are in use, and might shut them down.
     if (socket != CURL_SOCKET_BAD && socket < FD_SETSIZE)
         keptAlive.insert(socket);
 }
 
-// A server that ends an idle connection sends a TLS alert first. libcurl 7.88 takes those bytes for a sign of life and
-// sends the next request there, where it is lost. An empty, shut socket is one that it does recognise as closed.
+// Shuts down idle connections that the server has closed, so that libcurl opens a new one for the next request. libcurl
+// 7.88 doesn't notice this by itself: it takes the TLS alert that the server sends before closing as a sign that the
+// connection is still open.
 void CurlPool::RetireClosedConnections() {
     for (const curl_socket_t socket : keptAlive) {
         const bool isInUse =

@@ -15,11 +15,11 @@
 
 namespace Engine {
 
-/// A libcurl multi handle and its connections, driven by the network thread's event loop. Its
-/// transfers keep it alive; when it goes, its connections close.
+/// Runs the transfers of libcurl on the network thread, and keeps their connections open for later transfers. The
+/// transfers keep the pool alive. When it is destroyed, it closes its connections.
 ///
-/// Its sockets are watched only between calls into libcurl, and asked for anew after each. libcurl's
-/// socket callback would save that, but version 7.88 closes a connecting socket before it tells.
+/// Each time after libcurl has run, the pool asks for the sockets that libcurl uses, and watches them until libcurl
+/// runs again. libcurl could also report changes by a callback, but version 7.88 closes some sockets before it does so.
 class CurlPool : public std::enable_shared_from_this<CurlPool> {
 public:
     using EndHandler = std::function<void(CURLcode)>;
@@ -28,7 +28,7 @@ public:
     ~CurlPool();
 
     void Add(CURL* easy, EndHandler onEnded);
-    /// Its handler is dropped unheard.
+    /// Removes a transfer without running its handler.
     void Remove(CURL* easy);
 
 private:
@@ -43,7 +43,7 @@ private:
     boost::asio::steady_timer timer;
     std::list<boost::asio::posix::stream_descriptor> watched;
     std::map<CURL*, EndHandler> transfers;
-    /// The sockets that libcurl has kept after a transfer, whether idle or in use again.
+    /// The sockets that libcurl has kept open after a transfer. Another transfer may be using them again.
     std::set<curl_socket_t> keptAlive;
     CURLM* multi;
 };

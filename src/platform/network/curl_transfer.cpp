@@ -5,10 +5,11 @@
 namespace Engine {
 namespace {
 
-/// libcurl leaves out the fraction: this is anything under three seconds.
+/// A request that must not be sent twice only uses a connection that was idle for at most this time. libcurl ignores
+/// fractions of a second, so this means less than three seconds.
 constexpr long longestIdleSeconds = 2;
 
-/// libcurl keeps a record of every header and trailer, however short.
+/// An estimate of the memory that libcurl uses for each header, without the header's text, in bytes.
 constexpr size_t headerOverhead = 256;
 
 bool IsLoopback(const Url& url) {
@@ -20,7 +21,7 @@ bool IsTlsError(CURLcode result) {
            result == CURLE_SSL_CACERT_BADFILE;
 }
 
-/// Reads "HTTP/1.1 404 Not Found".
+/// Reads the status from a line such as "HTTP/1.1 404 Not Found".
 void ReadStatusLine(std::string_view line, HttpResponse& response) {
     const size_t space = line.find(' ');
     if (space == std::string_view::npos || line.size() < space + 4)
@@ -34,7 +35,7 @@ void ReadStatusLine(std::string_view line, HttpResponse& response) {
 CurlTransfer::CurlTransfer(HttpRequest request, std::function<void(HttpProgress)> onProgress)
     : request(std::move(request)), onProgress(std::move(onProgress)), easy(curl_easy_init()) {
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
-    // Or giving it up would wait for the name server, and everything else on this thread with it.
+    // Lets a cancelled transfer end without waiting for the name server, because that would block this thread.
     curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);
     curl_easy_setopt(easy, CURLOPT_HTTP_VERSION, long{CURL_HTTP_VERSION_1_1});
     curl_easy_setopt(easy, CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
@@ -47,7 +48,8 @@ CurlTransfer::CurlTransfer(HttpRequest request, std::function<void(HttpProgress)
     curl_easy_setopt(easy, CURLOPT_WRITEDATA, this);
     SetTarget();
     SetContent();
-    // A server may be closing a connection that has long been idle, and what leaves just then is lost.
+    // Avoids connections that were idle for long if the request must not be sent again. The server may be about to
+    // close such a connection, and the request would then be lost.
     if (this->request.resendLimit == 0)
         curl_easy_setopt(easy, CURLOPT_MAXAGE_CONN, longestIdleSeconds);
 }
@@ -77,7 +79,7 @@ void CurlTransfer::SetTarget() {
 }
 
 void CurlTransfer::SetContent() {
-    // To libcurl "Name:" means no such header, and "Name;" an empty one.
+    // For libcurl, "Name:" removes a header, and "Name;" adds an empty one.
     headers = curl_slist_append(nullptr, "Expect:");
     for (const auto& [name, value] : request.headers)
         headers = curl_slist_append(headers, (value.empty() ? name + ";" : name + ": " + value).c_str());
@@ -90,7 +92,8 @@ void CurlTransfer::SetContent() {
 }
 
 int CurlTransfer::OnConnected(void* self, char*, char*, int, int) {
-    // Left alone, libcurl repeats any request whose kept-alive connection closed, and a purchase may count twice.
+    // Limits how often the request is sent. If the server has closed a kept-alive connection, libcurl sends the request
+    // again by itself, and a purchase might be made twice.
     auto& transfer = *static_cast<CurlTransfer*>(self);
     if (transfer.timesSent++ > transfer.request.resendLimit)
         return CURL_PREREQFUNC_ABORT;

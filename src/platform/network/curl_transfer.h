@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-/// One request as a libcurl handle, with what has arrived of its response. For the network thread.
+/// Sends one request with libcurl, and collects the response. Only for the network thread.
 class CurlTransfer {
 public:
     CurlTransfer(HttpRequest request, std::function<void(HttpProgress)> onProgress);
@@ -18,7 +18,7 @@ public:
 
     CURL* Easy() const { return easy; }
 
-    /// The response of a transfer that libcurl has ended with `result`.
+    /// Returns the response after libcurl has ended the transfer. `result` is libcurl's code for success or an error.
     HttpResponse TakeResponse(CURLcode result);
 
 private:

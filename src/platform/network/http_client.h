@@ -10,18 +10,20 @@
 
 namespace Engine {
 
-/// The start of the error text of a failed handshake or an untrusted certificate.
+/// `HttpResponse::error` begins with this text if the TLS handshake has failed, for example because the certificate
+/// isn't trusted.
 inline constexpr std::string_view tlsErrorText = "Internal TLS error";
 
 struct HttpRequest {
     Url url;
     HttpHeaders headers;
-    /// Makes it a POST, even when empty; without one it is a GET.
+    /// If there is a body, even an empty one, the request is a POST. Otherwise, it is a GET.
     std::optional<std::string> body;
     TlsSettings tls;
-    /// How often it may be sent again when a kept-alive connection closes before any answer.
+    /// How often the request may be sent again if a kept-alive connection closes before the server has responded.
     int resendLimit = 0;
-    /// In bytes, with its headers. A longer one fails, or it could fill the machine's memory.
+    /// The maximum size of the response with its headers, in bytes. A larger response fails, because it could use up
+    /// all memory.
     size_t maxAnswerSize = 256 << 20;
 };
 
@@ -31,46 +33,49 @@ struct HttpResponse {
     bool HasSuccessStatus() const { return (status >= 200 && status <= 299) || status == 304; }
 
     HttpOutcome outcome = HttpOutcome::Finished;
-    /// Otherwise no connection came about, and nothing of the request has left.
+    /// Whether the request may have reached the server. False if there was never a connection.
     bool wasSent = true;
-    /// 0 when no status line arrived.
+    /// The HTTP status code, or 0 if it isn't known.
     int status = 0;
     std::string statusText;
     std::string body;
-    /// Why the outcome is `Error`, when that is known, in words that a player may read.
+    /// Why the outcome is `Error`, if this is known. The player may see this text, unless it begins with
+    /// `tlsErrorText`.
     std::string error;
-    /// The same for the log, if there is more to say.
+    /// Details of the error for the log, if there are any.
     std::string errorDetail;
 };
 
 enum class HttpProgress { Connecting, Waiting, Downloading, Ended };
 
-/// A request under way.
+/// A request that an `HttpClient` is sending.
 class HttpTransfer {
 public:
     virtual ~HttpTransfer() = default;
 
     HttpProgress Progress() const { return progress; }
 
-    /// Ends it with that outcome and shuts its connection, unless it has ended already.
+    /// Ends the request with this outcome, and closes its connection. Does nothing if the request has already ended.
     virtual void Cancel(HttpOutcome outcome) = 0;
 
 protected:
     std::atomic<HttpProgress> progress = HttpProgress::Connecting;
 };
 
-/// HTTP/1.1 over kept-alive connections. It has no time-outs: callers watch the `Clock` and cancel.
-/// Destroying it abandons its transfers.
+/// Sends requests with HTTP/1.1, and keeps connections open for later requests. It sets no time limits, so callers must
+/// watch the `Clock` and cancel requests that take too long. Soon after the client is destroyed, its requests end
+/// without running their handlers.
 class HttpClient {
 public:
-    /// Runs once, on the network thread, and is dropped there: it must hold nothing of the main thread's.
+    /// A function that receives the response. It runs at most once, on the network thread, and is also destroyed there.
+    /// So it must not own objects that belong to the main thread.
     using Handler = std::function<void(HttpResponse)>;
 
     virtual ~HttpClient() = default;
 
     virtual std::shared_ptr<HttpTransfer> Send(HttpRequest request, Handler onEnded) = 0;
 
-    /// No later request uses a connection that is open now.
+    /// Closes the idle connections, after the running requests have ended. Later requests open new connections.
     virtual void CloseIdleConnections() = 0;
 };
 

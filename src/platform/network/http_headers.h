@@ -9,7 +9,8 @@
 
 namespace Engine {
 
-/// The headers of a request, in the order in which they are sent. Names ignore case.
+/// The headers of a request, in the order in which they are sent. Upper and lower case make no difference in their
+/// names.
 class HttpHeaders {
 public:
     struct Header {
@@ -17,15 +18,17 @@ public:
         std::string value;
     };
 
-    /// Whether it may not stand in a header: a line break would begin another, or another request.
+    /// Whether this is a control character, such as a line break. Headers must not contain control characters, because
+    /// a line break would begin another header.
     static bool IsControl(char c) { return (c >= 0 && c < ' ') || c == 127; }
 
-    /// Replaces any header of that name.
+    /// Sets a header. This removes all others with the same name.
     void Set(std::string name, std::string value);
-    /// Keeps any header of that name. Leaves out control characters, as in a token that a server made up.
+    /// Adds a header, even if there is another with the same name. Control characters in the value are left out,
+    /// because the value may come from a server.
     void Add(std::string name, std::string value);
 
-    /// The first value under a name.
+    /// Returns the value of the first header with this name, or nothing if there is none.
     std::optional<std::string> Get(std::string_view name) const;
 
     auto begin() const { return headers.begin(); }

@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-/// Where all connections come from: real sockets, unless a test has put another in their place.
-/// For the main thread.
+/// Creates HTTP clients and WebSocket connections. The current network uses real sockets, unless a test has replaced
+/// it. Only for the main thread.
 class Network {
 public:
     virtual ~Network() = default;
@@ -17,7 +17,7 @@ public:
     virtual std::unique_ptr<WebSocket> OpenWebSocket(WebSocketRequest request, WebSocketHandlers handlers) = 0;
 
 protected:
-    /// Returns the one before.
+    /// Replaces the current network. Returns the previous one.
     static Network* SetCurrent(Network* network);
 };
 

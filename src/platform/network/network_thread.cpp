@@ -9,7 +9,8 @@
 namespace Engine {
 namespace {
 
-/// TLS writes to a connection that the peer has closed would otherwise end the process.
+/// Blocks the signal SIGPIPE on this thread. Otherwise, the process would end when TLS writes to a connection that the
+/// server has closed.
 void BlockBrokenPipeSignal() {
     sigset_t signals;
     sigemptyset(&signals);

@@ -11,8 +11,8 @@ class io_context;
 
 namespace Engine {
 
-/// The one thread that serves every socket, so that answers are handled in the order of their arrival.
-/// It runs while the main thread holds it, and ends once the connections on it have wound up.
+/// The thread that handles the sockets of all HTTP clients and WebSockets. There is only one, so that responses are
+/// handled in the order in which they arrive. It ends when the last client and the last WebSocket have been destroyed.
 class NetworkThread {
 public:
     static std::shared_ptr<NetworkThread> Share();
@@ -21,7 +21,8 @@ public:
     ~NetworkThread();
 
     boost::asio::io_context& Context() const { return *context; }
-    /// For other threads that may outlast this one. What they then post is dropped.
+    /// Returns the context for use on other threads, which may run longer than this one. If they post a task after the
+    /// end of this thread, the task doesn't run.
     const std::shared_ptr<boost::asio::io_context>& ShareContext() const { return context; }
 
 private:

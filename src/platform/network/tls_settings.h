@@ -6,11 +6,12 @@
 
 namespace Engine {
 
-/// How a server's certificate is verified. It always is.
+/// Says how to check the certificate of a server. This check can't be turned off.
 struct TlsSettings {
-    /// The one to trust, in PEM form, in place of the system's roots.
+    /// The certificate to trust, in PEM format. If it is empty, the root certificates of the system are trusted.
     std::string certificate;
-    /// The name that the handshake presents and the certificate must bear, in place of the URL's host.
+    /// The server name that the handshake sends, and that must be in the certificate. If it is empty, the host of the
+    /// URL is used.
     std::string serverName;
 };
 

@@ -25,7 +25,7 @@ std::string Written(Writer write) {
 
 TrustedCertificate TrustedCertificate::Read(const std::string& text) {
     const Bio source(BIO_new_mem_buf(text.data(), static_cast<int>(text.size())));
-    // Without a password, an encrypted one would have the program ask for it on the terminal.
+    // An empty password. Without it, OpenSSL would ask for a password on the terminal if the text is encrypted.
     char noPassword[] = "";
     const Owned<X509, X509_free> found(PEM_read_bio_X509(source.get(), nullptr, nullptr, noPassword));
     ERR_clear_error();

@@ -6,14 +6,14 @@
 
 namespace Engine {
 
-/// A certificate that is trusted although no authority vouches for it.
+/// A certificate that the game trusts, even if no certificate authority has signed it.
 struct TrustedCertificate {
-    /// The first in a text in PEM form. Whatever else the text holds is not trusted.
+    /// Reads the first certificate from a text in PEM format. The rest of the text is ignored.
     static TrustedCertificate Read(const std::string& text);
 
-    /// Empty if there is none.
+    /// The certificate in PEM format. Empty if `Read` has found none.
     std::string pem;
-    /// With its kind and parameters, as bytes. A certificate that is renewed keeps it.
+    /// The public key with its type and parameters, in DER format. A renewed certificate can have the same key.
     std::string publicKey;
 };
 

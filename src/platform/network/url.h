@@ -8,24 +8,25 @@
 
 namespace Engine {
 
-/// An HTTP or WebSocket address, taken apart.
+/// The parts of an HTTP or WebSocket address.
 struct Url {
-    /// Nothing unless the text has one of the four schemes, a host and a possible port.
+    /// Returns nothing if the text isn't a valid address that begins with "http://", "https://", "ws://" or "wss://".
     static std::optional<Url> TryParse(std::string_view text);
 
-    /// Every byte but letters, digits and "-._~" as "%XX".
+    /// Escapes a text for use in an address. Every byte becomes "%XX", except for letters, digits and the characters
+    /// "-._~".
     static std::string EscapeData(std::string_view text);
 
     bool IsSecure() const { return scheme == "https" || scheme == "wss"; }
     bool HasNumericHost() const;
-    /// "host:port", with brackets round an IPv6 address.
+    /// Returns the host and the port, as in "example.org:443". An IPv6 address is in square brackets.
     std::string Authority() const;
     std::string ToString() const { return scheme + "://" + Authority() + path; }
 
     std::string scheme;
     std::string host;
     int port = 0;
-    /// With its leading slash and any query; empty without one.
+    /// The path with its leading slash, and the query. Empty if the address has neither.
     std::string path;
 };
 

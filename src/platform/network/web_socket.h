@@ -16,27 +16,31 @@ struct WebSocketRequest {
     TimeSpan pingInterval;
 };
 
-/// These run in order on the network thread and are dropped there: they must hold nothing of the
-/// main thread's. `onClosed` comes last and once, also when the connection could not be opened.
+/// These functions run on the network thread, one after the other, and are also destroyed there. So they must not own
+/// objects that belong to the main thread.
+///
+/// `onClosed` runs once, after all others, even if the connection couldn't be opened. If the `WebSocket` is destroyed
+/// first, `onClosed` may not run.
 struct WebSocketHandlers {
     std::function<void()> onOpen;
     std::function<void(std::string text)> onMessage;
     std::function<void(int code, std::string reason)> onClosed;
 };
 
-/// One connection, from its opening to its end. Destroying it cuts the connection.
+/// A WebSocket connection. When this object is destroyed, the connection ends at once.
 class WebSocket {
 public:
     static constexpr int normalClosure = 1000;
-    /// The connection failed, or ended without a close frame.
+    /// The code for a connection that couldn't be opened, or that was lost.
     static constexpr int abnormalClosure = 1006;
 
     virtual ~WebSocket() = default;
 
-    /// A text frame. It is dropped unless the connection is open.
+    /// Sends a text frame. Does nothing if the connection isn't open.
     virtual void Send(std::string text) = 0;
 
-    /// Begins a normal closure, after the frames already sent.
+    /// Closes the connection normally, after all texts from `Send` have been sent. If that takes too long, ends the
+    /// connection without sending the rest.
     virtual void Close() = 0;
 };
 

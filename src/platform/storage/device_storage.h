@@ -9,11 +9,15 @@ namespace Engine {
 
 enum class SecretPlace { PrivateFile, SystemKeyring };
 
-/// The data folder with its preferences and secrets, current for as long as this lives, and closed to
-/// other programs. The game opens the player's and a test a temporary one; without either, every access throws.
+/// The data folder, with the preferences and the secrets. It is open for as long as this object exists, and another
+/// running game can't open it meanwhile.
+///
+/// The game opens the player's folder, and a test opens a temporary one. While no folder is open, functions that need
+/// it throw `InvalidOperationError`.
 class DeviceStorage {
 public:
-    /// Creates the folder; throws `IoError` when it cannot, or when another game plays in it.
+    /// Creates the folder if it doesn't exist. Throws `IoError` if this fails, or if another running game has the
+    /// folder open.
     explicit DeviceStorage(const std::filesystem::path& folder, SecretPlace secretPlace = SecretPlace::PrivateFile);
     DeviceStorage(const DeviceStorage&) = delete;
     DeviceStorage& operator=(const DeviceStorage&) = delete;
@@ -21,20 +25,23 @@ public:
 
     static std::filesystem::path DefaultFolder();
 
-    /// An absolute path.
+    /// Returns the absolute path of the folder in which the game saves its data.
     static const std::filesystem::path& DataFolder();
-    /// Saved soon after a change, and at pause and quit.
+    /// Returns the `KeyValueStore` for values that aren't secret. Changes are saved after a short time, and when the
+    /// game pauses or ends.
     static KeyValueStore& Preferences();
-    /// Saved at once, and never among the preferences.
+    /// Returns the `KeyValueStore` for secrets, such as the login. Changes are saved at once, and never in the file of
+    /// the preferences.
     static KeyValueStore& Secrets();
 
-    /// Names the server that is played on from now on.
+    /// Sets the name of the server on which the game is played from now on.
     static void EnterServer(std::string name);
-    /// The name of what is kept for that server alone. One that knew another's login or identifiers could pass itself
-    /// off as this device there.
+    /// Returns a key that is different for each server. Logins and identifiers must be stored under such a key.
+    /// Otherwise, a server could receive the login to another server, and pretend to be this device there.
     static std::string ServerKey(const std::string& kind);
 
-    /// For the frame loop. Without a current storage these do nothing.
+    /// Saves changed preferences once the delay for saving them has passed. The frame loop uses this in every frame.
+    /// This and the next function do nothing if no folder is open.
     static void SaveIfDue();
     static void Save();
 

@@ -13,7 +13,7 @@ std::optional<ValueDictionary> TryRead(const fs::path& path) {
     try {
         return Json::Parse(ReadFile(path)).TryAs<ValueDictionary>();
     } catch (const Error&) {
-        // The reason is not logged: it could quote a secret.
+        // The error isn't logged, because its message could contain a secret.
         return std::nullopt;
     }
 }

@@ -5,14 +5,16 @@
 
 namespace Engine {
 
-/// One JSON object in one file, written atomically.
+/// Saves values as a JSON object in a file. The file is replaced in one step, so it can't remain half-written.
 class JsonFile final : public StorageMedium {
 public:
     JsonFile(std::filesystem::path path, FileAccess access) : path(std::move(path)), access(access) {}
 
-    /// A damaged file reads as empty. It is set aside under another name, so that saving cannot destroy it.
+    /// Returns an empty dictionary if there is no file, or if the file is damaged or can't be read. Such a file gets
+    /// another name, so that the next `Save` doesn't overwrite it.
     ValueDictionary Load() override;
-    /// Throws `IoError` instead, and leaves a damaged file where it is.
+    /// Does the same as `Load`, but if the file is damaged or can't be read, throws `IoError` and doesn't rename the
+    /// file.
     ValueDictionary LoadOrThrow() const;
     void Save(const ValueDictionary& values) override;
     void Delete();

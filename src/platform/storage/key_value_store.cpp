@@ -8,7 +8,8 @@
 namespace Engine {
 namespace {
 
-/// Servers have the game keep some texts. Each start reads them all, and that of another server too.
+/// The maximum length of a text in bytes. Without this limit, a server could send a huge text that slows down every
+/// start of the game, even when the game is then played on another server.
 constexpr size_t longestText = 1'000'000;
 
 } // namespace

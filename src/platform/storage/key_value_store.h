@@ -5,31 +5,33 @@
 
 namespace Engine {
 
-/// Small values that outlast the program: numbers and texts by key. The medium is read on first
-/// use. Main thread only.
+/// Maps keys to small values, such as numbers and texts, and saves them in a `StorageMedium`. The values are loaded
+/// when they are first needed. Only for the main thread.
 class KeyValueStore {
 public:
-    /// Changes are gathered for `saveDelay` before they are saved; with none, each is saved at once.
+    /// `saveDelay` is the time between a change and saving it, so that several changes are saved together. If it is
+    /// zero, each change is saved at once.
     KeyValueStore(std::unique_ptr<StorageMedium> medium, TimeSpan saveDelay);
     ~KeyValueStore() { Save(); }
 
-    /// Reads the medium now, and throws what that throws. May be repeated.
+    /// Loads the values if they aren't loaded yet. Throws if the medium can't load them. Callers can then try again.
     void Open() { Values(); }
-    /// Asks the player for what that needs. Ends when they have answered.
+    /// Asks the player for everything that loading needs, such as a password. The future is ready when the player has
+    /// answered. If there is nothing to ask, it may be a deferred future, which never becomes ready by itself.
     std::future<void> Unlock() { return medium->Unlock(); }
-    /// Goes on without what the medium cannot read.
+    /// Loads only the values that can be read.
     void Salvage() { values = medium->Salvage(); }
 
-    /// Null when absent.
+    /// Returns null if the key is missing.
     Value Get(std::string_view key) { return Values().Get(key); }
     bool Contains(std::string_view key) { return Values().Contains(key); }
     void Set(std::string_view key, Value value);
     void Remove(std::string_view key);
-    /// For all keys that begin with `former`. What has the new key already is the later one; see
-    /// `SecretVault::NameOfOther`.
+    /// Renames all keys that begin with `former`, so that they begin with `beginning` instead. If a new key is already
+    /// in use, its old value isn't lost: it moves to the key that `SecretVault::NameOfOther` returns.
     void Rename(std::string_view former, const std::string& beginning);
 
-    /// A failure is logged, and the changes wait for the next save.
+    /// Saves all changes. If this fails, logs the error, and the next `Save` tries it again.
     void Save();
     bool HasUnsavedChanges() const { return hasChanges; }
     void SaveIfDue();
@@ -42,7 +44,8 @@ private:
     TimeSpan saveDelay;
     std::optional<ValueDictionary> values;
     bool hasChanges = false;
-    /// In monotonic time.
+    /// The monotonic time at which `SaveIfDue` saves the changes. Empty if there are none, or if saving them has
+    /// failed.
     std::optional<TimeSpan> saveTime;
 };
 

@@ -8,11 +8,12 @@
 namespace Engine {
 namespace {
 
-/// In the file: what the keyring held that its secrets were made from.
+/// The name under which the file contains `SecretVault::known`, a list of what the keyring may contain.
 constexpr const char* knownMark = "known_of_keyring";
-/// In a file that is kept: whether the keyring's own have been in use since.
+/// The name of a flag in the file. The flag is true if the keyring has newer secrets than the file. The game then needs
+/// the keyring, and can't continue with the file alone.
 constexpr const char* olderMark = "older_than_keyring";
-/// Earlier builds only said that there was something.
+/// Names of values that only earlier builds have written into the file. They are ignored.
 constexpr const char* formerMarks[] = {"newer_than_keyring", "follows_keyring"};
 
 void AddUnknown(const ValueDictionary& secrets, std::string name, const Value& secret) {
@@ -52,7 +53,9 @@ ValueDictionary SecretVault::Read(bool mayLackSecrets) {
     ValueDictionary held;
     const bool isAnswering = TryKeyring([&] { held = keyring->Load(); });
     const bool lacksSecrets = held.IsEmpty() && keyring && keyring->MayHoldSecrets();
-    // Whoever has gone on without them before is only asked again while there is a keyring, or once it has been back.
+    // Whether the secrets in the file are enough if those in the keyring are missing. There are two such cases. If the
+    // game had read the keyring before it wrote the file, the file contains all secrets. If the device no longer has a
+    // keyring, the player has already chosen to continue without it.
     const bool hasGoneOn = !known.IsEmpty() || (!missed.IsEmpty() && isGone);
     if (lacksSecrets && !mayLackSecrets && (isOlder || !hasGoneOn))
         throw IoError(isAnswering ? "The login is missing from this device's keyring." : obstacle);
@@ -65,7 +68,8 @@ ValueDictionary SecretVault::Read(bool mayLackSecrets) {
     }
     if (hasItsOwn)
         known.Add(held);
-    // Before saving, which replaces the file if the keyring takes nothing. On a full disk the game goes on without it.
+    // Saves a flag in the file, which is true if the keyring has newer secrets. This must happen before `Save`: if the
+    // keyring fails, `Save` writes the newest secrets into the file, and the flag would then be wrong.
     if (isFileKept && isOlder != hasItsOwn) {
         RunLogged(nullptr, [&] {
             const ValueDictionary content = fallback.LoadOrThrow();
@@ -81,10 +85,13 @@ ValueDictionary SecretVault::Read(bool mayLackSecrets) {
 void SecretVault::Save(const ValueDictionary& secrets) {
     const ValueDictionary content = secrets.Clone();
     const auto store = [&] {
-        // It may be another desktop's by now, or back after all.
+        // Throws if saving would replace secrets that the game hasn't loaded. The keyring may contain some, for example
+        // because the player has changed to another desktop environment, which has its own keyring.
         if (!Knows(keyring->LoadReplaced()))
             throw IoError("The keyring holds another login by now.");
-        // This may still arrive there if the keyring gives no answer.
+        // Adds the new secrets to `known`, so that a later `Save` may replace them in the keyring. This must happen
+        // before they are saved: if the keyring doesn't respond in time, saving counts as failed, although the keyring
+        // may still store the secrets later.
         if (!known.IsEmpty() && !Knows(secrets))
             known.Add(secrets.Clone());
         keyring->Save(content);

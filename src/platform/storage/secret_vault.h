@@ -4,37 +4,44 @@
 
 namespace Engine {
 
-/// Where the desktop keeps secrets. It throws `IoError` when it is out of reach, and only `Unlock` asks the player.
+/// The desktop's storage for passwords. While it is unavailable, `Save` throws `IoError`, and so does `Load` if
+/// `MayHoldSecrets` is true. Only `Unlock` asks the player for a password.
 class Keyring : public StorageMedium {
 public:
-    /// Whether it has been given secrets, as far as that can be told without its answer.
+    /// Whether the game has stored secrets in the keyring. The keyring isn't asked, so this also works while it is
+    /// unavailable.
     virtual bool MayHoldSecrets() const = 0;
-    /// What saving would replace now.
+    /// Returns the secrets that the next `Save` will overwrite. By default, these are all secrets that `Load` returns.
+    /// Override this if `Load` can also read secrets from a place to which `Save` doesn't write.
     virtual ValueDictionary LoadReplaced() { return Load(); }
 };
 
-/// What a keyring throws that may answer the next time, such as a locked one.
+/// Thrown if a keyring is unavailable now, but may work again later. For example, it may be locked.
 struct KeyringClosedError : IoError {
     using IoError::IoError;
 };
 
-/// Keeps secrets in a keyring or, while that is out of reach, in a file that only its owner can read. They move to the
-/// keyring as soon as it is back.
+/// Stores secrets in a keyring. While the keyring is unavailable, they are stored in a file that only its owner can
+/// read. The next `Load` adds them to the keyring if it is available again.
 ///
-/// What the keyring holds is only replaced by what was made knowing it, so the file says what that was. Where the two
-/// have not known each other, each goes on with its own, and the keyring also gets the file's under `NameOfOther`.
-/// Secrets that exist but cannot be read are never taken for none.
+/// When the keyring is available again, it may contain other secrets, such as the login to a home that the player had
+/// before. `Load` never overwrites these. If the keyring has another value under the same name, the secret from the
+/// file gets a new name from `NameOfOther`.
 class SecretVault final : public StorageMedium {
 public:
-    /// Where to look for another value of a secret that has turned out to be useless. There may be more behind it.
+    /// Returns the name under which a second value of the secret `name` is stored. There can be two values, for example
+    /// if the keyring and the file contained different ones. The game tries the second value if the first one doesn't
+    /// work. A third value gets the `NameOfOther` of this name, and so on.
     static std::string NameOfOther(const std::string& name) { return "other " + name; }
 
     SecretVault(std::unique_ptr<Keyring> keyring, std::filesystem::path fallbackFile);
 
-    /// Throws `IoError` while they cannot be read. It may be called again, and then asks the keyring anew.
+    /// Loads the secrets from the keyring and the file. Throws `IoError` if the file is damaged, or if some secrets may
+    /// be missing because they can't be loaded from the keyring. Each call tries the keyring again, even if it was
+    /// unavailable before.
     ValueDictionary Load() override;
     std::future<void> Unlock() override;
-    /// A damaged file is set aside.
+    /// Loads only the secrets that can be read. A damaged file gets another name.
     ValueDictionary Salvage() override;
     void Save(const ValueDictionary& secrets) override;
 
@@ -45,12 +52,16 @@ private:
 
     std::unique_ptr<Keyring> keyring;
     JsonFile fallback;
-    /// Why it is out of reach, if it is. It is then left alone, so that it is waited for only once.
+    /// Why the keyring is unavailable, or empty if it is available. An unavailable keyring isn't asked again until the
+    /// next `Load`, so that the game doesn't wait for it each time.
     std::string obstacle;
     bool isGone = false;
-    /// For when it is out of reach again, since the file has another home than this keyring.
+    /// Whether `Save` keeps the file even if it can store the secrets in the keyring. This is true if the latest `Load`
+    /// found other secrets in the keyring than in the file, such as the login to another home, or none although there
+    /// should be some. The player can then still use the file while the keyring is unavailable.
     bool isFileKept = false;
-    /// What the keyring was seen to hold, and what may have arrived there since.
+    /// All contents that the keyring may have, as far as the game knows: what the game last loaded or stored there, and
+    /// what it has tried to store since then. If the keyring has any other contents, `Save` doesn't replace them.
     ValueList known;
 };
 

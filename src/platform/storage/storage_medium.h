@@ -6,20 +6,21 @@
 
 namespace Engine {
 
-/// Where the values of a `KeyValueStore` rest between launches.
+/// The place where a `KeyValueStore` saves its values, such as a file.
 class StorageMedium {
 public:
     virtual ~StorageMedium() = default;
 
-    /// Empty when nothing was saved. May throw `IoError` when it cannot tell.
+    /// Returns an empty dictionary if nothing was saved. May throw `IoError` if the values can't be read.
     virtual ValueDictionary Load() = 0;
-    /// Asks the player for what loading needs, such as a password. Ends when they have answered.
+    /// Asks the player for everything that `Load` needs, such as a password. The future is ready when the player has
+    /// answered. If there is nothing to ask, it may be a deferred future, which never becomes ready by itself.
     virtual std::future<void> Unlock() {
         return std::async(std::launch::deferred, [] {});
     }
-    /// The same without what cannot be read, which is left where it is.
+    /// Loads only the values that can be read. The others aren't deleted.
     virtual ValueDictionary Salvage() { return Load(); }
-    /// Replaces what was saved. Throws `IoError`.
+    /// Replaces all saved values. Throws `IoError` if this fails.
     virtual void Save(const ValueDictionary& values) = 0;
 };
 

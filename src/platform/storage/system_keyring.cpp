@@ -21,16 +21,18 @@ struct Unref {
 template <class T>
 using Owned = std::unique_ptr<T, Unref>;
 
-/// Enough for a keyring that is only just being started, with the rest of the desktop.
+/// How long to wait for the keyring. This is enough even if the desktop is just starting it.
 constexpr std::chrono::seconds patience(3);
 constexpr const char* entryAttribute = "entry";
 
-// With the name among the terms, gnome-keyring finds nothing that is locked, and a login would be taken for none.
+// Searches don't use the name of the schema. If they did, gnome-keyring wouldn't find locked entries, and the game
+// would assume that there is no login.
 const SecretSchema schema{.name = "pellory.Secrets",
                           .flags = SECRET_SCHEMA_DONT_MATCH_NAME,
                           .attributes = {{entryAttribute, SECRET_SCHEMA_ATTRIBUTE_STRING}}};
 
-/// Asking without a session bus would start one, and leave it running.
+/// Throws `IoError` if there is no session bus. Without this check, libsecret would start one, which would keep
+/// running.
 void RequireSessionBus() {
     const char* runtimeFolder = std::getenv("XDG_RUNTIME_DIR");
     std::error_code ignored;
@@ -39,11 +41,11 @@ void RequireSessionBus() {
         throw IoError("This device has no keyring.");
 }
 
-/// Runs a request on a thread of its own. It may last for ever, so whoever stops waiting leaves it behind: it must
-/// own all that it uses.
+/// Runs a request on a new thread. The request may never end, and the caller may stop waiting for it. So the request
+/// must own everything that it uses.
 template <class Request>
 std::future<std::invoke_result_t<Request>> Start(Request request) {
-    // Or libsecret would go on asking a keyring that has ended since.
+    // Makes libsecret connect again. Otherwise, it could still use its connection to a keyring that has ended.
     secret_service_disconnect();
     std::packaged_task<std::invoke_result_t<Request>()> task([request = std::move(request)] {
         RequireSessionBus();
@@ -62,7 +64,7 @@ auto Await(Request request) {
     return answer.get();
 }
 
-/// Calls a function of libsecret, with a place for its error.
+/// Calls a function of libsecret. If the function returns an error, throws it as an `IoError`.
 template <class Function>
 auto Call(Function function) {
     GError* error = nullptr;
@@ -72,7 +74,7 @@ auto Call(Function function) {
     return answer;
 }
 
-/// Null when there is none.
+/// Returns null if there is no entry with this name.
 Owned<SecretRetrievable> FindEntry(const std::string& name, SecretSearchFlags flags) {
     const std::unique_ptr<GList, void (*)(GList*)> found(
         Call([&](GError** error) {
@@ -82,7 +84,7 @@ Owned<SecretRetrievable> FindEntry(const std::string& name, SecretSearchFlags fl
     return Owned<SecretRetrievable>(found ? SECRET_RETRIEVABLE(found->data) : nullptr);
 }
 
-/// By the first of the lines that names one.
+/// Returns the entry for the first name that has one, or null. `names` contains one name in each line.
 Owned<SecretRetrievable> FindFirstEntry(const std::string& names, SecretSearchFlags flags) {
     for (const std::string& name : Split(names, "\n")) {
         if (Owned<SecretRetrievable> entry = FindEntry(name, flags))
@@ -91,7 +93,8 @@ Owned<SecretRetrievable> FindFirstEntry(const std::string& names, SecretSearchFl
     return nullptr;
 }
 
-/// As JSON, which is empty when there is no entry. Never asks the player for a password.
+/// Returns the content of the entry as JSON, which is "{}" if there is no entry. If the keyring is locked, throws an
+/// error instead of asking the player for the password.
 std::string ReadEntry(const std::string& names) {
     const Owned<SecretRetrievable> entry = FindFirstEntry(names, SECRET_SEARCH_NONE);
     if (!entry)
@@ -105,7 +108,7 @@ std::string ReadEntry(const std::string& names) {
     return text ? text : "";
 }
 
-/// In whichever keyring it is, though another may have become the default one.
+/// Replaces the content of an entry. The entry remains in its keyring, even if another keyring is now the default one.
 bool Replace(SecretItem* entry, const std::string& content) {
     if (secret_item_get_locked(entry))
         throw KeyringClosedError("The keyring is locked.");
@@ -129,7 +132,8 @@ bool Add(const std::string& name, const std::string& label, const std::string& c
     });
 }
 
-/// Never asks the player for a password either, as storing in a locked keyring would.
+/// Replaces the entry, or adds it if it is missing. If the keyring is locked, throws an error instead of asking the
+/// player for the password.
 void StoreEntry(const std::string& name, const std::string& label, const std::string& content) {
     const Owned<SecretRetrievable> entry = FindEntry(name, SECRET_SEARCH_NONE);
     const bool isStored =
@@ -148,14 +152,16 @@ ValueDictionary SystemKeyring::Load() {
     if (!secrets || !secrets->IsDictionary())
         throw IoError("The login in the keyring is damaged.");
     hasLoaded = !secrets->AsDictionary().IsEmpty();
-    // An earlier build left the folder out, without which the entry is lost once that is moved.
+    // The name of the keyring's entry contains the path of the data folder. Earlier builds didn't save this path in the
+    // mark file. Adds it now, because the old path will be unknown after the folder is moved.
     if (hasLoaded && !Contains(ReadFile(MarkFile()), "#"))
         RunLogged(nullptr, [&] { WriteFileAtomically(MarkFile(), EntryNames()); });
     return secrets->AsDictionary();
 }
 
 ValueDictionary SystemKeyring::LoadReplaced() {
-    // What a copied folder has begun with stays its original's, whatever that has stored since.
+    // After the data folder was copied or moved, `Load` reads the keyring's entry for the old path. `Save` doesn't
+    // replace this entry, but adds one for the new path. So if `Load` has found secrets there, `Save` replaces none.
     return IsOwn(EntryNames()) || !hasLoaded ? Load() : ValueDictionary();
 }
 
@@ -169,7 +175,8 @@ std::future<void> SystemKeyring::Unlock() {
 
 void SystemKeyring::Save(const ValueDictionary& secrets) {
     const std::string former = EntryNames();
-    // A copied folder goes on with its original's login, and then keeps its own.
+    // Adds a new entry if the data folder has none yet. Also adds one if the folder was copied or moved, because the
+    // existing entry belongs to the folder at the old path.
     const std::string names = IsOwn(former) ? former : DraftNames();
     Await([name = names.substr(0, names.find('\n')), label = "Pellory login (" + dataFolder.string() + ")",
            content = Json::Write(secrets)] { StoreEntry(name, label, content); });
@@ -196,7 +203,8 @@ std::string SystemKeyring::EntryNames() const {
     if (!MayHoldSecrets())
         return "";
     const std::string mark = ReadFile(MarkFile());
-    // An earlier build left the folder out.
+    // The mark file contains the name of the keyring's entry: the path of the data folder, a "#" and an id. Earlier
+    // builds only wrote the id, so the rest is added here.
     return Contains(mark, "#") ? mark : dataFolder.string() + "#" + mark;
 }
 

@@ -4,7 +4,8 @@
 
 namespace Engine {
 
-/// The entry of one data folder in the desktop's keyring. It is out of reach while that is locked, or does not answer.
+/// Stores the game's secrets, such as the login, in the desktop's keyring. Each data folder has its own entry there.
+/// The keyring is unavailable while it is locked or doesn't respond, or if there is none.
 class SystemKeyring final : public Keyring {
 public:
     explicit SystemKeyring(std::filesystem::path dataFolder) : dataFolder(std::move(dataFolder)) {}
@@ -16,19 +17,24 @@ public:
     bool MayHoldSecrets() const override;
 
 private:
-    /// Holds the entry's names once there is one. A new folder never finds what a deleted one has left.
+    /// The file that contains the name of this data folder's entry in the keyring. If the folder was copied or moved,
+    /// the file also contains the names of its earlier entries. It exists once the keyring has confirmed an entry. If
+    /// the player deletes the data folder, the file is deleted with it, so a new folder doesn't get the old secrets.
     std::filesystem::path MarkFile() const { return dataFolder / "keyring_mark"; }
-    /// Holds the names of one that was asked for. A keyring that gives no answer may still make it, and the next save
-    /// replaces it.
+    /// The file that contains the name of a new entry until the keyring has confirmed it. Then this file replaces the
+    /// `MarkFile`. If the keyring doesn't respond in time, it may still create the entry later. The next `Save` uses
+    /// the same name, so it replaces that entry instead of adding another.
     std::filesystem::path DraftFile() const { return dataFolder / "keyring_draft"; }
     std::string DraftNames() const;
-    /// Line by line. The first is its own, and by the others, from before the folder was moved, another desktop's
-    /// keyring may still know it. Empty while there is none.
+    /// Returns the names of the keyring's entries that may contain the secrets of this data folder, one in each line.
+    /// The first name is the current one. The others are from before the folder was copied or moved. They are still
+    /// needed if the player uses several desktop environments, because each can have its own keyring, and some keyrings
+    /// may only have an old entry. Returns an empty text if the secrets were never stored.
     std::string EntryNames() const;
     bool IsOwn(const std::string& entryNames) const;
 
     std::filesystem::path dataFolder;
-    /// Whether the entry was there.
+    /// Whether the latest successful `Load` has found any secrets.
     bool hasLoaded = false;
 };
 
