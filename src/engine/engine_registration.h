@@ -4,7 +4,8 @@ namespace Engine {
 
 class TypeRegistry;
 
-/// Everything of the engine that data can name.
+/// Registers the engine's components with their methods, and the file types that the engine can load, so that data
+/// files can use them.
 void RegisterEngineTypes(TypeRegistry& registry);
 
 } // namespace Engine

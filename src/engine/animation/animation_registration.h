@@ -6,7 +6,7 @@ namespace Engine {
 
 class TypeRegistry;
 
-/// Animators, particles and walking.
+/// Registers the components for animators, particles and path finding, so that data files can name them.
 void RegisterAnimationTypes(TypeRegistry& registry);
 
 } // namespace Engine

@@ -13,10 +13,12 @@
 namespace Engine {
 namespace {
 
-/// Keeps sums of frame lengths from missing a round moment by a frame.
+/// The tolerance for comparing the animator's times, in seconds. These times are sums of frame lengths, so they may be
+/// slightly too small because of rounding.
 constexpr double slack = 1e-5;
 
-// A rectangle's position counts from its anchors, so that it follows a parent that is resized.
+// The next two functions read and write the animated property of a node. The position of a `RectTransform` is relative
+// to its anchors, so an animation still fits after the parent has been resized.
 
 Vector3 ReadProperty(const SceneNode& node, AnimatedProperty property) {
     if (property == AnimatedProperty::Rotation)
@@ -174,7 +176,9 @@ void Animator::TakeTransition() {
         Enter(*wanted, 0);
 }
 
-// Otherwise a bool that stays on would cut short whatever a trigger or `Play` began.
+// Whether a bool parameter may now start another state. It may do so if the current state loops, or if the current
+// state is also one that a bool parameter starts. Other states, such as a jump, are not interrupted, even if a bool is
+// always on.
 bool Animator::YieldsToBools() const {
     if (!state || state->loop)
         return true;

@@ -14,14 +14,14 @@ NAMED_ENUM(AnimatorParameterType, Bool, Trigger, Float, Int);
 struct AnimatorParameter {
     std::string name;
     AnimatorParameterType type = AnimatorParameterType::Bool;
-    /// For a bool, 1 is on.
+    /// The parameter's initial value. For a bool, 1 means true.
     float defaultValue = 0;
 
     static void Describe(Fields<AnimatorParameter>& fields);
 };
 
-/// A state machine that moves nodes. It begins in its first state whenever it is enabled, and takes
-/// at most one transition a frame. A name that it does not know is warned of and ignored.
+/// A state machine that animates nodes. It enters its first state when it is enabled. An unknown state or parameter
+/// name is ignored, with a warning.
 ///
 ///     <Animator>
 ///       <parameters><Parameter name="Jump" type="trigger"/></parameters>
@@ -35,9 +35,10 @@ struct AnimatorParameter {
 ///     </Animator>
 class Animator final : public Component {
 public:
-    /// Enters a state at once, that fraction of the way through it. Earlier events are skipped.
+    /// Enters a state immediately, and begins at this fraction of its length. Unless `fraction` is 0, the events up to
+    /// this point don't run.
     void Play(std::string_view stateName, float fraction = 0);
-    /// Empty while it is in none.
+    /// The name of the current state, or an empty text if there is none.
     std::string_view StateName() const;
 
     float Speed() const { return speed; }
@@ -48,10 +49,11 @@ public:
     bool GetBool(std::string_view name) const { return GetFloat(name) != 0; }
     void SetFloat(std::string_view name, float value);
     void SetBool(std::string_view name, bool value) { SetFloat(name, value ? 1 : 0); }
-    /// It stays set until a transition uses it, or it is switched off like a bool.
+    /// Sets a trigger parameter. It stays set until it causes a transition, or until `SetBool` clears it.
     void SetTrigger(std::string_view name) { SetBool(name, true); }
 
-    /// Puts the copies of its nodes where the nodes themselves rest.
+    /// Gives the copies of the animated nodes the pose that the originals have without the animation. This runs when a
+    /// node is cloned. `copyOf` returns the copy of a node, or null.
     void RestCopies(const std::function<Ref<SceneNode>(const SceneNode&)>& copyOf) const;
 
     static void Describe(Fields<Animator>& fields);
@@ -61,15 +63,19 @@ protected:
     void OnDisable() override { Leave(); }
 
 private:
-    /// One property of a node that is away from its rest.
+    /// One property of one node that the animator changes.
     struct Channel {
         Handle<SceneNode> node;
         AnimatedProperty property;
+        /// The value of the property without the animation.
         Vector3 rest = {};
-        /// As the animator last left it. Anything else is a new rest, such as a layout's.
+        /// The value that the animator wrote last. If the property has another value now, other code has changed it,
+        /// for example a layout. This new value then becomes `rest`.
         Vector3 shown = {};
-        /// How far it is from there, and how far the state before had left it.
+        /// What the animation currently adds to the property. For a scale, this is a fraction: 0.1 makes the node a
+        /// tenth larger.
         Vector3 change = {};
+        /// The `change` with which the previous state ended. It fades out, so that the node doesn't jump.
         Vector3 leftover = {};
 
         bool Moves(const AnimationTrack& track) const { return track.node == node && track.property == property; }
@@ -84,13 +90,13 @@ private:
     const AnimatorState* FindState(std::string_view name) const;
 
     void Enter(const AnimatorState& entered, float fraction);
-    /// Null for a node that is gone.
+    /// Returns the channel of this property, and creates it if necessary. Returns null if the node no longer exists.
     Channel* ChannelOf(const Handle<SceneNode>& node, AnimatedProperty property);
     void Leave();
     void TakeTransition();
     bool YieldsToBools() const;
     void Advance(double seconds);
-    /// Those that are due and have not fired in this pass. False when one of them changed the state.
+    /// Runs the events that have become due since the last call. Returns false if one of them has changed the state.
     bool FireEvents();
     void Fire(const AnimationEvent& event);
     void Pose();
@@ -102,15 +108,18 @@ private:
     Dictionary<std::string, float> values;
     mutable HashSet<std::string> unknownParameters;
     const AnimatorState* state = nullptr;
-    /// Seconds into the present pass.
+    /// The current position within the state, in seconds from its beginning. Each repetition of a looping state begins
+    /// at 0 again.
     double time = 0;
-    /// Events before this have fired, or were skipped.
+    /// All events up to this time in the state have run or were skipped.
     double firedUpTo = 0;
     bool isHolding = false;
     uint32_t changeCount = 0;
-    /// How much of the leftovers still shows.
+    /// How many seconds of the state have been played, including repetitions. This determines how far the previous
+    /// state's pose has faded out.
     double secondsInState = 0;
-    /// Those that the state's tracks move, and those that only the state before had moved.
+    /// The properties that the current state changes. If the state fades in, this also includes those that the previous
+    /// state has changed.
     std::vector<Channel> channels;
 };
 

@@ -6,7 +6,8 @@ namespace Engine {
 
 class Animator;
 
-/// Sits beside an animator, and hears when one of its states is entered.
+/// A component on the node of an animator. The animator calls `OnStateEnter` when it enters the state whose name is in
+/// the field `state`.
 class StateBehaviour : public Component {
 public:
     virtual void OnStateEnter(Animator& animator) = 0;

@@ -16,7 +16,8 @@ struct Ledger {
         FrameLoop::OnShutdown().Add([this] {
             holds.Clear();
             instances.Clear();
-            // These will never end now, and whoever waits for one often holds it too.
+            // Removes the callbacks of the pending operations, which will never end now. These callbacks often own the
+            // operation itself, so its memory would otherwise never be freed.
             for (const Ref<AssetOperation>& operation : std::exchange(pending, {}))
                 static_cast<Task&>(*operation) = Task();
         });
@@ -77,7 +78,7 @@ void Addressables::Release(const Object& asset) {
     if (!count || --*count > 0)
         return;
     TheLedger().holds.Remove(&asset);
-    // Only raw files are large enough to be worth reading twice.
+    // Removes a `TextAsset` from the cache, because it may be large. All other assets stay there.
     if (dynamic_cast<const TextAsset*>(&asset))
         Assets::Forget(asset);
 }
@@ -90,7 +91,7 @@ Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneN
     const bool hasParent = parent.Identity() != nullptr;
     const Ref<AssetOperation> operation = NewOperation();
     const auto place = [=](const Assets::Prepared& prepared) {
-        // Not logged: a screen may well close while its pieces load.
+        // Fails without logging an error, because it is normal that a screen closes while its parts are loading.
         if (hasParent && !parent)
             return operation->Fail(
                 std::make_exception_ptr(InvalidOperationError("The parent of '" + address + "' is gone")));
@@ -106,7 +107,8 @@ Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneN
             return place(nullptr);
         try {
             const Assets::Prepared prepared = Assets::Prepare(address);
-            // What is done with a new screen fills a frame of its own.
+            // Places the screen in a later frame if the loading time per frame is limited, because placing a new screen
+            // may take a whole frame.
             LoadPace::limit ? LoadPace::Run([=] { place(prepared); }) : place(prepared);
         } catch (const std::exception&) {
             operation->EndWith([] { throw; });

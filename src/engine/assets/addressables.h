@@ -6,16 +6,17 @@
 
 namespace Engine {
 
-/// One request to `Addressables`. `Then` is its completion event, whether it succeeded or not.
+/// One request to `Addressables`. Callbacks passed to `Then` run when it ends, whether it has succeeded or not.
 class AssetOperation : public Task {
 public:
-    /// From 0 to 1. Everything is on the device, so nothing lies between.
+    /// Returns 1 if the request has ended, and otherwise 0. There is nothing in between, because no asset needs to be
+    /// downloaded.
     float PercentComplete() const { return IsDone() ? 1 : 0; }
 
-    /// What the request's comment names; null until it has succeeded.
+    /// The result, as described at the function that made the request. Null until the request has succeeded.
     const Value& Result() const { return result; }
 
-    /// The result as an object; null when there is none, or when it has been destroyed since.
+    /// The result as an object of type `T`. Null if the result isn't a `T`, or if the object has been destroyed.
     template <class T>
     Handle<T> ResultAs() const {
         return result.AsOr<Handle<T>>();
@@ -27,50 +28,55 @@ private:
     Value result;
 };
 
-/// Assets by address or label. No request completes inside the call that made it, and every one
-/// completes: at the start of the next frame, with its result, or failed and logged.
+/// Loads assets by address or label. A request never ends within the function that makes it, but in a later frame. If
+/// the engine shuts down before that, the request never ends.
 class Addressables {
 public:
-    /// Indexes the data, which otherwise happens on first use.
+    /// Creates the index of the data files in advance. Otherwise, the first request creates it.
     static Ref<AssetOperation> Initialize();
 
-    /// Gives the asset, and takes a hold on it.
+    /// Loads an asset, which becomes the result. This raises the asset's `HoldCount` by one, and `Release` lowers it
+    /// again.
     template <class T>
     static Ref<AssetOperation> Load(std::string address) {
         return Load(std::move(address), WantedType::Of<T>());
     }
     static Ref<AssetOperation> Load(std::string address, WantedType wanted);
 
-    /// Gives a list of the assets that answer to every key, each an address or a label, and takes a
-    /// hold on each. Fails when there are none.
+    /// Loads the assets that match all keys. Each key is an address or a label. The result is a list of the assets, and
+    /// the `HoldCount` of each rises by one. The request fails if there are none.
     template <class T>
     static Ref<AssetOperation> LoadAll(std::vector<std::string> keys) {
         return LoadAll(std::move(keys), WantedType::Of<T>());
     }
     static Ref<AssetOperation> LoadAll(std::vector<std::string> keys, WantedType wanted);
 
-    /// Gives back one hold. An asset without holds may be read again at its next load.
+    /// Lowers an asset's `HoldCount` by one. A `TextAsset` leaves the cache when its count reaches 0, so its next load
+    /// reads the file again.
     static void Release(const Object& asset);
     static int HoldCount(const Object& asset);
 
-    /// Gives the new node. Fails when `parent` was given and is gone by then.
+    /// Creates the node that the data at this address describes. The node becomes the result. The request fails if
+    /// `parent` is destroyed before the node is ready.
     static Ref<AssetOperation> Instantiate(std::string address, Handle<SceneNode> parent = nullptr,
                                            Keep keep = Keep::Local);
-    /// Destroys a node that `Instantiate` made. False, with nothing done, for any other.
+    /// Destroys a node that `Instantiate` has created. For any other node, it does nothing and returns false.
     static bool ReleaseInstance(SceneNode& instance);
 
-    /// Gives the `Scene`.
+    /// Loads a scene. The result is the `Scene`.
     static Ref<AssetOperation> LoadScene(std::string address, LoadSceneMode mode);
-    /// Fails when the load did not succeed or its scene is gone already.
+    /// Unloads the scene that the request `load` has loaded. Fails if that request hasn't succeeded, or if the scene no
+    /// longer exists.
     static Ref<AssetOperation> UnloadScene(Ref<AssetOperation> load);
 
-    /// Gives a list that names every file with that label or at that address.
+    /// Finds all files with this label or address. The result is a list of their paths.
     static Ref<AssetOperation> Locate(std::string key);
-    /// Gives the bytes to download, which for shipped assets is 0.
+    /// The result is the number of bytes to download. It is always 0, because all assets are shipped with the game.
     static Ref<AssetOperation> GetDownloadSize(std::vector<std::string> keys);
     static Ref<AssetOperation> DownloadDependencies(std::vector<std::string> keys);
 
-    /// Gives the list of catalogues that have an update; the shipped one never has.
+    /// The result is a list of the catalogues that can be updated. It is always empty, because the only catalogue is
+    /// shipped with the game.
     static Ref<AssetOperation> CheckForCatalogUpdates();
     static Ref<AssetOperation> UpdateCatalogs(std::vector<std::string> catalogs);
 

@@ -4,11 +4,11 @@
 
 namespace Engine {
 
-/// Something loaded by address and shared by all who use it: a sprite, a sound map, settings.
-/// A settings asset is a subclass with a `Describe`, registered in the `TypeRegistry`.
+/// An object that is loaded by address and shared by all who use it, such as a sprite, a sound clip or settings. For
+/// settings, derive a class with a `Describe` function, and register it in the `TypeRegistry`.
 class Asset : public Object {
 public:
-    /// For one from a file, the last part of its address.
+    /// Returns the name of the asset. If the asset comes from a file, this is the last part of its address.
     const std::string& Name() const { return assetName; }
     void SetName(std::string name) { assetName = std::move(name); }
 

@@ -36,7 +36,8 @@ Ref<Object> Remember(const std::string& key, const std::string& name, Ref<Object
     return object;
 }
 
-/// `kind` is a file's extension or an address's scheme.
+/// Returns an asset from the cache, or creates it with the registered loader. `kind` is a file extension such as
+/// ".svg", or the scheme of an address such as "emoji:". Returns null if no loader can create the asset.
 Ref<Object> RunLoader(std::string_view kind, const std::string& source, const std::string& name,
                       const WantedType& wanted) {
     const TypeRegistry::AssetLoader* load = TypeRegistry::Instance().FindLoader(kind, wanted.type);
@@ -60,7 +61,7 @@ Ref<Object> LoadXml(const CatalogueEntry& entry) {
     } else {
         object = builder.Create(Catalogue::Current().BlueprintOf(entry));
     }
-    // Remembered before its fields are set, so that assets may refer to one another.
+    // The asset is put into the cache before its fields are set, so that two assets can refer to each other.
     Remember(entry.path, entry.name, object);
     try {
         builder.SetFields();
@@ -127,7 +128,8 @@ std::vector<Ref<Object>> Assets::FindAll(const std::vector<std::string>& keys, c
 std::vector<Ref<Object>> Assets::AllSettings(const WantedType& wanted) {
     std::vector<Ref<Object>> found;
     for (const CatalogueEntry& entry : Catalogue::Current().Entries()) {
-        // An empty one tells the type, so that settings of other types stay unread.
+        // Creates an empty object to find out whether the type is wanted, so that settings of other types need not be
+        // loaded.
         if (entry.kind == EntryKind::Settings &&
             wanted.matches(*TypeRegistry::Instance().Find(entry.root.tag)->create()))
             found.push_back(LoadXml(entry));
@@ -145,7 +147,8 @@ Handle<SceneNode> Assets::Instantiate(std::string_view address, Handle<SceneNode
 
 Assets::Prepared Assets::Prepare(std::string_view address) {
     const CatalogueEntry* entry = Catalogue::Current().FindOfKind(address, EntryKind::Node);
-    // A scheme makes its templates without a file.
+    // Lets a loader create the template if no XML file describes a node at this address. For example, the loader of the
+    // scheme "standee:" does this.
     if (const Ref<SceneNode> made = entry ? nullptr : Find<SceneNode>(address))
         return
             [made](Handle<SceneNode> parent, Keep keep) { return Engine::Instantiate(*made, std::move(parent), keep); };

@@ -5,55 +5,56 @@
 
 namespace Engine {
 
-/// The shipped assets, loaded at once. Each is loaded once and shared. Asking for a `SceneNode` or a
-/// component gives a template to instantiate. Faulty data throws `DataError` with the file and line.
-/// Game code loads through `Addressables` instead, which never blocks a call.
+/// Loads assets immediately, and keeps them in a cache. For a `SceneNode` or a component, the result is a template for
+/// `Engine::Instantiate`. Invalid data causes a `DataError`. Code that can wait for an asset should use `Addressables`.
 class Assets {
 public:
-    /// Null when the address leads to no `T`.
+    /// Returns the `T` at this address, or null if there is none.
     template <class T>
     static Ref<T> Find(std::string_view address) {
         return Find(address, WantedType::Of<T>()).template As<T>();
     }
 
-    /// Like `Find`, but then tries the fallbacks of the address tables, with one warning for each
-    /// address, and throws `KeyNotFoundError` when none serves.
+    /// Returns the `T` at this address. If there is none, returns the first fallback that the `<Addresses>` files
+    /// define for the address, and logs a warning the first time. Throws `KeyNotFoundError` if there is no fallback.
     template <class T>
     static Ref<T> Get(std::string_view address) {
         return Get(address, WantedType::Of<T>()).template As<T>();
     }
 
-    /// Every settings asset that is a `T`, in the order of the files.
+    /// Loads all settings assets of type `T` or of a subclass. They are in the order of their files.
     template <class T>
     static std::vector<Ref<T>> AllSettings() {
         return Narrow<T>(AllSettings(WantedType::Of<T>()));
     }
 
-    /// Every `T` that is loaded now.
+    /// Returns all assets of type `T` that are in the cache.
     template <class T>
     static std::vector<Ref<T>> AllLoaded() {
         return Narrow<T>(AllLoaded());
     }
 
-    /// A new instance of the view or other node at an address; see `Launch`.
+    /// Creates the view or other node at this address, and places it under `parent`. Without a parent, the node is
+    /// placed in the active scene.
     static Handle<SceneNode> Instantiate(std::string_view address, Handle<SceneNode> parent = nullptr,
                                          Keep keep = Keep::Local);
 
-    /// Puts an instance in its place.
+    /// A function that places the prepared node under `parent`, or in the active scene if there is no parent. It
+    /// returns the node.
     using Prepared = std::function<Handle<SceneNode>(Handle<SceneNode> parent, Keep keep)>;
-    /// The first half of `Instantiate`, which reads and builds.
+    /// Reads the data for `Instantiate`. The returned function then places the node, which can happen in a later frame.
     static Prepared Prepare(std::string_view address);
 
     static Ref<Object> Find(std::string_view address, const WantedType& wanted);
     static Ref<Object> Get(std::string_view address, const WantedType& wanted);
 
-    /// The wanted assets that answer to every key, each an address or a label.
+    /// Returns all assets of the wanted type that match all keys. Each key is an address or a label.
     static std::vector<Ref<Object>> FindAll(const std::vector<std::string>& keys, const WantedType& wanted);
 
-    /// Lets go of an asset. Those who hold it keep it; the next request reads it again.
+    /// Removes an asset from the cache, so that the next request loads it again. Existing references remain valid.
     static void Forget(const Object& asset);
 
-    /// Reads every XML file and builds what it describes, in no scene. Returns the faults.
+    /// Checks all XML files of the data folders by loading them, and returns the error messages.
     static std::vector<std::string> CheckAll();
 
 private:

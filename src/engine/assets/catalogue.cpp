@@ -105,7 +105,8 @@ void Catalogue::ReadXml(CatalogueEntry& entry, const std::string& fileName) {
         else if (entry.kind == EntryKind::Definitions)
             entry.root.tag == "Kit" ? kit.Add(entry.root) : ReadAddressTable(entry.root);
     } catch (const Error& error) {
-        // Logged now as well, since nobody loads a kit by name and its users could only say that it is missing.
+        // Logs the error immediately, because a `<Kit>` or `<Addresses>` file is never loaded as an asset. For other
+        // files, the error is also thrown when they are loaded.
         entry.fault = error.what();
         Console::LogError(entry.fault);
     }

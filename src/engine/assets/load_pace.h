@@ -7,16 +7,17 @@
 
 namespace Engine {
 
-/// Spreads loads over frames, so that a screen that opens does not hold one up.
+/// Spreads the work of loading over several frames, so that opening a screen doesn't cause a long frame.
 class LoadPace {
 public:
-    /// What the loads of one frame may take, of real time, before the rest waits for the next frame. Nothing waits
-    /// without a limit, which only a window sets.
+    /// The time that loading may take in each frame, or null if it isn't limited. Once it is used up, the remaining
+    /// steps wait for the next frame.
     static inline std::optional<TimeSpan> limit;
 
-    /// Runs a step of a load at the start of a following frame.
+    /// Runs a step of a load at the start of a later frame.
     static void Run(std::function<void()> step);
-    /// Runs a step at once, or not at all when the loads of this frame have had their time.
+    /// Runs a step of a load immediately. Returns false, without running it, if the loading time of this frame is used
+    /// up.
     static bool TryRun(const std::function<void()>& step);
 };
 

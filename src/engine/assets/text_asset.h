@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-/// A file's bytes as they are, text or not.
+/// The unchanged content of a file. It may also be binary.
 class TextAsset : public Asset {
 public:
     explicit TextAsset(std::string content) : content(std::move(content)) {}

@@ -12,7 +12,7 @@ namespace {
 
 std::vector<Handle<Camera>> enabledCameras;
 
-/// A mask, written by hand as "Default, UI".
+/// Reads a layer mask from the names of the layers, such as "Default, UI", or from a number. Writes it as a number.
 struct LayerNames {
     static void Read(const Value& data, uint32_t& mask, ReadContext& context) {
         mask =

@@ -11,27 +11,29 @@ namespace Engine {
 
 class RenderTexture;
 
-/// An overlay camera draws only as part of a base camera's stack, over it and into its part of its target.
+/// A base camera draws its own picture. An overlay camera draws over the picture of a base camera, if that camera has
+/// it in its stack.
 NAMED_ENUM(CameraRenderType, Base, Overlay);
 
-/// Looks along its node's z axis. Screen points are pixels, and viewport points fractions, from the
-/// bottom left; the z of either is the distance in front of the camera.
+/// A camera that looks along its node's z axis. A screen point is in pixels, and a viewport point is a fraction of the
+/// camera's part of the screen. Both count from the bottom left, and their z is the distance in front of the camera.
 class Camera final : public Component {
 public:
     Camera();
     ~Camera() override;
 
-    /// The first enabled one whose node has the tag "MainCamera", or null.
+    /// Returns the first enabled camera whose node has the tag "MainCamera", or null.
     static Handle<Camera> Main();
-    /// Those that draw, in their order: the base cameras by rising depth, each followed by its stack.
+    /// Returns the cameras that draw, in the order of drawing. The base cameras are sorted by rising depth, and each is
+    /// followed by the overlay cameras in its stack.
     static std::vector<Handle<Camera>> DrawOrder();
 
     bool IsOrthographic() const { return orthographic; }
     void SetOrthographic(bool value);
-    /// Half the height that an orthographic camera sees.
+    /// Half the height that an orthographic camera sees, in world units.
     float OrthographicSize() const { return orthographicSize; }
     void SetOrthographicSize(float value);
-    /// From bottom to top, in degrees.
+    /// The vertical angle that a perspective camera sees, in degrees.
     float FieldOfView() const { return fieldOfView; }
     void SetFieldOfView(float value);
     float NearClipPlane() const { return nearClipPlane; }
@@ -40,7 +42,8 @@ public:
     uint32_t CullingMask() const { return cullingMask; }
     void SetCullingMask(uint32_t value);
     bool Sees(const SceneNode& target) const { return (cullingMask >> target.Layer() & 1) != 0; }
-    /// What a base camera starts from; a clear colour leaves what earlier cameras drew.
+    /// The colour with which a base camera fills its part of the screen or texture before it draws. If the colour is
+    /// transparent, the pictures of earlier cameras remain visible.
     Color BackgroundColor() const { return backgroundColor; }
     void SetBackgroundColor(Color value);
 
@@ -49,14 +52,14 @@ public:
     const std::vector<Handle<Camera>>& Stack() const { return stack; }
     void SetStack(std::vector<Handle<Camera>> overlays);
 
-    /// Null is the screen.
+    /// The texture to which a base camera draws, or null for the screen.
     const Ref<RenderTexture>& TargetTexture() const { return targetTexture; }
     void SetTargetTexture(Ref<RenderTexture> value);
     Rect PixelRect() const;
     float PixelWidth() const { return PixelRect().width; }
     float PixelHeight() const { return PixelRect().height; }
     float Aspect() const { return PixelWidth() / PixelHeight(); }
-    /// The height that it sees at a distance, in world units.
+    /// Returns the height that the camera sees at a distance, in world units.
     float ViewHeightAt(float distance) const;
 
     Vector3 WorldToScreenPoint(Vector3 world) const { return ViewportToScreenPoint(WorldToViewportPoint(world)); }
@@ -65,13 +68,13 @@ public:
     Vector3 ViewportToWorldPoint(Vector3 point) const;
     Vector3 ScreenToViewportPoint(Vector3 screen) const;
     Vector3 ViewportToScreenPoint(Vector3 point) const;
-    /// From the near plane.
+    /// Returns the ray that begins at the near plane and goes through this screen point.
     Ray ScreenPointToRay(Vector2 screen) const;
     Ray ViewportPointToRay(Vector2 point) const;
 
-    /// To its own space, whatever its node's scale.
+    /// Converts from world space to the camera's own space. The scale of the camera's node has no effect.
     Affine WorldToView() const;
-    /// From its own space to (x, y, w), where x / w and y / w are the screen point.
+    /// Converts from the camera's own space to (x, y, w). The screen point is (x / w, y / w).
     Affine ViewToScreen() const;
 
     static void Describe(Fields<Camera>& fields);
@@ -81,7 +84,8 @@ protected:
     void OnDisable() override;
 
 private:
-    /// The one whose target and viewport it uses.
+    /// Returns the camera whose target and viewport this camera uses. For an overlay camera, this is the base camera
+    /// that has it in its stack. Otherwise, it is the camera itself.
     const Camera& Base() const;
 
     bool orthographic = false;
@@ -89,7 +93,7 @@ private:
     float fieldOfView = 60;
     float nearClipPlane = 0.3f;
     float farClipPlane = 1000;
-    /// Deeper cameras draw later.
+    /// Base cameras with a greater depth draw later.
     float depth = 0;
     uint32_t cullingMask = Layers::allMask;
     Color backgroundColor = Color::Black();

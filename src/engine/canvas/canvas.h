@@ -5,20 +5,21 @@
 
 namespace Engine {
 
-/// `Overlay` is drawn over everything, and its world is the screen in pixels. `Camera` fills its
-/// camera's view, or is an overlay while it has none. `World` stands wherever its node does.
+/// An `Overlay` canvas is drawn in front of everything, and its world coordinates are screen pixels. A `Camera` canvas
+/// fills the view of its camera. Without a camera, it is like an `Overlay` canvas. A `World` canvas is an object in the
+/// scene, and stays where its node is.
 NAMED_ENUM(RenderMode, Overlay, Camera, World);
 
-/// Draws the graphics beneath it, in the order of the tree. A nested one takes its mode, camera and
-/// scale from the root, and is drawn in its place unless it overrides sorting. A disabled one hides
-/// all that lies beneath it.
+/// Draws the graphics on its node and below, in the order of the node tree. A canvas within another one uses the render
+/// mode, camera and scale of the outermost canvas, which is called the root. A disabled canvas hides its node and
+/// everything below.
 class Canvas final : public UIComponent {
 public:
-    /// The nearest enabled canvas at or above `node`, or null.
+    /// Returns the nearest enabled canvas on `node` or above it, or null.
     static Handle<Canvas> Above(const SceneNode& node);
-    /// The enabled ones that lie in no other.
+    /// Returns the enabled canvases that are not within another canvas.
     static std::vector<Handle<Canvas>> Roots();
-    /// Fits the canvases to the screen and does all pending layout now.
+    /// Adapts the canvases to the size of the screen, and immediately performs all pending layout.
     static void ForceUpdate();
 
     bool IsRoot() const { return &RootCanvas() == this; }
@@ -28,26 +29,30 @@ public:
     void SetRenderMode(RenderMode value);
     Handle<Camera> WorldCamera() const { return RootCanvas().worldCamera; }
     void SetWorldCamera(Handle<Camera> value);
-    /// The camera for conversions from and to the screen: null for an overlay, and the main one for
-    /// a world canvas that names none.
+    /// The camera with which points are converted between the screen and this canvas. Null for an overlay. For a world
+    /// canvas without a camera of its own, this is the main camera.
     Handle<Camera> EventCamera() const;
     void SetPlaneDistance(float value);
 
-    /// Screen pixels to a unit. A `CanvasScaler` sets it.
+    /// The number of screen pixels per unit of the canvas, unless it is a `World` canvas. A `CanvasScaler` on the
+    /// root's node sets it.
     float ScaleFactor() const { return RootCanvas().scaleFactor; }
     void SetScaleFactor(float value);
 
     bool OverridesSorting() const { return overrideSorting; }
     void SetOverrideSorting(bool value);
-    /// Higher layers are in front, and within one layer higher orders.
+    /// Of two canvases that the same camera draws, the one with the higher sorting layer is in front. If the layers are
+    /// equal, the sorting order decides. A canvas within another one is only sorted in this way if it overrides
+    /// sorting.
     int SortingLayer() const { return sortingLayer; }
     void SetSortingLayer(int value);
     int SortingOrder() const { return sortingOrder; }
     void SetSortingOrder(int value);
-    /// Null is for an overlay.
+    /// Returns the key by which this canvas is sorted among everything that `camera` draws. For an overlay, `camera` is
+    /// null.
     SortKey SortKeyFor(const Handle<Camera>& camera) const;
 
-    /// Whether pointers can hit the graphics whose nearest canvas this is.
+    /// Whether pointers can hit the graphics of this canvas. Graphics of a canvas within this one are not affected.
     bool ReceivesRaycasts() const { return receivesRaycasts; }
 
     static void Describe(Fields<Canvas>& fields);
@@ -67,7 +72,7 @@ private:
     int sortingLayer = 0;
     int sortingOrder = 0;
     bool receivesRaycasts = true;
-    /// As found at that count of the scene's changes.
+    /// The root canvas that was found last, and the value of `SceneNode::ChangeCount` at that time.
     mutable Canvas* rootCanvas = nullptr;
     mutable uint64_t rootVersion = 0;
 };

@@ -37,7 +37,7 @@ const std::vector<CanvasContent::Sheet>& CanvasContent::Sheets() {
 void CanvasContent::BuildMeshes() {
     if (std::exchange(meshesVersion, Screen::Version()) == Screen::Version())
         return;
-    // Filling a mesh may change the tree.
+    // The graphics are collected before any mesh is built, because building a mesh may change the node tree.
     std::vector<Handle<Graphic>> stale;
     for (const Sheet& sheet : Sheets()) {
         if (std::exchange(sheet->hasMeshes, true))
@@ -53,7 +53,8 @@ void CanvasContent::BuildMeshes() {
     }
 }
 
-/// Returns whether the sheets of that canvas are among `former` and still true.
+/// Takes the sheets of a root canvas from `former`, if nothing within this canvas has changed since they were made.
+/// Otherwise returns false. A sheet is a list of the graphics that a canvas shows.
 bool CanvasContent::Keep(const std::vector<Sheet>& former, const Canvas& root) {
     const size_t count = sheets.size();
     std::ranges::copy_if(former, std::back_inserter(sheets), [&](const Sheet& sheet) {

@@ -16,37 +16,40 @@ class RectMask;
 class SceneNode;
 struct NodeRoles;
 
-/// A graphic with what the nodes above it do to it.
+/// A graphic, with the settings that canvases, canvas groups and masks give it.
 struct CanvasItem {
     Handle<Graphic> graphic;
-    /// In the root canvas's space.
+    /// The area in which masks leave the graphic visible, in the space of the root canvas. Null if no mask applies.
     std::optional<Rect> clip;
     float alpha = 1;
     bool receivesRaycasts = true;
 };
 
-/// What is sorted as one: the graphics of a root canvas, or of one that overrides sorting, back first.
+/// The graphics of a root canvas, or of a canvas that overrides sorting. `items` lists them from back to front.
 struct CanvasSheet {
     Handle<Canvas> canvas;
     Handle<Canvas> root;
-    /// Of the root's picture, when this was found.
+    /// The result of `Screen::VersionOf` for the root canvas when `items` was made. It grows with each change within
+    /// the canvas, so `items` is outdated if the result is now greater.
     uint64_t version;
     std::vector<CanvasItem> items = {};
-    /// What they lie in, in the root canvas's space. Only known of a canvas in the world.
+    /// The rectangle that contains all items, in the space of the root canvas. It is only set if the root is a `World`
+    /// canvas.
     Rect area = {};
     bool hasMeshes = false;
 };
 
-/// Finds what the canvases show, for drawing and for pointers alike.
+/// Finds out which graphics the canvases show. Both the drawing code and the search for the graphic under a pointer use
+/// the result.
 class CanvasContent {
 public:
     using Sheet = std::shared_ptr<CanvasSheet>;
 
-    /// Without the graphics that masks hide wholly. A canvas is walked again only after a change within it, and keeps
-    /// its sheets until then.
+    /// Returns one `CanvasSheet` for each root canvas, and one for each canvas that overrides sorting. Graphics that
+    /// masks hide completely are left out.
     static const std::vector<Sheet>& Sheets();
 
-    /// Rebuilds the dirty meshes that can be seen.
+    /// Rebuilds the meshes of those visible graphics whose mesh is dirty.
     static void BuildMeshes();
 
 private:

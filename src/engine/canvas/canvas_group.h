@@ -4,10 +4,11 @@
 
 namespace Engine {
 
-/// Fades everything beneath it, or keeps it from being used or hit.
+/// Affects the graphics and controls on its node and below. It can make them transparent, prevent the player from using
+/// them, and let pointers pass through them.
 class CanvasGroup final : public UIComponent {
 public:
-    /// Whether the enabled groups at and above `node` let its controls be used.
+    /// Whether the enabled canvas groups on `node` and above it allow the player to use the controls of `node`.
     static bool AllowsInteraction(const SceneNode& node);
 
     float Alpha() const { return alpha; }

@@ -6,7 +6,7 @@ namespace Engine {
 
 class TypeRegistry;
 
-/// Rectangles, canvases, images and layout.
+/// Registers the components for rectangles, canvases, images and layout, so that data files can name them.
 void RegisterCanvasTypes(TypeRegistry& registry);
 
 } // namespace Engine

@@ -5,7 +5,8 @@
 
 namespace Engine {
 
-/// Scales the root canvas on its node with the screen, so that all of the design size fits.
+/// Scales the root canvas on its node, so that a rectangle of the size `Screen::designSize` just fits on the screen. It
+/// has no effect on a `World` canvas.
 class CanvasScaler final : public UIComponent {
 public:
     static float ScaleFor(Vector2 screenSize);

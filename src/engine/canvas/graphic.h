@@ -8,7 +8,7 @@ namespace Engine {
 
 class Material;
 
-/// A component that reworks the mesh of the graphic on its node.
+/// A component that changes the mesh of the graphic on its node, each time the mesh is built.
 class IMeshModifier {
 public:
     virtual ~IMeshModifier() = default;
@@ -16,7 +16,7 @@ public:
     virtual void ModifyMesh(MeshBuilder& mesh) = 0;
 };
 
-/// A component that can refuse pointer hits on its node and on everything beneath it.
+/// A component that can prevent pointers from hitting its node and all nodes beneath it in the scene tree.
 class IRaycastFilter {
 public:
     virtual ~IRaycastFilter() = default;
@@ -24,33 +24,35 @@ public:
     virtual bool IsRaycastLocationValid(Vector2 screenPoint, const Handle<Camera>& camera) const = 0;
 };
 
-/// Something that a canvas draws and that pointers can hit; a node has at most one. Its mesh is
-/// built when it is dirty and can be seen. An override of a hook calls the one here.
+/// A component that a canvas draws and that pointers can hit. If a node has several graphics, only the first one is
+/// drawn. If a subclass overrides a function such as `OnEnable`, it must also call the function of this class.
 class Graphic : public UIComponent {
 public:
     Graphic();
     ~Graphic() override;
 
-    /// The colour of its vertices.
+    /// The colour of the mesh's vertices. Changing it rebuilds the mesh, unlike `SetTint`.
     Color GetColor() const { return color; }
     virtual void SetColor(Color value);
     float Alpha() const { return color.a; }
     void SetAlpha(float alpha) { SetColor(color.WithAlpha(alpha)); }
 
-    /// Multiplies the mesh as it is drawn, without a rebuild. Controls show their state with it.
+    /// The colour by which the colours of the mesh are multiplied when it is drawn. Controls use the tint to show their
+    /// state. Changing it doesn't rebuild the mesh.
     Color Tint() const { return tint; }
     void SetTint(Color value);
-    /// Moves the tint, ending any earlier fade.
+    /// Changes the tint gradually, and ends any earlier fade.
     void CrossFadeColor(Color target, float seconds, TimeBase base = TimeBase::Real);
     void CrossFadeAlpha(float alpha, float seconds, TimeBase base = TimeBase::Real);
 
-    /// Null draws it plainly.
+    /// The material with which the graphic is drawn. Null for no special effects.
     const Ref<Material>& GetMaterial() const { return material; }
     void SetMaterial(Ref<Material> value);
 
     bool IsRaycastTarget() const { return raycastTarget; }
     void SetRaycastTarget(bool value) { raycastTarget = value; }
-    /// Negative sides widen the area that can be hit.
+    /// The distance on each side between the rectangle and the smaller area that pointers can hit. If a distance is
+    /// negative, the area extends beyond the rectangle.
     const RectOffset& RaycastPadding() const { return raycastPadding; }
 
     virtual void SetVerticesDirty();
@@ -58,18 +60,19 @@ public:
     using UIComponent::SetLayoutDirty;
 
     bool IsMeshDirty() const { return isMeshDirty; }
-    /// Rebuilds it first if it is dirty.
+    /// Returns the mesh. If it is dirty, it is rebuilt first.
     const MeshBuilder& Mesh();
 
-    /// The rectangle to fill.
+    /// The rectangle of the graphic, in the space of its node.
     const Rect& LocalRect() const { return GetRectTransform().LocalRect(); }
-    /// How many screen pixels a unit of its canvas takes; the mesh is rebuilt when that changes.
+    /// The `Canvas::ScaleFactor` of the graphic's canvas. The mesh is rebuilt when this changes.
     float CanvasPixelsPerUnit() const;
 
     static void Describe(Fields<Graphic>& fields);
 
 protected:
-    /// The mesh comes empty, with `MainTexture` in use. By default, a quad over the rectangle.
+    /// Adds triangles to the mesh, which is empty and already uses `MainTexture`. By default, this adds one quad that
+    /// covers the rectangle.
     virtual void FillMesh(MeshBuilder& mesh);
     virtual Ref<Texture> MainTexture() const { return nullptr; }
 
@@ -79,7 +82,8 @@ protected:
     void OnRectChanged() override;
     void OnCanvasChanged() override;
 
-    /// Stores a value that the mesh depends on. Returns whether it differed.
+    /// Sets a field on which the mesh depends. If the value differs from the old one, this marks the mesh as dirty and
+    /// returns true.
     template <class T>
     bool ChangeMesh(T& field, std::type_identity_t<T> value) {
         if (field == value)

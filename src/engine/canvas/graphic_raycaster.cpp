@@ -12,7 +12,8 @@ namespace Engine {
 namespace {
 
 struct RankedHit {
-    /// The place of its camera in the drawing; overlays come last.
+    /// The position of the canvas's camera in the drawing order. Overlays have the highest rank, because they are drawn
+    /// last.
     std::ptrdiff_t cameraRank;
     SortKey key;
     GraphicHit hit;

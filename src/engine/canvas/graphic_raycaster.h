@@ -12,15 +12,15 @@ class Graphic;
 
 struct GraphicHit {
     Handle<Graphic> graphic;
-    /// Null on an overlay canvas.
+    /// The camera of the graphic's canvas, or null if the canvas is an overlay.
     Handle<Camera> camera;
     Vector3 worldPosition;
 };
 
 class GraphicRaycaster {
 public:
-    /// The ray-cast targets under a screen point, on every canvas, front first. Only rectangles,
-    /// masks, canvas groups and filters decide: a graphic that is clear or draws nothing is hit too.
+    /// Returns the graphics that a pointer at this screen point hits, on all canvases, from front to back. A graphic
+    /// can be hit even where it is transparent.
     static std::vector<GraphicHit> HitsAt(Vector2 screenPoint);
 };
 

@@ -2,12 +2,13 @@
 
 namespace Engine {
 
-/// A component that has the graphic on its node drawn grey, texture and all, whatever its material.
+/// A component that makes the graphic on its node grey, including its texture. This works with any material.
 class IGrayscaleEffect {
 public:
     virtual ~IGrayscaleEffect() = default;
 
-    /// From 0 to 1. A change must mark the graphic's vertices dirty.
+    /// How grey the graphic is: 0 changes nothing, and 1 removes all colour. When this changes, the component must call
+    /// the graphic's `SetVerticesDirty`.
     virtual float GrayscaleAmount() const = 0;
 };
 

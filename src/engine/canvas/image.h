@@ -6,12 +6,14 @@ namespace Engine {
 
 class Sprite;
 
-/// `Sliced` draws a sprite without borders as `Simple` does.
+/// `Simple` stretches the whole sprite. `Sliced` keeps the size of the sprite's borders, and does the same as `Simple`
+/// if there are none. `Filled` shows only a part of the sprite, such as for a progress bar.
 NAMED_ENUM(ImageType, Simple, Sliced, Filled);
-/// Where a filled image begins: at a side, or as a clock's hand that starts at the top.
+/// The side from which a `Filled` image is filled. `Clockwise` and `Anticlockwise` fill it like the hand of a clock,
+/// beginning at the top.
 NAMED_ENUM(FillMethod, FromLeft, FromRight, FromBottom, FromTop, Clockwise, Anticlockwise);
 
-/// A sprite, or without one a plain rectangle.
+/// Shows a sprite, or a plain rectangle if there is no sprite.
 class Image : public Graphic, public ILayoutElement {
 public:
     Image();
@@ -19,17 +21,17 @@ public:
 
     const Ref<Sprite>& GetSprite() const { return sprite; }
     void SetSprite(Ref<Sprite> value);
-    /// Shown in place of the sprite while it is set.
+    /// Sets a sprite that is shown instead of the normal one. Null shows the normal one again.
     void SetOverrideSprite(Ref<Sprite> value);
     const Ref<Sprite>& ShownSprite() const { return overrideSprite ? overrideSprite : sprite; }
 
     ImageType Type() const { return type; }
 
-    /// From 0 to 1.
+    /// How much of a `Filled` image is shown, from 0 to 1.
     float FillAmount() const { return fillAmount; }
     void SetFillAmount(float value);
 
-    /// Pixels of the sprite to a unit of the canvas.
+    /// The number of the sprite's pixels per unit of the canvas.
     float PixelsPerUnit() const;
 
     LayoutSizes Measure(int axis) override;
@@ -48,9 +50,11 @@ private:
     Ref<Sprite> sprite;
     Ref<Sprite> overrideSprite;
     ImageType type = ImageType::Sliced;
-    /// Not for a sliced one.
+    /// Whether the sprite keeps its proportions, instead of being stretched to the whole rectangle. This has no effect
+    /// on a sliced sprite.
     bool preserveAspect = false;
-    /// Enlarges a sliced sprite's borders, so that one drawing serves every corner radius.
+    /// The factor by which the borders of a sliced sprite are enlarged. So one picture can be used for corners of
+    /// different radii.
     float borderScale = 1;
     FillMethod fillMethod = FillMethod::FromLeft;
     float fillAmount = 1;

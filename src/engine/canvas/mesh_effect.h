@@ -4,13 +4,13 @@
 
 namespace Engine {
 
-/// A mesh modifier that has the graphic rebuilt when it is switched on or off.
+/// A mesh modifier that rebuilds the graphic's mesh when it is enabled or disabled.
 class MeshEffect : public UIComponent, public IMeshModifier {
 protected:
     void OnEnable() override { SetVerticesDirty(); }
     void OnDisable() override { SetVerticesDirty(); }
 
-    /// Of the graphic on its node, if there is one.
+    /// Marks the mesh of the graphic on its node as dirty, if there is a graphic.
     void SetVerticesDirty() const {
         if (const Handle<Graphic> graphic = IsCreated() ? GetComponent<Graphic>() : nullptr)
             graphic->SetVerticesDirty();

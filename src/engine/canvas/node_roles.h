@@ -12,7 +12,7 @@ class IGrayscaleEffect;
 class RectMask;
 class UIComponent;
 
-/// A component, as one of the interfaces that it implements.
+/// A component, together with a pointer to one of the interfaces that it implements.
 template <class T>
 struct Role {
     bool IsLive() const { return component->IsActiveAndEnabled(); }
@@ -21,7 +21,8 @@ struct Role {
     T* as;
 };
 
-/// The components of one node by what they do, so that layout and drawing need not search for them.
+/// Those components of a node that matter for layout and drawing, sorted by what they do. `RectTransform` caches this,
+/// so that layout and drawing need not search for them.
 struct NodeRoles {
     static NodeRoles Of(const SceneNode& node);
 

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Any texture, such as a camera's or a downloaded one.
+/// Shows a texture, such as the picture of a camera or a downloaded picture.
 class RawImage : public Graphic {
 public:
     const Ref<Texture>& GetTexture() const { return texture; }

@@ -4,27 +4,29 @@
 
 namespace Engine {
 
-/// Something other than a graphic that a mask clips.
+/// An object that isn't a graphic, but that a mask can clip.
 class IClippable {
 public:
     virtual ~IClippable() = default;
 
-    /// In the root canvas's space. It is not valid when nothing is left of it, or the mask has gone.
+    /// Receives the area that remains visible, in the space of the root canvas. `isValid` is false if nothing remains
+    /// visible, or if the object has been removed from the mask.
     virtual void SetClipRect(const Rect& clipRect, bool isValid) = 0;
-    /// The mask was switched off, so another may apply.
+    /// Called when the mask is disabled. The object must then find out whether another mask clips it.
     virtual void RecalculateClipping() {}
 };
 
-/// Hides whatever lies beneath its node and outside its rectangle, from sight and from pointers.
-/// A canvas that overrides sorting escapes the masks above it.
+/// Hides those parts of the graphics below its node that are outside of its rectangle. Pointers can't hit the hidden
+/// parts, either. A canvas that overrides sorting isn't clipped by masks above it.
 class RectMask final : public UIComponent {
 public:
-    /// The nearest enabled mask that clips `node`, or null.
+    /// Returns the nearest enabled mask that clips `node`, or null.
     static Handle<RectMask> Above(const SceneNode& node);
 
     const RectOffset& Padding() const { return padding; }
 
-    /// It is told its rectangle before the next drawing, and whenever that changes.
+    /// Adds an object to be clipped. Its `SetClipRect` is called before the next drawing, and whenever the visible area
+    /// changes.
     void AddClippable(Handle<IClippable> clippable);
     void RemoveClippable(const Handle<IClippable>& clippable);
 

@@ -4,7 +4,7 @@
 namespace Engine {
 namespace {
 
-/// The anchors of a preset, as the rectangle that they span.
+/// Returns the rectangle between the two anchors of a preset, in fractions of the parent's size.
 Rect AnchorsOf(AnchorPreset preset) {
     static constexpr std::array<Rect, 16> spans{{{0, 1, 0, 0},
                                                  {0.5f, 1, 0, 0},
@@ -61,7 +61,8 @@ void RectTransform::ApplyShorthand() {
     SetAnchoredPosition(anchoredPosition + given.offset.value_or(Vector2()));
 }
 
-/// Keeps that far from each side that it is anchored to.
+/// Places the rectangle within its parent. `inset` has the distance from each side of the parent. Distances from sides
+/// to which the rectangle isn't anchored are ignored.
 void RectTransform::ApplyInset(const RectOffset& inset) {
     const Vector2 near{inset.left, inset.bottom};
     const Vector2 far{inset.right, inset.top};
@@ -79,7 +80,8 @@ template <auto member>
 void RectTransform::AddShorthand(Fields<RectTransform>& fields, std::string_view key) {
     using Given = std::remove_cvref_t<decltype(Shorthand().*member)>;
     const auto get = [](const RectTransform& rect) -> Given {
-        // The others are written in full.
+        // When a rectangle is written to data, only "pivot" needs a value here. The other keys that this function adds,
+        // such as "size", are abbreviations. Their full keys, such as "sizeDelta", are written instead.
         if constexpr (std::is_same_v<Given, std::optional<Vector2>>)
             return member == &Shorthand::pivot ? Given(rect.pivot) : std::nullopt;
         return std::nullopt;

@@ -4,29 +4,29 @@
 
 namespace Engine {
 
-/// A component of an interface node. It gives its node a rectangle if there is none.
+/// A base for components that need a rectangle. It adds a `RectTransform` to its node if there is none.
 class UIComponent : public Component {
 public:
     RectTransform& GetRectTransform() const { return *rectTransform; }
-    /// The nearest enabled canvas at or above it, or null.
+    /// Returns the nearest enabled canvas on its node or above it, or null.
     Handle<Canvas> GetCanvas() const;
 
 protected:
     void OnAttached() override;
 
-    // Heard while it is active and enabled.
+    // The next three functions are only called while the component is active and enabled.
 
-    /// The size or the pivot changed.
+    /// Called when the size or the pivot of the rectangle has changed.
     virtual void OnRectChanged() {}
-    /// A canvas group at or above it changed in something other than its alpha.
+    /// Called when a canvas group on its node or above it has changed. A change of the group's alpha doesn't count.
     virtual void OnCanvasGroupChanged() {}
-    /// A canvas above it was switched, or changed its scale.
+    /// Called when a canvas on its node or above it has been enabled or disabled, or has changed its scale.
     virtual void OnCanvasChanged() {}
 
-    /// Asks for a new layout. Does nothing before it is on a node.
+    /// Requests a new layout. This does nothing before the component has been added to a node.
     void SetLayoutDirty();
 
-    /// Stores a value that the layout depends on.
+    /// Sets a field on which the layout depends. If the value differs from the old one, this requests a new layout.
     template <class T>
     void ChangeLayout(T& field, std::type_identity_t<T> value) {
         if (std::exchange(field, value) != value)

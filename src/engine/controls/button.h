@@ -8,7 +8,7 @@ namespace Engine {
 class Button : public Selectable, public IClickHandler {
 public:
     void OnPointerClick(const PointerEvent& event) override;
-    /// Counts as a click, so that a subclass need only override that.
+    /// The enter key counts as a click, so a subclass needs to override only `OnPointerClick`.
     void OnSubmit() override { OnPointerClick({}); }
 
     static void Describe(Fields<Button>& fields);

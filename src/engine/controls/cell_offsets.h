@@ -6,8 +6,8 @@
 
 namespace Engine {
 
-/// Where each of a row of cells begins. A Fenwick tree, so that finding a cell and resizing one
-/// both take logarithmic time.
+/// Computes where each cell of a list begins. It is a Fenwick tree, so finding a cell and resizing a cell both take
+/// logarithmic time.
 class CellOffsets {
 public:
     CellOffsets() = default;
@@ -19,13 +19,15 @@ public:
 
     float StartOf(int index) const;
     float Total() const { return sizes.empty() ? 0 : StartOf(Count()) - spacing; }
-    /// The last cell that begins at or before `offset`, or else the first; -1 without cells.
+    /// Returns the index of the last cell that begins at or before `offset`, or 0 if there is none. Returns -1 if there
+    /// are no cells at all.
     int IndexAt(float offset) const;
 
 private:
     std::vector<float> sizes;
     float spacing = 0;
-    /// Entry `i` sums the `i & -i` cells before cell `i`, each with its spacing.
+    /// The entries of the Fenwick tree. Entry `i` is the total size of the last `n` cells before cell `i`, with the
+    /// spacing after each of them. `n` is the lowest bit that is set in `i`, so it is 4 for cell 12.
     std::vector<double> sums{0};
 };
 

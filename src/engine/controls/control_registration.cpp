@@ -19,7 +19,8 @@ void JoinGroup(Toggle& toggle) {
 }
 
 void FindContent(ScrollView& view) {
-    // A recycling scroller makes its own content; its children are the templates of its rows.
+    // Uses the first child as the content if the view's XML doesn't set one. The children of a recycling scroller are
+    // the templates of its cells, and it creates its content itself.
     if (!view.Content() && view.Node().ChildCount() > 0 && !view.GetComponent<RecyclingScroller>())
         view.SetContent(RectTransform::Of(view.Node().Child(0)));
 }

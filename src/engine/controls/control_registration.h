@@ -6,7 +6,7 @@ namespace Engine {
 
 class TypeRegistry;
 
-/// The controls, and whatever else pointers can reach.
+/// Registers the controls, and other components that receive pointer events or can be hit by a pointer.
 void RegisterControlTypes(TypeRegistry& registry);
 
 } // namespace Engine

@@ -15,7 +15,7 @@
 namespace Engine {
 namespace {
 
-/// The canvas that says where `canvas` is drawn.
+/// Returns the canvas whose sorting layer and order apply to `canvas`. This can be a canvas above it.
 const Canvas& SortingCanvas(const Canvas& canvas) {
     const Canvas* sorting = &canvas;
     while (!sorting->OverridesSorting() && !sorting->IsRoot())
@@ -100,7 +100,8 @@ bool Dropdown::OnCancel() {
 
 void Dropdown::OnDeselect() {
     Selectable::OnDeselect();
-    // The back key must still find it after a press on its list.
+    // Selects the dropdown again while its list is open, so that the back key can close the list. Otherwise, an option
+    // that the player presses would receive the keys.
     if (IsOpen() && IsUsable())
         Select();
 }
@@ -140,7 +141,7 @@ void Dropdown::AddItem(int index) {
     items.emplace_back(&toggle->Node());
 }
 
-/// Takes no more room than the options need, and moves up from beyond the bottom of the canvas.
+/// Makes the list no higher than its options need. If the list reaches below the bottom of the canvas, moves it up.
 void Dropdown::FitList() {
     LayoutRebuilder::ForceRebuild(*list);
     RectTransform& group = *item->GetRectTransform().ParentRect();

@@ -8,16 +8,18 @@ namespace Engine {
 class Text;
 class Toggle;
 
-/// A choice among texts. While it is open, its list lies over all of its canvas, though beneath what is shown in front
-/// of that. A tap elsewhere closes it.
+/// Lets the player choose one of several texts. The open list is drawn directly in front of the dropdown's canvas. A
+/// tap outside of the list closes it.
 class Dropdown : public Selectable, public IClickHandler {
 public:
     const std::vector<std::string>& Options() const { return options; }
-    /// Keeps the index where it can, and reports nothing. The list stays open only if they are the same.
+    /// Replaces the options. The chosen index stays the same if possible, and `onValueChanged` isn't invoked. If the
+    /// options have changed, this closes the list.
     void SetOptions(std::vector<std::string> texts);
     void AddOptions(const std::vector<std::string>& texts);
 
-    /// The index of the chosen option. Setting it clamps.
+    /// Returns the index of the chosen option, or 0 if there are no options. The next two functions limit the index to
+    /// the existing options.
     int GetValue() const { return value; }
     void SetValue(int index);
     void SetValueWithoutNotify(int index);
@@ -49,9 +51,11 @@ private:
     std::vector<std::string> options;
     int value = 0;
     Handle<Text> caption;
-    /// Inactive while closed. Its height is the most that it takes.
+    /// The rectangle with the options, which is inactive while the dropdown is closed. Its height in the XML is the
+    /// greatest height that the open list can have.
     Handle<RectTransform> list;
-    /// The template of an option, with a text in it: inactive, in a layout group at or beneath the list.
+    /// The template of an option. It must be inactive and contain a text. Its parent, which is the list or a node
+    /// beneath it, must be a layout group.
     Handle<Toggle> item;
 
     Handle<SceneNode> blocker;

@@ -12,11 +12,12 @@
 namespace Engine {
 namespace {
 
-/// Measuring rows may bring others into view. What is left after this many rounds waits a frame.
+/// The greatest number of rounds in one `Refresh`. With `dynamicSizing`, each round measures the rows in view, which
+/// can bring further rows into view.
 constexpr int maxRefreshRounds = 8;
 constexpr float sizeTolerance = 0.01f;
 
-/// What a row's measured size is remembered by.
+/// Returns the key under which the measured size of a row is remembered.
 std::string SizeKey(const std::optional<std::string>& dataKey, int index) {
     return dataKey ? *dataKey : "row " + std::to_string(index);
 }
@@ -39,7 +40,8 @@ void RecyclingScroller::ReloadInPlace(const ScrollPlace& place) {
         MoveTo(Clamp01(place.normalizedPosition) * ScrollSize() + stretch);
         return Refresh();
     }
-    // The second time, the rows there have been measured.
+    // The first round measures the rows at the new position, which can move them. The second round corrects the
+    // position.
     for (int round = 0; round < (dynamicSizing ? 2 : 1); ++round) {
         MoveTo(PositionFor(*place.index, {.cellOffset = place.cellOffset}) + stretch);
         Refresh();
@@ -75,7 +77,8 @@ void RecyclingScroller::SetPadding(RectOffset value) {
 }
 
 ScrollView& RecyclingScroller::View() const {
-    // Found on first use, since a source on a node above may reload before this is created.
+    // The view is created here and not in `OnCreate`, because the code that fills the list may need it before
+    // `OnCreate` runs.
     if (!view) {
         view = Node().GetOrAddComponent<ScrollView>();
         view->horizontal = Axis() == 0;
@@ -161,7 +164,9 @@ void RecyclingScroller::ReadSource() {
     ResizeContent();
 }
 
-/// What shows now may stay in view, and a press, an edit or an animation in it must go on.
+/// Keeps the cells that are shown, because their rows may stay in view after the reload. These cells remain active, so
+/// that a press, an edit or an animation in them continues. If the list can't be refreshed now, makes them spare cells
+/// instead.
 void RecyclingScroller::HoldCells() {
     if (IsActiveAndEnabled() && source && !isRefreshing) {
         for (const auto& [index, cell] : std::exchange(activeCells, {}))
@@ -183,7 +188,8 @@ void RecyclingScroller::ReturnHeldCells(int first, int last) {
         if (!stays || !returningCells.try_emplace(index, held.cell).second)
             leaving.push_back(held.cell);
     }
-    // From the end, so that they are taken in the order that they had.
+    // Puts the cells away in reverse order. `TakeCell` takes the last spare cell first, so the cells are then taken in
+    // their old order.
     while (!leaving.empty()) {
         PutAway(leaving.back());
         leaving.pop_back();
@@ -222,7 +228,8 @@ void RecyclingScroller::Refresh() {
     isRefreshing = false;
 }
 
-/// Returns whether a size changed. The row at `steadyIndex` stays where it is on the screen.
+/// Measures the rows in view, and updates their sizes. Keeps the row at `steadyIndex` where it is on the screen.
+/// Returns whether a size has changed.
 bool RecyclingScroller::MeasureCells(int steadyIndex) {
     bool hasChanged = false;
     float shift = 0;
@@ -242,7 +249,8 @@ bool RecyclingScroller::MeasureCells(int steadyIndex) {
     return hasChanged;
 }
 
-/// Returns whether it could be done in this frame.
+/// Fills a cell for the row. Returns false if this has to wait for a later frame, which can only happen while the first
+/// rows of the list appear.
 bool RecyclingScroller::TryBind(int index) {
     if (isOpening)
         return LoadPace::TryRun([&] { Bind(index); });
@@ -256,9 +264,11 @@ void RecyclingScroller::Bind(int index) {
         ownCell = returning.mapped();
     Handle<ScrollerCell> cell;
     RunLogged(this, [&] { cell = source->GetCellView(*this, index); });
-    // It is left over when the row has another template now.
+    // If `GetCellView` has not reused the row's old cell, for example because the row now has another template, the
+    // cell becomes available for other rows.
     PutAway(std::exchange(ownCell, nullptr));
-    // A row that failed is entered too, or it would be asked for again in every frame.
+    // Adds null for the row if the source has failed to return a cell. Otherwise, the source would be asked for the row
+    // again in each frame.
     activeCells[index] = cell;
     if (revision != startedAt) {
         RecycleOutside(0, -1);
@@ -296,7 +306,7 @@ void RecyclingScroller::PutAway(const Handle<ScrollerCell>& handle) {
     const Ref<ScrollerCell> cell = handle.Lock();
     if (!cell)
         return;
-    // Switched off first, so that an edit which this ends is still that of the row's entry.
+    // Deactivating the cell can end an edit in it. This must happen while the cell still belongs to its row.
     cell->Node().SetActive(false);
     if (source)
         RunLogged(this, [&] { source->OnCellViewWillRecycle(*cell); });

@@ -14,89 +14,98 @@ class ScrollView;
 
 NAMED_ENUM(ScrollDirection, Vertical, Horizontal);
 
-/// Where a jump leaves its row, and how it gets there.
+/// The options of `JumpTo`. They say where in the viewport the row ends up, and how the list moves there.
 struct ScrollJump {
-    /// This fraction of the way through the viewport, inside the padding...
+    /// Where in the viewport `JumpTo` places the row: 0 is the beginning of the viewport, and 1 its end, both without
+    /// the padding.
     float scrollerOffset = 0;
-    /// ...meets this fraction of the way through the row.
+    /// Which point of the row `JumpTo` places at `scrollerOffset`: 0 is the beginning of the row, and 1 its end.
     float cellOffset = 0;
-    /// Counts the spacing on both sides as part of the row.
+    /// Whether `cellOffset` treats the spacing before and after the row as a part of the row.
     bool useSpacing = false;
-    /// Without one, or without time, it is there before the call returns.
+    /// The easing of the movement. Without an easing or a duration, the list moves to the row immediately.
     std::optional<Ease> ease = {};
     float seconds = 0;
-    /// Runs once, also when the player or another jump cuts this one short.
+    /// Runs once, when the jump ends. This is also the case if the player or another jump interrupts it.
     Completion<> onComplete = {};
 };
 
-/// A place in the list: a point of a row, or without one a share of the scroll size.
+/// A scroll position. If `index` is set, a point of this row is at the beginning of the viewport. Otherwise,
+/// `normalizedPosition` says how far the list is scrolled, from 0 to 1.
 struct ScrollPlace {
     std::optional<int> index = {};
-    /// As a fraction of the row.
+    /// How much of the row `index` is scrolled out of view, from 0 for nothing to 1 for the whole row.
     float cellOffset = 0;
     float normalizedPosition = 0;
 };
 
-/// A list of any length that has objects only for the rows in view. It fills the content of the
-/// `ScrollView` on its node, and adds the view or the content when there is none. A position is a
-/// distance from where the first row rests.
+/// A list with any number of rows. Only the rows in view have a node, which is called a cell. Cells are reused for
+/// other rows.
+///
+/// The cells are in the content of the `ScrollView` on the same node. If there is no view or no content, the scroller
+/// adds it. A scroll position is the distance that the list has moved from its beginning.
 class RecyclingScroller : public UIComponent {
 public:
-    /// Shown from the next `Reload`.
+    /// Sets the object that provides the rows. After this, `Reload` must be called.
     void SetSource(Handle<IScrollerSource> value) { source = std::move(value); }
-    /// Asks the source for everything again, and moves to that share of the scroll size. Sizes that
-    /// were measured are remembered by data key, unless `reuseSizes` is false.
+    /// Reads all rows from the source again, and scrolls to `normalizedPosition`, from 0 to 1. If `reuseSizes` is
+    /// false, this forgets the sizes that `dynamicSizing` has measured.
     void Reload(float normalizedPosition = 0, bool reuseSizes = true);
-    /// The same for a list that the player may be using: it comes back at `place`, and whatever moves it
-    /// goes on. A row that stays in view, by its data key if it has one, is filled again while active.
+    /// Reads all rows from the source again, and scrolls to `place` without interrupting a drag or another movement. If
+    /// a row stays in view, its cell remains active and is filled again.
     void ReloadInPlace(const ScrollPlace& place);
-    /// For the source: a recycled row with the template's identifier, or else a new copy.
+    /// Returns a cell for the source to fill. This is a spare cell with the same identifier as the template, or else a
+    /// new copy of the template.
     Handle<ScrollerCell> TakeCell(const ScrollerCell& cellTemplate);
 
-    /// These are as of the last reload.
+    /// Returns how many rows there were at the last reload. The next three functions describe these rows.
     int CellCount() const { return offsets.Count(); }
     float CellPosition(int index) const { return offsets.StartOf(index); }
     float CellSize(int index) const { return offsets.SizeOf(index); }
     const std::optional<std::string>& CellDataKey(int index) const { return keys.at(index); }
-    /// -1 without rows.
+    /// Returns the index of the first row in view, or -1 if there are no rows.
     int FirstVisibleIndex() const;
-    /// Null when the row is not in view.
+    /// Returns the cell that shows a row, or null if there is none.
     Handle<ScrollerCell> ActiveCell(int index) const;
 
     float ScrollPosition() const;
-    /// Where it would be if the player let go of a list pulled past its end.
+    /// Returns the current scroll position. If the list is pulled past its end, returns the position to which it will
+    /// spring back.
     float RestingPosition() const;
-    /// Clamps and stops.
+    /// Scrolls to a position, which is limited to the valid range. If the list is still moving after a drag, this stops
+    /// it. It doesn't stop a movement that `JumpTo` has started.
     void SetScrollPosition(float position);
-    /// The greatest position.
+    /// Returns the greatest scroll position.
     float ScrollSize() const;
     float NormalizedScrollPosition() const;
     void SetNormalizedScrollPosition(float share) { SetScrollPosition(share * ScrollSize()); }
 
-    /// The index is clamped to the rows.
+    /// Scrolls to a row. If there is no row with this index, scrolls to the nearest one.
     void JumpTo(int index, ScrollJump jump = {});
     bool IsTweening() const { return static_cast<bool>(jumpTween); }
 
     ScrollDirection Direction() const { return direction; }
-    /// Whether each row is a page the size of the scroller. It then comes to rest on a page.
+    /// Whether each row is a page that fills the viewport. When the player lets go of the list, it comes to rest on a
+    /// page.
     bool HasFullScreenCells() const { return fullScreenCells; }
     const RectOffset& Padding() const { return padding; }
     void SetPadding(RectOffset value);
 
     ScrollView& View() const;
-    /// Covers the content, behind the rows.
+    /// Returns a rectangle that covers the whole content and is drawn behind the rows.
     RectTransform& Underlay();
 
     static void Describe(Fields<RecyclingScroller>& fields);
 
-    // These two count from the next reload.
+    // After a change to the next two fields, the list must be reloaded.
 
-    /// The first row is at the bottom, or at the right.
+    /// Whether the first row is at the bottom or at the right, instead of at the top or at the left.
     bool reverse = false;
-    /// A row in view takes the size that its layout prefers.
+    /// Whether a row in view gets the size that its layout prefers, instead of the size that the source returns.
     bool dynamicSizing = false;
 
-    /// With the view's normalized position, and the scroll position.
+    /// Invoked when the list has moved or its length has changed. The arguments are the results of
+    /// `ScrollView::NormalizedPosition` and `ScrollPosition`.
     SceneEvent<Vector2, float> onScrolled{this};
 
 protected:
@@ -114,7 +123,8 @@ private:
     int Axis() const { return direction == ScrollDirection::Horizontal ? 0 : 1; }
     float ViewSize() const;
     float LeadingPadding() const;
-    /// As a fraction of a rectangle.
+    /// Returns the side where the first row is: 0 for the left or the bottom of the content, and 1 for the right or the
+    /// top.
     float LeadingEdge() const;
     void AnchorAtLeadingEdge(RectTransform& rect) const;
 
@@ -147,16 +157,19 @@ private:
     Dictionary<std::string, float> measuredSizes;
     std::map<int, Handle<ScrollerCell>> activeCells;
     std::map<std::string, std::vector<Handle<ScrollerCell>>> spareCells;
-    /// What showed before a reload, until the rows then in view are known.
+    /// The cells that were shown before a reload. They are kept here until it is known which rows are in view
+    /// afterwards.
     std::vector<HeldCell> heldCells;
-    /// Those of them that stay, by their new index.
+    /// Maps the new index of each row that stays in view to the cell from `heldCells` that shows this row.
     std::map<int, Handle<ScrollerCell>> returningCells;
-    /// What the row being filled showed with before.
+    /// The cell that showed a row before a reload. It is only set while this row is filled again, so that `TakeCell`
+    /// can return the same cell for it.
     Handle<ScrollerCell> ownCell;
-    /// Rises with each reload, which a row may cause while it is being filled.
+    /// Increases with each reload. So the scroller notices if the source reloads the list while a row is being filled.
     uint32_t revision = 0;
     bool isRefreshing = false;
-    /// Nothing shows yet, and the rows may come over a few frames.
+    /// Whether the first rows of a list that was empty are still appearing. They may appear one after the other over
+    /// several frames.
     bool isOpening = false;
     float pageSize = 0;
 

@@ -8,7 +8,7 @@ namespace Engine {
 namespace {
 
 constexpr float pageTurnSeconds = 0.25f;
-/// How far a page must be moved, as a share of its size, for the next one to follow.
+/// How far the player must drag a page to turn to the next one, as a fraction of the page's size.
 constexpr float pageTurnShare = 0.1f;
 
 } // namespace
@@ -47,7 +47,8 @@ void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
     Completion<> overtaken = StopJump();
     Completion<> onComplete = std::exchange(jump.onComplete, {});
     if (jump.ease && jump.seconds > 0) {
-        // The end is worked out at each step, since rows may be measured or reloaded on the way.
+        // The target position is computed again at each step, because rows may be measured or reloaded during the
+        // movement.
         const auto step = [this, index, jump, from = ScrollPosition()](float progress) {
             SetScrollPosition(std::lerp(from, PositionFor(index, jump), progress));
         };
@@ -61,7 +62,8 @@ void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
                         .OnComplete({this, arrive});
     } else {
         SetScrollPosition(PositionFor(index, jump));
-        // Arriving measured the rows there.
+        // Moves the list again. With `dynamicSizing`, the line above has measured the rows at the target, which can
+        // change their positions.
         if (dynamicSizing)
             SetScrollPosition(PositionFor(index, jump));
     }

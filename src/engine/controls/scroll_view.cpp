@@ -11,10 +11,12 @@ namespace {
 constexpr float speedLeftAfterASecond = 0.135f;
 constexpr float restingSpeed = 20;
 constexpr float restingDistance = 0.25f;
-/// Of the spring, and of how quickly the velocity follows the finger; both per second.
+/// `springRate` says how quickly stretched content springs back, and `trackingRate` how quickly the velocity adapts to
+/// that of the finger. Both are per second.
 constexpr float springRate = 20;
 constexpr float trackingRate = 25;
-/// How much of a pull past the end is followed at first. The stretch never reaches the viewport's size.
+/// When the content is pulled past its end, it follows the finger less and less. At first, it moves by this fraction of
+/// the finger's movement.
 constexpr float give = 0.55f;
 
 float Stretch(float pull, float viewSize) {
@@ -25,7 +27,8 @@ float PullFor(float stretch, float viewSize) {
     return stretch * viewSize / (give * std::fmax(viewSize - std::abs(stretch), 1.0f));
 }
 
-/// An offset rises as the content moves left and up.
+/// Converts a movement of the content into a change of its offset, or the other way round. The offset increases when
+/// the content moves to the left or up.
 Vector2 Mirrored(Vector2 movement) {
     return {-movement.x, movement.y};
 }
@@ -51,7 +54,7 @@ Vector2 ScrollView::Offset() const {
 }
 
 void ScrollView::SetOffset(Vector2 offset) {
-    // What is not a number would stay in every later position.
+    // Ignores an offset that isn't a finite number, because it would make all later positions invalid.
     if (content && std::isfinite(offset.x) && std::isfinite(offset.y) && offset != Offset())
         content->SetAnchoredPosition(content->AnchoredPosition() + Mirrored(offset - Offset()));
 }
@@ -83,7 +86,8 @@ void ScrollView::OnPotentialDrag(const PointerEvent&) {
 }
 
 void ScrollView::OnBeginDrag(const PointerEvent& event) {
-    // A further finger takes over from where it is; the first is followed from its press.
+    // The content follows the finger from the point where it was pressed. If the player adds another finger during a
+    // drag, the content follows that finger from the point where it is now.
     const Vector2 start = IsDragging() ? event.position : event.pressPosition;
     if (const std::optional<Vector2> point = Viewport().ScreenPointToLocal(start, event.pressHit.camera)) {
         draggingPointer = event.pointerId;
@@ -176,11 +180,12 @@ float ScrollView::Coast(int axis, float offset, float seconds) {
     const float allowed = Clamp(offset, 0, Range()[axis]);
     const float stretch = offset - allowed;
     const bool isSlow = std::abs(speed) < restingSpeed;
-    // It settles once: chasing a rounding error would redraw every frame.
+    // Content that has almost stopped is moved to its exact resting place only once. Correcting rounding errors again
+    // and again would cause a redraw in each frame.
     if (isSlow && std::abs(stretch) < restingDistance)
         return std::exchange(speed, 0) != 0 ? allowed : offset;
     if (elastic && stretch != 0) {
-        // A critically damped spring, solved exactly so that a long frame cannot make it swing.
+        // This is the exact solution for a critically damped spring, so it doesn't swing even if a frame takes long.
         const float push = (speed + springRate * stretch) * seconds;
         const float decay = std::exp(-springRate * seconds);
         speed = (speed - springRate * push) * decay;

@@ -8,30 +8,35 @@ namespace Engine {
 
 class Scrollbar;
 
-/// Moves a content rectangle within its parent, the viewport. It needs a graphic to be hit, and a
-/// `RectMask` to hide the rest. Content that fits rests where its pivot says.
-/// An override of a hook or handler calls the one here.
+/// Lets the player scroll a rectangle, the content, within its parent, the viewport. The viewport needs a graphic that
+/// pointers can hit, and a `RectMask` that hides the content outside of it. If the content is smaller than the
+/// viewport, the content's pivot says where it rests.
+///
+/// If a subclass overrides a lifecycle function or a handler, it must also call the function of this class.
 class ScrollView : public UIComponent, public IDragHandler, public IScrollHandler {
 public:
-    /// In data, the node's first child unless another is given.
+    /// The rectangle that is scrolled. If the XML doesn't set it, this is the first child of the node, or what a
+    /// `RecyclingScroller` on this node has created.
     const Handle<RectTransform>& Content() const { return content; }
     void SetContent(Handle<RectTransform> value) { content = std::move(value); }
     RectTransform& Viewport() const;
     const Handle<Scrollbar>& HorizontalScrollbar() const { return horizontalScrollbar; }
     const Handle<Scrollbar>& VerticalScrollbar() const { return verticalScrollbar; }
 
-    /// How much of the content has passed the left and top edges; beyond its range while stretched.
+    /// Returns how far the content has moved past the left and the top edge of the viewport. While the player pulls the
+    /// content past its ends, this is less than 0 or more than `Range`.
     Vector2 Offset() const;
     void SetOffset(Vector2 offset);
-    /// The greatest offset at rest.
+    /// Returns the greatest offset that the content can have at rest.
     Vector2 Range() const;
 
-    /// From 0 to 1 at rest, with 1 at the right and at the top. Setting it lays out first, and stops.
+    /// Returns the position as fractions: 0 is at the left and at the bottom, and 1 at the right and at the top. The
+    /// next two functions set the position. They update the layout first, and stop the movement.
     Vector2 NormalizedPosition() const;
     void SetNormalizedPosition(Vector2 position);
     void SetNormalizedPositionAlong(int axis, float position);
 
-    /// Of the offset, in units a second.
+    /// Returns how fast the offset changes, in units per second.
     Vector2 Velocity() const { return velocity; }
     void StopMovement() { velocity = {}; }
     bool IsDragging() const { return draggingPointer.has_value(); }
@@ -44,13 +49,15 @@ public:
 
     static void Describe(Fields<ScrollView>& fields);
 
-    /// Along which axes the player may scroll.
+    /// This and the next field say along which axes the player can scroll.
     bool horizontal = false;
     bool vertical = true;
 
-    /// With the normalized position, once in each frame in which the content moved or the range changed.
+    /// Invoked with the normalized position, once in each frame in which the content has moved or the range has
+    /// changed.
     SceneEvent<Vector2> onValueChanged{this};
-    /// The player takes hold of the content, and lets go. A turn of the wheel does both.
+    /// This event is invoked when the player begins to drag the content, and the next one when the player lets go.
+    /// Turning the mouse wheel invokes both.
     SceneEvent<> onGrab{this};
     SceneEvent<> onLetGo{this};
 
@@ -69,18 +76,18 @@ private:
     Handle<RectTransform> content;
     Handle<Scrollbar> horizontalScrollbar;
     Handle<Scrollbar> verticalScrollbar;
-    /// Whether it can be stretched past its ends, to spring back.
+    /// Whether the player can pull the content past its ends. It then springs back.
     bool elastic = true;
     bool inertia = true;
-    /// Units to a notch of the wheel.
+    /// How far one notch of the mouse wheel scrolls, in units.
     static constexpr float wheelStep = 100;
 
     Vector2 velocity;
     std::optional<int> draggingPointer;
-    /// In the viewport's space.
+    /// The last position of the pointer that drags the content, in the viewport's local space.
     Vector2 dragPoint;
     Vector2 draggedThisFrame;
-    /// The offset and the range.
+    /// The offset and the range for which `onValueChanged` was last invoked.
     std::optional<std::pair<Vector2, Vector2>> reported;
 };
 

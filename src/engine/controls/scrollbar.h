@@ -7,12 +7,12 @@ namespace Engine {
 
 class Scrollbar : public TrackControl {
 public:
-    /// From 0 to 1.
+    /// Returns the position of the handle, from 0 to 1.
     float GetValue() const { return value; }
     void SetValue(float wanted);
     void SetValueWithoutNotify(float wanted);
 
-    /// The share of the track that the handle covers; never too little to be seen.
+    /// Sets how much of the track the handle covers, from 0 to 1. The handle never becomes too small to be seen.
     void SetSize(float share);
 
     static void Describe(Fields<Scrollbar>& fields);

@@ -6,26 +6,28 @@ namespace Engine {
 
 class RecyclingScroller;
 
-/// The root of a row of a `RecyclingScroller`, and of a row's template.
+/// Marks the root node of a cell, which is the object that shows a row of a `RecyclingScroller`. The template of a cell
+/// has this component, too.
 class ScrollerCell : public UIComponent {
 public:
     static void Describe(Fields<ScrollerCell>& fields);
 
-    /// Rows with the same one can take each other's place.
+    /// Cells with the same identifier have the same structure, so each of them can show the rows of the others.
     std::string cellIdentifier;
 };
 
-/// Tells a `RecyclingScroller` what it shows. Sizes are along the scrolling axis.
+/// Provides the rows of a `RecyclingScroller`. Sizes are measured along the scrolling axis.
 class IScrollerSource {
 public:
     virtual ~IScrollerSource() = default;
 
     virtual int GetNumberOfCells(RecyclingScroller& scroller) = 0;
-    /// With dynamic sizing, a guess that serves until the row has been seen.
+    /// Returns the size of a row. With `dynamicSizing`, this is an estimate that is used until the row has been in
+    /// view.
     virtual float GetCellViewSize(RecyclingScroller& scroller, int cellIndex) = 0;
-    /// Fills and returns a row from `RecyclingScroller::TakeCell`.
+    /// Returns the cell for a row. The source must get it from `RecyclingScroller::TakeCell`, and fill it.
     virtual Handle<ScrollerCell> GetCellView(RecyclingScroller& scroller, int cellIndex) = 0;
-    /// What identifies a row from one reload to the next.
+    /// Returns a key by which the row can be recognised after a reload, or null.
     virtual std::optional<std::string> GetCellDataKey(RecyclingScroller&, int /*cellIndex*/) { return std::nullopt; }
     virtual void OnCellViewWillRecycle(ScrollerCell&) {}
 };

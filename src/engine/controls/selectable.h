@@ -12,9 +12,9 @@ class Sprite;
 NAMED_ENUM(SelectionState, Normal, Highlighted, Pressed, Selected, Disabled);
 NAMED_ENUM(SelectableTransition, None, ColorTint, SpriteSwap);
 
-/// The tint of each state.
+/// The colours with which a control's graphic is tinted in each state.
 struct StateColors {
-    /// An unknown state counts as white.
+    /// Returns the colour for a state, or white if the state is unknown.
     Color For(SelectionState state) const;
 
     static void Describe(Fields<StateColors>& fields);
@@ -27,7 +27,8 @@ struct StateColors {
     float fadeDuration = 0.1f;
 };
 
-/// What each state shows in place of the image's own sprite.
+/// The sprites that a control's image shows in each state. If there is none for a state, the image shows its own
+/// sprite.
 struct StateSprites {
     Ref<Sprite> For(SelectionState state) const;
 
@@ -39,23 +40,25 @@ struct StateSprites {
     Ref<Sprite> disabled;
 };
 
-/// The base of the controls: follows hovering, pressing and selection, and shows them on a graphic.
-/// An override of a hook or handler calls the one here.
+/// The base of the controls. Knows whether a control is hovered over, pressed or selected, and shows this on a graphic.
+/// If a subclass overrides a lifecycle function or a handler, it must also call the function of this class.
 class Selectable : public UIComponent, public IPressHandler, public IHoverHandler, public ISelectHandler {
 public:
-    /// Its own flag.
+    /// Whether the control was set to be interactable. To find out whether the player can really use it, call
+    /// `IsUsable`.
     bool Interactable() const { return interactable; }
     void SetInteractable(bool value);
-    /// It is active, enabled and interactable, and the canvas groups above it agree.
+    /// Whether the control is active, enabled and interactable, and the canvas groups above it allow interaction.
     bool IsUsable() const { return IsActiveAndEnabled() && interactable && groupsAllowInteraction; }
-    /// Whether the node's control is usable or, without one, the canvas groups allow a control there.
+    /// Whether the control on this node is usable. For a node without a control, whether the canvas groups above it
+    /// allow interaction.
     static bool AllowsUseOf(const SceneNode& node);
 
     SelectionState CurrentState() const;
     bool IsPressed() const { return isPointerDown && IsUsable(); }
     void Select();
 
-    /// Null when the target is not an image.
+    /// Returns the target graphic as an image. Null if it isn't an image.
     Handle<Image> TargetImage() const;
     SelectableTransition Transition() const { return transition; }
     const StateColors& Colors() const { return colors; }
@@ -72,7 +75,7 @@ public:
 
 protected:
     virtual void ShowState(SelectionState state, bool instant);
-    /// Forgets the pointer and the selection, and looks normal at once.
+    /// Forgets that the control is hovered over, pressed or selected, and immediately shows the normal state.
     virtual void ClearStateInstantly();
 
     void OnCreate() override;
@@ -86,7 +89,7 @@ private:
     void GiveUpSelection();
 
     bool interactable = true;
-    /// The graphic on its own node, unless another is given.
+    /// The graphic that shows the state. If the XML doesn't set it, this is the graphic on the same node.
     Handle<Graphic> targetGraphic;
     SelectableTransition transition = SelectableTransition::ColorTint;
     StateColors colors;

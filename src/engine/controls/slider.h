@@ -5,7 +5,8 @@
 
 namespace Engine {
 
-/// A number within a range. Every change is reported, whether the player, code or a new range made it.
+/// Lets the player choose a number within a range. `onValueChanged` is invoked whenever the value changes, except by
+/// `SetValueWithoutNotify`.
 class Slider : public TrackControl {
 public:
     float GetValue() const { return value; }
@@ -33,7 +34,8 @@ private:
     float minValue = 0;
     float maxValue = 1;
     bool wholeNumbers = false;
-    /// Covers its parent up to the value.
+    /// A rectangle that shows the value. It covers its parent from the end with the lowest value up to the current
+    /// value.
     Handle<RectTransform> fill;
 };
 

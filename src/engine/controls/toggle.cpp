@@ -46,7 +46,8 @@ void Toggle::SwitchOthersOff(bool notifies) {
     if (!group || !group->IsEnabled())
         return;
     for (const Handle<Toggle>& other : std::vector(group->members)) {
-        // A listener may have chosen yet another.
+        // Checks `isOn` each time. During this loop, a listener may switch on another toggle and so switch this one
+        // off. The loop must not switch off that other toggle.
         if (isOn && other && other != this && other->isOn)
             other->Apply(false, notifies);
     }

@@ -10,11 +10,12 @@ class ToggleGroup;
 class Toggle : public Selectable, public IClickHandler {
 public:
     bool IsOn() const { return isOn; }
-    /// The others of its group report that they are off before it reports that it is on.
+    /// Switches the toggle on or off. In an enabled group, a toggle can only be switched off by switching on another
+    /// one. The `onValueChanged` of the old toggle then runs before that of the new one.
     void SetIsOn(bool value) { Switch(value, true); }
     void SetIsOnWithoutNotify(bool value) { Switch(value, false); }
 
-    /// In data, the nearest one above it unless another is given.
+    /// Returns the group of the toggle. If the XML doesn't set it, this is the nearest group above the toggle.
     const Handle<ToggleGroup>& Group() const { return group; }
     void SetGroup(Handle<ToggleGroup> value);
 
@@ -24,7 +25,8 @@ public:
     static void Describe(Fields<Toggle>& fields);
 
     SceneEvent<bool> onValueChanged{this};
-    /// The player's choice, before it takes effect, and even if it changes nothing.
+    /// Invoked when the player clicks the toggle, before its value changes. Also invoked if the value then stays the
+    /// same.
     SceneEvent<> onClick{this};
 
 protected:
@@ -38,11 +40,12 @@ private:
 
     bool isOn = false;
     Handle<ToggleGroup> group;
-    /// Seen only while it is on.
+    /// The graphic that is visible only while the toggle is on.
     Handle<Graphic> checkmark;
 };
 
-/// Keeps at most one of its toggles on, which goes off only by another coming on.
+/// A group of toggles, of which at most one is on. The toggle that is on can only be switched off by switching on
+/// another one. A disabled group has no effect.
 class ToggleGroup : public Component {
     friend class Toggle;
 

@@ -4,10 +4,10 @@
 
 namespace Engine {
 
-/// The way in which a value rises.
+/// The direction in which the value increases along the track.
 NAMED_ENUM(TrackDirection, LeftToRight, RightToLeft, BottomToTop, TopToBottom);
 
-/// What sliders and scrollbars share: a handle that the pointer moves along the handle's parent.
+/// The base of sliders and scrollbars. The player drags a handle along its track, which is the handle's parent.
 class TrackControl : public Selectable, public IDragHandler {
 public:
     bool UsesDragThreshold() const override { return false; }
@@ -17,26 +17,30 @@ public:
     static void Describe(Fields<TrackControl>& fields);
 
 protected:
-    // A fraction runs from 0 to 1 along the track, in its direction.
+    // In this class, a fraction is a position on the track: 0 is the end with the lowest value, and 1 the end with the
+    // highest.
 
-    /// Where the middle of the handle is.
+    /// Returns the position of the handle's middle, as a fraction of the track.
     virtual float HandleFraction() const = 0;
-    /// The pointer wants the middle of the handle there, which may be beyond the track.
+    /// Called when the player drags the handle's middle to this fraction of the track, or presses the track there. The
+    /// fraction can be less than 0 or more than 1.
     virtual void MoveHandleTo(float fraction) = 0;
 
-    /// Anchors a part between two fractions of its parent. Null is allowed.
+    /// Sets the anchors of `part`, so that it covers its parent between the fractions `from` and `to`. `part` can be
+    /// null.
     void Span(const Handle<RectTransform>& part, float from, float to) const;
 
     Handle<RectTransform> handle;
 
 private:
     int Axis() const { return direction >= TrackDirection::BottomToTop ? 1 : 0; }
-    /// Between a fraction of the track and one of its rectangle, either way.
+    /// Converts a fraction of the track, which is measured from the lowest value, into one that is measured from the
+    /// left or from the bottom. The same function also converts back.
     float Orient(float fraction) const;
     std::optional<float> FractionAt(const PointerEvent& event) const;
 
     TrackDirection direction = TrackDirection::LeftToRight;
-    /// From the middle of the handle to where it is held.
+    /// The distance from the handle's middle to the point where the pointer holds it, as a fraction of the track.
     float grip = 0;
 };
 

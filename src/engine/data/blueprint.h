@@ -6,7 +6,7 @@ namespace Engine {
 
 struct TypeInfo;
 
-/// A field's data and where it was written.
+/// The value that a data file gives to a field, with the file and line where it is written.
 struct FieldData {
     Value value;
     std::string place;
@@ -20,8 +20,8 @@ struct ComponentBlueprint {
     std::vector<std::string> ids = {};
 };
 
-/// A node with all templates, parameters and slots expanded: what is built at each instantiation.
-/// Ids are unique within one blueprint.
+/// Describes a node and everything beneath it, so that they can be built any number of times. All templates are already
+/// expanded, and each id to which a field refers is unique.
 struct Blueprint {
     std::string name;
     FieldSet fields = {};

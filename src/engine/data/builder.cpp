@@ -94,7 +94,7 @@ Ref<Object> Builder::FindReferenced(const std::string& reference) const {
 }
 
 void FinishReading(Object& object, const TypeInfo& type, ReadContext& context) {
-    // Reading no members leaves only the steps.
+    // Reading an empty dictionary sets no field. It only runs the steps that `Fields::AfterRead` has added.
     static const Value noMembers = ValueDictionary();
     if (const FieldTable& table = type.fields(); !table.HasCustomRead())
         table.Read(noMembers, TypeInfo::RecordOf(object), context);

@@ -6,23 +6,24 @@
 
 namespace Engine {
 
-/// Makes nodes and components from a blueprint, in two steps, so that references may point forward
-/// and templates may refer to one another. Throws `DataError` with the file and line.
+/// Builds nodes and components from a blueprint. It first creates all objects and then sets their fields, so that a
+/// field can refer to any of the objects. Throws `DataError` with the file and line.
 class Builder : private ReadContext {
 public:
-    /// The whole tree, in no scene and with no field set yet. The blueprint must outlive the builder.
+    /// Creates all nodes and components of the blueprint. They are in no scene, and their fields aren't set yet. The
+    /// blueprint must exist until `SetFields` has run.
     Ref<SceneNode> Create(const Blueprint& blueprint);
-    /// Queues the fields of a settings asset.
+    /// Adds a settings asset, whose fields `SetFields` will set.
     void Add(Ref<Object> settings, const TypeInfo& type, const FieldSet& fields);
 
-    /// Then runs the after-read steps of every object.
+    /// Sets the fields of all objects. Then runs the steps that `Fields::AfterRead` has added for them.
     void SetFields();
 
 private:
     struct Pending {
         Ref<Object> object;
         Handle<SceneNode> node;
-        /// Null for a node.
+        /// The type of `object`, or null if it is a node.
         const TypeInfo* type;
         const FieldSet* fields;
     };
@@ -42,15 +43,16 @@ private:
     Handle<SceneNode> currentNode;
 };
 
-/// For an object whose fields were set one by one: runs its type's `Fields::AfterRead` steps.
+/// Runs the steps that `Fields::AfterRead` has added for a type. Must be called after the fields of an object were set
+/// one by one.
 void FinishReading(Object& object, const TypeInfo& type, ReadContext& context);
 
-/// A new component of that type on `node`; or one that another component added as its requirement
-/// and that is not among `claimed` yet. Adds it to `claimed`.
+/// Returns a component of this type on `node` that isn't in `claimed` yet, and adds it to `claimed`. Creates the
+/// component if there is none. It may already exist, because a component can add others that it needs.
 Ref<Component> ClaimComponent(SceneNode& node, const TypeInfo& type, std::vector<Ref<Component>>& claimed);
 
-/// What `object` offers of the wanted type: itself, a component's node, or a component on the node
-/// or beneath it. Null when there is nothing.
+/// Looks for an object of the wanted type. Tries the object itself, then its node, and then the components on this node
+/// and beneath it. Returns null if none of them has the type.
 Ref<Object> FindWanted(const Ref<Object>& object, const WantedType& wanted);
 
 } // namespace Engine

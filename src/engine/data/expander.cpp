@@ -9,11 +9,12 @@
 namespace Engine {
 namespace {
 
-/// Far beyond any real screen; they stop templates that use themselves.
+/// This limit and the next one stop templates that use themselves. No real screen comes near them.
 constexpr int maxDepth = 100;
 constexpr int maxScopes = 100'000;
 
-/// `where` is an element, scoped or not.
+/// Returns the type of the component with this name. If there is none, throws a `DataError` with the place of `where`,
+/// which is an `XmlElement` or a `ScopedElement`.
 const TypeInfo& ComponentNamed(const std::string& name, const auto& where) {
     const TypeInfo* type = TypeRegistry::Instance().Find(name);
     if (!type || !type->isComponent)
@@ -21,7 +22,8 @@ const TypeInfo& ComponentNamed(const std::string& name, const auto& where) {
     return *type;
 }
 
-/// The last to be written is also the last to be read.
+/// Sets a field, and moves it to the end of `fields`. Later, the fields are applied in this order. So if two of them
+/// change the same thing, such as "size" and "sizeDelta", the latest one takes effect.
 void SetField(FieldSet& fields, const std::string& key, Value value, const ScopedElement& where) {
     fields.Remove(key);
     fields.Add(key, {std::move(value), where.scope->PlaceOf(*where.element)});
@@ -33,7 +35,9 @@ ComponentBlueprint& ComponentOf(Blueprint& node, const TypeInfo& type, bool isAn
                                                            : node.components.emplace_back(ComponentBlueprint{&type});
 }
 
-/// Children named in upper case are a list's items; attributes and other children are a record's members.
+/// Converts an element into a value. Children whose names begin with a capital letter become the items of a list.
+/// Attributes and other children become the members of a dictionary. An element without attributes and children becomes
+/// its text.
 Value ToData(const ScopedElement& element) {
     if (!element.slot.empty())
         element.RefuseAsField("slot");

@@ -7,12 +7,13 @@ namespace Engine {
 
 class Catalogue;
 
-/// Turns the XML of one file into blueprints. Throws `DataError` with the file and line.
+/// Turns the XML of a file into a blueprint, or into the fields of a settings asset. Replaces templates, parameters and
+/// slots by their content. Throws `DataError` with the file and line.
 class Expander {
 public:
     explicit Expander(const Catalogue& catalogue);
 
-    /// A `<Scene>` gives a blueprint whose children are the scene's roots.
+    /// Returns the blueprint of a file. For a `<Scene>`, the children of this blueprint are the scene's root nodes.
     Blueprint ExpandNode(const XmlElement& root, std::string name);
     FieldSet ExpandSettings(const XmlElement& root, const TypeInfo& type);
 

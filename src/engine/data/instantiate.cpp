@@ -16,7 +16,8 @@ const TypeInfo& RegisteredType(const Component& component) {
     return *type;
 }
 
-/// Copies by writing each field and reading it back, with references turned to the copies on the way.
+/// Copies nodes and components. To copy a field, this writes it to a value, and reads the value into the copy.
+/// References to copied objects are replaced by references to their copies.
 class Cloner : ReadContext, WriteContext {
 public:
     Ref<SceneNode> Clone(const SceneNode& original) {
@@ -46,7 +47,7 @@ public:
     }
 
 private:
-    /// A copy must not share a list or dictionary of plain values with its original.
+    /// Copies a list or dictionary, because the original component and its copy must not share one.
     static Value Detach(const Value& value) { return value.DeepClone(); }
 
     void Populate(const SceneNode& from, SceneNode& to) {

@@ -4,19 +4,22 @@
 
 namespace Engine {
 
-/// Copies a template or a live subtree under `parent`, or without one into the active scene.
+/// Copies a node with everything beneath it. The copy is added under `parent`, or to the active scene if there is no
+/// parent. The original can be a template or a node in a scene.
 ///
-/// The fields that the components list are copied; references into the subtree then lead to the
-/// copies, and all others stay. Creation hooks run last, parents before children. Every component
-/// must be of a registered type.
+/// Copies the fields that the components list in `Describe`. References to objects within the original become
+/// references to their copies. Throws `InvalidOperationError` if the type of a component isn't registered.
 Handle<SceneNode> Instantiate(const SceneNode& original, Handle<SceneNode> parent = nullptr, Keep keep = Keep::Local);
 
-/// Puts a tree that is in no scene yet in its place, wires it, and lets its creation hooks run.
+/// Adds a tree of nodes to `parent`, or to the active scene if there is no parent. The tree must not be in a scene yet.
+/// Then runs the functions that were added with `TypeRegistry::Wire`, and the lifecycle functions of the components.
 Handle<SceneNode> Launch(Ref<SceneNode> tree, Handle<SceneNode> parent, Keep keep = Keep::Local);
 
-/// Adds a component of the same type to `target`, then copies the fields, references as they are.
+/// Adds a component of the same type to `target`, and then copies the fields. If a field refers to a node, a component
+/// or an asset, the copy refers to the same one.
 Handle<Component> CopyComponent(const Component& original, SceneNode& target);
-/// The same between two components that are of one type.
+/// Copies the fields from one component to another of the same type. If a field refers to a node, a component or an
+/// asset, the copy refers to the same one.
 void CopyFields(const Component& original, Component& target);
 
 namespace Detail {
@@ -26,7 +29,7 @@ void WireTree(const SceneNode& tree);
 
 } // namespace Detail
 
-/// Copies the component's whole node and returns the copy of that component.
+/// Copies the node of a component with everything beneath it, and returns the copy of this component.
 template <std::derived_from<Component> T>
 Handle<T> Instantiate(const T& original, Handle<SceneNode> parent = nullptr, Keep keep = Keep::Local) {
     return Detail::InstantiateNodeOf(original, std::move(parent), keep).template As<T>();

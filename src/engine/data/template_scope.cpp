@@ -7,10 +7,11 @@
 namespace Engine {
 namespace {
 
-/// Stops a template that hands itself an ever longer parameter.
+/// The greatest length of a text after its parameters were replaced, in bytes. This stops a template that uses itself
+/// with a longer parameter each time.
 constexpr size_t maxTextLength = 1 << 20;
 
-/// Takes the letters, digits and underscores off the front of `text`.
+/// Removes the letters, digits and underscores at the beginning of `text`, and returns them.
 std::string_view TakeName(std::string_view& text) {
     const auto isPart = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
     const std::string_view name(text.begin(), std::ranges::find_if_not(text, isPart));
@@ -18,7 +19,7 @@ std::string_view TakeName(std::string_view& text) {
     return name;
 }
 
-/// Takes what stands before the closing brace off the front of `text`, and that brace.
+/// Removes everything up to the closing brace from the beginning of `text`. Returns the part before the brace.
 std::string_view TakeBraced(std::string_view& text, const XmlElement& where) {
     constexpr int maxDepth = 20;
     int depth = 1;
@@ -36,7 +37,9 @@ bool Holds(const std::optional<std::string>& condition) {
 }
 
 bool IsIncluded(const ScopedElement& element) {
-    // A condition that names no parameter or constant can only have been meant as a field.
+    // The attributes "when" and "unless" are conditions, so they need a parameter or a constant, such as "$name". If
+    // there is none, the author of the file probably wanted to set a field that is called "when" or "unless". The error
+    // says how to do this.
     for (const char* name : {"when", "unless"}) {
         if (const std::string* written = element->attributes.Find(name);
             written && written->find('$') == std::string::npos)
@@ -105,7 +108,7 @@ TemplateScope::TemplateScope(const Kit& kit, const XmlElement& body, int number,
 }
 
 void TemplateScope::CollectIds(const XmlElement& element) {
-    // Elements with a condition may share an id, as alternatives.
+    // Several elements can have the same id if they have conditions, because only one of them is then used.
     const bool isConditional = element.attributes.Contains("when") || element.attributes.Contains("unless");
     if (const std::string* id = element.attributes.Find("id"); id && !ids.Add(*id) && !isConditional)
         repeatedIds.Add(*id);

@@ -9,54 +9,66 @@ namespace Engine {
 
 class TemplateScope;
 
-/// An element together with the scope that gives its "$" and "@" their meaning.
+/// An XML element of a data file, together with the scope in which its parameters and references are evaluated.
 struct ScopedElement {
-    /// An attribute's value, or nothing when it is missing or only names an empty parameter.
+    /// Returns the value of an XML attribute, with its parameters replaced by their values. Null if the attribute is
+    /// missing, or if it consists only of empty parameters.
     std::optional<std::string> Attribute(std::string_view name) const;
     std::string Require(std::string_view name) const;
 
-    /// The attributes with a value, less those that steer the expansion.
+    /// Returns all XML attributes that have a value, except for "when", "unless" and "slot".
     Dictionary<std::string, std::string> Attributes() const;
 
-    /// Throws a `DataError` that begins with its place, and that of the use if it stands in a template.
+    /// Throws a `DataError` whose message begins with the file and line of this element. If the element is part of a
+    /// template, the message also says where the template is used.
     [[noreturn]] void Fail(const std::string& message) const;
-    /// Fails for an attribute that steers the expansion where a field seems to be meant.
+    /// Throws a `DataError` because the XML attribute `name`, such as "when", has a special meaning and can't set a
+    /// field. The message says how to set a field with this name.
     [[noreturn]] void RefuseAsField(const std::string& name) const;
-    /// The children whose conditions hold, with each `<Slot>` replaced by what fills it.
+    /// Returns the children whose conditions are met. Each `<Slot>` is replaced by the content that was given for it,
+    /// or by the slot's own children if there is no such content.
     std::vector<ScopedElement> Children() const;
 
     const XmlElement* operator->() const { return element; }
 
     const XmlElement* element;
     TemplateScope* scope;
-    /// The slot that it asks for.
+    /// The name of the `<Slot>` in the template that this element fills. Empty for the main slot.
     std::string slot = {};
-    /// A component stays with the template's own node unless it asks for a slot.
+    /// Whether this element changes its parent node, for example by adding a component, instead of adding a child node.
+    /// If such an element is passed to a template, it changes the template's root node, unless `slot` names another
+    /// place.
     bool isComponent = false;
 };
 
-/// One use of a template, or one file: its parameters, the ids written in it, and the content that it was given.
+/// The scope of one data file, or of one use of a template. It contains the parameters, the ids that the file or
+/// template defines, and the content that was given to the template.
 class TemplateScope {
 public:
-    /// `number` tells this scope's ids from those of every other, and `use` is where a file uses the template.
+    /// `number` is added to the ids in this scope, so that they stay unique when a template is used several times.
+    /// `use` is the file and line where the template is used.
     TemplateScope(const Kit& kit, const XmlElement& body, int number, std::string use = {});
 
     void SetParameter(std::string_view name, std::string value) { parameters.Set(name, std::move(value)); }
     void Give(std::vector<ScopedElement> content) { given = std::move(content); }
 
-    /// Removes and returns the given content that belongs in a slot; "" is the main one.
+    /// Returns the content that was given to the template for the `<Slot>` with this name, and removes it from the
+    /// given content. The name of the main slot is empty.
     std::vector<ScopedElement> TakeForSlot(const std::string& name);
-    /// What no slot took.
+    /// Returns the content that was given to the template, but that no slot has taken.
     const std::vector<ScopedElement>& Leftovers() const { return given; }
 
     std::string QualifiedId(std::string_view id) const;
 
-    /// Fills in parameters and constants, and qualifies references to this scope's ids.
+    /// Replaces the parameters and constants in a text by their values. Also replaces references to ids of this scope
+    /// by references that are unique in the whole blueprint.
     std::string Evaluate(std::string_view text, const XmlElement& where) const;
 
-    /// Where `element` was written, and for which use of the template.
+    /// Returns the file and line of an element. For an element of a template, this also says where the template is
+    /// used.
     std::string PlaceOf(const XmlElement& element) const;
-    /// Where a file asks for `element`, in its own words or through a template.
+    /// Returns the file and line of an element. For an element of a template, these are the file and line that use the
+    /// template.
     const std::string& UseOf(const XmlElement& element) const { return use.empty() ? element.place : use; }
 
 private:

@@ -28,7 +28,8 @@ TypeRegistry& TypeRegistry::Instance() {
 
 void TypeRegistry::AddType(TypeInfo info) {
     const auto shared = std::make_shared<const TypeInfo>(std::move(info));
-    // Classes of one name in the unnamed namespaces of two files have equal type infos.
+    // Compares the `create` functions, because the type infos of different classes can be equal. This happens if two
+    // files have classes with the same name in their unnamed namespaces.
     if (!byName.TryAdd(shared->name, shared) && byName.At(shared->name)->create != shared->create)
         throw ArgumentError("Two types are registered as " + shared->name);
     byType.TryAdd(*shared->type, shared);
@@ -68,7 +69,8 @@ void TypeRegistry::RunWirings(Object& object) const {
         if (isNew && wiring.isFor(object))
             known->second.push_back(wiring.run);
     }
-    // A wiring may wire others, which moves no entry.
+    // These functions may call `RunWirings` for other objects. This can add entries to `wiringsOfTypes`, but the list
+    // in this loop stays valid.
     for (const std::function<void(Object&)>& run : known->second)
         run(object);
 }

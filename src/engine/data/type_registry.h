@@ -8,9 +8,10 @@
 
 namespace Engine {
 
-/// A component or settings asset that data can name.
+/// A type that data files can name. It is a component or a settings asset.
 struct TypeInfo {
-    /// Where the fields of `object`, which is of this type, begin.
+    /// Returns the address that a `FieldTable` needs to read or write the object's fields. The table must be that of
+    /// the object's own class, and not of a base class.
     static void* RecordOf(const Object& object) { return dynamic_cast<void*>(const_cast<Object*>(&object)); }
 
     std::string name;
@@ -20,7 +21,7 @@ struct TypeInfo {
     bool isComponent = false;
 };
 
-/// A method that data can bind to an event.
+/// A method that data files can bind to an event.
 struct MethodInfo {
     bool (*isOwner)(const Object&);
     std::function<void(Object& target, const ValueList& arguments)> call;
@@ -28,16 +29,16 @@ struct MethodInfo {
 
 class Component;
 
-/// What data may name: components and settings assets with their fields, bindable methods, and the
-/// kinds of asset file. It is filled in no particular order, and adding something twice is harmless.
+/// Everything that data files can name: components and settings assets with their fields, methods for events, file
+/// types and schemes of addresses. It can be filled in any order, and adding the same thing twice is harmless.
 class TypeRegistry {
 public:
     using AssetLoader = std::function<Ref<Object>(const std::string& source)>;
 
-    /// Holds the engine's own types and every `Registration` from the start.
+    /// Returns the registry. It already contains the engine's own types and everything that a `Registration` adds.
     static TypeRegistry& Instance();
 
-    /// Under its class's name unless another is given.
+    /// Adds a type. In data files, it has the name of its class, unless `name` says otherwise.
     template <Described T>
     TypeRegistry& Add(std::string name = ShortTypeName(typeid(T))) {
         AddType({std::move(name), &typeid(T), []() -> Ref<Object> { return New<T>(); }, &FieldsOf<T>,
@@ -45,7 +46,9 @@ public:
         return *this;
     }
 
-    /// Also serves the subclasses, which add none of that name. Arguments that the method doesn't take are ignored.
+    /// Adds a method that data files can bind to events. It can also be used for objects of subclasses, which must not
+    /// add a method with the same name. If an event has more arguments than the method, the method only gets the first
+    /// ones.
     template <class T, class R, class... Args>
     TypeRegistry& Method(std::string_view name, R (T::*method)(Args...)) {
         AddMethod(name, typeid(T),
@@ -57,9 +60,12 @@ public:
         return *this;
     }
 
-    /// The usual wiring of `T` and its subclasses, which data then need not spell out. It runs on
-    /// every new instance, loaded or cloned: after all fields are set and the instance is in its
-    /// place (though still inactive), before any creation hook. A base's may run after its subclass's.
+    /// Adds a function that connects each new `T` with other objects, so that data files needn't do this. The function
+    /// runs for each `T`, or instance of a subclass, that comes into a scene from a data file or as a part of a copied
+    /// node.
+    ///
+    /// When it runs, all fields are set and the instance is in its place in the tree, but is still inactive and its
+    /// `OnCreate` has not run. The function for a base class may run after the function for a subclass.
     template <class T>
     TypeRegistry& Wire(void (*wire)(T&)) {
         wirings.Set(typeid(T),
@@ -68,14 +74,14 @@ public:
         return *this;
     }
 
-    /// Makes a `T` from a file with that extension, such as ".svg". The loader throws when it cannot.
+    /// Adds a loader for files with this extension, such as ".svg". The loader must throw if it can't load a file.
     template <class T>
     TypeRegistry& FileType(std::string_view extension, Ref<T> (*load)(const std::filesystem::path&)) {
         loaders[extension].Set(typeid(T), [load](const std::string& path) -> Ref<Object> { return load(path); });
         return *this;
     }
 
-    /// Makes a `T` from an address that begins with `scheme`, such as "emoji:". The loader gets the rest.
+    /// Adds a loader for addresses that begin with `scheme`, such as "emoji:". The loader gets the rest of the address.
     template <class T>
     TypeRegistry& Scheme(std::string_view scheme, Ref<T> (*load)(const std::string&)) {
         loaders[scheme].Set(typeid(T), [load](const std::string& rest) -> Ref<Object> { return load(rest); });
@@ -89,7 +95,8 @@ public:
     void RunWirings(Object& object) const;
 
 private:
-    /// An event hands over real values; data spells enumerations and small structs as texts.
+    /// Converts an event's argument to the type of the method's parameter. This is necessary for arguments from data
+    /// files, where enumerations and small structs are written as texts.
     template <class T>
     static T Convert(const Value& argument) {
         if constexpr (std::is_enum_v<T> || std::is_arithmetic_v<T> || (Described<T> && Detail::SmallStruct<T>))
@@ -110,18 +117,20 @@ private:
     Dictionary<std::type_index, std::shared_ptr<const TypeInfo>> byType;
     Dictionary<std::string, Dictionary<std::type_index, MethodInfo>> methods;
     Dictionary<std::type_index, Wiring> wirings;
-    /// Those that serve each class, found at its first instance.
+    /// Caches which functions run for each new object of a class. These are the functions that were added with `Wire`
+    /// for the class or for one of its base classes.
     mutable std::unordered_map<std::type_index, std::vector<std::function<void(Object&)>>> wiringsOfTypes;
     Dictionary<std::string, Dictionary<std::type_index, AssetLoader>> loaders;
 };
 
-/// A file's share of what data may name, which is there once the file is linked:
+/// Adds types and methods to the `TypeRegistry`. It is enough to define a `Registration` in a source file, and no other
+/// file needs to know about it:
 ///
 ///     const Registration shopDoor([](TypeRegistry& types) {
 ///         types.Add<ShopDoor>().Method("Open", &ShopDoor::Open);
 ///     });
 ///
-/// Only the game is linked whole. Elsewhere the linker may drop a file that nothing refers to.
+/// This works in `src/game/`. In other layers, the linker may leave out a file to which no other file refers.
 class Registration {
 public:
     using Share = void (*)(TypeRegistry&);

@@ -13,7 +13,8 @@ class Converter {
 public:
     Converter(std::string_view text, const std::string& fileName) : text(text), fileName(fileName) {}
 
-    /// Offsets must come in rising order, which keeps counting lines linear.
+    /// Returns the file and line for an offset in the text. The offsets of successive calls must rise, because each
+    /// call only counts the lines since the previous offset.
     std::string PlaceOf(std::ptrdiff_t offset) {
         offset = std::clamp(offset, counted, std::ssize(text));
         line += std::count(text.begin() + counted, text.begin() + offset, '\n');

@@ -4,15 +4,17 @@
 
 namespace Engine {
 
-/// Which of the frame loop's two times a wait counts in.
+/// The two kinds of time in which a wait can be measured. `Game` can be scaled, and `Real` follows the clock; see
+/// `Time`.
 enum class TimeBase { Game, Real };
 
-/// A moment of frame time.
+/// The moment when a wait ends, in the time of the frame loop.
 struct Deadline {
     static Deadline In(double seconds, TimeBase base) { return {Now(base) + seconds, base}; }
     static double Now(TimeBase base) { return base == TimeBase::Game ? Time::GameTime() : Time::UnscaledTime(); }
 
-    /// The slack keeps sums of frame lengths from missing a round moment by a frame.
+    /// Whether the wait is over. This allows a small error, because the lengths of the frames never add up exactly.
+    /// Otherwise, a wait could end one frame too late.
     bool HasPassed() const { return Now(base) + 1e-6 >= moment; }
 
     double moment = 0;

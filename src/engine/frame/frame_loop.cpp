@@ -75,11 +75,11 @@ bool FrameLoop::IsQuitRequested() {
 }
 
 void FrameLoop::Quit() {
-    // First, since a player may lose patience with the rest.
+    // Saves first, because the player may force the program to end before the steps below are done.
     DeviceStorage::Save();
     Lifecycle::AnnounceQuit();
     Shutdown();
-    // What screens have noted as they closed.
+    // Saves again, because screens may have stored something while they were closing.
     DeviceStorage::Save();
 }
 

@@ -4,37 +4,41 @@
 
 namespace Engine {
 
-/// The places in a frame where the engine's systems do their work.
+/// The phases of a frame in which the engine's systems do their work; see `FrameLoop::On`.
 enum class FramePhase { Input, Tweens, Layout, Meshes, Draw };
 
-/// Runs frames. One frame is: work posted by other threads and finished loads, input, fixed steps,
-/// update, tweens, scheduled calls and routines, late update, layout, meshes, draw, end-of-frame
-/// routines, destruction. What any of it throws is logged, and the frame goes on.
+/// Runs the frames. Each frame consists of these steps, in this order: actions that were posted to the main thread,
+/// input, fixed steps, updates, tweens, scheduled callbacks and routines, late updates, layout, meshes, drawing,
+/// routines that wait for the end of the frame, the destruction of nodes, and the saving of changed preferences. If
+/// something throws, the error is logged and the frame continues.
 class FrameLoop {
 public:
-    /// Takes its length from the clock. Whoever calls it also paces it.
+    /// Runs one frame. Its length is the time that has passed since the previous one. The caller decides how often
+    /// frames run.
     static void RunFrame();
 
-    /// The listeners stay for the life of the program, through `Shutdown` too.
+    /// Returns the event of a phase. Its listeners remain until the program ends, even after a `Shutdown`.
     static Event<>& On(FramePhase phase);
 
-    /// Tells the components when the state changes.
+    /// Pauses or resumes the program. If this changes the state, the components on active nodes are notified. Pausing
+    /// also saves the preferences.
     static void SetPaused(bool paused);
     static bool IsPaused();
 
-    /// Asks whoever runs the frames to end in the orderly way, with `Quit`.
+    /// Asks the code that runs the frames to call `Quit`.
     static void RequestQuit();
     static bool IsQuitRequested();
 
-    /// Saves, tells the components that the program ends, then shuts down.
+    /// Saves the preferences, notifies the components on active nodes that the program ends, and shuts down.
     static void Quit();
 
-    /// Destroys every scene and drops all pending work, leaving the engine as it was at launch.
+    /// Waits for the work on other threads, destroys all scenes and drops everything that should run later. Afterwards,
+    /// the engine can start again from the beginning.
     static void Shutdown();
-    /// Raised at the end of `Shutdown`, for systems that keep state of their own.
+    /// Invoked by `Shutdown`, after the scenes were destroyed. Systems with a state of their own reset it then.
     static Event<>& OnShutdown();
 
-    /// Frames a second.
+    /// In frames per second.
     static inline int targetFrameRate = 60;
 };
 

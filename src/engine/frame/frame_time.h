@@ -6,8 +6,8 @@
 
 namespace Engine {
 
-/// The frame loop's time in seconds, which stands still during a frame. Game time is scaled, and
-/// counts a long frame or a pause as at most `maxDeltaTime`; unscaled time follows the clock.
+/// The time of the frame loop in seconds. Unscaled time follows the clock. Game time is multiplied by the time scale,
+/// and a long frame or a pause counts only as `maxDeltaTime`.
 class Time {
 public:
     static constexpr float fixedDeltaTime = 0.02f;
@@ -21,7 +21,7 @@ public:
     static double UnscaledTime();
     static float UnscaledDeltaTime();
 
-    /// Since the first frame, by the clock at this instant.
+    /// Returns the time since the first frame by the clock. Unlike the other times, it also changes during a frame.
     static double RealtimeSinceStartup();
 
     static void SetTimeScale(float scale);

@@ -23,7 +23,8 @@ struct Mailbox {
     }
 };
 
-/// Never destroyed: other threads may post while the program ends.
+/// Returns the actions that wait for the main thread. The object is never destroyed, because other threads may post
+/// actions while the program ends.
 Mailbox& TheMailbox() {
     static auto* mailbox = new Mailbox;
     return *mailbox;

@@ -6,19 +6,19 @@
 
 namespace Engine {
 
-/// Brings work to the thread that runs the frames, which is the one that the program began on.
-/// Safe on any thread. What an action throws is logged.
+/// Runs actions on the main thread, which is the program's first thread and runs the frames. These functions can be
+/// called on any thread. If an action throws, the error is logged.
 class MainThread {
 public:
     static bool IsCurrent();
 
-    /// At once when called on the main thread; otherwise as `Post`.
+    /// Runs the action immediately if this is called on the main thread. Otherwise, does the same as `Post`.
     static void Run(std::function<void()> action);
 
-    /// At the start of the next frame, in the order of posting.
+    /// Runs the action at the start of the next frame. Actions run in the order in which they were posted.
     static void Post(std::function<void()> action);
 
-    /// Blocks until something has been posted, at most for `limit` of real time; false if nothing was.
+    /// Blocks until there is a posted action, but no longer than `limit`. Returns whether there is one.
     static bool WaitForWork(TimeSpan limit);
 
 private:

@@ -92,7 +92,8 @@ void RunningRoutine::Stop() {
 }
 
 void RunningRoutine::ResumeDue(bool isEndOfFrame) {
-    // Routines that start meanwhile are appended, and wait for the next pass.
+    // Resumes only the routines that exist now. Those that start during this loop are added at the end, and wait for
+    // the next call of this function.
     for (size_t i = 0, count = running.size(); i < count; ++i)
         Ref(running[i])->ResumeIfDue(isEndOfFrame);
     std::erase_if(running, [](const Ref<RunningRoutine>& each) { return each->IsDone(); });
@@ -113,7 +114,7 @@ void RunningRoutine::ResumeIfDue(bool isEndOfFrame) {
     if (!isEndOfFrame && !wait.condition && waitingSinceFrame == Time::FrameCount())
         return;
     try {
-        // A copy, since the condition may stop this routine.
+        // The condition is copied, because calling it may stop this routine, which would destroy the original.
         if (const std::function<bool()> condition = wait.condition; !condition || (condition() && !IsDone()))
             Step();
     } catch (const std::exception&) {

@@ -10,8 +10,7 @@ namespace Engine {
 
 class RunningRoutine;
 
-/// What a routine waits for; make one with the functions below. Every wait lasts at least until
-/// the next time that routines run, except an `Until` that holds already.
+/// Says what a routine waits for. The functions below create it. Even a wait of 0 seconds lasts until the next frame.
 struct Wait {
     Deadline deadline = {};
     std::function<bool()> condition = {};
@@ -20,21 +19,22 @@ struct Wait {
 
 Wait NextFrame();
 Wait Seconds(double seconds);
-/// Ignores the time scale.
+/// Waits in real time, so the time scale has no effect.
 Wait RealSeconds(double seconds);
-/// After this frame is drawn.
+/// Waits until this frame has been drawn.
 Wait EndOfFrame();
-/// Tested once a frame.
+/// Waits until the condition is met. The condition is checked immediately, and then once in each frame.
 Wait Until(std::function<bool()> condition);
 
-/// Logic that spans frames, written as a coroutine that returns `Routine`. It does nothing until it
-/// is started (`Component::StartRoutine`, `RunningRoutine::Start`) or awaited by another routine.
+/// Logic that can take several frames, written as a coroutine that returns `Routine`. It does nothing until it is
+/// started by `Component::StartRoutine` or `RunningRoutine::Start`, or until another routine awaits it. A routine can
+/// await these things:
 ///
 ///     co_await Seconds(1);      // a Wait
-///     co_await FadeOut();       // another routine, whose error passes on to this one
-///     co_await task;            // a Ref to a Task; throws what the task failed with
+///     co_await FadeOut();       // another routine. Throws its error if it fails
+///     co_await task;            // a Ref to a Task. Throws its error if it fails
 ///
-/// Take parameters by value, since the caller's are gone after the first wait.
+/// A routine should take its parameters by value, because the caller's objects may be gone after the first wait.
 class [[nodiscard]] Routine {
 public:
     class promise_type;
@@ -50,7 +50,8 @@ public:
             frame.destroy();
     }
 
-    /// Runs a lambda that is a coroutine, keeping its captures for as long as it runs.
+    /// Returns a routine that runs a lambda, which must be a coroutine. The lambda's captures are kept until the
+    /// routine ends.
     static Routine From(std::function<Routine()> create);
 
 private:
@@ -107,14 +108,15 @@ private:
     std::exception_ptr error;
 };
 
-/// A routine that was started. As a task it succeeds when the routine ends, fails when it throws
-/// (which is also logged), and is cancelled when it is stopped.
+/// A routine that was started. It is also a task, which succeeds when the routine ends, fails when the routine throws,
+/// and is cancelled when the routine is stopped. If it throws, the error is logged.
 class RunningRoutine : public Task {
 public:
-    /// Runs the first step at once. The routine stops when `owner` is gone or destroyed.
+    /// Starts a routine, which immediately runs up to its first wait. The routine stops when `owner` no longer exists.
     static Ref<RunningRoutine> Start(Handle<Object> owner, Routine routine);
 
-    /// Its locals are destroyed at once; if it is in the middle of a step, at its next wait.
+    /// Stops the routine and destroys its local variables. If the routine is running at this moment, this happens at
+    /// its next wait.
     void Stop();
 
 private:
@@ -136,7 +138,8 @@ private:
 
     Handle<Object> owner;
     Routine routine;
-    /// The innermost nested routine, and whether it can go on at once.
+    /// The coroutine that runs or waits at this moment. If a routine awaits another routine, this is the inner one.
+    /// `canContinue` says whether it can continue without a wait.
     Routine::Frame current;
     bool canContinue = false;
     Wait wait;

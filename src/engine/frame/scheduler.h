@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-/// A call that `Scheduler` will make. Hold it by `Handle`, which reads as null once the call has
-/// been made, was cancelled or has lost its owner.
+/// A function that the `Scheduler` will run later. A `Handle` to this object becomes null when the function begins its
+/// last run, is cancelled or loses its owner.
 class ScheduledCall : public Object {
 public:
     void Cancel() { Expire(); }
@@ -16,17 +16,18 @@ private:
 
     Callback<> callback;
     Deadline deadline;
-    /// Negative for a single call.
+    /// The time between two runs, in seconds. Negative if the function runs only once.
     double period = -1;
 };
 
-/// Delayed and repeating calls, made after the updates of a frame, the earliest first, and never
-/// inside the call that asks for them. They end with the callback's owner.
+/// Runs callbacks later, either once or repeatedly. They run after the updates of a frame, so even a callback without a
+/// delay doesn't run immediately. A callback no longer runs when its owner is gone.
 class Scheduler {
 public:
     static Handle<ScheduledCall> After(double seconds, Callback<> callback, TimeBase base = TimeBase::Game);
 
-    /// At most once a frame; calls missed during a long frame are not made up.
+    /// Runs a callback repeatedly, but at most once in each frame, even if it was due several times during a long
+    /// frame.
     static Handle<ScheduledCall> Repeat(double firstDelay, double period, Callback<> callback,
                                         TimeBase base = TimeBase::Game);
 

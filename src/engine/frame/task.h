@@ -9,32 +9,33 @@ namespace Engine {
 
 enum class TaskStatus { Pending, Succeeded, Failed, Cancelled };
 
-/// Something that ends later, once: a routine, a load, work on another thread. A routine can
-/// `co_await` it. Main thread only.
+/// An operation that ends later, such as a routine, a load, or work on another thread. A routine can `co_await` it.
+/// Tasks can only be used on the main thread.
 class Task : public Object {
 public:
-    /// One that has succeeded already.
+    /// Returns a task that has already succeeded.
     static Ref<Task> Completed();
 
     TaskStatus Status() const { return status; }
     bool IsDone() const { return status != TaskStatus::Pending; }
     bool Succeeded() const { return status == TaskStatus::Succeeded; }
 
-    /// What it failed with; empty unless it did.
+    /// Returns the message of the error with which the task has failed. Empty if it has not failed.
     std::string ErrorMessage() const;
     void RethrowIfFailed() const;
 
-    /// Runs when the task ends, however it ends; at once if it has. What it throws is logged.
+    /// Adds a function that runs when the task ends, whether or not it succeeds. If the task has already ended, the
+    /// function runs immediately. If the function throws, the error is logged.
     void Then(Completion<> continuation);
 
-    /// The first of these three to be called ends the task; later calls do nothing.
+    /// This and the next two functions end the task. They have no effect if the task has already ended.
     void Complete() { End(TaskStatus::Succeeded, nullptr); }
     void Fail(std::exception_ptr reason) { End(TaskStatus::Failed, std::move(reason)); }
     void Cancel() { End(TaskStatus::Cancelled, nullptr); }
 
-    /// Runs `work` and completes; or logs what it throws and fails with that.
+    /// Runs `work` and then completes the task. If `work` throws, the error is logged, and the task fails with it.
     void EndWith(const std::function<void()>& work);
-    /// Ends as another task, which is done, did.
+    /// Ends the task in the same way as another task that has already ended.
     void EndAs(const Task& other) { End(other.status, other.error); }
 
 private:

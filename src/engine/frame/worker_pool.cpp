@@ -55,7 +55,8 @@ private:
             --busy;
             if (!batch->error)
                 std::swap(batch->error, error);
-            // Every other worker has let go of the batch by now, so it ends its life on the main thread.
+            // The thread that finishes last passes the batch on to the main thread. So the batch, and everything that
+            // its work has captured, is destroyed on the main thread.
             if (++batch->finished == batch->count)
                 Announce(std::move(batch));
             changed.notify_all();

@@ -6,18 +6,20 @@
 
 namespace Engine {
 
-/// A few threads for reading and writing tables. Start work from the main thread; its task ends
-/// there, in a later frame, and the work's captures are dropped there too.
+/// Runs work on a few other threads, for example to read and write tables. Only the main thread may start work. The
+/// `Task` of the work ends on the main thread in a later frame, and the objects that the work has captured are
+/// destroyed there.
 class WorkerPool {
 public:
-    /// The task fails with what `work` throws.
+    /// Runs `work` on another thread. If it throws, the task fails with this error.
     static Ref<Task> Run(std::function<void()> work);
 
-    /// Calls `work(0)` to `work(count - 1)` side by side, starting them in that order. The task
-    /// ends when all have, and fails with the first error.
+    /// Calls `work(0)` to `work(count - 1)` in parallel, and starts them in this order. The task ends when all of them
+    /// have ended, and fails with the first error.
     static Ref<Task> ForEach(int count, std::function<void(int)> work);
 
-    /// Blocks until no work is left. The tasks still end in the next frame.
+    /// Blocks until the other threads have finished all work. The tasks that `Run` and `ForEach` have returned don't
+    /// end before the next frame.
     static void WaitUntilIdle();
 };
 

@@ -7,7 +7,8 @@
 
 namespace Engine {
 
-/// The nearest node at or above `node` with an enabled `Handler`, or null.
+/// Returns the nearest node with an enabled `Handler`: `node` itself, or the first one on the way up the scene tree.
+/// Null if there is none.
 template <class Handler>
 Handle<SceneNode> FindHandlerNode(Handle<SceneNode> node) {
     const auto handles = [](const Ref<Component>& each) { return each->IsActiveAndEnabled() && each.Is<Handler>(); };
@@ -16,7 +17,8 @@ Handle<SceneNode> FindHandlerNode(Handle<SceneNode> node) {
     return node;
 }
 
-/// Calls `hook` on each enabled `Handler` of `node`, which may be null. What it throws is logged.
+/// Calls a function of each enabled `Handler` on the node. Does nothing if `node` is null. If the function throws, the
+/// error is logged.
 template <class Handler, class Hook, class... Args>
 void Dispatch(Handle<SceneNode> node, Hook hook, const Args&... args) {
     if (!node)

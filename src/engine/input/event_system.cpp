@@ -46,7 +46,8 @@ void ProcessWheel() {
 }
 
 void ProcessKeys() {
-    // The button that opened a dialog stays selected behind it, and must not be pressed again from there.
+    // Ignore the enter key if something is in front of the selected control. For example, a button that has opened a
+    // dialog stays selected behind it.
     if (Input::WasPressed(Key::Enter) && state.selected && !EventSystem::IsCovered(*state.selected))
         Dispatch<ISelectHandler>(state.selected, &ISelectHandler::OnSubmit);
 

@@ -12,9 +12,10 @@ namespace Engine {
 namespace {
 
 constexpr float scalePerNotch = 1.1f;
-/// Notches that follow each other within this time are one pinch.
+/// A pinch gesture by the mouse wheel ends when the wheel hasn't changed the zoom for this time.
 constexpr double wheelRestSeconds = 0.15;
-/// A notch takes some frames, as fingers do: in each, the share of what is left that the frame is of this time.
+/// Spreads the zoom of the mouse wheel over several frames, so that it is smooth. A frame that lasts `t` seconds
+/// applies the fraction `t / turningSeconds` of the zoom that is still left.
 constexpr float turningSeconds = 0.05f;
 constexpr float leastTurn = 0.02f;
 

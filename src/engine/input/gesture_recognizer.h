@@ -8,21 +8,23 @@ namespace Engine {
 
 NAMED_ENUM(GestureState, Possible, Began, Executing, Ended, Failed);
 
-/// Reads a gesture from the touches that the interface leaves to the world, while `Gestures` has it.
-/// The mouse counts as a finger.
+/// Recognises a gesture from the touches that the user interface doesn't use. It works only while it is added to
+/// `Gestures`. A pressed mouse counts as a touch.
 class GestureRecognizer : public Object {
 public:
     GestureState State() const { return state; }
     bool IsInProgress() const { return state == GestureState::Began || state == GestureState::Executing; }
-    /// This frame's, with those that end in it.
+    /// Returns the touches of this frame, including those that end in it.
     const std::vector<Pointer>& Touches() const { return touches; }
-    /// The middle of the touches, on the screen.
+    /// Returns the average position of the touches. Without any touch, this is the last position of the pointer.
     Vector2 Focus() const { return focus; }
 
-    /// Otherwise neither of the two begins while the other is in progress.
+    /// Lets this gesture and `other` be in progress at the same time. By default, a gesture can't begin while another
+    /// one is in progress.
     void AllowSimultaneous(GestureRecognizer& other);
 
-    /// Also raised for each step of an executing gesture. After `Ended` or `Failed` it is silently possible again.
+    /// Invoked when the state changes, and at each step of a gesture that is in progress. The return to `Possible`
+    /// doesn't invoke it.
     Event<> onStateChanged;
 
 protected:
@@ -44,17 +46,20 @@ private:
     std::vector<Handle<GestureRecognizer>> companions;
 };
 
-/// Ends when one finger is lifted where it came down; fails when it wanders or another joins it.
+/// Recognises a tap with one finger, unless the `TapGuard` rejects it. The state becomes `Ended` when the finger is
+/// lifted. It becomes `Failed` if the finger moves too far, or if another finger is added.
 class TapRecognizer final : public GestureRecognizer {
     void Recognize(float wheelNotches) override;
 
     std::optional<Vector2> start;
 };
 
-/// Announces `Possible` when a finger comes down, and fails when all are lifted without having moved.
+/// Recognises a pan, which is a movement of one or more fingers over the screen. Until the pan begins, each press of a
+/// finger invokes `onStateChanged` with the state `Possible`.
 class PanRecognizer final : public GestureRecognizer {
 public:
-    /// Since the step before; for the first, since the press.
+    /// Returns the movement since the previous frame. In the frame in which the pan begins, this is the movement since
+    /// the press.
     Vector2 Delta() const { return delta; }
 
 private:
@@ -63,15 +68,16 @@ private:
     Vector2 delta;
 };
 
-/// Two fingers that part or close, or the wheel.
+/// Recognises a zoom, with two fingers or with the mouse wheel.
 class PinchRecognizer final : public GestureRecognizer {
 public:
-    /// Of this step alone; above 1 when the fingers part.
+    /// Returns the factor by which the latest movement of the fingers or the wheel zooms. It is greater than 1 if the
+    /// fingers move apart.
     float ScaleMultiplier() const { return scaleMultiplier; }
 
-    /// How much of the fingers' change reaches the multiplier. The wheel has a pace of its own.
+    /// How strongly a change of the distance between the fingers affects the scale. This has no effect on the wheel.
     float zoomSpeed = 1;
-    /// How much the distance between the fingers must change first, in inches.
+    /// By how much the distance between the fingers must change before the gesture begins, in inches.
     float thresholdUnits = 0.15f;
 
 private:
@@ -81,7 +87,7 @@ private:
 
     float scaleMultiplier = 1;
     std::optional<float> distance;
-    /// What is left to do of the wheel's turns, in notches.
+    /// The turns of the wheel that have not been applied yet, in notches.
     float turning = 0;
     double wheelRestsAt = 0;
 };

@@ -6,14 +6,14 @@ namespace Engine {
 
 class SceneNode;
 
-/// Feeds the recognisers each frame, after the event system.
+/// Gives the touches of each frame to the gesture recognisers, after the `EventSystem` has handled them.
 class Gestures {
 public:
-    /// Whether the graphic on a node keeps a touch that begins on it, or the wheel, from the recognisers.
-    /// Without an answer, it does when a press, click or drag there has a handler.
+    /// Returns true if input on this node is for the user interface, and not for the gesture recognisers. If the result
+    /// is null, this depends on whether the node, or one of its ancestors, handles presses, clicks or drags.
     using CaptureRule = Callback<std::optional<bool>(const SceneNode&)>;
 
-    /// Its owner keeps it alive.
+    /// Adds a recogniser. This doesn't keep the recogniser alive, so its owner must do so.
     static void Add(Handle<GestureRecognizer> recognizer);
     static void Remove(const Handle<GestureRecognizer>& recognizer);
     static const std::vector<Handle<GestureRecognizer>>& All();

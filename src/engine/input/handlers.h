@@ -2,8 +2,8 @@
 
 #include "engine/input/pointer_event.h"
 
-// A component hears input by implementing these. An event bubbles from the node that was hit to the
-// nearest one with an enabled handler of its kind, and goes to all such handlers there.
+// Components implement these interfaces to receive input. Unless the interface says otherwise, an event goes to the
+// node that was hit, or to the nearest node above it in the scene tree that has an enabled handler for this event.
 
 namespace Engine {
 
@@ -12,7 +12,8 @@ public:
     virtual ~IPressHandler() = default;
 
     virtual void OnPointerDown(const PointerEvent& event) = 0;
-    /// Wherever the pointer is by then. Also when another node's drag takes the press over.
+    /// Runs when the press ends, even if the pointer is no longer over this node. Also runs when the press becomes a
+    /// drag of another node.
     virtual void OnPointerUp(const PointerEvent& event) = 0;
 };
 
@@ -20,11 +21,13 @@ class IClickHandler {
 public:
     virtual ~IClickHandler() = default;
 
-    /// Pressed and released over this node, after `OnPointerUp`.
+    /// Runs after `OnPointerUp`, if the pointer was pressed and released over this node. Doesn't run if the press has
+    /// become a drag of another node, or if the `TapGuard` rejects the tap.
     virtual void OnPointerClick(const PointerEvent& event) = 0;
 };
 
-/// Heard by every node from the one under the pointer up to its root.
+/// Receives an event when a pointer enters or leaves the node. These events go to the node under the pointer and to all
+/// its ancestors in the scene tree.
 class IHoverHandler {
 public:
     virtual ~IHoverHandler() = default;
@@ -37,10 +40,11 @@ class IDragHandler {
 public:
     virtual ~IDragHandler() = default;
 
-    /// Whether a pointer must travel a little first, so that an unsteady tap is still a tap.
+    /// Whether a drag begins only after the pointer has moved a little. If this is false, even the slightest movement
+    /// during a tap begins a drag.
     virtual bool UsesDragThreshold() const { return true; }
 
-    /// On the press that might become a drag.
+    /// Runs at each press, because it can become a drag.
     virtual void OnPotentialDrag(const PointerEvent&) {}
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent& event) = 0;
@@ -54,16 +58,17 @@ public:
     virtual void OnScroll(const PointerEvent& event) = 0;
 };
 
-/// Heard by the selected node alone.
+/// Receives the events of the selected node. No other node receives them.
 class ISelectHandler {
 public:
     virtual ~ISelectHandler() = default;
 
     virtual void OnSelect() = 0;
     virtual void OnDeselect() = 0;
-    /// The enter key, unless something covers the node.
+    /// Runs when the player presses the enter key, unless something is in front of the node.
     virtual void OnSubmit() {}
-    /// The back key. Returning true keeps it from the rest of the game.
+    /// Runs when the player presses the back key. Returns true if the handler has used the key.
+    /// `EventSystem::WasBackPressed` then returns false.
     virtual bool OnCancel() { return false; }
 };
 

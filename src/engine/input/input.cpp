@@ -41,7 +41,7 @@ void AgePointers() {
     }
 }
 
-/// False when the change must wait for the next frame.
+/// Applies a change to its pointer. Returns false, without applying it, if the change must wait for the next frame.
 bool TryApply(const PointerChange& change) {
     if (change.phase == PointerPhase::Cancelled) {
         for (Pointer& pointer : state.pointers) {
@@ -58,7 +58,8 @@ bool TryApply(const PointerChange& change) {
     }
     const bool hasTurned = pointer->phase == PointerPhase::Began || pointer->phase == PointerPhase::Ended ||
                            pointer->phase == PointerPhase::Cancelled;
-    // A drag is seen to arrive before it is seen to end.
+    // A pointer can only be pressed or released once in each frame. If it has moved in this frame, its release waits
+    // for the next one, so that handlers receive the movement before the drag ends.
     if (hasTurned || (pointer->phase == PointerPhase::Moved && change.phase == PointerPhase::Ended))
         return false;
 
@@ -112,7 +113,8 @@ bool Input::IsTyping() {
 
 void Input::SetTyping(bool typing) {
     state.isTyping = typing;
-    // An input method that is switched off need not say that its composition is over.
+    // Clear the composition, because an input method that is switched off may not report that its composition has
+    // ended.
     if (!typing)
         state.fedKeyboard.composition.clear();
 }

@@ -7,10 +7,10 @@
 
 namespace Engine {
 
-/// `Hovering` is the mouse with its button up.
+/// `Hovering` is only for the mouse, while its button isn't pressed.
 enum class PointerPhase { Hovering, Began, Moved, Stationary, Ended, Cancelled };
 
-/// The mouse or a finger during one frame, in screen pixels from the bottom left.
+/// The state of the mouse or a finger in one frame. Its position is in screen pixels, from the bottom left.
 struct Pointer {
     static constexpr int mouseId = -1;
 
@@ -21,56 +21,57 @@ struct Pointer {
     int id = mouseId;
     PointerPhase phase = PointerPhase::Hovering;
     Vector2 position;
-    /// Since the frame before.
+    /// The movement since the previous frame.
     Vector2 delta;
 };
 
-/// `Escape` is also the device's back key. The letters are those of the editing shortcuts.
+/// `Escape` is also the back key of a phone. The letters are only for shortcuts, such as copying.
 enum class Key { None, Escape, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, A, C, V, X };
 
-/// A key that went down or repeated, or else text that was typed.
+/// A key that was pressed or that repeats, or a piece of typed text. For text, `key` is `None`.
 struct Keystroke {
     Key key = Key::None;
     bool shift = false;
     bool control = false;
-    /// The key was held.
+    /// Whether the key repeats because the player holds it.
     bool isRepeat = false;
     std::string text = {};
 };
 
-/// What the player does. The window, or a test, feeds it at any time; it shows from the next frame
-/// and stands still during one. A pointer goes down or up at most once a frame, so the quickest tap
-/// still takes two.
+/// The player's input in the current frame. Input that is passed to the functions `Feed...` takes effect in a later
+/// frame. A tap takes at least two frames: one for the press, and one for the release.
 class Input {
 public:
-    /// The mouse once it was seen, and each finger up to the frame in which it ends.
+    /// Returns the mouse, if it was ever used, and all fingers on the screen, including those that were lifted in this
+    /// frame.
     static const std::vector<Pointer>& Pointers();
-    /// Where a pointer was last seen.
+    /// Returns the last position of the mouse or a finger, whichever was used last.
     static Vector2 PointerPosition();
-    /// In notches; y is positive away from the player.
+    /// Returns how far the wheel was turned in this frame, in notches. y is positive if the player has turned it away
+    /// from themselves.
     static Vector2 Wheel();
-    /// This frame's, in order.
+    /// Returns the keys and the typed text of this frame, in their order.
     static const std::vector<Keystroke>& Keystrokes();
-    /// Not for a key that is merely held.
+    /// Whether the key was pressed in this frame. The repetitions of a held key don't count.
     static bool WasPressed(Key key);
-    /// The text that an input method is still composing.
+    /// Returns the text that an input method is composing and has not entered yet.
     static const std::string& Composition();
 
     static const std::string& Clipboard();
     static void SetClipboard(std::string text);
 
-    /// Whether a field wants typed text, which is when input methods and on-screen keyboards show.
+    /// Whether the player is editing a text. Only then are input methods and on-screen keyboards shown.
     static bool IsTyping();
     static void SetTyping(bool typing);
 
     static void FeedPress(Vector2 position, int id = Pointer::mouseId);
     static void FeedMove(Vector2 position, int id = Pointer::mouseId);
     static void FeedRelease(Vector2 position, int id = Pointer::mouseId);
-    /// Ends every press without a click, as when the window is minimised.
+    /// Ends all presses without a click, for example when the window is minimised.
     static void FeedCancel();
     static void FeedWheel(Vector2 notches);
     static void FeedKey(Key key, bool shift = false, bool control = false, bool isRepeat = false);
-    /// Ends the composition too.
+    /// Adds typed text. If an input method was composing characters, this ends the composition.
     static void FeedText(std::string text);
     static void FeedComposition(std::string text);
 

@@ -8,30 +8,31 @@ namespace Engine {
 class Camera;
 class SceneNode;
 
-/// What lies under a screen point.
+/// What the pointer hits at a point of the screen.
 struct PointerHit {
     Handle<SceneNode> node;
-    /// Null on an overlay canvas.
+    /// The camera that shows the node. Null for an overlay canvas.
     Handle<Camera> camera;
     Vector3 worldPosition;
 };
 
-/// The mouse or a finger as a handler sees it, in screen pixels.
+/// An event of the mouse or a finger, as handlers receive it. Positions are in screen pixels.
 struct PointerEvent {
     int pointerId = Pointer::mouseId;
     Vector2 position;
-    /// Since the frame before.
+    /// The movement since the previous frame.
     Vector2 delta;
     PointerHit hit;
 
     Vector2 pressPosition;
-    /// Its camera is the one for conversions during a drag.
+    /// What the pointer hit when it was pressed. During a drag, use the camera in this field to convert positions.
     PointerHit pressHit;
-    /// 2 for the second of two quick presses on one spot, and so on.
+    /// How many quick presses of the mouse there were at this point. 2 means a double click. Taps with a finger aren't
+    /// counted.
     int clickCount = 0;
     bool isDragging = false;
 
-    /// In notches; y is positive away from the player.
+    /// How far the wheel was turned, in notches. y is positive if the player has turned it away from themselves.
     Vector2 scrollDelta;
 };
 

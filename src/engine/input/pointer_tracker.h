@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Follows one pointer from frame to frame, and tells the nodes that it hovers over, presses and drags.
+/// Follows one pointer, and notifies the nodes that it hovers over, presses and drags.
 class PointerTracker {
 public:
     void Follow(const Pointer& pointer);
@@ -19,7 +19,7 @@ private:
     void Release(bool mayClick);
 
     PointerEvent event;
-    /// The node under the pointer, then its parents.
+    /// The node under the pointer, followed by its ancestors in the scene tree.
     std::vector<Handle<SceneNode>> hovered;
     Handle<SceneNode> pressed;
     Handle<SceneNode> clickable;

@@ -6,8 +6,8 @@
 
 namespace Engine {
 
-/// Offers the presses on its node as events, for buttons that act while they are held. A press ends
-/// early when the node is hidden, or when its control may no longer be used; then it never begins either.
+/// Invokes `onPress` and `onRelease` for presses on its node, so that a button can do something while it is held. If
+/// the button is disabled or hidden during a press, `onRelease` is invoked early.
 class PressTrigger : public Component, public IPressHandler {
 public:
     bool IsPressed() const;

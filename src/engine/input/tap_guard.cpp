@@ -10,17 +10,19 @@ namespace Engine {
 namespace {
 
 constexpr double deafSeconds = 0.5;
-/// Whoever taps "Accept" down a list expects the next one there, and only has to have seen it.
+/// When the player taps a button in a list, the same button of the next entry may take its place. Taps on the new
+/// button are rejected for at least this time. It is short, because the player may want to tap "Accept" for one request
+/// after another.
 constexpr double sameWordsDeafSeconds = 0.15;
 constexpr double doubleTapSeconds = 0.3;
-/// As far apart as two taps of one finger may be, about as wide as a button is high.
+/// The greatest distance between two taps that count as taps on the same point. This is about the height of a button.
 constexpr float sameSpotInches = 0.3f;
 
 Handle<SceneNode> ControlAt(Vector2 screenPoint) {
     return FindHandlerNode<IClickHandler>(EventSystem::HitAt(screenPoint).node);
 }
 
-/// What a list's rows are dragged by.
+/// Returns the node that moves when the player drags from this control, such as the list that contains it.
 Handle<SceneNode> ListOf(const Handle<SceneNode>& control) {
     return FindHandlerNode<IDragHandler>(control);
 }

@@ -9,36 +9,38 @@ namespace Engine {
 
 class SceneNode;
 
-/// Keeps a hasty tap from what nobody has seen yet: a screen that opens unasked hears nothing for its first half
-/// second, nor does a control that has taken another's place, there under the finger. The next of a list, which
-/// says the same, hears all but a double tap, and so does the world beneath a control that has gone.
+/// Rejects hasty taps on something that the player can't have seen yet: on a screen that has just opened by itself, or
+/// on a control that has just appeared where the player has tapped.
 class TapGuard {
 public:
-    /// Once a frame: notices when something else comes to lie where the player pressed.
+    /// Notices if another control has appeared where the player has pressed. Must be called once in each frame.
     void Watch();
     void OnPress(Vector2 screenPoint);
-    /// Whoever has moved a list or the world means what comes to lie there.
+    /// Forgets the last press, so that taps near it are no longer rejected. A drag moves other controls under the
+    /// finger, but the player can see this.
     void OnDrag() { spot.reset(); }
     void OnSurprise(SceneNode& screen);
 
-    /// An empty `control` stands for what takes no clicks, such as the world.
+    /// Whether a tap must be ignored. `control` is null if the player taps on something that can't be clicked, such as
+    /// the world.
     bool Rejects(const Handle<SceneNode>& control, Vector2 screenPoint) const;
 
 private:
     struct Spot {
         Vector2 point;
         double time = 0;
-        /// What was there at the press, in which list, and what it said.
+        /// The control that was pressed, and the list that contains it.
         Handle<SceneNode> pressed, list;
+        /// The text on the control that was pressed.
         std::string words;
-        /// What is there now, and since when.
+        /// The control that is now at `point`. `changeTime` is when it appeared there.
         Handle<SceneNode> occupant;
         double changeTime = 0;
     };
 
     std::optional<Spot> spot;
     uint64_t screenVersion = 0;
-    /// The screen that was last to open unasked, and when.
+    /// The last screen that has opened by itself. `surpriseTime` is when this happened.
     Handle<SceneNode> surprise;
     double surpriseTime = 0;
 };

@@ -19,7 +19,8 @@ void AspectRatioFitter::Arrange(int) {
 void AspectRatioFitter::FitToParent(Vector2 room) {
     const bool spansWidth = (room.y * aspectRatio > room.x) == (aspectMode == AspectMode::FitInParent);
     const Vector2 size = spansWidth ? Vector2{room.x, room.x / aspectRatio} : Vector2{room.y * aspectRatio, room.y};
-    // Stretched, so that it hears when the parent is resized.
+    // Anchor this rectangle to the corners of its parent. It is then resized together with the parent, and this
+    // triggers a new layout, which restores the ratio.
     RectTransform& rect = GetRectTransform();
     rect.SetAnchors({0, 0}, {1, 1});
     rect.SetAnchoredPosition({});

@@ -6,7 +6,7 @@ namespace Engine {
 
 NAMED_ENUM(AspectMode, None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent);
 
-/// Keeps its rectangle at a ratio of width to height.
+/// Resizes its rectangle so that the width divided by the height is `aspectRatio`. Does nothing if the mode is `None`.
 class AspectRatioFitter : public UIComponent, public ILayoutController {
 public:
     void SetAspectRatio(float value) { ChangeLayout(aspectRatio, value); }

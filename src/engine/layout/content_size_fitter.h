@@ -6,7 +6,8 @@ namespace Engine {
 
 NAMED_ENUM(SizeFit, Unconstrained, Min, Preferred);
 
-/// Gives its rectangle the size that the layout elements of its node ask for.
+/// Resizes its rectangle to the minimum or preferred size that the layout elements of the same node ask for. Along an
+/// unconstrained axis, the size stays as it is.
 class ContentSizeFitter : public UIComponent, public ILayoutController {
 public:
     SizeFit HorizontalFit() const { return horizontalFit; }

@@ -6,7 +6,8 @@ namespace Engine {
 
 NAMED_ENUM(GridConstraint, Flexible, FixedColumnCount, FixedRowCount);
 
-/// Cells of one size, filled row by row from the top left; with a fixed row count, column by column.
+/// Places its children in cells of equal size. The cells are filled row by row from the top left, or column by column
+/// if the number of rows is fixed.
 class GridLayoutGroup : public LayoutGroup {
 public:
     Vector2 CellSize() const { return cellSize; }
@@ -20,7 +21,7 @@ public:
     static void Describe(Fields<GridLayoutGroup>& fields);
 
 private:
-    /// Columns and rows.
+    /// Returns the number of columns and the number of rows of a grid with `cellCount` cells.
     std::array<int, 2> ShapeFor(int cellCount) const;
     float Span(int axis, int cellCount) const;
 

@@ -4,7 +4,8 @@
 
 namespace Engine {
 
-/// Asks for sizes by hand, over what the other components of its node ask for. A negative one is not set.
+/// Gives its node a fixed minimum, preferred or flexible size for the layout. These sizes take precedence over those
+/// that texts, pictures and layout groups ask for. A negative value means that the size is not set.
 class LayoutElement : public UIComponent, public ILayoutElement, public ILayoutIgnorer {
 public:
     float MinWidth() const { return minWidth; }

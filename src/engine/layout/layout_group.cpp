@@ -7,7 +7,7 @@ namespace Engine {
 
 void LayoutGroup::OnDisable() {
     SetLayoutDirty();
-    // They were waiting for this group's layout, and now have one of their own.
+    // Marks each child for a separate layout, because this group no longer lays out its children.
     for (const Ref<RectTransform>& child : PlacedChildren())
         LayoutRebuilder::MarkForRebuild(*child);
 }

@@ -5,7 +5,8 @@
 
 namespace Engine {
 
-/// Places its active children, and asks for the room that they need. Positions run from its top left.
+/// Base of the components that place the children of their node. Inactive children, and children that ignore the
+/// layout, are left out.
 class LayoutGroup : public UIComponent, public ILayoutElement, public ILayoutGroup {
 public:
     const RectOffset& Padding() const { return padding; }
@@ -20,9 +21,10 @@ protected:
     void OnChildrenChanged() override { SetLayoutDirty(); }
 
     std::vector<Ref<RectTransform>> PlacedChildren() const;
-    /// Its size without the padding.
+    /// Returns the size of the group's rectangle without the padding.
     float InnerSize(int axis) const { return GetRectTransform().Size()[axis] - padding.Along(axis); }
-    /// Where content of that size begins.
+    /// Returns the distance from the left edge (axis 0) or the top edge (axis 1) at which content with the size
+    /// `contentSize` begins. It depends on the padding and the alignment.
     float StartOffset(int axis, float contentSize) const;
     static void Place(RectTransform& child, int axis, float position, float size);
 

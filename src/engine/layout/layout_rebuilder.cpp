@@ -9,19 +9,22 @@
 namespace Engine {
 namespace {
 
-/// Layouts that keep resizing one another go on in the next frame.
+/// The maximum number of layout passes in one call of `RebuildMarked`. If layouts still resize each other after that,
+/// they continue in the next frame.
 constexpr int maxPasses = 16;
 
 std::vector<Handle<RectTransform>> queue;
 
-/// How many layouts run, one inside another.
+/// The number of layouts that are running. It is more than 1 if a layout has started another one.
 int runningLayouts = 0;
-/// While a controller sets sizes, since the running layout goes on to see those.
+/// Whether a layout controller is setting the sizes of rectangles. Rectangles that are marked for a layout meanwhile
+/// don't need a second one, because the running layout still reaches them.
 bool isArranging = false;
-/// What anything else marked during a layout.
+/// Rectangles that were marked during a layout, and that this layout may already have passed. They are marked again
+/// when it has ended.
 std::vector<Handle<RectTransform>> lateMarks;
 
-/// Holds a value for a while.
+/// Sets a variable to a value, and restores the former value at the end of the scope.
 template <class T>
 class Held {
 public:
@@ -42,7 +45,8 @@ int DepthOf(const RectTransform* rect) {
     return rect ? 1 + DepthOf(rect->ParentRect()) : 0;
 }
 
-/// By index and by value, since a controller may add or remove components.
+/// Runs all active layout controllers in one of the lists of `NodeRoles`. The loop uses an index and copies each entry,
+/// because a controller may add or remove components.
 template <class T>
 void ArrangeAll(RectTransform& rect, std::vector<Role<T>> NodeRoles::* list, int axis) {
     const Held arranging(isArranging, true);
@@ -63,7 +67,7 @@ void ForEachPlacedChild(RectTransform& rect, Action action) {
     }
 }
 
-/// One of the three sizes, as the elements of a node bid for it.
+/// Selects one size of a node, such as the preferred width, from those that its layout elements ask for.
 struct Bid {
     void Offer(float size, int offeredPriority) {
         if (size < 0 || offeredPriority < priority)
@@ -120,7 +124,8 @@ void LayoutRebuilder::RebuildMarked() {
         for (const Ref<RectTransform> root : roots) {
             if (!root)
                 continue;
-            // It counts as queued meanwhile, so that the sizes which it sets do not queue it again.
+            // `isQueued` is reset only after the layout. Otherwise, the sizes that the layout sets would queue the
+            // rectangle again.
             if (root->layout.isDirty && root->Node().IsActiveInHierarchy())
                 RunLogged(root.Get(), [&] { Rebuild(*root); });
             root->layout.isQueued = false;
@@ -151,7 +156,8 @@ void LayoutRebuilder::Measure(RectTransform& rect, int axis) {
     if (!rect.layout.isDirty)
         return;
     ForEachPlacedChild(rect, [axis](RectTransform& child) { Measure(child, axis); });
-    // A group that does not size its children needs the size that they give themselves.
+    // Run the components that resize their own rectangle before the parent is measured. The parent's layout group may
+    // use the current sizes of its children.
     ArrangeAll(rect, &NodeRoles::fitters, axis);
 }
 

@@ -8,25 +8,25 @@ namespace Engine {
 
 class RectTransform;
 
-/// Lays out what was marked, once a frame. Only the marked rectangles, the groups above them and
-/// whatever those resize are measured again.
+/// In each frame, lays out the rectangles that were marked with `MarkForRebuild`, and those that depend on them.
 class LayoutRebuilder {
 public:
     static void MarkForRebuild(RectTransform& rect);
-    /// Lays out `rect` and everything beneath it now.
+    /// Lays out `rect` and everything beneath it immediately, and after that all other marked rectangles.
     static void ForceRebuild(RectTransform& rect);
-    /// What the frame does after the late updates.
+    /// Lays out all marked rectangles. This happens in each frame, after the late updates.
     static void RebuildMarked();
 
-    /// What the node's enabled elements ask for together; nothing in it is negative.
+    /// Combines the sizes that the node's enabled layout elements ask for. None of the results is negative, and the
+    /// preferred size is at least the minimum size.
     static LayoutSizes SizesOf(RectTransform& rect, int axis);
-    /// The same, remembered until `rect` is marked. For groups.
+    /// Returns the result of `SizesOf`, which is cached until `rect` is marked for a new layout.
     static LayoutSizes CachedSizesOf(RectTransform& rect, int axis);
-    /// Whether its parent's group is to place it.
+    /// Whether the parent's layout group should place `rect`.
     static bool TakesPart(RectTransform& rect);
 
-    /// Calls whoever hears of a new size. What they mark is laid out again after the running layout,
-    /// which may have passed it already.
+    /// Runs callbacks that react to the new size of a rectangle. The callbacks may mark rectangles for a layout. If a
+    /// layout is already running, the marked rectangles are laid out when it has ended.
     static void RunListeners(const std::function<void()>& listeners);
 
 private:

@@ -53,7 +53,8 @@ void LinearLayoutGroup::ArrangeAlong(const Children& children, int axis) const {
     float position = spare > 0 && total.flexible == 0 ? StartOffset(axis, total.preferred) : Padding().Leading(axis);
     for (const Ref<RectTransform>& child : children) {
         const LayoutSizes sizes = SizesOf(*child, axis);
-        // Rounding must not leave a text a hair too narrow for its line.
+        // If there is enough space, the child gets at least its preferred size. An interpolated size could be slightly
+        // smaller because of rounding, and the child's text would then wrap.
         const float wanted = growth > 0.9999f ? sizes.preferred : Lerp(sizes.min, sizes.preferred, growth);
         const float size = wanted + sizes.flexible * perFlexible;
         PlaceInSlot(*child, axis, position, size);

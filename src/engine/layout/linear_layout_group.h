@@ -4,14 +4,14 @@
 
 namespace Engine {
 
-/// A row or a column. Each child gets its least size, then all grow together to their preferred
-/// sizes, and what is left goes to the flexible ones.
+/// Places its children in a row or a column. If there isn't enough space for their preferred sizes, the children shrink
+/// towards their minimum sizes. If there is more, the flexible children share the rest.
 class LinearLayoutGroup : public LayoutGroup {
 public:
     float Spacing() const { return spacing; }
-    /// Whether it sets its children's sizes along an axis, or only places them.
+    /// Whether the group sets the sizes of its children along an axis. Otherwise it only places them.
     bool ControlsChildSize(int axis) const { return axis == 0 ? controlWidth : controlHeight; }
-    /// Whether every child counts as flexible along an axis.
+    /// Whether all children share the space that is left along an axis, even if they don't ask for a flexible size.
     bool ExpandsChildren(int axis) const { return axis == 0 ? expandWidth : expandHeight; }
 
     LayoutSizes Measure(int axis) override;

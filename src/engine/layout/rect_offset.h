@@ -4,7 +4,8 @@
 
 namespace Engine {
 
-/// A distance for each side. In data one number, "horizontal vertical" or "left right top bottom".
+/// A distance for each side of a rectangle. In data files, it is one number for all sides, "horizontal vertical" or
+/// "left right top bottom".
 struct RectOffset {
     float left = 0;
     float right = 0;
@@ -14,7 +15,7 @@ struct RectOffset {
     constexpr float Horizontal() const { return left + right; }
     constexpr float Vertical() const { return top + bottom; }
     constexpr float Along(int axis) const { return axis == 0 ? Horizontal() : Vertical(); }
-    /// Where a layout begins: at the left, and at the top.
+    /// Returns the distance on the side where a layout begins: the left for axis 0, and the top for axis 1.
     constexpr float Leading(int axis) const { return axis == 0 ? left : top; }
 
     constexpr Rect Shrink(const Rect& rect) const {

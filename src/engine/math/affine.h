@@ -4,14 +4,15 @@
 
 namespace Engine {
 
-/// A map from one space to another: where the three axes and the origin land. `a * b` applies `b` first.
+/// An affine transformation from one space to another. Its members say where the three axes and the origin are in the
+/// target space. `a * b` applies `b` first.
 struct Affine {
     Vector3 xAxis = Vector3::Right();
     Vector3 yAxis = Vector3::Up();
     Vector3 zAxis = Vector3::Forward();
     Vector3 origin;
 
-    /// Scales, then rotates, then moves.
+    /// Returns a transformation that scales, then rotates, then moves.
     static Affine From(Vector3 position, Quaternion rotation, Vector3 scale);
 
     constexpr Vector3 MapVector(Vector3 v) const { return xAxis * v.x + yAxis * v.y + zAxis * v.z; }
@@ -23,7 +24,8 @@ struct Affine {
 
     constexpr bool operator==(const Affine&) const = default;
 
-    /// An axis that was scaled to nothing maps back to 0.
+    /// Returns the inverse of `From` with the same arguments. If the scale of an axis is 0, the inverse maps all points
+    /// to 0 on that axis.
     static Affine InverseOf(Vector3 position, Quaternion rotation, Vector3 scale);
 };
 

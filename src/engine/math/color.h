@@ -9,7 +9,8 @@
 
 namespace Engine {
 
-/// Red, green, blue and alpha from 0 to 1. In data, what `TryParse` reads, or "r g b a".
+/// A colour whose red, green, blue and alpha go from 0 to 1. In data files, it is "r g b a" or a text that `TryParse`
+/// accepts.
 struct Color {
     float r = 0;
     float g = 0;
@@ -24,7 +25,8 @@ struct Color {
     static constexpr Color Blue() { return {0, 0, 1, 1}; }
     static constexpr Color Clear() { return {0, 0, 0, 0}; }
 
-    /// "#RGB", "#RGBA", "#RRGGBB", "#RRGGBBAA", or a common name such as "white".
+    /// Parses "#RGB", "#RGBA", "#RRGGBB", "#RRGGBBAA" or a common name such as "white". Returns null for any other
+    /// text.
     static std::optional<Color> TryParse(std::string_view text);
 
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
@@ -39,19 +41,19 @@ struct Color {
     static Color Lerp(Color from, Color to, float t);
     static constexpr Color LerpUnclamped(Color from, Color to, float t) { return from + (to - from) * t; }
 
-    /// "#RRGGBBAA".
+    /// Returns the colour in the form "#RRGGBBAA".
     std::string ToString() const;
     static void Describe(Fields<Color>& fields);
 };
 
-/// A colour in four bytes, as vertices and pixels hold it.
+/// A colour with one byte for each channel, as vertices and pixels store it.
 struct Color32 {
     uint8_t r = 0;
     uint8_t g = 0;
     uint8_t b = 0;
     uint8_t a = 255;
 
-    /// Clamps and rounds.
+    /// Converts each channel from the range 0 to 1 into a byte. Values outside of that range are clamped.
     static Color32 From(Color color);
     constexpr Color ToColor() const { return {r / 255.0f, g / 255.0f, b / 255.0f, a / 255.0f}; }
 

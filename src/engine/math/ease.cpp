@@ -12,7 +12,8 @@ enum class Side { In, Out, Both };
 
 constexpr float pi = std::numbers::pi_v<float>;
 
-/// A ball that drops from 0 to 1 and bounces three times, each a quarter as high as the last.
+/// Returns the position of a ball that falls from 0 to 1 and then bounces three times. Each bounce is a quarter as high
+/// as the one before.
 float Drop(float t) {
     const float x = t * 2.75f;
     const auto arc = [x](float middle, float height) { return (x - middle) * (x - middle) + 1 - height; };
@@ -50,7 +51,8 @@ float Eased(Ease ease, float t, float overshoot) {
     if (side == Side::Out)
         return 1 - EaseIn(family, 1 - t, overshoot);
 
-    // Each half is drawn at half the height, so it takes a stronger pull to overshoot as far.
+    // Use a larger overshoot for the "InOut" form of a `Back` curve. Its two halves are scaled to half the height,
+    // which also halves the overshoot.
     const float pull = family == Family::Back ? overshoot * 1.525f : overshoot;
     return t < 0.5f ? EaseIn(family, 2 * t, pull) / 2 : 1 - EaseIn(family, 2 - 2 * t, pull) / 2;
 }

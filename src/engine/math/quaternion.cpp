@@ -51,7 +51,8 @@ Quaternion Quaternion::Slerp(Quaternion from, Quaternion to, float t) {
 
 Vector3 Quaternion::EulerAngles() const {
     const float sinPitch = 2 * (w * x - y * z);
-    // Looking straight up or down, turning and rolling are the same, so all of it counts as turning.
+    // If the rotation turns the z axis straight up or down, rotations about y and about z have the same effect. So the
+    // angle about z is 0 in this case.
     if (std::abs(sinPitch) > 0.999999f)
         return {sinPitch > 0 ? 90.0f : 270.0f,
                 PositiveDegrees(std::atan2(2 * (w * y - x * z), 1 - 2 * (y * y + z * z))), 0};

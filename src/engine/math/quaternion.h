@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// A rotation; none by default. `a * b` turns by `b` first.
+/// A rotation. The default value doesn't rotate anything. `a * b` applies `b` first.
 struct Quaternion {
     float x = 0;
     float y = 0;
@@ -12,14 +12,14 @@ struct Quaternion {
     float w = 1;
 
     static constexpr Quaternion Identity() { return {}; }
-    /// Turns about z, then x, then y.
+    /// Returns a rotation about the z axis, then about x, then about y.
     static Quaternion Euler(Vector3 degrees);
     static Quaternion AngleAxis(float degrees, Vector3 axis);
-    /// Turns the z axis to `forward`.
+    /// Returns a rotation that points the z axis in the direction of `forward`.
     static Quaternion LookRotation(Vector3 forward, Vector3 up = Vector3::Up());
     static Quaternion Slerp(Quaternion from, Quaternion to, float t);
 
-    /// Each from 0 up to 360.
+    /// Returns the angles for `Euler`, in degrees. Each is at least 0 and less than 360.
     Vector3 EulerAngles() const;
     constexpr Quaternion Inverse() const { return {-x, -y, -z, w}; }
 

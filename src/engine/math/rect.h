@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// An upright rectangle from its least corner. In data, "x y width height".
+/// An axis-aligned rectangle. `x` and `y` are its smallest coordinates. In data files, it is "x y width height".
 struct Rect {
     float x = 0;
     float y = 0;
@@ -20,17 +20,18 @@ struct Rect {
     constexpr Vector2 Size() const { return {width, height}; }
     constexpr Vector2 Center() const { return Min() + Size() / 2; }
 
-    /// The least edges are inside, the greatest are not.
+    /// Whether the point is in the rectangle. Points on the edges at `x` and `y` count, but those on the opposite edges
+    /// don't.
     constexpr bool Contains(Vector2 point) const {
         return point.x >= x && point.x < XMax() && point.y >= y && point.y < YMax();
     }
 
-    /// Touching is not overlapping.
+    /// Whether the rectangles overlap. Rectangles that only touch at their edges don't.
     constexpr bool Overlaps(const Rect& other) const {
         return other.XMax() > x && other.x < XMax() && other.YMax() > y && other.y < YMax();
     }
 
-    /// Of no size when the two do not overlap.
+    /// Returns the area that both rectangles cover. It is empty if they don't overlap.
     Rect Intersection(const Rect& other) const;
 
     constexpr bool operator==(const Rect&) const = default;

@@ -4,11 +4,11 @@
 
 namespace Engine {
 
-/// Spreads "1 2 3", "1, 2, 3" or a list over the keys of `table`, in order. One number fills them
-/// all, and one fewer than there are keys leaves the last as it was. A dictionary stays as it is.
+/// Converts the short form of a struct of numbers, such as "1 2 3", into a dictionary with the keys of `table`. The
+/// last number can be left out, and a single number is used for every key. A dictionary is returned unchanged.
 Value ExpandShortForm(const Value& data, const FieldTable& table, ReadContext& context);
 
-/// A reader for `Fields::ReadWith` that lets a struct of numbers be written on one line.
+/// Reads a struct of numbers that is written in short form, such as "1 2 3". It is meant for `Fields::ReadWith`.
 template <class T>
 void ReadShortForm(const Value& data, T& target, ReadContext& context) {
     FieldsOf<T>().ReadMembers(ExpandShortForm(data, FieldsOf<T>(), context), &target, context);

@@ -7,8 +7,9 @@
 #include <numbers>
 #include <string>
 
-// The world is left-handed: x right, y up, z away from the viewer. Angles are in degrees.
-// `==` is exact. In data a vector is "x y z" or a dictionary of those members.
+// World coordinates are left-handed: x points to the right, y up, and z away from the viewer. Angles are in degrees.
+// `==` compares vectors exactly. In data files, a vector is a text such as "1 2 3", or a dictionary with the keys "x",
+// "y" and "z".
 
 namespace Engine {
 
@@ -24,7 +25,7 @@ struct Vector2 {
     static constexpr Vector2 Right() { return {1, 0}; }
     static constexpr Vector2 Up() { return {0, 1}; }
 
-    /// Axis 0 is x and 1 is y.
+    /// Returns x for axis 0, and y for axis 1.
     constexpr float& operator[](int axis) { return axis == 0 ? x : y; }
     constexpr float operator[](int axis) const { return axis == 0 ? x : y; }
 
@@ -39,12 +40,13 @@ struct Vector2 {
     constexpr Vector2& operator*=(float s) { return *this = *this * s; }
     constexpr bool operator==(const Vector2&) const = default;
 
-    /// Axis by axis.
+    /// Multiplies the two vectors coordinate by coordinate.
     constexpr Vector2 Scaled(Vector2 v) const { return {x * v.x, y * v.y}; }
     constexpr float Dot(Vector2 v) const { return x * v.x + y * v.y; }
     constexpr float SqrMagnitude() const { return Dot(*this); }
     float Magnitude() const { return std::sqrt(SqrMagnitude()); }
-    /// Zero for a vector too short to have a direction.
+    /// Returns a vector of length 1 with the same direction. If this vector is too short to have a direction, returns
+    /// zero.
     Vector2 Normalized() const;
 
     static float Distance(Vector2 a, Vector2 b) { return (a - b).Magnitude(); }

@@ -8,39 +8,43 @@ namespace Engine {
 struct FoundPath {
     bool HasError() const { return corners.empty(); }
     float Length() const;
-    /// What is left of it after that much; at its end, the last corner alone.
+    /// Returns the rest of the path after its first `length` units. If the path isn't longer than that, only its last
+    /// corner remains.
     FoundPath After(float length) const;
 
-    /// In world space, from the start to the end.
+    /// The corners of the path in world space, from the start to the end. Empty if no path was found.
     std::vector<Vector3> corners;
 };
 
-/// A way that every character beneath its node keeps to, such as a staircase. They take it from the point nearest to
-/// them to the one nearest to where they are going.
+/// A path that characters follow, such as a staircase. It applies to the characters beneath its node in the scene tree.
 class Footway final : public Component {
 public:
-    /// In world space; none for two places that are nearest to the same point of the way.
+    /// Returns the part of the footway between the points nearest to `from` and `to`, in world space. It is empty if
+    /// both are the same point.
     std::vector<Vector3> CornersBetween(Vector3 from, Vector3 to) const;
 
     static void Describe(Fields<Footway>& fields);
 
 private:
     struct Stop {
-        /// The corner before it, and how far it is on the way to the next, from 0 to 1.
+        /// How far along the footway this point is: the index of the corner before it, plus the fraction of the
+        /// distance to the next corner.
         float place = 0;
         Vector3 position;
     };
 
     Stop NearestTo(Vector3 position) const;
 
-    /// In its node's space.
+    /// The corners of the footway, in the local space of the footway's node.
     std::vector<Vector3> corners;
 };
 
-/// Finds the way for one character. Nothing in a scene blocks it, so it goes straight, but for a `Footway`.
+/// Finds paths for the character on its node. They are straight lines, or follow a `Footway` if the character is
+/// beneath one in the scene tree. They don't avoid obstacles.
 class PathFinder final : public Component {
 public:
-    /// Answers later, never inside the call. It replaces a request that is still open.
+    /// Finds a path and passes it to `onFound`, which runs only after this call has returned. A new request cancels the
+    /// previous one.
     void FindPath(Vector3 from, Vector3 to, Callback<void(const FoundPath&)> onFound);
     void CancelRequest();
 

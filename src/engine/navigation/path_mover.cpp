@@ -11,7 +11,8 @@ void PathMover::SetPath(std::vector<Vector3> corners) {
 }
 
 bool PathMover::HasReachedDestination() const {
-    // A parent's transform keeps a world position from being met exactly.
+    // A node that is this close to its destination has reached it. It may miss the exact position, because setting a
+    // world position below a transformed parent involves rounding.
     constexpr float tolerance = 0.01f;
     return next + 1 == path.size() && Vector3::Distance(Node().Position(), path[next]) <= tolerance;
 }

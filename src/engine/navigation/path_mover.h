@@ -5,31 +5,33 @@
 
 namespace Engine {
 
-/// Which of a character's axes points the way: z on a ground plane, y in a flat world.
+/// The axis of a character that points in the direction of movement: z if the character walks on a horizontal plane, y
+/// if it moves in the xy plane.
 NAMED_ENUM(MoverOrientation, ZAxisForward, YAxisForward);
 
-/// Walks its node to a destination in world space, turning it to face the way. It never asks for a
-/// path itself.
+/// Moves its node to a destination in world space, and turns it in the direction of movement. It doesn't search for a
+/// path.
 class PathMover : public Component {
 public:
-    /// Straight there.
+    /// Starts moving the node straight to a position.
     void SetDestination(Vector3 position) { SetPath({position}); }
-    /// By way of the corners, of which the last is the destination.
+    /// Starts moving the node along `corners`. The last corner is the destination.
     void SetPath(std::vector<Vector3> corners);
-    /// False without one.
+    /// Whether the node is at its destination. False if it has none.
     bool HasReachedDestination() const;
 
-    /// With a destination, it walks on from there.
+    /// Moves the node to a position at once. If the node has a destination, it continues its way from this position.
     void Teleport(Vector3 position) { Node().SetPosition(position); }
 
-    /// The last step of every move, which puts the node in its place.
+    /// Sets the position and the rotation of the node. Subclasses can override this to adjust the rotation in each step
+    /// of the movement.
     virtual void FinishMovement(Vector3 position, Quaternion rotation);
 
     static void Describe(Fields<PathMover>& fields);
 
-    /// Units a second.
+    /// In units per second.
     float maxSpeed = 3;
-    /// The higher, the sooner it faces its heading; at 10, in about a quarter of a second.
+    /// How fast the node turns in the direction of movement. At 10, a turn takes about a quarter of a second.
     float rotationSpeed = 10;
     MoverOrientation orientation = MoverOrientation::ZAxisForward;
     bool isStopped = false;
@@ -40,7 +42,7 @@ private:
     Quaternion Facing(Vector3 direction) const;
 
     std::vector<Vector3> path;
-    /// The corner that it is walking to.
+    /// The index of the corner to which the node is moving.
     size_t next = 0;
 };
 

@@ -4,12 +4,13 @@
 
 namespace Engine {
 
-/// Draws the particle systems at and beneath its node on a canvas, sorted and masked like any graphic.
+/// Draws the particle systems of its node, and of the nodes beneath it, on a canvas. They are sorted and masked like
+/// any other graphic.
 class InterfaceParticles final : public Graphic {
 public:
     InterfaceParticles();
 
-    /// Starts every one of them afresh.
+    /// Removes all particles and starts each particle system from the beginning.
     void Play();
     void Stop();
 

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Draws the particle system on its node in the world, with every particle facing the camera.
+/// Draws the particle system of its node in the world. All particles face the camera.
 class ParticleRenderer final : public Renderer {
 public:
     void FillMesh(MeshBuilder& mesh, const Camera& camera) override;

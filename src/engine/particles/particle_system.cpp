@@ -158,7 +158,8 @@ void ParticleSystem::Step(float seconds) {
 }
 
 void ParticleSystem::StepEmission(float seconds) {
-    // The slack keeps a sum of small steps from falling just short of a whole particle or pass.
+    // Tolerance for rounding errors in the sum of many small time steps. Without it, a particle or the next emission
+    // pass could start one frame too late.
     constexpr float slack = 1e-3f;
     owedParticles += rate * (loop ? seconds : std::fmin(seconds, duration - time));
     const int due = FloorToInt(owedParticles + slack);

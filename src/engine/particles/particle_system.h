@@ -11,10 +11,11 @@ namespace Engine {
 class MeshBuilder;
 class Sprite;
 
-/// Where particles are born: in `area` about the system's node, or about that of a renderer.
+/// Chooses the node around which particles appear: the system's own node for `Box`, and otherwise the node of
+/// `shapeRenderer`. The particles always appear in a box, whose size is `area`.
 NAMED_ENUM(EmitterShape, Box, MeshRenderer, SkinnedMeshRenderer);
 
-/// In the space of its system's node.
+/// One particle. Its position and velocity are in the space of the system's node.
 struct Particle {
     Vector3 position;
     Vector3 velocity;
@@ -24,40 +25,43 @@ struct Particle {
     float lifetime = 0;
 };
 
-/// Emits and moves particles. A `ParticleRenderer` on its node draws them in the world, and
-/// `InterfaceParticles` at or above it on a canvas. "Children" are the systems beneath it.
+/// Emits and moves particles. A `ParticleRenderer` draws them in the world, and an `InterfaceParticles` on a canvas. If
+/// `withChildren` is true, the functions below also apply to the particle systems on the active nodes beneath its own.
 class ParticleSystem final : public Component {
 public:
     ParticleSystem();
     ~ParticleSystem() override;
 
-    /// Goes on from a pause, or starts emitting afresh. Nothing while it is emitting or inactive.
+    /// Resumes a paused system. Otherwise, starts a new emission, unless the system is already emitting or is inactive.
     void Play(bool withChildren = true);
-    /// The particles live out their lives.
+    /// Stops the emission. Existing particles stay until their lifetime ends.
     void Stop(bool withChildren = true);
     void Pause(bool withChildren = true);
     void Clear(bool withChildren = true);
-    /// Nothing while it is inactive, when particles would not age.
+    /// Emits particles immediately. Does nothing if the system is inactive, because its particles would not age.
     void Emit(int count);
-    /// Skips ahead and leaves it paused.
+    /// Advances the system by a number of seconds, and pauses it afterwards. If `restart` is true, it begins without
+    /// particles and with a new emission.
     void Simulate(float seconds, bool withChildren = true, bool restart = true, bool fixedTimeStep = true);
 
     bool IsAlive(bool withChildren = true) const;
     bool IsPlaying() const { return !isPaused && IsAlive(false); }
     int ParticleCount() const { return static_cast<int>(particles.size()); }
 
-    /// Adds a quad for each particle, placed by `toMesh` and lying along two axes of the mesh.
+    /// Adds a square for each particle to `mesh`. `toMesh` converts positions into the space of the mesh, and `right`
+    /// and `up` are the directions of the square's sides there.
     void AddQuads(MeshBuilder& mesh, const Affine& toMesh, Vector3 right, Vector3 up, Color tint) const;
 
     static void Describe(Fields<ParticleSystem>& fields);
 
     bool playOnEnable = true;
-    /// Seconds of emission, after which it stops or loops.
+    /// How long the system emits particles, in seconds. Then the emission stops, or starts again if `loop` is true.
     float duration = 1;
     bool loop = false;
 
     bool isEmissionEnabled = true;
-    /// Particles a second, and at the start of each pass.
+    /// `rate` is the number of particles per second. `burst` is the number of additional particles each time that the
+    /// emission starts or is repeated.
     float rate = 10;
     int burst = 0;
     static constexpr int maxParticles = 200;
@@ -68,21 +72,23 @@ public:
 
     float lifetime = 1;
     float speed = 1;
-    /// How far below their setting a particle's lifetime and speed may fall, as a fraction.
+    /// The lifetime and the speed of each particle are reduced by a random fraction between 0 and this value.
     float variation = 0.3f;
-    /// They leave within `spread` degrees of the y axis, turned about z.
+    /// The largest angle, in degrees, between the y axis and the direction in which a particle starts. All directions
+    /// are in the xy plane.
     float spread = 180;
     float gravity = 0;
-    /// At most this many degrees a second, either way.
+    /// The highest speed at which a particle rotates, in degrees per second. The actual speed and direction are random.
     float spin = 0;
 
-    /// Without one, plain squares.
+    /// The picture of each particle. If it is null, particles are plain squares.
     Ref<Sprite> sprite;
     float size = 1;
     AnimationCurve sizeOverLife = AnimationCurve::Linear(0, 1, 1, 1);
     Gradient color;
 
-    /// Particles die when they fall through the level of this node, which enables collisions.
+    /// A particle that falls below the height of this node disappears. This is called a collision. If the node is null,
+    /// there are no collisions.
     Handle<SceneNode> floor;
     bool sendsCollisions = false;
     SceneEvent<Handle<SceneNode>> onCollision{this};
@@ -103,7 +109,7 @@ private:
     Particle NewParticle();
 
     std::vector<Particle> particles;
-    /// Its own, so that effects do not use up the game's draws.
+    /// A separate random number generator, so that effects don't change the random numbers that the game gets.
     Random random;
     float time = 0;
     float owedParticles = 0;

@@ -5,12 +5,13 @@
 
 namespace Engine {
 
-/// A shape that ray casts find while it is enabled. Nothing collides with it.
+/// A shape that ray casts can hit while it is enabled. Colliders don't affect each other.
 class Collider : public Component {
 public:
     static const std::vector<Collider*>& Enabled();
 
-    /// How far along the ray it is entered; 0 from inside.
+    /// Returns the distance along the ray at which it enters the collider. It is 0 if the ray starts inside, and null
+    /// if the ray misses.
     virtual std::optional<float> Raycast(const Ray& ray) const;
 
 protected:
@@ -32,10 +33,10 @@ private:
     Bounds LocalBounds() const override { return Bounds::FromSize(center, size); }
 };
 
-/// A rectangle in the world's x and y, where depth does not count.
+/// A rectangle that moves, turns and scales with its node. Only its x and y coordinates in the world count.
 class BoxCollider2D final : public Collider {
 public:
-    /// The z of the ray is ignored.
+    /// Ignores the z coordinates of the ray.
     std::optional<float> Raycast(const Ray& ray) const override;
 
     static void Describe(Fields<BoxCollider2D>& fields);

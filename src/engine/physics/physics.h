@@ -10,12 +10,14 @@ struct RaycastHit {
     float distance = 0;
 };
 
-/// Finds the nearest enabled collider along a ray. The two kinds of collider never meet the other's rays.
+/// Finds the nearest enabled collider along a ray. `Raycast` only finds a `BoxCollider`, and `Raycast2D` only a
+/// `BoxCollider2D`.
 class Physics {
 public:
-    /// Passes through a box that the ray starts in.
+    /// Returns the first box that the ray enters, or null. A box in which the ray starts is ignored.
     static std::optional<RaycastHit> Raycast(const Ray& ray);
-    /// Hits a rectangle that it starts in. Without a direction, it tests the origin alone.
+    /// Returns the first rectangle that the ray hits, or null. This can be a rectangle in which the ray starts. If
+    /// `direction` is zero, only `origin` is tested.
     static std::optional<RaycastHit> Raycast2D(Vector2 origin, Vector2 direction = {});
 };
 

@@ -17,7 +17,8 @@
 namespace Engine {
 namespace {
 
-/// What a sheet came to. It can be drawn again until the sheet is made anew or is seen from elsewhere.
+/// The finished draw list of one `CanvasSheet`. It is reused until the sheet is made again, or the camera or the canvas
+/// moves.
 struct Drawing {
     CanvasContent::Sheet sheet;
     DrawStyle view;
@@ -27,7 +28,8 @@ struct Drawing {
 
 std::vector<DrawList> lists;
 uint64_t listsVersion = 0;
-/// Those in the lists, and while they are made, those before them.
+/// The drawings in the current draw lists. While new lists are made, `formerDrawings` contains the drawings of the
+/// previous lists, so that unchanged ones can be reused.
 std::vector<Drawing> drawings;
 std::vector<Drawing> formerDrawings;
 
@@ -36,7 +38,7 @@ Color SceneTintOf(const Material* material) {
     return material && material->HasProperty(property) ? material->GetColor(property) : Material::SceneTint();
 }
 
-/// Draws what one camera sees, or without one the overlay canvases.
+/// Draws everything that one camera sees. Without a camera, it draws the overlay canvases.
 class Pass {
 public:
     Pass(DrawList& list, Handle<Camera> camera) : list(list), camera(std::move(camera)) {
@@ -107,7 +109,7 @@ private:
         return Reaches(bounds.center, bounds.extents.Magnitude());
     }
 
-    /// Whether a ball in the world may be seen.
+    /// Whether the camera may see a part of this sphere in the world.
     bool Reaches(Vector3 worldCenter, float radius) const {
         const Vector3 center = view.toView.MapPoint(worldCenter);
         const float halfHeight = (nearestHeight + heightGrowth * (center.z + radius)) / 2;
@@ -115,7 +117,8 @@ private:
                std::abs(center.x) - radius <= halfHeight * view.clip.width / view.clip.height;
     }
 
-    /// The pixels that a rectangle in some space spans.
+    /// Returns an area of the screen that contains the visible part of a rectangle, in pixels. `toWorld` converts from
+    /// the rectangle's space to the world.
     Rect OnScreen(const Rect& rect, const Affine& toWorld) const {
         Vector2 min{INFINITY, INFINITY};
         Vector2 max = -min;
@@ -173,7 +176,8 @@ private:
             style.tint = style.tint * graphic->Tint() * Color::White().WithAlpha(item.alpha);
             if (const IGrayscaleEffect* effect = graphic->GetRectTransform().Roles().grayscale)
                 style.grayscale = std::max(style.grayscale, effect->GrayscaleAmount());
-            // What is turned or scaled is probably moving, and would shiver.
+            // Positions on screen canvases are rounded to whole pixels, except for a graphic that is rotated or scaled
+            // within its canvas. Such a graphic is probably moving, and rounding would make it jitter.
             const Affine& toWorld = graphic->Node().LocalToWorld();
             style.snapsToPixels =
                 isOnScreen && toWorld.xAxis == canvasToWorld.xAxis && toWorld.yAxis == canvasToWorld.yAxis;
@@ -210,7 +214,8 @@ private:
     DrawList& list;
     Handle<Camera> camera;
     DrawStyle view;
-    /// Of what the camera sees: at its own place, and with each unit of distance.
+    /// At the distance `d` from the camera, the visible area is `nearestHeight + heightGrowth * d` high, in world
+    /// units.
     float nearestHeight = 0;
     float heightGrowth = 0;
     MeshBuilder scratch;

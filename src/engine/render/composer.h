@@ -4,10 +4,11 @@
 
 namespace Engine {
 
-/// Turns what the cameras and canvases show into draw lists.
+/// Converts everything that cameras and canvases show into draw lists.
 class Composer {
 public:
-    /// One list for each render texture, then the screen's. They are made again only after a change.
+    /// Returns the lists for render textures, followed by the list for the screen. The lists are only made again after
+    /// something has changed.
     static const std::vector<DrawList>& Compose();
 };
 

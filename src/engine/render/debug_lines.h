@@ -13,10 +13,10 @@ struct DebugLine {
     Color color;
 };
 
-/// Lines in the world for a developer's eyes. Base cameras draw them while `isShown` is set.
+/// Draws lines in the world that help developers. They are only visible while `isShown` is true.
 class DebugLines {
 public:
-    /// It lasts for `seconds`, and at least for this frame.
+    /// Shows a line for a number of seconds, and at least for the current frame.
     static void Draw(Vector3 from, Vector3 to, Color color = Color::White(), float seconds = 0);
     static std::vector<DebugLine> Current();
 

@@ -10,15 +10,16 @@ namespace {
 
 constexpr float maxRasterSide = 2046;
 
-/// Whatever shows only a part of itself is soft rather than slow.
+/// Returns the largest width or height at which a picture is rasterised, in pixels. A picture that is shown larger than
+/// the screen gets blurred, because rasterising it at its full size would be slow.
 float LargestRasterSide() {
     return std::min(maxRasterSide, std::max(Screen::Size().ToFloat().x, Screen::Size().ToFloat().y));
 }
 
-/// How large a drawing must be rasterised to be sharp on the first triangle that shows more than a point of it,
-/// which for a sliced sprite is a corner, or an edge if no corner is in view: its middle can be a few texels that are
-/// stretched over the whole screen. It rises in steps, so that a picture that grows is not rasterised in
-/// every frame.
+/// Returns the scale at which a picture must be rasterised to look sharp. It is measured on the first triangle that
+/// shows more than a tiny part of the picture. In a sliced sprite, this is usually a corner, which isn't stretched.
+///
+/// The scale changes in steps, so that a growing picture isn't rasterised again in every frame.
 float ScaleFor(const Texture& texture, std::span<const DrawVertex> triangles) {
     constexpr float stepsPerDoubling = 4;
     const Vector2 size = texture.Size().ToFloat();

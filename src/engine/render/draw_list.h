@@ -7,18 +7,19 @@ namespace Engine {
 
 class RenderTexture;
 
-/// How a mesh reaches the target.
+/// How a mesh is drawn: its transformation, its visible part and its colours.
 struct DrawStyle {
     bool operator==(const DrawStyle&) const = default;
 
-    /// To the camera's space, and from there as `Camera::ViewToScreen` does.
+    /// `toView` converts the positions of the mesh to the space of the camera. `viewToScreen` converts them from there
+    /// to the screen, like `Camera::ViewToScreen`.
     Affine toView;
     Affine viewToScreen{Vector3::Right(), Vector3::Up(), {}, Vector3::Forward()};
     float near = -INFINITY;
     float far = INFINITY;
-    /// In pixels from the bottom left.
+    /// The area to which drawing is limited, in pixels from the bottom left.
     Rect clip;
-    /// Rounds positions to whole pixels, which keeps text and edges sharp.
+    /// Whether positions are rounded to whole pixels, which keeps text and edges sharp.
     bool snapsToPixels = false;
 
     Color tint = Color::White();
@@ -26,23 +27,24 @@ struct DrawStyle {
     Vector2 uvOffset = {};
 };
 
-/// Its position and texture coordinates count from the top left, and the latter stay within 0 to 1.
+/// A vertex on the screen or on a render texture. `position` is in pixels, and `uv` is between 0 and 1. Both are
+/// measured from the top left.
 struct DrawVertex {
     Vector2 position;
     Color32 color;
     Vector2 uv;
 };
 
-/// Triangles that one call can draw.
+/// Triangles that can be drawn at once, because they have the same texture and settings.
 struct DrawBatch {
     struct State {
         bool operator==(const State&) const = default;
 
         Ref<Texture> texture;
-        /// The multiple of its size at which a scalable texture is wanted.
+        /// The scale at which a scalable texture should be rasterised.
         float textureScale = 1;
         bool isGray = false;
-        /// In whole pixels from the top left.
+        /// The area to which drawing is limited, in whole pixels from the top left.
         Rect scissor;
     };
 
@@ -51,10 +53,13 @@ struct DrawBatch {
     size_t vertexCount = 0;
 };
 
-/// Flat triangles for one target, three vertices each, in the order of drawing.
+/// The two-dimensional triangles to draw on the screen or on a render texture, in their order. Each has three vertices
+/// of its own.
 class DrawList {
 public:
-    /// A null target is the screen. Any other starts out transparent, but `backdrop` tints its soft edges.
+    /// Creates an empty list for a render texture, or for the screen if `target` is null. `backdrop` is the colour of
+    /// the pixels on which nothing is drawn. In a render texture, these pixels are fully transparent, but
+    /// half-transparent edges are still mixed with their colour.
     explicit DrawList(Ref<RenderTexture> target, Color backdrop = Color::Black());
 
     const Ref<RenderTexture>& Target() const { return target; }
@@ -64,7 +69,7 @@ public:
     const std::vector<DrawBatch>& Batches() const { return batches; }
 
     void Add(const MeshBuilder& mesh, const DrawStyle& style);
-    /// What was drawn for a target of the same size.
+    /// Appends a list that was made for a target of the same size.
     void Add(const DrawList& other);
 
 private:

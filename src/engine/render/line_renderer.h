@@ -4,14 +4,14 @@
 
 namespace Engine {
 
-/// A band through a list of points in the world, turned towards the camera.
+/// Draws a line through several points in the world. The line has a width, and always faces the camera.
 class LineRenderer : public Renderer {
 public:
     void SetPositions(std::vector<Vector3> value) { ChangeVisibly(positions, std::move(value)); }
 
     void FillMesh(MeshBuilder& mesh, const Camera& camera) override;
 
-    /// One stretch of such a band, in world space.
+    /// Adds a straight line between two points in world space. It faces the camera.
     static void AddSegment(MeshBuilder& mesh, const Camera& camera, Vector3 from, Vector3 to, float width, Color color);
 
     static void Describe(Fields<LineRenderer>& fields);

@@ -7,30 +7,33 @@
 
 namespace Engine {
 
-/// Named properties of a surface. Drawing honours those named below; the others are only kept.
+/// A set of named properties that say how a surface looks. Only the properties for which there is a constant here
+/// affect the drawing.
 class Material : public Asset {
 public:
     static constexpr const char* colorProperty = "_Color";
     static constexpr const char* alphaProperty = "_Alpha";
     static constexpr const char* grayscaleProperty = "_GrayscaleAmount";
     static constexpr const char* mainTextureProperty = "_MainTex";
-    /// A renderer is cut to this rectangle, given by two corners in the world, while the keyword is on.
+    /// The property with the rectangle to which renderers are clipped while `clipKeyword` is enabled. It contains the
+    /// lowest x, the lowest y, the highest x and the highest y, in world coordinates.
     static constexpr const char* clipRectProperty = "_ClipRect";
     static constexpr const char* clipKeyword = "UI_CLIP_RECT";
-    /// Counts for a renderer in place of `SceneTint`.
+    /// The property with the colour that replaces `SceneTint` for the renderers of the material.
     static constexpr const char* sceneTintProperty = "_GlobalHighlightColor";
 
-    /// Multiplies every renderer in the world, but no canvas. White at first.
+    /// The colour by which the renderers in the world are multiplied. It doesn't affect canvases. The default is white.
     static Color SceneTint();
     static void SetSceneTint(Color value);
 
     Ref<Material> Clone() const;
-    /// A copy in which the properties of `other` have replaced its own.
+    /// Returns a copy of this material, to which the properties of `other` are added. They replace properties with the
+    /// same name. The keywords of `other` are ignored.
     Ref<Material> WithOverrides(const Material& other) const;
 
     bool HasProperty(const std::string& property) const;
 
-    /// A property that was never set reads as 0, white or null.
+    /// This and the next four functions return 0, white or null if the property isn't set.
     float GetFloat(const std::string& property) const;
     Color GetColor(const std::string& property = colorProperty) const;
     Vector4 GetVector(const std::string& property) const;
@@ -46,7 +49,7 @@ public:
     bool IsKeywordEnabled(const std::string& keyword) const { return keywords.Contains(keyword); }
     void SetKeyword(const std::string& keyword, bool enabled);
 
-    /// Its colour with its alpha.
+    /// Returns the colour of the material. Its alpha is multiplied by the property `alphaProperty`.
     Color Tint() const;
 
     static void Describe(Fields<Material>& fields);

@@ -4,7 +4,8 @@
 
 namespace Engine {
 
-/// Drawing uses the position, the colour and `uv0`; the rest is for mesh effects.
+/// A vertex of a mesh. Drawing only uses the position, the colour and `uv0`. The other members are for effects that
+/// modify the mesh.
 struct Vertex {
     Vector3 position;
     Color32 color{255, 255, 255, 255};
@@ -16,32 +17,34 @@ struct Vertex {
     Vector4 tangent{1, 0, 0, -1};
 };
 
-/// Triangles, in runs that each have one texture.
+/// Builds a mesh of triangles, which is divided into sections with one texture each.
 class MeshBuilder {
 public:
-    /// Lasts up to the next section.
+    /// The triangles from `firstIndex` up to the next section.
     struct Section {
         size_t firstIndex;
         Ref<Texture> texture;
     };
 
-    /// Leaves the textures, so that an effect can put the same triangles back.
+    /// Removes all vertices and triangles, but keeps the sections with their textures. An effect can then add the
+    /// triangles again in a modified form.
     void Clear();
-    /// Drops everything, and begins with `texture`.
+    /// Removes everything. The next triangles use `texture`.
     void Reset(Ref<Texture> texture = nullptr);
 
-    /// For the triangles added from now on; null is plain white.
+    /// Sets the texture of all triangles that are added from now on. If it is null, they only have the colours of their
+    /// vertices.
     void UseTexture(const Ref<Texture>& texture);
 
-    /// Returns its index.
+    /// Adds a vertex and returns its index.
     int AddVertex(const Vertex& vertex);
     int AddVertex(Vector3 position, Color32 color, Vector2 uv = {});
     void AddTriangle(int a, int b, int c);
-    /// In the order bottom left, top left, top right, bottom right.
+    /// Adds a quad. Its corners are in the order bottom left, top left, top right, bottom right.
     void AddQuad(const std::array<Vertex, 4>& corners);
     void AddQuad(const Rect& rect, Color32 color, const Rect& uv = {0, 0, 1, 1});
 
-    /// Three vertices to a triangle.
+    /// Returns the vertices of all triangles, three for each triangle.
     std::vector<Vertex> TriangleList() const;
 
     int VertexCount() const { return static_cast<int>(vertices.size()); }

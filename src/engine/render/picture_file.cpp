@@ -16,7 +16,8 @@ SdlOwned<SDL_RWops> StreamOf(std::string_view bytes) {
     return Own(SDL_RWFromConstMem(bytes.data(), CheckedCast<int>(bytes.size())));
 }
 
-/// Filtering mixes in the colour of clear pixels, so those at an edge take their neighbour's.
+/// Gives fully transparent pixels the colour of a visible neighbour. Texture filtering mixes the colours of adjacent
+/// pixels, so another colour would show at the edges.
 void BleedEdges(Bitmap& bitmap) {
     const std::ptrdiff_t count = std::ssize(bitmap.pixels);
     Color32* pixels = bitmap.pixels.data();
@@ -38,7 +39,7 @@ Bitmap ToBitmap(const SdlOwned<SDL_Surface>& source) {
     return bitmap;
 }
 
-/// Without a size, the drawing's own.
+/// Converts an SVG drawing to pixels. Without `size`, the result has the drawing's own size.
 Bitmap RasteriseSvg(std::string_view source, Vector2Int size = {}) {
     return ToBitmap(Own(IMG_LoadSizedSVG_RW(StreamOf(source).get(), size.x, size.y)));
 }

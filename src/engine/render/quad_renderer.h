@@ -4,8 +4,8 @@
 
 namespace Engine {
 
-/// A rectangle around its node, in a colour or its material's texture: upright in the xy plane, or
-/// flat on the xz plane.
+/// Draws a rectangle around its node, with a colour and the texture of its material. The rectangle is in the node's xy
+/// plane, or in its xz plane if `flat` is true.
 class QuadRenderer : public Renderer {
 public:
     void FillMesh(MeshBuilder& mesh, const Camera& camera) override;

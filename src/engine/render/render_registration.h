@@ -6,7 +6,8 @@ namespace Engine {
 
 class TypeRegistry;
 
-/// Cameras, renderers, materials and picture files.
+/// Registers cameras, renderers, materials, sprite atlases and the file types of pictures, so that data files can use
+/// them.
 void RegisterRenderTypes(TypeRegistry& registry);
 
 } // namespace Engine

@@ -4,7 +4,8 @@
 
 namespace Engine {
 
-/// A texture that a camera draws into. Its pixels exist only where the drawing is done.
+/// A texture that a camera draws into. It has no pixels in memory, because the drawn picture only exists in the
+/// `Painter`.
 class RenderTexture final : public Texture {
 public:
     explicit RenderTexture(Vector2Int size) : Texture(Bitmap{size, {}}) {}

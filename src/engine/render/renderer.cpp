@@ -6,7 +6,8 @@
 namespace Engine {
 namespace {
 
-/// Disabling leaves a gap, closed later, so that unloading a large scene is not quadratic.
+/// All enabled renderers. Disabling one only sets its entry to null, and the null entries are removed together later.
+/// Removing each of them at once would make it slow to unload a large scene.
 std::vector<Handle<Renderer>> enabledRenderers;
 size_t gapCount = 0;
 

@@ -9,14 +9,14 @@ namespace Engine {
 class Camera;
 class Material;
 
-/// Something in the world that cameras draw, by sorting layer, then order, then from far to near.
-/// A subclass calls `InvalidatePicture`, or uses `ChangeVisibly`, when its mesh would differ.
+/// Base of the components that cameras draw in the world. The drawing order is by sorting layer, then by sorting order,
+/// then from far to near. A subclass must call `InvalidatePicture` or `ChangeVisibly` whenever its mesh changes.
 class Renderer : public Component {
 public:
     Renderer();
     ~Renderer() override;
 
-    /// In the order of enabling.
+    /// Returns all enabled renderers, in the order in which they were enabled.
     static const std::vector<Handle<Renderer>>& AllEnabled();
 
     int SortingLayer() const { return sortingLayer; }
@@ -24,26 +24,29 @@ public:
     int SortingOrder() const { return sortingOrder; }
     void SetSortingOrder(int value) { ChangeVisibly(sortingOrder, value); }
 
-    /// May be null, and may be shared with other renderers.
+    /// Returns the material. It may be null, and other renderers may use it as well.
     const Ref<Material>& SharedMaterial() const { return material; }
     void SetSharedMaterial(Ref<Material> value);
-    /// Its own, copied from the shared one on first use.
+    /// Returns a material that only this renderer uses. If the current material is shared, this first replaces it with
+    /// a copy.
     const Ref<Material>& OwnMaterial();
-    /// Properties that count in place of the material's; null for none. Setting copies them.
+    /// Returns the properties that replace those of the material, or null. `SetPropertyBlock` stores a copy.
     const Ref<Material>& PropertyBlock() const { return propertyBlock; }
     void SetPropertyBlock(Ref<Material> value);
 
-    /// In its node's space. The mesh comes empty, with the material's main texture in use.
+    /// Adds the renderer's triangles to `mesh`, in the space of its node. The mesh is empty at first, and uses the main
+    /// texture of the material.
     virtual void FillMesh(MeshBuilder& mesh, const Camera& camera) = 0;
-    /// What its mesh lies in, so that a camera can pass over it; nothing when that is not known.
+    /// Returns the bounds of the mesh, so that a camera can skip a renderer that it doesn't see. Null if they are
+    /// unknown.
     virtual std::optional<Bounds> LocalBounds() const { return std::nullopt; }
-    /// Of no size when the local ones are not known.
+    /// Returns the bounds in world space. Their size is 0 if `LocalBounds` returns null.
     Bounds WorldBounds() const;
 
     static void Describe(Fields<Renderer>& fields);
 
 protected:
-    /// An override calls these.
+    /// Overrides of this function and the next one must also call the function of this class.
     void OnEnable() override;
     void OnDisable() override;
 

@@ -6,8 +6,8 @@ namespace Engine {
 
 class SceneNode;
 
-/// What is drawn to, in pixels from the bottom left. The window sets it; without one, and again
-/// after a shutdown, it has the size that screens are designed for.
+/// The area on which the game draws, in pixels from the bottom left. The window sets its size, which is `designSize` by
+/// default.
 class Screen {
 public:
     static constexpr Vector2Int designSize{750, 1334};
@@ -15,21 +15,24 @@ public:
     static Vector2Int Size();
     static int Width() { return Size().x; }
     static int Height() { return Size().y; }
-    /// Makes all of it safe.
+    /// Sets the size, and makes the whole screen the safe area.
     static void SetSize(Vector2Int size);
 
-    /// The part that no notch or gesture bar covers.
+    /// Returns the part of the screen that isn't covered by a notch or a gesture bar.
     static Rect SafeArea();
     static void SetSafeArea(Rect area);
 
-    /// Pixels to an inch of the phone that the screen stands for.
+    /// Returns how many pixels count as one inch. This depends on the height of the screen, so that sizes in inches
+    /// also fit if the game runs in a large window.
     static float Dpi();
 
-    /// Says that the picture changed in a way that the scene tree does not show, such as a colour.
+    /// Makes sure that the screen is drawn again. Call this after a visible change that doesn't affect the scene tree,
+    /// such as a new colour.
     static void Invalidate();
-    /// Stays the same for as long as the picture does.
+    /// Returns a number that changes whenever the screen may look different.
     static uint64_t Version();
-    /// The same for what lies within `node`, as seen from there.
+    /// Returns a number that changes whenever `node`, or anything beneath it, may look different. Movements of the
+    /// node's parents don't count.
     static uint64_t VersionOf(const SceneNode& node);
 };
 

@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-// For the few source files that call SDL.
+// Helpers for the few source files that use SDL directly.
 
 struct SdlDeleter {
     void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
@@ -21,7 +21,7 @@ struct SdlDeleter {
 template <class T>
 using SdlOwned = std::unique_ptr<T, SdlDeleter>;
 
-/// Owns what SDL made, or throws `IoError` with SDL's reason.
+/// Takes ownership of an object that SDL has created. If it is null, throws `IoError` with SDL's error message.
 template <class T>
 SdlOwned<T> Own(T* made) {
     if (!made)
@@ -29,7 +29,7 @@ SdlOwned<T> Own(T* made) {
     return SdlOwned<T>(made);
 }
 
-/// A surface over the bitmap's own pixels.
+/// Returns an SDL surface that shares its pixels with the bitmap.
 inline SdlOwned<SDL_Surface> SurfaceOf(Bitmap& bitmap) {
     const auto [width, height] = bitmap.size;
     return Own(

@@ -6,13 +6,13 @@
 
 namespace Engine {
 
-/// Orders what one camera draws; the greater is in front.
+/// Determines the order in which one camera draws its objects. Those with a greater key are in front.
 struct SortKey {
     auto operator<=>(const SortKey&) const = default;
 
     int layer = 0;
     int order = 0;
-    /// The distance from the camera, negated.
+    /// The negative distance from the camera.
     float nearness = 0;
 };
 

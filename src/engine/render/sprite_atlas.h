@@ -6,12 +6,13 @@
 
 namespace Engine {
 
-/// Sprites that are delivered together, under a tag.
+/// A group of sprites that are loaded together. A tag identifies the group.
 struct SpriteAtlas : Asset {
-    /// Gets null when the atlas could not be loaded.
+    /// A callback that gets the loaded atlas, or null if it could not be loaded.
     using Delivery = Completion<void(Ref<SpriteAtlas>)>;
 
-    /// For whoever needs an atlas that is not loaded to raise, with its tag.
+    /// Code that needs an atlas invokes this event with the tag of the atlas. The listener loads the atlas and runs the
+    /// `Delivery`.
     static Event<const std::string&, const Delivery&>& OnRequested();
 
     static void Describe(Fields<SpriteAtlas>& fields);

@@ -6,7 +6,7 @@ namespace Engine {
 
 class Sprite;
 
-/// A sprite in its node's xy plane, with the sprite's pivot at the origin.
+/// Draws a sprite in the xy plane of its node. The pivot is at the node's position.
 class SpriteRenderer : public Renderer {
 public:
     SpriteRenderer();
@@ -16,7 +16,7 @@ public:
     void SetSprite(Ref<Sprite> value);
     Color GetColor() const { return color; }
     void SetColor(Color value) { ChangeVisibly(color, value); }
-    /// In world units; the sprite's own unless one was set. A sprite with borders is sliced to it.
+    /// Returns the size in the space of the node. By default, this is the sprite's own size.
     Vector2 Size() const;
     void SetSize(Vector2 value) { ChangeVisibly(size, value); }
 
@@ -31,7 +31,7 @@ private:
     Ref<Sprite> sprite;
     Color color = Color::White();
     std::optional<Vector2> size;
-    /// In place of the sprite's.
+    /// The pivot to use in place of the sprite's own pivot, or null.
     std::optional<Vector2> pivot;
 };
 

@@ -11,7 +11,8 @@ Vector2 PointIn(const Rect& rect, Vector2 fraction) {
     return rect.Min() + rect.Size().Scaled(fraction);
 }
 
-/// Where a hand from the middle of the unit square meets its edge.
+/// Returns the point where a line from the centre of the unit square meets the edge of the square. The angle of the
+/// line is clockwise from the top.
 Vector2 EdgePoint(float degrees) {
     const Vector2 hand{std::sin(degrees * degreesToRadians), std::cos(degrees * degreesToRadians)};
     return Vector2{0.5f, 0.5f} + hand / (2 * std::max(std::abs(hand.x), std::abs(hand.y)));

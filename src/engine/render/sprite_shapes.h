@@ -6,15 +6,17 @@ namespace Engine {
 
 class Sprite;
 
-/// Nine quads, of which the corners keep `borderScale` units to a pixel of the sprite. Borders that
-/// do not fit shrink together, so a round corner stays round.
+/// Adds a sprite as up to nine quads, so that its borders keep their width when it is stretched. `borderScale` is how
+/// wide one pixel of the sprite's borders is drawn, in the units of `rect`. If the borders don't fit into `rect`, they
+/// shrink.
 void AddSlicedSprite(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, Color32 color, float borderScale);
 
-/// The part of a picture that a clock's hand sweeps from `startDegrees` through `sweepDegrees`;
-/// both count clockwise, from the top.
+/// Adds a sector of a picture, like the area that a clock hand sweeps over. Both angles are clockwise, and
+/// `startDegrees` is measured from the top.
 void AddSector(MeshBuilder& mesh, const Rect& rect, Color32 color, float startDegrees, float sweepDegrees);
 
-/// The part of a picture that lies in `part`, which is in fractions of it.
+/// Adds a rectangular part of a picture. `rect` is the area that the whole picture would cover, and `part` is given in
+/// fractions of the picture.
 void AddPartOfPicture(MeshBuilder& mesh, const Rect& rect, Color32 color, const Rect& part);
 
 } // namespace Engine

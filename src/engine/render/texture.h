@@ -10,7 +10,7 @@
 
 namespace Engine {
 
-/// Pixels in rows from the top, with straight alpha.
+/// A picture as pixels, row by row from the top. The colours are not premultiplied by alpha.
 struct Bitmap {
     Color32 At(int x, int y) const { return pixels.at(static_cast<size_t>(y) * size.x + x); }
 
@@ -18,36 +18,39 @@ struct Bitmap {
     std::vector<Color32> pixels;
 };
 
-/// A part of a bitmap, from its top left pixel.
+/// A rectangular part of a bitmap. `corner` is its top left pixel.
 struct PixelBlock {
     Vector2Int corner;
     Vector2Int size;
 };
 
-/// A picture that meshes refer to. Its coordinates run from (0, 0) at the bottom left to (1, 1).
+/// A picture that meshes can use. Its texture coordinates go from (0, 0) at the bottom left to (1, 1) at the top right.
 class Texture : public Asset {
 public:
-    /// Transparent white by default, so that filtering darkens no edge.
+    /// Creates a texture with a single colour. The default is transparent white, because transparent black would darken
+    /// the edges when the texture is filtered.
     explicit Texture(Vector2Int size, Color32 fill = {255, 255, 255, 0});
     explicit Texture(Bitmap bitmap);
 
     Vector2Int Size() const { return bitmap.size; }
     int Width() const { return Size().x; }
     int Height() const { return Size().y; }
-    /// A scalable one has none of its own.
+    /// Returns the pixels of the texture. A scalable texture has none, because `Rasterise` makes them when they are
+    /// needed.
     const Bitmap& Pixels() const { return bitmap; }
 
-    /// Replaces a block whose top left pixel is `corner`; throws `ArgumentError` when it does not fit.
+    /// Replaces the pixels of a rectangle whose top left pixel is `corner`. Throws `ArgumentError` if the rectangle
+    /// doesn't fit into the texture, or if `pixels` has the wrong length.
     void SetPixels(Vector2Int corner, Vector2Int size, std::span<const Color32> pixels);
-    /// The texture coordinates of such a block.
+    /// Returns the texture coordinates of a rectangle whose top left pixel is `corner`.
     Rect UvOf(Vector2Int corner, Vector2Int size) const;
-    /// Rises with each `SetPixels`.
+    /// Returns a number that increases with each `SetPixels`.
     size_t Version() const { return changes.size(); }
     std::span<const PixelBlock> ChangesSince(size_t version) const { return std::span(changes).subspan(version); }
 
-    /// Whether it is a drawing that is sharp at any size, and made into pixels only when it is drawn.
+    /// Whether the texture can be rasterised at any size. Such a texture is only rasterised when it is drawn.
     virtual bool IsScalable() const { return false; }
-    /// A scalable one at a multiple of its size. On any thread.
+    /// Returns the pixels of a scalable texture at its own size multiplied by the scale. Can be called on any thread.
     virtual Bitmap Rasterise(float /*scale*/) const { return bitmap; }
 
 private:

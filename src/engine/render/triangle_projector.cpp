@@ -7,11 +7,12 @@
 namespace Engine {
 namespace {
 
-/// Up to this many pixels beyond the clip, the rasteriser's scissor does the cutting.
+/// Triangles may extend beyond the visible area by up to this many pixels without being cut here. The rasteriser's
+/// scissor then hides the rest.
 constexpr float guardBand = 2048;
 constexpr float uvSlack = 0.001f;
 constexpr int maxRepeats = 64;
-/// Along an edge whose ends differ less in depth, a texture bends too little to be seen.
+/// The perspective bends the texture visibly only if the depths at the ends of an edge differ by more than this ratio.
 constexpr float flatEnoughRatio = 1.04f;
 constexpr int maxDivisions = 10;
 
@@ -27,7 +28,8 @@ Color32 Shade(Color32 bytes, const DrawStyle& style) {
     return Color32::From(Color::Lerp(color, {gray, gray, gray, color.a}, style.grayscale));
 }
 
-/// Halves go the same way whatever rounding came before, so that a glyph keeps its size.
+/// Rounds to a whole pixel. A coordinate whose fraction is very close to 0.5 is always rounded up. Otherwise, rounding
+/// errors could change the size of a glyph.
 float Snap(float coordinate) {
     return std::floor(coordinate + 0.513f);
 }
@@ -47,7 +49,7 @@ TriangleProjector::TriangleProjector(std::span<const Vertex> vertices, const Dra
         projected.push_back(Project(vertex));
 }
 
-/// Keeps the part where `distance` is not negative.
+/// Returns the part of the polygon in which `distance` is not negative.
 template <class Distance>
 TriangleProjector::Polygon TriangleProjector::Cut(const Polygon& polygon, Distance distance) {
     Polygon kept;

@@ -4,18 +4,18 @@
 
 namespace Engine {
 
-/// Turns the triangles of one mesh into those that a flat rasteriser can draw: it drops what cannot
-/// be seen, cuts what passes the camera, repeats textures, and divides where perspective would bend one.
+/// Converts the triangles of a mesh into two-dimensional ones, and drops most of those that can't be seen. A triangle
+/// is divided into several if its texture repeats, or if the perspective would bend the texture.
 class TriangleProjector {
 public:
     TriangleProjector(std::span<const Vertex> vertices, const DrawStyle& style, float targetHeight,
                       std::vector<DrawVertex>& output);
 
-    /// Throws for an index outside the mesh.
+    /// Adds the triangle between three vertices, given by their indices. Throws if an index is outside the mesh.
     void Add(int a, int b, int c, bool isTextured);
 
 private:
-    /// A vertex before the division by w, where all of it can be interpolated.
+    /// A vertex before the perspective division. Up to then, all of its values can be interpolated linearly.
     struct Point {
         static Point Between(const Point& a, const Point& b, float t);
 
@@ -29,7 +29,7 @@ private:
     struct Projected {
         Point point;
         DrawVertex flat;
-        /// A bit for each side of the view that it lies beyond.
+        /// Has one bit for each side of the visible space. The bit is set if the vertex is beyond that side.
         int sidesPassed = 0;
         bool needsCutting = false;
         bool needsRepeating = false;
@@ -41,7 +41,8 @@ private:
     static Polygon Cut(const Polygon& polygon, Distance distance);
 
     Projected Project(const Vertex& vertex) const;
-    /// Negative beyond the side.
+    /// Returns the distance of the point from each side of the visible space. It is negative if the point is beyond
+    /// that side.
     std::array<float, sideCount> DistancesToSides(const Point& point) const;
     DrawVertex Flatten(const Point& point) const;
 

@@ -7,20 +7,21 @@ namespace Engine {
 
 class SceneEventBase;
 
-/// A behaviour on a node. The engine calls its hooks in this order:
+/// The base of everything that can be added to a node. The engine runs these lifecycle functions, in this order:
 ///
-///     OnCreate    once, when its node is first active, whether or not it is enabled
-///     OnEnable    whenever it becomes enabled on an active node; directly after its own OnCreate
-///     OnStart     once, before its first step
-///     OnFixedUpdate, OnUpdate, OnLateUpdate    while enabled and not still, in the order of enabling
+///     OnCreate    once, when the node is active for the first time, even if the component is disabled
+///     OnEnable    whenever the component becomes enabled on an active node, often directly after OnCreate
+///     OnStart     once, before its first update
+///     OnFixedUpdate, OnUpdate, OnLateUpdate    while enabled, in the order of enabling. See also `SceneNode::IsStill`
 ///     OnDisable   whenever it stops being enabled on an active node
-///     OnDestroy   once, if it was created
+///     OnDestroy   once, if OnCreate has run
 ///
-/// Parents come before children. What a hook throws is logged with the node's path.
-/// A constructor only sets defaults: the node and the fields from data come after it.
+/// If several nodes are affected at once, the functions of a parent run before those of its children. If such a
+/// function throws, the error is logged with the node's path. A constructor should only set defaults. The component
+/// gets its node, and the values from data files, after that.
 class Component : public Object {
 public:
-    /// Throws `NullReferenceError` once the component is destroyed.
+    /// Throws `NullReferenceError` if the component is on no node, or was destroyed.
     SceneNode& Node() const {
         if (!node) [[unlikely]]
             ThrowNoNode();
@@ -33,10 +34,10 @@ public:
     void SetEnabled(bool enabled);
     bool IsActiveAndEnabled() const { return isEnabled && node && node->IsActiveInHierarchy() && !isBeingDestroyed; }
     bool IsCreated() const { return isCreated; }
-    /// A completion that arrives late asks this before it touches the scene.
+    /// Whether the component was destroyed. A callback that can run late should check this before it uses the scene.
     bool IsDestroyed() const { return IsExpired(); }
 
-    /// Removes this component alone, at the end of the frame.
+    /// Destroys this component at the end of the frame. Its node stays.
     void Destroy();
     void DestroyImmediately();
 
@@ -53,17 +54,19 @@ public:
         return Node().GetComponentInParent<T>(inactive);
     }
 
-    /// Runs the first step at once. The routine stops when the node is deactivated or this component
-    /// destroyed, but not when it is merely disabled. On an inactive node: an error line, and null.
+    /// Starts a routine, which immediately runs up to its first pause. It stops when the node is deactivated or the
+    /// component is destroyed, but not when the component is only disabled. If the node is inactive, logs an error and
+    /// returns null.
     Ref<RunningRoutine> StartRoutine(Routine routine);
-    /// Null is allowed.
+    /// Stops a routine. Does nothing if `routine` is null.
     void StopRoutine(const Ref<RunningRoutine>& routine);
     void StopAllRoutines();
 
-    /// The type and the node's path.
+    /// Returns the type of the component and the path of its node.
     std::string ToString() const override;
 
-    /// Lists "enabled". The loader knows it for every component, so subclasses need not inherit it.
+    /// Describes the field "enabled". Subclasses needn't call `Inherit<Component>` in their own `Describe`, because the
+    /// loader knows this field for every component.
     static void Describe(Fields<Component>& fields);
 
 protected:
@@ -73,20 +76,22 @@ protected:
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
 
-    /// The application went to the background, or came back.
+    /// If the node is active, runs when the application goes to the background, and when it comes back.
     virtual void OnPauseChanged(bool /*paused*/) {}
-    /// The program is about to end; everything still exists.
+    /// If the node is active, runs when the program is about to end. All scenes still exist then.
     virtual void OnApplicationQuit() {}
 
-    /// This node or one above it has a new parent. Heard once created, as is the next.
+    /// Runs when this node, or one above it, was moved to another parent or scene. Like `OnChildrenChanged`, it never
+    /// runs before `OnCreate`.
     virtual void OnParentChanged() {}
-    /// A direct child came, went or changed its place among its siblings.
+    /// Runs when a direct child of the node was added, removed or moved among its siblings.
     virtual void OnChildrenChanged() {}
 
-    /// Says that the picture changed in a way that the scene tree does not show.
+    /// Makes sure that the screen is drawn again. Call this after a visible change that doesn't affect the scene tree,
+    /// such as a new colour.
     void InvalidatePicture() const;
 
-    /// Stores a value that the picture depends on, such as a colour. Returns whether it differed.
+    /// Changes a field that is visible on the screen, such as a colour. Returns whether the value was different.
     template <class T>
     bool ChangeVisibly(T& field, std::type_identity_t<T> value) {
         if (field == value)
@@ -96,18 +101,19 @@ protected:
         return true;
     }
 
-    /// The last call, made even if it was never created, when handles to it read as null already.
-    /// Drop whatever could lead back to this component, such as widget data.
+    /// Override this to drop all references that may lead back to the component, such as widget data. It runs at the
+    /// very end of the component's life, even if `OnCreate` never ran. Handles to the component are null by then.
     virtual void DropReferences() {}
 
-    // For components that are part of their node's structure, such as its rectangle. These three
-    // are also called in templates and on inactive nodes, and must not add or remove anything
-    // except that `OnAttached` may add the components that this one requires.
+    // `OnAttached`, `OnMoved` and `OnPlaced` are for components that are part of the node's structure, such as its
+    // rectangle. They also run in templates and on inactive nodes. They must not add or remove nodes or components,
+    // except that `OnAttached` may add components that this one needs.
 
     virtual void OnAttached() {}
-    /// The node's own local position, rotation or scale was set.
+    /// Runs when the local position, rotation or scale of the node was changed. A new parent can also change them, but
+    /// then `OnPlaced` runs instead.
     virtual void OnMoved() {}
-    /// The node itself has a new parent or scene.
+    /// Runs when the node itself has a new parent or scene.
     virtual void OnPlaced(Keep) {}
 
 private:
@@ -115,7 +121,8 @@ private:
     friend class SceneEventBase;
     friend class SceneNode;
 
-    // Private so that no override calls them: reaching one tells the engine to stop calling it.
+    // These functions run only in components that don't override them. They tell the engine not to call them again for
+    // this component. They are private, so that an override can't call them by mistake.
     virtual void OnFixedUpdate() { wantsTick[0] = false; }
     virtual void OnUpdate() { wantsTick[1] = false; }
     virtual void OnLateUpdate() { wantsTick[2] = false; }
@@ -126,7 +133,8 @@ private:
     SceneNode* node = nullptr;
     std::vector<Ref<RunningRoutine>> routines;
     std::vector<SceneEventBase*> events;
-    /// Counts the times it was enabled, which tells its current entries in the engine's lists from stale ones.
+    /// The number of times that the component was enabled. The engine's lists store this number with each component, so
+    /// an entry with an older number is outdated.
     uint32_t enableCount = 0;
     std::array<bool, 3> wantsTick{true, true, true};
     bool isEnabled = true;

@@ -8,18 +8,18 @@
 
 namespace Engine {
 
-/// The named layers by which cameras pick nodes. "Default" is 0; any other name gets
-/// its number when it is first used, so data and code need no shared table.
+/// The named layers of nodes. A camera only shows the layers in its mask. "Default" is layer 0. Any other name gets its
+/// number when it is first used, so there is no list of names to maintain.
 class Layers {
 public:
     static constexpr int count = 32;
     static constexpr uint32_t allMask = UINT32_MAX;
 
-    /// Throws `ArgumentError` for a thirty-third name.
+    /// Returns the number of a layer. Throws `ArgumentError` if the name is new and there are already 32 layers.
     static int IndexOf(std::string_view name);
     static std::string NameOf(int index);
 
-    /// The bits of names separated by commas, as in "Default, UI".
+    /// Returns the bit mask for several names, which are separated by commas, as in "Default, UI".
     static uint32_t MaskOf(std::string_view names);
 };
 

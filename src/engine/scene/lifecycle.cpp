@@ -53,7 +53,8 @@ void Lifecycle::Reconcile(const SceneNode& subtree) {
 }
 
 void Lifecycle::StartPending() {
-    // A start hook may enable more, which start in the same pass.
+    // `OnStart` may enable further components. They are added to this list while the loop runs, so they start in the
+    // same pass.
     for (size_t i = 0; i < lists.enabledSinceLastTick.size(); ++i) {
         const Entry entry = std::move(lists.enabledSinceLastTick[i]);
         Component* component = entry.component.Get();
@@ -129,8 +130,9 @@ bool Lifecycle::RunDestroyHooks(Component& component) {
 }
 
 void Lifecycle::RunDestroyHooks(const SceneNode& subtree) {
-    // A hook may move a node out of the subtree or into it, as a pool does with what it lent. Once the
-    // hooks of a node have begun, though, it stays and dies.
+    // Repeat the search until it finds nothing more to destroy, because `OnDestroy` may move nodes out of this subtree
+    // or into it. For example, a pool takes back the nodes that it has lent. `isBeingDestroyed` prevents further moves
+    // of a node.
     for (bool hasRunAny = true; std::exchange(hasRunAny, false);) {
         std::vector<Ref<Component>> components;
         subtree.CollectSubtree(components);

@@ -11,26 +11,29 @@ class SceneNode;
 
 enum class TickKind { Fixed, Update, Late };
 
-/// Calls the components' hooks. For the scene tree and the frame loop only.
+/// Runs the lifecycle functions of components, such as `OnEnable`. Only the scene tree and the frame loop should use
+/// this class.
 ///
-/// Flags change first and hooks follow: each component is then brought to the state that the flags
-/// ask for at that moment, so a hook may activate, move or destroy anything.
+/// `Reconcile` runs the functions that are due after a change, such as the activation of a node. The change itself is
+/// complete by then, so these functions may activate, move or destroy anything.
 class Lifecycle {
 public:
     static void Reconcile(Component& component);
     static void Reconcile(const SceneNode& subtree);
 
-    /// Starts the components that wait for it, then steps those that are running.
+    /// Starts the components that were enabled since the last tick. Then runs the update function for this kind of
+    /// tick, such as `OnLateUpdate`, of the running components.
     static void Tick(TickKind kind);
 
-    /// Calls a hook of those components that have been created.
+    /// Calls `hook` on those components whose `OnCreate` has run and that aren't being destroyed.
     static void Notify(std::vector<Ref<Component>> components, void (Component::*hook)());
     static void AnnouncePause(bool paused);
     static void AnnounceQuit();
 
     static void DestroyAtEndOfFrame(Callback<> destroy);
     static void DestroyDoomed();
-    /// False when the component is being destroyed already.
+    /// Runs `OnDisable` if the component was active, and then `OnDestroy` if its `OnCreate` has run. Returns false if
+    /// the component is already being destroyed.
     static bool RunDestroyHooks(Component& component);
     static void RunDestroyHooks(const SceneNode& subtree);
 

@@ -8,15 +8,15 @@ namespace Engine {
 
 class SceneNode;
 
-/// A set of root nodes that are loaded and unloaded together. `SceneManager` owns it; a handle
-/// reads as null once it is unloaded.
+/// A set of root nodes that are loaded and unloaded together. `SceneManager` owns the scene. Handles to it become null
+/// when it is unloaded.
 class Scene final : public Object {
 public:
     Scene(std::string name, int index);
     ~Scene() override;
 
     const std::string& Name() const { return name; }
-    /// Its place in the list of scenes that can be loaded by number, or -1.
+    /// Returns the number by which the scene can be loaded, or -1 if it has none.
     int Index() const { return index; }
     const std::vector<Ref<SceneNode>>& Roots() const { return roots; }
 

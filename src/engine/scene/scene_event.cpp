@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-/// A node stands for whichever of its components has the method.
+/// Returns the object that has the method. If `target` is a node, that may be one of its components.
 Ref<Object> OwnerOfMethod(const Ref<Object>& target, const std::string& method) {
     const TypeRegistry& registry = TypeRegistry::Instance();
     if (registry.FindMethod(*target, method))
@@ -21,7 +21,7 @@ Ref<Object> OwnerOfMethod(const Ref<Object>& target, const std::string& method) 
     throw ArgumentError(target->ToString() + " has no method '" + method + "'");
 }
 
-/// Each is a 'text', an @reference or a JSON value.
+/// Parses the arguments of a method. Each is a 'text', an @reference or a JSON value.
 ValueList ParseArguments(const std::string& text, ReadContext& context) {
     static const Regex argument(R"('([^']*)'|[^,\s]+)");
     const ValueList arguments;
@@ -50,7 +50,7 @@ std::vector<EventBinding> ParseCalls(const std::string& text, ReadContext& conte
     return calls;
 }
 
-/// Reads back what `Write` made, as cloning does.
+/// Parses the list that `Write` returns. This is needed when a component is cloned.
 std::vector<EventBinding> ReadCopiedCalls(const ValueList& data, ReadContext& context) {
     std::vector<EventBinding> calls;
     for (const Value& each : data) {

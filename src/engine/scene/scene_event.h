@@ -7,12 +7,12 @@ namespace Engine {
 
 class Component;
 
-/// A call that data attached to an event, such as `onClick="@menu.Open('shop')"`.
+/// A method that runs when an event is raised. Data files bind it, as in `onClick="@menu.Open('shop')"`.
 struct EventBinding {
-    /// A component, or a node.
+    /// The component or node that has the method.
     Handle<Object> target;
     std::string method;
-    /// Without any, the method gets the event's own arguments.
+    /// The arguments for the method. If there are none, the method gets the arguments of the event.
     ValueList arguments;
 };
 
@@ -21,7 +21,8 @@ public:
     SceneEventBase(const SceneEventBase&) = delete;
     SceneEventBase& operator=(const SceneEventBase&) = delete;
 
-    /// Calls a method that the target's type has registered; throws `ArgumentError` when it has none of that name.
+    /// Binds a method to the event. If the target is a node, the method can also belong to one of its components.
+    /// Throws `ArgumentError` if no method with that name is registered for them.
     void Bind(EventBinding binding);
 
     static void Read(const Value& data, SceneEventBase& target, ReadContext& context);
@@ -41,8 +42,8 @@ private:
     std::vector<EventBinding> bindings;
 };
 
-/// An event of a component, which data can bind and which lets go of its listeners when the
-/// component is destroyed. Declare it as `SceneEvent<bool> onValueChanged{this};` and list it as a field.
+/// An event of a component, to which data files can bind methods. It removes its listeners when the component is
+/// destroyed. Declare it as `SceneEvent<bool> onValueChanged{this};`, and add it to the fields in `Describe`.
 template <class... Args>
 class SceneEvent final : public Event<Args...>, public SceneEventBase {
 public:

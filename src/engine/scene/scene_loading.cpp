@@ -32,7 +32,8 @@ Ref<SceneLoad> SceneManager::StartLoad(std::function<const CatalogueEntry*()> fi
 }
 
 Handle<Scene> SceneManager::LoadNow(const CatalogueEntry& entry, LoadSceneMode mode) {
-    // Built first, so that faulty data leaves the loaded scenes alone.
+    // The new nodes are built before anything else changes. If their data is invalid, the loaded scenes stay as they
+    // are.
     Builder builder;
     const Ref<SceneNode> holder = builder.Create(Catalogue::Current().BlueprintOf(entry));
     builder.SetFields();
@@ -45,7 +46,8 @@ Handle<Scene> SceneManager::LoadNow(const CatalogueEntry& entry, LoadSceneMode m
             UnloadNow(old);
     }
 
-    // All roots arrive before any is active, so the first hook already finds the whole scene.
+    // All root nodes are moved to the scene while they are inactive, and activated together afterwards. So the first
+    // `OnCreate` already finds the whole scene.
     std::vector<Handle<SceneNode>> toActivate;
     for (const Ref<SceneNode>& root : std::vector(holder->Children())) {
         if (root->IsActiveSelf())

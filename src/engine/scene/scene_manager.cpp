@@ -38,7 +38,7 @@ Ref<Task> SceneManager::UnloadScene(Handle<Scene> scene) {
 }
 
 void SceneManager::UnloadNow(Ref<Scene> scene) {
-    // Out of the list first, so that what the destroy hooks create lands in another scene.
+    // Remove the scene from the list first. If `OnDestroy` creates nodes, they are then added to another scene.
     std::erase(scenes.loaded, scene);
     if (scenes.active == scene)
         scenes.active = nullptr;

@@ -9,41 +9,42 @@ namespace Engine {
 
 struct CatalogueEntry;
 
-/// Single replaces the loaded scenes; additive joins them.
+/// `Single` replaces the loaded scenes, and `Additive` keeps them.
 enum class LoadSceneMode { Single, Additive };
 
-/// The loading of a scene.
+/// The task of loading a scene.
 class SceneLoad : public Task {
 public:
-    /// Null until it has succeeded, and again once the scene is unloaded.
+    /// The loaded scene. Null until the task has succeeded, and again after the scene was unloaded.
     Handle<Scene> scene;
 };
 
-/// The loaded scenes. A load or unload never happens inside the call that asks for it, but at the
-/// start of the next frame; one that cannot be done fails its task and is logged.
+/// Loads, unloads and searches scenes. Loading and unloading only happen at the start of the next frame. If a scene
+/// can't be loaded, the task fails and an error is logged.
 class SceneManager {
 public:
-    /// By address, or by its `index` in the data.
+    /// Loads a scene by its address, or by the `index` in its data file.
     static Ref<SceneLoad> LoadScene(std::string name, LoadSceneMode mode = LoadSceneMode::Single);
     static Ref<SceneLoad> LoadScene(int index, LoadSceneMode mode = LoadSceneMode::Single);
     static Ref<Task> UnloadScene(Handle<Scene> scene);
 
-    /// An empty one, loaded at once.
+    /// Creates an empty scene immediately.
     static Handle<Scene> CreateScene(std::string name, int index = -1);
 
-    /// In the order of loading; without the scene of the nodes that survive loads.
+    /// Returns the scenes in the order of loading. The scene with the nodes that survive scene loads is not included.
     static std::vector<Handle<Scene>> LoadedScenes();
     static Handle<Scene> GetSceneByName(std::string_view name);
 
-    /// Where new nodes go. When no scene is loaded, an empty one is made.
+    /// Returns the scene to which new nodes are added. If no scene is loaded, creates an empty one.
     static Scene& ActiveScene();
     static void SetActiveScene(Scene& scene);
     static Scene& SurvivorScene();
 
-    /// After the scene's creation hooks, before its start hooks.
+    /// Raised when a scene was loaded. `OnCreate` has already run on its active nodes, but `OnStart` hasn't.
     static Event<Handle<Scene>>& OnSceneLoaded();
 
-    /// Searches of all scenes, in the order of their trees.
+    /// This and the next function search all scenes. Inactive nodes are skipped, unless `inactive` is
+    /// `Inactive::Include`. The components are found in the order of the scene tree, a parent before its children.
     template <class T>
     static Handle<T> FindComponent(Inactive inactive = Inactive::Skip) {
         for (const Ref<SceneNode>& root : AllRoots(inactive)) {
@@ -63,7 +64,7 @@ public:
         return all;
     }
 
-    /// The first active node with that name, or null.
+    /// Returns the first active node with that name, or null.
     static Handle<SceneNode> FindNode(std::string_view name);
 
 private:

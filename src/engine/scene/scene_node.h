@@ -12,21 +12,21 @@ namespace Engine {
 class Component;
 class Scene;
 
-/// Whether a search also looks into nodes that are not active.
+/// Whether a search skips inactive nodes or includes them.
 enum class Inactive { Skip, Include };
 
-/// What a node keeps when it gets another parent.
+/// Whether a node keeps its transform in the world or its local transform when it gets another parent.
 enum class Keep { World, Local };
 
-/// A place in a scene's tree: a name, a transform, components and children.
+/// A node in the tree of a scene. It has a name, a transform, components and children.
 ///
-/// Its parent or scene owns it; everyone else holds a `Handle`. A node in no scene is a template:
-/// it is never active, so its components' hooks do not run.
+/// Its parent or its scene owns it. All other code should use a `Handle`. A node that is in no scene is a template. It
+/// is never active, so lifecycle functions such as `OnCreate` don't run.
 class SceneNode final : public Object {
 public:
-    /// Under `parent`, or without one at the top of the active scene.
+    /// Creates a node beneath `parent`. If `parent` is null, the node becomes a root of the active scene.
     static Handle<SceneNode> Create(std::string name, Handle<SceneNode> parent = nullptr);
-    /// In no scene, owned by the caller.
+    /// Creates a node that is in no scene. The caller owns it.
     static Ref<SceneNode> CreateTemplate(std::string name);
 
     ~SceneNode() override;
@@ -35,62 +35,66 @@ public:
     void SetName(std::string value) { name = std::move(value); }
     const std::string& Tag() const { return tag; }
     void SetTag(std::string value) { tag = std::move(value); }
-    /// From 0 to 31; see `Layers`.
+    /// Returns the number of the node's layer, from 0 to 31. `Layers` has the names.
     int Layer() const { return layer; }
     void SetLayer(int value);
 
-    /// The names from the root down to this node.
+    /// Returns the names of all nodes from the root down to this one.
     std::string Path(std::string_view separator = ">") const;
     std::string ToString() const override { return Path(); }
 
-    // Activity and destruction
+    // Activation and destruction of the node
 
     bool IsActiveSelf() const { return isActiveSelf; }
-    /// It and all its parents are active, and it is in a scene.
+    /// Whether the node is in a scene, and the node and all nodes above it are active.
     bool IsActiveInHierarchy() const { return isActiveInHierarchy; }
     void SetActive(bool active);
-    /// All are active before the first hook runs.
+    /// Activates several nodes. All of them are active before the first `OnCreate` runs.
     static void ActivateTogether(const std::vector<Handle<SceneNode>>& nodes);
 
-    /// Destroys it, with everything beneath it, at the end of the frame.
+    /// Destroys the node and everything beneath it at the end of the frame.
     void Destroy();
     void DestroyAfter(double seconds);
     void DestroyImmediately();
-    /// Makes it a root that outlives the loading and unloading of scenes.
+    /// Makes the node a root that stays when scenes are loaded or unloaded.
     void SurviveSceneLoads();
 
-    /// At and beneath a still node, components take no steps but their first. Everything else goes on.
+    /// Whether this node, or a node above it, was set to be still. The components of a still node are updated only once
+    /// after they were enabled.
     bool IsStill() const { return isStill; }
     void SetStill(bool still);
 
-    // The tree
+    // The node's place in the scene tree
 
     Handle<Scene> GetScene() const;
     Handle<SceneNode> Parent() const { return parent; }
-    /// The same for a walk upward, which should not count references. Null at the top, and not to be stored.
+    /// Returns the parent without counting a reference, which is faster for going up the tree. Null for a root. Don't
+    /// store the pointer.
     SceneNode* NodeAbove() const { return parent; }
     SceneNode& Root();
-    /// True for itself too.
+    /// Whether this node is `ancestor` itself or beneath it.
     bool IsDescendantOf(const SceneNode& ancestor) const;
 
-    /// Null makes it a root of its scene. It becomes the last child.
+    /// Makes the node the last child of another node. Does nothing if that node already is its parent. If `newParent`
+    /// is null, the node becomes a root of its scene.
     void SetParent(Handle<SceneNode> newParent, Keep keep = Keep::World);
     void MoveToScene(Scene& target);
 
-    /// The live list: copy it before a walk that may run hooks or change the tree.
+    /// Returns a reference to the list that the node itself uses. Copy it before a loop that may run lifecycle
+    /// functions or change the tree.
     const std::vector<Ref<SceneNode>>& Children() const { return children; }
     int ChildCount() const { return static_cast<int>(children.size()); }
     SceneNode& Child(int index) const;
-    /// By a path of names such as "Panel/Title"; null when there is none.
+    /// Finds a node beneath this one by a path of names, such as "Panel/Title". Returns null if there is none.
     Handle<SceneNode> Find(std::string_view path) const;
 
     int SiblingIndex() const;
-    /// Clamped to the siblings.
+    /// Moves the node to another position among its siblings. The index is clamped to the valid range.
     void SetSiblingIndex(int index);
     void SetAsFirstSibling() { SetSiblingIndex(0); }
     void SetAsLastSibling() { SetSiblingIndex(INT32_MAX); }
 
-    // The transform; without "Local", in world space
+    // The transform. Functions without "Local" in their name use world space.
 
     Vector3 LocalPosition() const { return localPosition; }
     Quaternion LocalRotation() const { return localRotation; }
@@ -104,7 +108,8 @@ public:
     Vector3 Position() const { return LocalToWorld().origin; }
     Quaternion Rotation() const;
     Vector3 EulerAngles() const { return Rotation().EulerAngles(); }
-    /// The product of the scales; exact unless a rotation lies between uneven ones.
+    /// Returns the product of the scales of this node and its parents. This is inexact if a node is rotated and a node
+    /// above it has different scales for its axes.
     Vector3 WorldScale() const;
     void SetPosition(Vector3 position);
     void SetRotation(Quaternion rotation);
@@ -119,15 +124,17 @@ public:
     Vector3 TransformPoint(Vector3 local) const { return LocalToWorld().MapPoint(local); }
     Vector3 InverseTransformPoint(Vector3 world) const { return WorldToLocal().MapPoint(world); }
 
-    /// Rises whenever any node moves, changes place, layer or activity, or gains or loses a
-    /// component, so that a system can tell cheaply that nothing did.
+    /// Returns a number that increases whenever any node changes in a way that can affect the picture, for example when
+    /// it moves, gets another parent or gains a component. Code can compare the number to find out quickly that nothing
+    /// has changed.
     static uint64_t ChangeCount();
-    /// The same for this node and all beneath it. To be carried along by a parent is no change.
+    /// Returns a number that increases with each change of this node or a node beneath it. A movement of the parent
+    /// doesn't count.
     uint64_t ChangesWithin() const { return changesWithin; }
 
-    // Components. `T` may be an interface.
+    // Components of the node. `T` may also be an interface that components implement.
 
-    /// On an active node, its creation hooks have run when this returns.
+    /// Adds a new component. If the node is active, `OnCreate` has run when this returns.
     template <class T, class... Args>
     Handle<T> AddComponent(Args&&... args) {
         const Ref<T> component = New<T>(std::forward<Args>(args)...);
@@ -143,7 +150,8 @@ public:
 
     void Attach(Ref<Component> component);
     const std::vector<Ref<Component>>& Components() const { return components; }
-    /// Rises when a component comes or goes, for those who remember a search.
+    /// Returns a number that increases whenever a component is added or removed. Code that stores the result of a
+    /// component search can compare the number to see whether the result is outdated.
     uint32_t ComponentVersion() const { return componentVersion; }
 
     template <class T>
@@ -155,8 +163,8 @@ public:
         return FindAll<T>(Reach::Self, Inactive::Include);
     }
 
-    /// This node first, then its descendants depth first. A child that is switched off is skipped
-    /// with all beneath it, whether or not this node is active.
+    /// Searches this node first, then the nodes beneath it, depth first. By default, an inactive child is skipped with
+    /// everything beneath it. It doesn't matter whether this node itself is active.
     template <class T>
     Handle<T> GetComponentInChildren(Inactive inactive = Inactive::Skip) const {
         return FindFirst<T>(Reach::Children, inactive);
@@ -166,7 +174,8 @@ public:
         return FindAll<T>(Reach::Children, inactive);
     }
 
-    /// This node first, then its parents upward.
+    /// Searches this node first, then its parents from the nearest to the root. By default, inactive nodes are skipped,
+    /// except in a template.
     template <class T>
     Handle<T> GetComponentInParent(Inactive inactive = Inactive::Skip) const {
         return FindFirst<T>(Reach::Parents, inactive);
@@ -186,7 +195,8 @@ private:
 
     enum class Reach { Self, Children, Parents };
 
-    /// Collects components as the wanted type: all of them, or only the first.
+    /// The state of a component search. It stores all matches in `all`, or only the first one if `all` is null. The
+    /// pointers are already cast to the wanted type.
     struct Search {
         bool IsOver() const { return first && !all; }
         void Add(void* match);

@@ -55,7 +55,7 @@ void SceneNode::MarkMoved() {
 }
 
 void SceneNode::InvalidateWorld() {
-    // Whatever lies beneath a stale node is stale already.
+    // If this node is already marked as stale, everything beneath it is marked, too.
     if (std::exchange(isWorldStale, true))
         return;
     for (const Ref<SceneNode>& child : children)

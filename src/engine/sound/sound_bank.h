@@ -7,28 +7,28 @@
 
 namespace Engine {
 
-/// What the path of a sound event stands for.
+/// A sound that the game can play. Code refers to it by its path.
 struct SoundEvent {
-    /// Whether it ends by itself.
+    /// Whether the sound ends by itself.
     bool IsOneShot() const { return !loop && !sustain; }
 
     static void Describe(Fields<SoundEvent>& fields);
 
     std::string path;
-    /// The addresses of clips, which are loaded when they are played. The first is, or the one that `parameter`
-    /// numbers from 0. Without any it is silent.
+    /// The addresses of the sound's clips. Without clips, the sound is silent.
     std::vector<std::string> clips;
+    /// The name of the parameter that chooses one of several clips. Its value is the index of the clip.
     std::string parameter;
     float volume = 1;
     bool loop = false;
-    /// After its clip it waits for a cue, and then plays `tail`.
+    /// Whether the sound waits at the end of its clip until `SoundInstance::Cue` lets it play `tail`.
     bool sustain = false;
     std::string tail;
-    /// The seconds that it takes to fade when it is stopped gently.
+    /// How long the sound fades when it is stopped with `SoundStop::FadeOut`, in seconds.
     float fadeOut = 0.1f;
 };
 
-/// Sound events that share a bus. The sound engine knows every bank in the data.
+/// Sound events that share a bus, which has a volume of its own. The sound engine reads all banks in the data files.
 ///
 ///     <SoundBank bus="bus:/Music">
 ///       <events><Event path="event:/music" clips="Sounds/Day, Sounds/Night" parameter="Hour" loop="true"/></events>

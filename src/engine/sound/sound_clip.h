@@ -7,12 +7,12 @@
 
 namespace Engine {
 
-/// An Ogg Vorbis file. Its length is known without a device, so sounds keep their timing in silence.
+/// An Ogg Vorbis file. Its length is known even without a sound device, so sounds always take the same time.
 class SoundClip : public Asset {
 public:
     SoundClip(std::filesystem::path file, double seconds) : file(std::move(file)), seconds(seconds) {}
 
-    /// Throws `DataError` when it is no such file.
+    /// Throws `DataError` if `VorbisReader` doesn't support the file.
     static Ref<SoundClip> Load(const std::filesystem::path& file);
 
     const std::filesystem::path& File() const { return file; }

@@ -14,7 +14,7 @@
 namespace Engine {
 namespace {
 
-/// A clip that is decoded while it plays. The mixer's thread uses it, but for the wanted gain.
+/// A clip that is decoded while it plays. Only the thread of the mixer uses it, except for `wantedGain`.
 struct Stream {
     Stream(const std::filesystem::path& file, bool loop, float gain)
         : reader(file), loop(loop), gain(gain), wantedGain(gain) {}
@@ -85,9 +85,10 @@ private:
         });
     }
 
-    /// Returns false at its end.
+    /// Adds the next samples of the stream to `mix`. Returns false when the stream has ended.
     bool Add(Stream& stream, std::span<float> mix) {
-        // A gain that jumps would click, and music that another follows fades.
+        // With each sample, the volume changes by this fraction of the difference to `wantedGain`, because a sudden
+        // change would click. This also fades out a piece of music when another one follows.
         constexpr float easing = 1 / (0.1f * 2 * VorbisReader::samplesPerSecond);
         const bool goesOn = stream.reader.Read(samples, stream.loop);
         const float wantedGain = stream.wantedGain;

@@ -8,24 +8,24 @@ namespace Engine {
 
 class SoundClip;
 
-/// One clip being heard. Destroying it silences it, in a moment.
+/// A clip that is being played. Destroying this object stops the clip after a very short fade.
 class Voice {
 public:
     virtual ~Voice() = default;
 
-    /// From 0 to 1. At 0 it may wait.
+    /// Sets the volume, from 0 to 1. While it is 0, the device may pause the clip.
     virtual void SetGain(float gain) = 0;
 };
 
-/// What makes sounds audible.
+/// An output through which sounds can be heard, such as the speakers.
 class SoundDevice {
 public:
-    /// The machine's speakers; null, with a line in the log, when it has none.
+    /// Opens the speakers of the machine. If there are none, logs a message and returns null.
     static std::unique_ptr<SoundDevice> OpenSpeakers();
 
     virtual ~SoundDevice() = default;
 
-    /// Throws `DataError` for a damaged clip.
+    /// Starts playing a clip. Throws `DataError` if the clip is damaged.
     virtual std::unique_ptr<Voice> Play(const SoundClip& clip, bool loop, float gain) = 0;
 };
 

@@ -4,35 +4,38 @@
 
 namespace Engine {
 
-/// Plays sound events by path. It is silent until it is given a device, and otherwise behaves the
-/// same without one. An unknown path throws `KeyNotFoundError`.
+/// Plays sound events, which are identified by their paths. Without a sound device, nothing can be heard, but
+/// everything else works in the same way. Functions that get an unknown path throw `KeyNotFoundError`.
 class SoundEngine {
 public:
-    /// Reads the banks, which otherwise happens on first use. Throws `DataError` for a faulty one.
+    /// Reads all sound banks. Without this call, they are read when they are first needed. Throws `DataError` if a bank
+    /// is invalid.
     static void Initialize();
     static bool IsInitialized();
 
-    /// For the sounds that start from now on. It is closed when the engine shuts down.
+    /// Sets the device for all sounds that start from now on, and silences those that are playing. The device is closed
+    /// when the engine shuts down.
     static void SetDevice(std::unique_ptr<SoundDevice> device);
 
     static SoundEvent GetEvent(std::string_view path);
-    /// Not yet started.
+    /// Creates an instance of a sound event. It must be started separately.
     static Ref<SoundInstance> CreateInstance(std::string_view path);
-    /// Those that are starting, playing or fading, oldest first.
+    /// Returns the instances that are starting, playing or fading out, with the oldest first.
     static std::vector<Ref<SoundInstance>> AudibleInstances();
 
-    /// The master bus, "bus:/", scales all others.
+    /// Returns the volume of a bus. The volume of the master bus, "bus:/", also applies to all other buses.
     static float BusVolume(std::string_view bus);
     static void SetBusVolume(std::string_view bus, float volume);
 
-    /// Sounds play on unheard.
+    /// Whether all sounds are muted. Muted sounds still start and end as usual.
     static bool IsMuted();
     static void SetMuted(bool muted);
 
-    /// Every frame does this. While the program is paused none runs, and this silences the sounds.
+    /// Applies the current volumes to all sounds. This happens in every frame. While the program is paused, there are
+    /// no frames, so the main loop calls this function to silence the sounds.
     static void ApplyGains();
 
-    /// Kept only, like an instance's.
+    /// Stores the listener's position. It doesn't affect the sounds.
     static void SetListenerPlacement(const Affine& placement);
 
 private:

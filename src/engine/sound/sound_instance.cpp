@@ -79,7 +79,7 @@ void SoundInstance::PlayClip(std::string address) {
     clip = std::move(address);
     clipEnd = Deadline::In(0, TimeBase::Real);
     SoundEngine::KeepWhileAudible(*this);
-    // One that is missing or damaged costs only itself.
+    // If the clip can't be loaded, this logs the error, and the clip has a length of 0.
     RunLogged(this, [this] {
         const Ref<SoundClip> loaded = clip.empty() ? nullptr : Assets::Get<SoundClip>(clip);
         if (!loaded)

@@ -11,33 +11,36 @@ namespace Engine {
 enum class SoundState { Playing, Sustaining, Stopped, Starting, Stopping };
 enum class SoundStop { FadeOut, Immediate };
 
-/// One playing of a sound event, timed in real time. It plays on whether or not anyone keeps it.
+/// One playback of a sound event. It runs in real time, whatever the speed of the game. It continues even if no other
+/// code keeps a reference to it.
 class SoundInstance final : public Object {
 public:
     SoundInstance(SoundEvent event, std::string bus) : event(std::move(event)), bus(std::move(bus)) {}
 
     const SoundEvent& GetEvent() const { return event; }
     SoundState State() const { return state; }
-    /// False once it has been released and has stopped.
+    /// Whether the instance can still be used. It becomes invalid when it has stopped and `Release` was called.
     bool IsValid() const { return !IsExpired(); }
 
-    /// From its beginning, even if it is playing.
+    /// Plays the event from the beginning, even if it is already playing.
     void Start();
     void Stop(SoundStop how);
-    /// Lets a sustained event go on to its tail, now or when it gets there.
+    /// Lets a sound event with `sustain` continue with its last part, `tail`, when the first part has ended. Without
+    /// this call, the event stays silent after the first part.
     void Cue();
-    /// Gives it up, without stopping it.
+    /// Makes the instance invalid as soon as it has stopped. This doesn't stop it. Call this when the instance won't be
+    /// started again.
     void Release();
 
-    /// 0 until it is set.
+    /// Returns the value of a parameter, or 0 if it was never set.
     float GetParameter(std::string_view name) const { return parameters.Get(name, 0); }
     void SetParameter(std::string name, float value);
 
-    /// A factor; 1 is as authored.
+    /// The factor by which the volume of the event is multiplied.
     float Volume() const { return volume; }
     void SetVolume(float value);
 
-    /// Kept only: every sound is heard the same from anywhere.
+    /// The position of the sound. It is only stored, and doesn't affect what can be heard.
     Affine placement;
 
 private:
@@ -59,7 +62,8 @@ private:
 
     SoundState state = SoundState::Stopped;
     std::string clip;
-    /// By clip. One that the parameter has left goes on where it was when it is chosen again.
+    /// Maps the addresses of clips to their playback. If a parameter selects another clip, the previous one is only
+    /// silenced. When it is selected again, it continues where it was.
     Dictionary<std::string, std::unique_ptr<Voice>> voices;
     Deadline clipEnd;
     Deadline fadeEnd;

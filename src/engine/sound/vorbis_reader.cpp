@@ -35,7 +35,8 @@ bool VorbisReader::Read(std::span<float> samples, bool loop) {
         if (count == OV_HOLE)
             continue;
         if (count <= 0) {
-            // What has nothing to play, even from its beginning, is over, too.
+            // Stop at the end of the file, unless it loops. Also stop if nothing was read since the last start from the
+            // beginning: the file then has no samples, and this loop would never end.
             if (!loop || isAtBeginning || ov_pcm_seek(file.get(), 0) != 0)
                 break;
             isAtBeginning = true;

@@ -8,18 +8,18 @@ struct OggVorbis_File;
 
 namespace Engine {
 
-/// Decodes an Ogg Vorbis file piece by piece, as stereo.
+/// Decodes an Ogg Vorbis file in small parts. The result is always stereo.
 class VorbisReader {
 public:
     static constexpr int samplesPerSecond = 44100;
 
-    /// Throws `DataError` when it is no such file, or has another rate.
+    /// Throws `DataError` if the file isn't Ogg Vorbis, or its rate isn't `samplesPerSecond`.
     explicit VorbisReader(const std::filesystem::path& path);
 
     double Seconds() const;
 
-    /// Fills all of it, left and right in turn: beyond the end with silence, or in a loop with the beginning.
-    /// Returns false when nothing is left.
+    /// Fills `samples` with the next part of the file, where left and right samples alternate. If `loop` is true, the
+    /// file starts again at its end. Otherwise, this fills the rest with silence and returns false.
     bool Read(std::span<float> samples, bool loop);
 
 private:

@@ -13,7 +13,8 @@ namespace {
 
 std::optional<uint32_t> GlyphOf(std::string_view text) {
     const Font* font = FontFamily::EmojiFont();
-    // The font also has the space and the bare digits of its keycaps, which are no emoji.
+    // Skip single ASCII characters, which have only one byte. The font has glyphs for some of them, such as digits, but
+    // they aren't emoji.
     if (!font || text.size() < 2)
         return std::nullopt;
     const std::vector<FontGlyph> glyphs = font->Shape(ToUtf16(text));
@@ -38,7 +39,8 @@ public:
     }
 
 private:
-    // At this size the font's pictures are this tall, with a blank margin at each side.
+    // At this font size, the pictures in the emoji font are `naturalSide` pixels high. They have empty margins on the
+    // left and right, which `Rasterise` cuts off.
     static constexpr float naturalEmPixels = 109;
     static constexpr int naturalSide = 128;
 

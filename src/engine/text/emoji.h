@@ -10,16 +10,17 @@ namespace Engine {
 
 class Sprite;
 
-/// The pictures of the colour emoji font.
+/// Finds emoji in the colour emoji font and creates their pictures.
 class Emoji {
 public:
-    /// Whether the text is one emoji, however many code points that takes, and the font has it.
+    /// Whether the text is a single emoji that the font contains. An emoji may consist of several code points.
     static bool Exists(std::string_view text);
 
-    /// From code points in hexadecimal joined by "-", as in "1f1fa-1f1f8". Nothing unless it exists.
+    /// Returns the emoji for a name such as "1f1fa-1f1f8", which lists its code points in hexadecimal. Returns null if
+    /// there is no such emoji.
     static std::optional<std::string> FromName(std::string_view name);
 
-    /// A square picture of one emoji, which is smooth at any size. Null unless it exists.
+    /// Creates a square sprite of one emoji, which can be drawn at any size. Returns null if there is no such emoji.
     static Ref<Sprite> CreateSprite(const std::string& text);
 };
 

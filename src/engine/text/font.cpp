@@ -33,7 +33,8 @@ Owned<hb_font_t, hb_font_destroy> OpenForShaping(const std::filesystem::path& fi
 }
 
 GlyphBitmap RasteriseOutline(FT_Face face, uint32_t glyph, float emPixels, float shift) {
-    // Light hinting sharpens only the horizontal edges, so the advances of shaping stay true.
+    // Light hinting changes the shape of glyphs only vertically. So their widths still match those that were used for
+    // the layout.
     if (FT_Set_Char_Size(face, 0, RoundToInt(emPixels * freeTypeUnitsPerPixel), 0, 0) ||
         FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP))
         return {};
@@ -52,7 +53,8 @@ GlyphBitmap RasteriseOutline(FT_Face face, uint32_t glyph, float emPixels, float
     return bitmap;
 }
 
-/// The mean colour of a part of a picture whose pixels are premultiplied blue, green, red and alpha.
+/// Returns the average colour of a part of a picture. Each pixel of the picture consists of blue, green, red and alpha,
+/// and its colour is premultiplied by alpha.
 Color32 AverageOf(const FT_Bitmap& picture, Vector2 min, Vector2 max) {
     const auto overlap = [](int cell, float from, float to) {
         return std::min<float>(cell + 1, to) - std::max<float>(cell, from);
@@ -87,7 +89,8 @@ GlyphBitmap RasterisePicture(FT_Face face, uint32_t glyph, float emPixels) {
         .size = {std::max(RoundToInt(picture.width * scale), 1), std::max(RoundToInt(picture.rows * scale), 1)},
         .bearing = {RoundToInt(face->glyph->bitmap_left * scale), RoundToInt(face->glyph->bitmap_top * scale)}};
     const Vector2 step{picture.width / bitmap.size.ToFloat().x, picture.rows / bitmap.size.ToFloat().y};
-    // Never less than a pixel of the picture, so that enlarging blends neighbours too.
+    // Each pixel of the result is the average of an area of the picture. This area is at least one pixel wide and high,
+    // so that an enlarged picture looks smooth.
     const Vector2 reach = Vector2::Max(step, Vector2::One()) / 2;
     bitmap.pixels.reserve(bitmap.size.x * bitmap.size.y);
     for (int y = 0; y < bitmap.size.y; ++y) {
@@ -106,7 +109,7 @@ struct Font::Faces {
     Owned<FT_FaceRec_, FT_Done_Face> drawing;
     Owned<hb_font_t, hb_font_destroy> shaping;
     Owned<hb_buffer_t, hb_buffer_destroy> buffer{hb_buffer_create()};
-    /// For `drawing`, which holds the glyph that it draws.
+    /// Protects `drawing`, which can only draw one glyph at a time.
     std::mutex mutex;
 };
 
@@ -147,7 +150,8 @@ float Font::Descent() const {
 }
 
 std::vector<FontGlyph> Font::Shape(std::u16string_view units) const {
-    // Optional ligatures would turn a typed "->" into an arrow, and leave the caret no place inside "fi".
+    // Optional ligatures are disabled, except in emoji fonts. They would turn a typed "->" into an arrow, and the caret
+    // could not stand between the letters of "fi".
     static constexpr hb_feature_t features[] = {
         {HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},
         {HB_TAG('c', 'a', 'l', 't'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},

@@ -9,41 +9,45 @@
 
 namespace Engine {
 
-/// A glyph that shaping chose. Lengths are in ems.
+/// One glyph of a text, with its place. Lengths are in ems, which are multiples of the font size.
 struct FontGlyph {
     uint32_t id = 0;
-    /// The first UTF-16 unit of the cluster that it belongs to.
+    /// The index of the first UTF-16 unit that the glyph stands for.
     int cluster = 0;
     float advance = 0;
     Vector2 offset;
 };
 
-/// The picture of a glyph, top row first. It is white unless its font has colours.
+/// The picture of a glyph, row by row from the top. It is white, unless the font has colours.
 struct GlyphBitmap {
     Vector2Int size;
-    /// From the pen to the top left corner, with y upward.
+    /// The position of the top left corner, in pixels relative to the point on the baseline where the glyph starts. y
+    /// goes up.
     Vector2Int bearing;
     std::vector<Color32> pixels;
 };
 
-/// One font file, of outlines or of colour pictures. Main thread only, but for `Rasterise`.
+/// One font file, which contains either outlines or colour pictures. Only `Rasterise` may be used outside of the main
+/// thread.
 class Font {
 public:
-    /// Null when the file is missing or is no font.
+    /// Opens a font file. Returns null if the file is missing or isn't a font.
     static std::unique_ptr<Font> Open(const std::filesystem::path& file);
     ~Font();
 
     bool HasColors() const;
     bool HasCharacter(char32_t codePoint) const;
 
-    /// How far a line reaches above and below its baseline, in ems. Both are positive.
+    /// This and the next function return how far a line extends above and below its baseline, in ems. Both values are
+    /// positive.
     float Ascent() const;
     float Descent() const;
 
-    /// Left to right, for a text in one script.
+    /// Converts a text into glyphs, from left to right. The whole text must be in one script.
     std::vector<FontGlyph> Shape(std::u16string_view units) const;
 
-    /// With `emPixels` to the em, and moved right by `shift`, a part of a pixel. Empty for a blank glyph.
+    /// Draws a glyph at a font size of `emPixels`. `shift` moves the glyph to the right by a fraction of a pixel, but
+    /// doesn't affect colour pictures, such as emojis. The result is empty if the glyph is blank.
     GlyphBitmap Rasterise(uint32_t glyph, float emPixels, float shift = 0) const;
 
 private:

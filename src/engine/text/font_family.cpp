@@ -16,7 +16,7 @@ namespace fs = std::filesystem;
 constexpr std::string_view fontFolders[] = {"/usr/share/fonts", "/usr/local/share/fonts", "/system/fonts"};
 constexpr std::string_view fallbackNames[] = {"DejaVuSans", "NotoSans", "NotoSansCJK"};
 
-/// The installed font files by their stems.
+/// Finds all installed font files. The keys are the file names without their extensions.
 std::map<std::string, fs::path> ListFontFiles() {
     std::map<std::string, fs::path> files;
     for (const std::string_view folder : fontFolders) {

@@ -14,27 +14,29 @@ constexpr FontStyle operator|(FontStyle a, FontStyle b) {
     return static_cast<FontStyle>(static_cast<int>(a) | static_cast<int>(b));
 }
 
-/// The four styles of a typeface, and the fonts that stand in for the characters it lacks.
-/// Families and their fonts last as long as the program.
+/// A typeface with its four styles. It also finds other fonts for characters that the typeface lacks. Families and
+/// fonts exist until the program ends.
 class FontFamily {
 public:
     static constexpr std::string_view defaultName = "Inter";
 
-    /// By the stem of its files, as in "Inter-Regular.otf" and "Inter-Bold.otf". A family that is
-    /// not installed is logged once and gives the default one. Throws `IoError` when there is no font at all.
+    /// Finds a family by the start of its file names, such as "Inter" for "Inter-Regular.otf" and "Inter-Bold.otf". If
+    /// the family isn't installed, logs a warning once and returns the default family. Throws `IoError` if no font for
+    /// text is installed.
     static const FontFamily& Find(std::string_view name);
     static const FontFamily& Default();
 
-    /// Null when it is not installed.
+    /// Returns the colour emoji font, or null if it isn't installed.
     static const Font* EmojiFont();
 
-    /// Throws `IoError` when a font is missing without which no screen can load, and says where to get it.
+    /// Throws `IoError` if there is no font for text, or none for emoji. The message says how to install it.
     static void RequireInstalled();
 
-    /// The regular font for a style that the family lacks.
+    /// Returns the font for a style. If the family lacks that style, returns the regular font.
     const Font& Styled(FontStyle style) const;
 
-    /// The font that draws a grapheme best. When none has it, the family's own, which draws a box.
+    /// Returns the font that should draw a grapheme, which is what readers see as one character. If no font contains
+    /// it, returns the font of this family, which draws a box instead.
     const Font& FontFor(std::u16string_view grapheme, FontStyle style) const;
 
 private:

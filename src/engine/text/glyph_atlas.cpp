@@ -5,10 +5,10 @@
 namespace Engine {
 namespace {
 
-// Pages are small, since a new one takes its time in the middle of a frame.
+// Pages are small, because creating a large one would take too long within a frame.
 constexpr Vector2Int pageSize{512, 128};
 constexpr int maxPages = 128;
-/// Keeps filtering from reading the neighbours.
+/// The empty pixels between glyphs. They prevent texture filtering from mixing in a neighbouring glyph.
 constexpr int gap = 1;
 
 } // namespace

@@ -8,27 +8,31 @@ namespace Engine {
 
 class Font;
 
-/// The pictures of glyphs, drawn on first use at the size they have on the screen and packed into pages.
-/// A page never changes under a mesh: when there are too many, the atlas starts afresh and leaves
-/// the old ones to the meshes that still use them.
+/// Contains pictures of glyphs, which are packed into textures called pages. Each glyph is drawn when it is first
+/// needed, at the size that it has on the screen.
+///
+/// When there are too many pages, the atlas starts again with a new one. The old pages stay unchanged for the meshes
+/// that still use them.
 class GlyphAtlas {
 public:
-    /// How many places within a pixel a letter can start at, which keeps small text evenly spaced.
+    /// The number of positions within a pixel at which a glyph can start. This keeps the letters of small text evenly
+    /// spaced.
     static constexpr int phases = 4;
-    /// Larger text is stretched from this size.
+    /// The largest font size at which glyphs are drawn, in pixels. The glyphs of larger text are stretched.
     static constexpr float largestEmPixels = 256;
 
     struct Entry {
-        /// Null for a blank glyph.
+        /// The texture that contains the glyph. Null if the glyph is blank, or too wide for a page.
         Ref<Texture> page;
         Rect uv;
-        /// In pixels from the pen.
+        /// The area of the glyph in pixels, relative to the point on the baseline where it starts.
         Rect box;
     };
 
     static GlyphAtlas& Shared();
 
-    /// Valid until the next call.
+    /// Returns the picture of a glyph, and draws it first if necessary. The reference is only valid until `Find` is
+    /// called again.
     const Entry& Find(const Font& font, uint32_t glyph, float emPixels, int phase);
 
 private:
@@ -52,7 +56,7 @@ private:
     std::unordered_map<Key, Entry, KeyHash> entries;
     Ref<Texture> page;
     int pageCount = 0;
-    /// A page fills in rows, each as tall as its tallest picture.
+    /// The position for the next glyph. A page is filled row by row, and each row is as high as its highest glyph.
     Vector2Int cursor;
     int rowHeight = 0;
 };

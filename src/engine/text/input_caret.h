@@ -5,12 +5,13 @@
 
 namespace Engine {
 
-/// Draws an input field's caret or selection, on a node of its own directly behind the label.
+/// Draws the caret or the selection of an input field. Its node lies directly behind the label that shows the text.
 class InputCaret final : public Graphic, public ILayoutIgnorer {
 public:
     static Handle<InputCaret> Create(std::string name, SceneNode& label);
 
-    /// Lays its node over the label's, in whose space the boxes are.
+    /// Gives this node the same position and size as the label. So the caret and the selection can be drawn in the
+    /// coordinates of the label.
     void Cover(const RectTransform& label);
     const std::vector<Rect>& Boxes() const { return boxes; }
     void SetBoxes(std::vector<Rect> value) { ChangeMesh(boxes, std::move(value)); }

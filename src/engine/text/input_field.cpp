@@ -31,7 +31,8 @@ void InputField::SetText(std::string_view value) {
     SetTextWithoutNotify(value);
     if (text == before)
         return;
-    // Or cancelling would bring back what has just been sent.
+    // If the player cancels the edit, the field returns to this new text. It must not return to the previous one, which
+    // may be a message that has already been sent.
     textBeforeEditing = text;
     onValueChanged.Invoke(text);
 }

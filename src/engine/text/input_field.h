@@ -13,52 +13,59 @@ class Graphic;
 class InputCaret;
 class Text;
 
-/// Any but `Custom` sets the validation and the masking, and any after `Autocorrected` a single line.
+/// The kind of text that a field is for. Each type except `Custom` sets the validation and whether the text is masked.
+/// The types from `IntegerNumber` to `Pin` also limit the text to a single line.
 NAMED_ENUM(InputContentType, Standard, Autocorrected, IntegerNumber, DecimalNumber, Alphanumeric, Name, EmailAddress,
            Password, Pin, Custom);
 
-/// Whether the text wraps, and if so whether the enter key submits it or starts a new line.
+/// Whether the text has a single line or wraps. If it wraps, the enter key either submits the text or starts a new
+/// line.
 NAMED_ENUM(InputLineType, SingleLine, MultiLineSubmit, MultiLineNewline);
 
-/// A box to type in. Its label shows, as plain text, the part around the caret that it has room for.
-/// Positions and the limit count UTF-16 units; the caret moves and erases by whole graphemes.
+/// A field in which the player can type. If the text is too long for the label, the label shows the part around the
+/// caret. Positions and the character limit count UTF-16 units, but the caret moves by whole graphemes.
 class InputField : public Selectable, public IDragHandler {
 public:
     const std::string& GetText() const { return text; }
-    /// Validates what the limit leaves of it. The caret stays where it can, or goes to the end of a validated text.
+    /// Sets the text, after cutting it to the character limit and validating it. The caret keeps its position if
+    /// possible. In a field with a validation, the caret moves to the end.
     void SetText(std::string_view value);
     void SetTextWithoutNotify(std::string_view value);
 
-    /// The first text beneath it that is not the placeholder, unless data names another.
+    /// Returns the component that shows the text. If the data file doesn't name one, it is the first text beneath the
+    /// field that isn't the placeholder.
     const Handle<Text>& Label() const { return label; }
-    /// Shown while the field is empty.
+    /// Returns the graphic that is shown while the field is empty.
     const Handle<Graphic>& Placeholder() const { return placeholder; }
     void SetPlaceholder(Handle<Graphic> value);
 
-    /// With 0 it takes as much as a label can show.
+    /// Returns the maximum length of the text. If it is 0, only the limit for all texts applies, which is
+    /// `Markup::maxLength`.
     int CharacterLimit() const { return characterLimit; }
     void SetCharacterLimit(int value) { characterLimit = std::max(value, 0); }
     void SetReadOnly(bool value) { readOnly = value; }
 
     InputContentType ContentType() const { return contentType; }
     void SetContentType(InputContentType value);
-    // Setting one of the next three against the content type makes that `Custom`.
+    // A content type sets some of the following properties. If one of these is changed afterwards, the content type
+    // becomes `Custom`.
     InputLineType LineType() const { return lineType; }
     void SetLineType(InputLineType value);
     CharacterValidation Validation() const { return validation; }
     void SetValidation(CharacterValidation value);
-    /// A masked text is shown as asterisks and cannot be copied.
+    /// Whether the text is shown as asterisks. Such a text can't be copied.
     bool IsMasked() const { return masked; }
     void SetMasked(bool value);
     bool IsMultiLine() const { return lineType != InputLineType::SingleLine; }
-    /// Takes the place of the validation.
+    /// Sets a validator, which replaces the rule from `SetValidation`.
     void SetValidator(Ref<InputValidator> value) { validator = std::move(value); }
 
-    /// Editing begins in the next late update, with everything selected.
+    /// Starts editing in the next late update, with the whole text selected.
     void ActivateInputField();
     void DeactivateInputField();
     bool IsFocused() const { return isFocused; }
-    /// Whether the back key ended the last edit, which brought back the text from before it.
+    /// Whether the player ended the last edit with the back key. The field then returned to the text from before the
+    /// edit.
     bool WasCanceled() const { return wasCanceled; }
 
     int CaretPosition() const { return editor.Focus(); }
@@ -67,7 +74,8 @@ public:
     void SetSelection(int anchor, int focus);
     void SelectAll() { SetSelection(0, editor.Length()); }
 
-    /// Acts on one key or piece of typed text. It hears the player's own while it is focused.
+    /// Handles a key or a piece of typed text. The field calls this for everything that the player types while the
+    /// field is focused and nothing is in front of it.
     void ProcessKeystroke(const Keystroke& keystroke);
 
     void OnPointerDown(const PointerEvent& event) override;
@@ -82,30 +90,31 @@ public:
     static void Describe(Fields<InputField>& fields);
 
     SceneEvent<std::string> onValueChanged{this};
-    /// The enter key, just before the edit ends.
+    /// Raised when the enter key submits the text, just before the edit ends.
     SceneEvent<std::string> onSubmit{this};
     SceneEvent<std::string> onEndEdit{this};
 
     char16_t asteriskChar = '*';
-    /// Without one, the label's.
+    /// The colour of the caret. If it is null, the caret has the colour of the label.
     std::optional<Color> caretColor;
     Color selectionColor = Color32{168, 206, 255, 192}.ToColor();
     float caretWidth = 2;
-    /// Blinks a second.
+    /// How many times per second the caret blinks.
     static constexpr float caretBlinkRate = 0.85f;
 
 protected:
-    /// As `InputValidator::Validate`.
+    /// Returns the character to insert, or 0 to reject it. See `InputValidator::Validate`.
     virtual char32_t Validate(std::u16string_view units, int position, char32_t character);
     virtual bool Validates() const { return validator || validation != CharacterValidation::None; }
 
-    /// All that there is to show, in the label's rectangle. It needs a label.
+    /// Lays out the whole text, including the parts that the label has no room for. Requires a label.
     TextLayout LayOutWholeText() const;
     void UpdateLabel();
     virtual void OnLabelUpdated() {}
 
-    /// For a label that lays out other characters than it was given: between an offset into its
-    /// part of the text and an index of its layout.
+    /// This and the next function convert between positions in two texts: the one that the field gives to the label,
+    /// and the one that the label shows. These texts differ if the label replaces characters, such as emoji. Subclasses
+    /// with such a label must override both functions.
     virtual int ToLabelIndex(int offset) const { return offset; }
     virtual int FromLabelIndex(int index) const { return index; }
 
@@ -120,9 +129,10 @@ private:
     void BeginEditing();
     void EndEditing();
 
-    /// Without the characters that no such field can hold.
+    /// Returns `offered` without characters that the field can't contain, such as line feeds if it has a single line.
     std::string Holdable(std::string_view offered) const;
-    /// What the field takes of a text that is offered for `position` in `rest`.
+    /// Returns the part of `offered` that the field accepts at `position`. `rest` is the field's text without the
+    /// selected part, which will be replaced.
     std::u16string Accept(std::string_view offered, std::u16string rest, int position);
     void Type(std::string_view typed);
     void Erase(TextDirection direction);
@@ -162,7 +172,7 @@ private:
     Vector2 fittedLabelSize;
     Handle<InputCaret> caret;
     double blinkStart = 0;
-    /// In the label's space.
+    /// The pointer's position in the label's space, while the player is dragging.
     std::optional<Vector2> dragPoint;
     Deadline nextDragStep;
 };

@@ -63,7 +63,8 @@ void InputField::ProcessShortcut(Key key) {
     }
 }
 
-/// From a single line on to the next field of the canvas, and from the last one to the first.
+/// Types a tab character if the field has several lines. Otherwise, selects the next or the previous field of the
+/// canvas. The first field follows the last one.
 void InputField::ProcessTab(TextDirection direction) {
     if (IsMultiLine())
         return Type("\t");

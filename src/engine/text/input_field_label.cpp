@@ -55,7 +55,7 @@ void InputField::UpdateCaret() {
     }
     Rect bar = layout.CaretBox(indexOf(ShownCaret()));
     bar.width = std::max(caretWidth, 1 / label->CanvasPixelsPerUnit());
-    // Spaces at the end of a wrapped line hang over the edge.
+    // Keep the caret inside the label. Spaces at the end of a wrapped line extend beyond it.
     bar.x = std::min(bar.x, label->LocalRect().XMax());
     const bool isLit = std::fmod((Time::UnscaledTime() - blinkStart) * caretBlinkRate, 1) < 0.5;
     caret->SetColor(caretColor.value_or(label->GetColor()));

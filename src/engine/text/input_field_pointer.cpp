@@ -4,7 +4,7 @@
 namespace Engine {
 namespace {
 
-// How long each step of scrolling takes while a drag is outside the label.
+// The duration of each scrolling step while the player drags outside of the label.
 constexpr double characterStepSeconds = 0.05;
 constexpr double lineStepSeconds = 0.1;
 
@@ -33,7 +33,7 @@ void InputField::OnEndDrag(const PointerEvent&) {
     dragPoint.reset();
 }
 
-/// Nothing unless the field is being edited.
+/// Converts a screen position to the label's space. Returns null if the field isn't being edited.
 std::optional<Vector2> InputField::PointInLabel(Vector2 screenPoint, const PointerEvent& event) const {
     if (!isFocused || !label)
         return std::nullopt;

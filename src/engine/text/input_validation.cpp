@@ -12,7 +12,7 @@ struct Insertion {
     bool IsBeside(char16_t unit) const { return before == unit || after == unit; }
 
     std::u16string_view text;
-    /// The neighbours; 0 at an end of the text.
+    /// The characters before and after the inserted one. They are 0 at the start and the end of the text.
     char16_t before;
     char16_t after;
     char32_t character;

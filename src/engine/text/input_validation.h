@@ -5,16 +5,17 @@
 
 namespace Engine {
 
-/// Decides, character by character, what an input field takes.
+/// Decides which characters an input field accepts.
 class InputValidator : public Object {
 public:
-    /// The character to put into `text` at `position`: the one offered, another, or 0 for none.
+    /// Returns the character to insert into `text` at `position`. This can be `character`, a replacement for it, or 0
+    /// to reject it.
     virtual char32_t Validate(std::u16string_view text, int position, char32_t character) = 0;
 };
 
 NAMED_ENUM(CharacterValidation, None, Integer, Decimal, Alphanumeric, Name, EmailAddress);
 
-/// Answers as an `InputValidator` does, by one of the usual rules.
+/// Checks a character with one of the standard rules. Returns the character to insert, or 0 to reject it.
 char32_t ValidateCharacter(CharacterValidation rule, std::u16string_view text, int position, char32_t character);
 
 } // namespace Engine

@@ -152,7 +152,7 @@ private:
     }
 
     Markup markup;
-    // The tags that are open, innermost last.
+    // The values of the tags that are currently open, with the innermost last.
     std::vector<bool> bolds;
     std::vector<bool> italics;
     std::vector<Color> colors;

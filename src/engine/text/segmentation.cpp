@@ -15,7 +15,8 @@ constexpr char16_t textSelector = 0xFE0E;
 constexpr char16_t emojiSelector = 0xFE0F;
 constexpr char16_t keycap = 0x20E3;
 
-/// Opening an iterator is costly, so each kind has one, which is pointed at text after text.
+/// Returns an iterator over the text. Opening an iterator is slow, so there is only one of each kind, which is used for
+/// all texts.
 template <UBreakIteratorType kind>
 UBreakIterator* IteratorOver(std::u16string_view units) {
     UErrorCode status = U_ZERO_ERROR;

@@ -5,31 +5,32 @@
 #include <string_view>
 #include <vector>
 
-// Where UTF-16 text may be divided. Main thread only.
+// Functions that find out where UTF-16 text can be divided. They must only be used on the main thread.
 
 namespace Engine {
 
-/// The index after the grapheme, which a reader sees as one character, that holds the unit at `index`.
-/// At most the text's length.
+/// Returns the index after the grapheme that contains the unit at `index`. A grapheme is what readers see as one
+/// character. The result is at most the length of the text.
 int GraphemeEnd(std::u16string_view units, int index);
-/// The index at which that grapheme starts. An index outside the text gives the nearer end.
+/// Returns the start of the grapheme that contains the unit at `index`. An index outside of the text is clamped to it.
 int GraphemeStart(std::u16string_view units, int index);
 
-/// All graphemes, in order.
+/// Returns all graphemes of the text in their order.
 std::vector<std::u16string_view> SplitGraphemes(std::u16string_view units);
 
-/// For each unit, whether a wrapped line may start with it.
+/// Returns for each UTF-16 unit whether a wrapped line may start with it.
 std::vector<bool> FindLineBreaks(std::u16string_view units);
 
 char32_t FirstCodePoint(std::u16string_view units);
 
-/// Whether a grapheme is meant as a colour picture even where a font has it as a letter.
+/// Whether a grapheme should be drawn as a colour emoji, even if the font for text contains it as well.
 bool AsksForEmojiPicture(std::u16string_view grapheme);
 
-/// Whether it only guides the layout, like a soft hyphen or a word joiner.
+/// Whether the character is invisible and only affects the layout, such as a soft hyphen or a word joiner.
 bool IsInvisible(char32_t codePoint);
 
-/// A number for its writing system; 0 for what all of them share, such as spaces and digits.
+/// Returns a number for the script of a character, such as Latin or Greek. It is 0 for characters that all scripts
+/// share, such as spaces and digits.
 int ScriptOf(char32_t codePoint);
 
 } // namespace Engine

@@ -9,18 +9,21 @@
 namespace Engine {
 namespace {
 
-/// The advance of a character that is never drawn; nothing for any other.
+/// Returns the width in ems of a character that isn't passed to a font, such as a tab. Returns null for any other
+/// character.
 std::optional<float> BlankAdvance(char32_t codePoint) {
-    // The filler keeps room for a picture that is laid over the text.
+    // This invisible character reserves space in a text for a picture that is placed over it, such as an emoji.
     constexpr char32_t filler = 0x3164;
     if (codePoint == '\t' || codePoint == filler)
         return 1.15f;
     const bool isControl = codePoint < 0x20 || (codePoint >= 0x7F && codePoint < 0xA0);
-    // Soft hyphens and their like; a font takes seconds to shape a long row of them.
+    // Invisible characters, such as soft hyphens, get the width 0. They aren't passed to a font, because a long row of
+    // them would be slow to shape.
     return isControl || IsInvisible(codePoint) ? std::optional(0.0f) : std::nullopt;
 }
 
-/// Keeps two generations. When the young one is full the old one goes, less what was used meanwhile.
+/// Caches texts in two generations. When the young generation is full, it becomes the old one, and the former old one
+/// is deleted. A text that is used again goes back to the young generation, so it stays in the cache.
 class ShapingCache {
 public:
     struct Key {
@@ -47,7 +50,8 @@ public:
     }
 
 private:
-    // In bytes of source text: a generation holds some 4,000 short labels.
+    // The cache consists of two generations of texts, and `generationWeight` is the maximum size of each. A text counts
+    // as its length in bytes plus `entryWeight`, so there is room for about 4,000 short labels in each.
     static constexpr size_t entryWeight = 16;
     static constexpr size_t generationWeight = 128 * 1024;
 

@@ -6,10 +6,10 @@
 
 namespace Engine {
 
-/// A text as glyphs, which holds for any size and any width. Lengths are in ems. Never changes.
+/// A text that was converted to glyphs. Its lengths are in ems, so it can be drawn at any font size. It never changes.
 class ShapedText final : public Object {
 public:
-    /// One for each UTF-16 unit. The first unit of a cluster has the whole cluster's advance.
+    /// Describes one UTF-16 unit. If several units form a cluster, the first one has the width of the whole cluster.
     struct Character {
         float advance = 0;
         uint16_t span = 0;
@@ -17,16 +17,16 @@ public:
         bool isSpace = false;
     };
 
-    /// In the order of their characters. White space has none.
+    /// A glyph and its place. White space has no glyphs. The glyphs of a text are sorted by `character`.
     struct Glyph {
         const Font* font = nullptr;
         uint32_t id = 0;
         int character = 0;
-        /// From the pen position of its character.
+        /// The glyph's position, relative to the point on the baseline where its character starts.
         Vector2 offset;
     };
 
-    /// Remembers the texts of late, since a list shows the same ones again and again.
+    /// Returns the glyphs of a text. Recently used texts come from a cache.
     static Ref<ShapedText> Of(std::string_view source, const FontFamily& family = FontFamily::Default(),
                               FontStyle style = FontStyle::Normal, bool readsTags = true);
 
@@ -39,9 +39,10 @@ public:
     const std::vector<Glyph>& Glyphs() const { return glyphs; }
     const TextStyle& StyleAt(int index) const { return markup.spans[characters[index].span].style; }
 
-    /// Gives every line its height, so that an emoji or a foreign letter does not move the lines apart.
+    /// Returns the font that determines the height of each line. Emoji and foreign letters have other fonts, but don't
+    /// change the line spacing.
     const Font& MainFont() const { return family.Styled(FontStyle::Normal); }
-    /// A "…" that matches the character at `index`.
+    /// Returns a "…" in the font style of the character at `index`.
     Ref<ShapedText> EllipsisAt(int index) const;
 
     /// Whether a wrapped line may start at `index`.
@@ -57,7 +58,8 @@ private:
     FontStyle style;
     std::vector<Character> characters;
     std::vector<Glyph> glyphs;
-    /// Found on first use; most labels never wrap.
+    /// Whether a line may start at each character. This is only calculated when it is needed, because most labels never
+    /// wrap.
     mutable std::vector<bool> lineBreaks;
 };
 

@@ -8,7 +8,8 @@
 
 namespace Engine {
 
-/// A label, which draws colour emoji too. Only as rich text does it read the tags that `Markup` lists.
+/// A label, which can also contain emoji. If rich text is enabled, the label interprets the tags that are listed at
+/// `Markup`.
 class Text : public Graphic, public ILayoutElement {
 public:
     const std::string& GetText() const { return text; }
@@ -19,7 +20,8 @@ public:
     FontStyle GetFontStyle() const { return fontStyle; }
     void SetFontStyle(FontStyle value);
     float FontSize() const { return fontSize; }
-    /// Above 0, a text that does not fit its rectangle shrinks, at most to this size.
+    /// Sets the smallest font size to which the text may shrink if it doesn't fit into the label's rectangle. At 0, the
+    /// text never shrinks.
     void SetMinFontSize(float value);
 
     Alignment GetAlignment() const { return alignment; }
@@ -27,27 +29,28 @@ public:
     void SetWraps(bool value);
     void SetOverflow(TextOverflow value);
 
-    /// Only so many characters are drawn, each where it stands in the whole text.
+    /// Limits how many UTF-16 units are drawn, not counting tags. Their positions are the same as in the whole text.
     void SetMaxVisibleCharacters(int value) { ChangeMesh(maxVisibleCharacters, value); }
 
-    /// Its lines, characters and links in its rectangle as that is now. Valid until the label next changes.
+    /// Returns the positions of the lines, characters and links in the label's current rectangle. The reference is
+    /// valid until the label changes.
     const TextLayout& Layout() const;
-    /// What it lays out with, before any shrinking.
+    /// Returns the settings for the layout. Their font size is the one that was set, even if the text is shrunk to fit.
     TextLayoutSettings LayoutSettings() const;
-    /// Another text in its font.
+    /// Converts another text to glyphs in the font of this label.
     Ref<ShapedText> Shape(std::string_view other) const;
     std::optional<TextLink> LinkAt(Vector2 screenPoint, const Handle<Camera>& camera) const;
 
-    /// Without wrapping.
+    /// Returns the width that the text has without wrapping.
     float PreferredWidth() const { return PreferredWidthOf(*Shaped()); }
     float PreferredWidthOf(const ShapedText& shapedText) const;
-    /// At the width that it has now.
+    /// Returns the height that the text has at the label's current width.
     float PreferredHeight() const;
     LayoutSizes Measure(int axis) override;
 
     static void Describe(Fields<Text>& fields);
 
-    /// Raised whenever its mesh is filled, just before it is drawn.
+    /// Raised whenever the label's mesh was rebuilt, before it is drawn.
     Event<> onPreRender;
 
 protected:
@@ -59,7 +62,7 @@ private:
 
     std::string text;
     bool richText = false;
-    /// Of a `FontFamily`.
+    /// The name of a `FontFamily`.
     std::string fontName{FontFamily::defaultName};
     FontStyle fontStyle = FontStyle::Normal;
     float fontSize = 28;
@@ -71,7 +74,7 @@ private:
 
     mutable Ref<ShapedText> shaped;
     mutable std::optional<TextLayout> layout;
-    /// What `layout` was asked for with.
+    /// The settings for which `layout` was made.
     mutable TextLayoutSettings layoutSettings;
 };
 

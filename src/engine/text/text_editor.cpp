@@ -24,7 +24,8 @@ void TextEditor::Step(TextDirection direction, bool byWord, bool extends) {
 void TextEditor::ReplaceSelection(std::u16string_view replacement) {
     const int start = SelectionStart();
     units.replace(start, SelectionEnd() - start, replacement);
-    // What was put in may have joined the grapheme after it.
+    // The new text may have formed a grapheme with the character after it. The caret must then stand after that
+    // grapheme.
     const int end = start + static_cast<int>(replacement.size());
     MoveTo(replacement.empty() ? end : GraphemeEnd(units, end - 1));
 }

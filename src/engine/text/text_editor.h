@@ -9,15 +9,16 @@ namespace Engine {
 
 enum class TextDirection { Backward, Forward };
 
-/// A text with a selection. Positions count UTF-16 units and never lie inside a grapheme.
+/// A text with a caret and a selection. Positions count UTF-16 units, and are never inside a grapheme.
 class TextEditor {
 public:
     const std::u16string& Units() const { return units; }
     int Length() const { return static_cast<int>(units.size()); }
-    /// The selection stays where it can.
+    /// Replaces the whole text. The selection keeps its position as far as possible.
     void SetUnits(std::u16string value);
 
-    /// The end of the selection that stays, and the one that moves, which is the caret.
+    /// `Anchor` returns the end of the selection that stays in place. `Focus` returns the end that moves, which is also
+    /// the caret.
     int Anchor() const { return anchor; }
     int Focus() const { return focus; }
     int SelectionStart() const { return std::min(anchor, focus); }
@@ -27,12 +28,13 @@ public:
 
     void Select(int newAnchor, int newFocus);
     void MoveTo(int position, bool extends = false) { Select(extends ? anchor : position, position); }
-    /// By a grapheme, or to the start of a word. Unless it extends the selection, it first only ends it.
+    /// Moves the caret by one grapheme or by one word. If text is selected and `extends` is false, the caret only moves
+    /// to the start or the end of the selection.
     void Step(TextDirection direction, bool byWord, bool extends);
 
-    /// Leaves the caret after what was put in.
+    /// Replaces the selected text, and moves the caret to the end of the new text.
     void ReplaceSelection(std::u16string_view replacement);
-    /// The selection, or without one the grapheme beside the caret.
+    /// Removes the selected text. If nothing is selected, removes the grapheme before or after the caret.
     void Erase(TextDirection direction);
 
 private:

@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-/// Lets a text fit a box that was given its measured size, whatever the rounding on the way.
+/// A tolerance for rounding errors, so that a text fits into a box that has exactly its measured size.
 constexpr float slack = 0.01f;
 
 float SizeAt(const ShapedText& text, int index, float fontSize) {
@@ -22,7 +22,8 @@ bool EndsParagraph(const ShapedText& text, const TextLine& line) {
     return line.end > line.start && text.Units()[line.end - 1] == '\n';
 }
 
-/// Divides a text into lines. Their baselines count down from a top of 0, and they all start at x = 0.
+/// Divides a text into lines. The top of the first line is at y = 0, and the baselines have negative coordinates. All
+/// lines start at x = 0.
 class LineBreaker {
 public:
     LineBreaker(const ShapedText& text, const TextLayoutSettings& settings) : text(text), settings(settings) {
@@ -88,7 +89,7 @@ bool Fits(const ShapedText& text, const TextLayoutSettings& settings) {
     return !breaker.hasSplitWord && spare.x >= -slack && spare.y >= -slack;
 }
 
-/// Ends a line after its last whole cluster that is no space and lies within `room`.
+/// Shortens a line to the characters that fit into `room`. Spaces at its end are removed, and clusters aren't split.
 void Shorten(TextLine& line, const ShapedText& text, float fontSize, float room) {
     const int fullEnd = std::exchange(line.end, line.start);
     line.width = 0;
@@ -113,7 +114,7 @@ Vector2 TextLayout::Measure(const ShapedText& text, const TextLayoutSettings& se
 float TextLayout::FitFontSize(const ShapedText& text, TextLayoutSettings settings, float least) {
     if (least >= settings.fontSize || Fits(text, settings))
         return settings.fontSize;
-    // Whole sizes only, so that labels share the pictures of their glyphs.
+    // Only whole font sizes are tried, so that labels can share the pictures of their glyphs.
     float fitting = least;
     float tooLarge = settings.fontSize;
     while (true) {
@@ -233,7 +234,8 @@ int TextLayout::CaretNearest(Vector2 point) const {
         if (point.x < (characters[i].left + characters[i].right) / 2)
             return caret;
     }
-    // The end of any other line is the start of the next, so the caret stays before its last character.
+    // After the last character of this line, the caret would have the same index as at the start of the next line. So
+    // it goes before that character instead.
     return line + 1 == lines.end() ? line->end : caret;
 }
 

@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-/// What becomes of text that does not fit: it spills out, is cut off, or is cut off with "…".
-/// The first line is always kept.
+/// What happens to text that doesn't fit into its bounds: it extends beyond them, is cut off, or is cut off with "…".
+/// The first line is always shown, even if it is too high.
 NAMED_ENUM(TextOverflow, Overflow, Truncate, Ellipsis);
 
 struct TextLayoutSettings {
@@ -14,13 +14,14 @@ struct TextLayoutSettings {
 
     Rect bounds;
     float fontSize = 28;
-    /// Where the text sits in its bounds: (0, 0) at the bottom left, (1, 1) at the top right.
+    /// The position of the text in its bounds. (0, 0) is the bottom left, and (1, 1) is the top right.
     Vector2 alignment{0, 1};
     bool wraps = true;
     TextOverflow overflow = TextOverflow::Overflow;
 };
 
-/// The characters from `start` up to `end`, with the space or line feed that ends the line.
+/// A line with the characters from `start` up to `end`. The spaces or the line feed between two lines belong to the
+/// first of them.
 struct TextLine {
     float Top() const { return baseline + ascent; }
     float Bottom() const { return baseline - descent; }
@@ -28,18 +29,19 @@ struct TextLine {
     int start = 0;
     int end = 0;
     float left = 0;
-    /// Without the spaces at which it was wrapped.
+    /// The width of the line, without the spaces at which it was wrapped.
     float width = 0;
     float baseline = 0;
     float ascent = 0;
     float descent = 0;
 };
 
-/// Where each character of a text lies, in the space of the bounds, with y upward.
-/// Indices count the UTF-16 units of the text without its tags.
+/// The positions of the lines and characters of a text, in the same coordinates as `TextLayoutSettings::bounds`. y goes
+/// up. Indices count the UTF-16 units of the text without its tags.
 class TextLayout {
 public:
-    /// Of the units of one cluster, the first has the whole width.
+    /// The position of one UTF-16 unit. If several units form a cluster, the first one has the width of the whole
+    /// cluster.
     struct Character {
         float left = 0;
         float right = 0;
@@ -49,42 +51,43 @@ public:
     /// The "…" after a text that was cut off.
     struct Ellipsis {
         Ref<ShapedText> text;
-        /// The character whose style it takes.
+        /// The index of the character whose style the "…" has.
         int styledAs = 0;
         Vector2 pen;
     };
 
-    /// The size that all of the text takes when it is wrapped, if at all, at the width of the bounds.
+    /// Returns the size of the whole text. If `settings.wraps` is true, the text is wrapped at the width of the bounds.
     static Vector2 Measure(const ShapedText& text, const TextLayoutSettings& settings);
-    /// The largest font size, down to `least`, at which the text fits the bounds without splitting a word.
+    /// Reduces `settings.fontSize` until the text fits into the bounds without splitting a word, but not below `least`.
+    /// Returns the resulting size.
     static float FitFontSize(const ShapedText& text, TextLayoutSettings settings, float least);
 
     TextLayout(Ref<ShapedText> text, const TextLayoutSettings& settings);
 
     const ShapedText& Shaped() const { return *text; }
     const TextLayoutSettings& Settings() const { return settings; }
-    /// Never empty.
+    /// Returns the lines. There is at least one.
     const std::vector<TextLine>& Lines() const { return lines; }
-    /// Those that were not cut off.
+    /// Returns the characters that were not cut off.
     const std::vector<Character>& Characters() const { return characters; }
     int CharacterCount() const { return static_cast<int>(characters.size()); }
     bool IsTruncated() const { return CharacterCount() < text->Length(); }
     const std::optional<Ellipsis>& GetEllipsis() const { return ellipsis; }
     float FontSizeAt(int index) const;
 
-    /// As wide as the character's advance and as tall as its line.
+    /// Returns a box with the width of the character and the height of its line.
     Rect CharacterBox(int index) const;
-    /// One box for each line that the characters from `start` up to `end` touch.
+    /// Returns the boxes of the characters from `start` up to `end`, with one box for each line.
     std::vector<Rect> BoxesOf(int start, int end) const;
 
-    /// Also those that were cut off.
+    /// Returns all links of the text, including those that were cut off.
     const std::vector<TextLink>& Links() const { return text->Links(); }
     std::optional<TextLink> LinkAt(Vector2 point) const;
 
-    // A caret stands before the character of its index; `CharacterCount()` is the end of the text.
+    // The index of a caret is the index of the character after it. At the end of the text, it is `CharacterCount()`.
 
     int LineOfCaret(int caret) const;
-    /// Of no width.
+    /// Returns a box with the height of the caret's line and a width of 0.
     Rect CaretBox(int caret) const;
     int CaretNearest(Vector2 point) const;
 

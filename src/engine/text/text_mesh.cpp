@@ -9,7 +9,8 @@
 namespace Engine {
 namespace {
 
-/// Above this size the eye does not notice a letter that is half a pixel off.
+/// The largest font size, in pixels, at which letters can start at a fraction of a pixel. In larger text, nobody
+/// notices if a letter is half a pixel off.
 constexpr float largestPhasedEmPixels = 32;
 
 class GlyphWriter {

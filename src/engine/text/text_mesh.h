@@ -10,14 +10,14 @@ class MeshBuilder;
 class TextLayout;
 
 struct TextMeshSettings {
-    /// Of the text outside colour tags. Its alpha holds for everything.
+    /// The colour of text that has no colour tag. Its alpha applies to the whole text.
     Color color;
     float pixelsPerUnit = 1;
     int visibleCharacters = INT32_MAX;
 };
 
-/// Adds a quad for each glyph that has ink, in the order of the text. Their edges lie on whole
-/// pixels, counted from the origin.
+/// Adds a quad for each visible glyph, in the order of the text. Except in very large text, each edge of a quad is a
+/// whole number of pixels away from the origin of the mesh.
 void AddTextToMesh(MeshBuilder& mesh, const TextLayout& layout, const TextMeshSettings& settings);
 
 } // namespace Engine

@@ -12,7 +12,8 @@ namespace Engine {
 void RegisterTextTypes(TypeRegistry& registry) {
     registry.Add<Text>().Method("SetText", &Text::SetText);
     registry.Add<InputField>().Method("ActivateInputField", &InputField::ActivateInputField);
-    // No data names it, but a field that has been edited must still be cloneable.
+    // Data files never mention this type. But an input field that was edited contains a caret, and the field can only
+    // be cloned if the caret's type is registered.
     registry.Add<InputCaret>();
     registry.Scheme("emoji:", &Emoji::CreateSprite);
 }

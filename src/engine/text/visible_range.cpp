@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-/// A line or a cluster, with where it begins and ends along the direction of scrolling.
+/// A line or a cluster of characters, with the positions where it begins and ends in the direction of scrolling.
 struct Cell {
     int start;
     float from;
@@ -55,7 +55,8 @@ void VisibleRange::Follow(const TextLayout& layout, int caret) {
 
     start = cells[first].start;
     end = last + 1 < cells.size() ? cells[last + 1].start : layout.CharacterCount();
-    // The label would make an empty line of a line feed at its end.
+    // If the text continues after the range, a line feed at the end of the range is left out. Otherwise, the label
+    // would show an empty line after it.
     if (last + 1 < cells.size() && layout.Shaped().Units()[end - 1] == '\n')
         --end;
 }

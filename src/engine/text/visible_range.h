@@ -6,10 +6,10 @@ namespace Engine {
 
 class TextLayout;
 
-/// The part of a long text that an input field has room for, in UTF-16 units.
+/// The part of a long text that an input field shows, in UTF-16 units.
 struct VisibleRange {
-    /// Moves as little as brings the caret into the layout's bounds: by lines when the text wraps,
-    /// and otherwise by characters.
+    /// Scrolls the text until the caret is visible. Wrapped text scrolls by whole lines, and other text by whole
+    /// characters.
     void Follow(const TextLayout& layout, int caret);
 
     int start = 0;

@@ -25,7 +25,8 @@ public:
         Add({start + std::exchange(tween->delay, 0), tween, nullptr}, tween->Length());
     }
 
-    /// An endless one would otherwise outlive everything that it animates.
+    /// Whether the sequence must end because its target is gone. An endless sequence must also end if all its tweens
+    /// were killed, for example because their targets are gone. It would otherwise play forever.
     bool IsOrphaned() const override {
         const auto isLost = [](const Ref<Step>& step) { return step->tween && !step->tween->IsAlive(); };
         const auto isMoving = [](const Ref<Step>& step) { return step->tween && step->tween->IsAlive(); };
@@ -42,7 +43,7 @@ public:
     }
 
 private:
-    /// A tween or a call.
+    /// A step of the sequence, which is either a tween or a callback.
     struct Step : Object {
         Step(double start, Ref<Timeline> tween, Callback<> call)
             : start(start), tween(std::move(tween)), call(std::move(call)) {}
@@ -87,7 +88,8 @@ private:
 
     void Rewind() override { UndoStepsAfter(-1); }
 
-    /// The latest first, so that a property which several steps move gets the earliest start value.
+    /// Resets the steps that start after this time, the latest first. So if several steps change the same property, it
+    /// gets the value that it had before the first of them.
     void UndoStepsAfter(double time) {
         for (const Ref<Step>& step : std::vector(steps) | std::views::reverse) {
             if (step->start > time && std::exchange(step->isReached, false) && step->tween)
@@ -102,7 +104,7 @@ private:
         }
     }
 
-    /// In order of their starts, then of adding.
+    /// Sorted by their start. Steps that start at the same time are in the order in which they were added.
     std::vector<Ref<Step>> steps;
     double lastStart = 0;
 };

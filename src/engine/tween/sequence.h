@@ -4,25 +4,25 @@
 
 namespace Engine {
 
-/// A tween made of other tweens, pauses and calls. Start one with `Tweens::NewSequence`.
+/// A tween that consists of other tweens, pauses and callbacks. `Tweens::NewSequence` creates one:
 ///
 ///     Tweens::NewSequence().Append(Tweens::Scale(icon, 1, 0.3f)).Join(Tweens::Fade(*glow, 1, 0.3f)).AppendInterval(1);
 ///
-/// A step's own delay is added to its start. A tween that has ended, or refers to nothing, is left
-/// out, and an endless one plays once. A step whose target is gone is skipped.
+/// The delay of a tween is added to its start in the sequence. A tween that has already ended isn't added, and an
+/// endless one plays only once. If the target of a tween is gone, the tween is skipped.
 class Sequence : public Tween {
 public:
     Sequence() = default;
 
-    /// When everything added so far has ended.
+    /// Adds a tween that starts when everything before it has ended.
     Sequence Append(const Tween& tween) const { return Insert(End(), tween); }
     Sequence AppendCallback(Callback<> callback) const { return InsertCallback(End(), std::move(callback)); }
     Sequence AppendInterval(double seconds) const;
 
-    /// When the step added just before it starts.
+    /// Adds a tween that starts at the same time as the step that was added last.
     Sequence Join(const Tween& tween) const;
 
-    /// At a time from the start of the sequence.
+    /// Adds a tween that starts this many seconds after the start of the sequence.
     Sequence Insert(double seconds, const Tween& tween) const;
     Sequence InsertCallback(double seconds, Callback<> callback) const;
 

@@ -7,7 +7,8 @@
 namespace Engine {
 namespace {
 
-/// A rectangle is part of its node's transform, so the two are one target.
+/// Returns the object that counts as the target of a tween. For a rectangle, this is its node, because the two share a
+/// transform.
 const Object& TargetFor(const Object& object) {
     const auto* rect = dynamic_cast<const RectTransform*>(&object);
     return rect && rect->HasNode() ? rect->Node() : object;

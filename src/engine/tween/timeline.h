@@ -6,14 +6,17 @@
 
 namespace Engine {
 
-/// What a `Tween` refers to: the timing, loops and callbacks of one animation. A subclass shows one
-/// pass of it. Whoever calls it holds a `Ref`, since any callback may end it.
+/// The animation to which a `Tween` refers. This class handles the timing, the loops and the callbacks, and its
+/// subclasses show a given moment of the animation. Any callback may end the animation, so callers must hold a `Ref` to
+/// it.
 class Timeline : public Object {
 public:
-    /// Scrubbing only shows; playing also calls back and completes.
+    /// `Scrub` shows a moment of the animation, but runs neither `onLoop` nor `onComplete`. `Play` runs all callbacks
+    /// that are due on the way, and can complete the animation.
     enum class Motion { Play, Scrub };
 
-    /// Keeps sums of frame lengths from missing a round moment by a frame.
+    /// A tolerance in seconds, because the lengths of the frames never add up exactly. Without it, something could
+    /// happen one frame too late.
     static constexpr double slack = 1e-5;
 
     bool IsAlive() const { return !IsExpired(); }
@@ -23,21 +26,22 @@ public:
 
     void SetTarget(const Object& object);
     bool HasTarget(const Object& object) const;
-    /// Whether what it animates is gone.
+    /// Whether the animation must end because its target is gone.
     virtual bool IsOrphaned() const;
 
-    /// One frame's worth.
+    /// Plays the animation for the length of one frame.
     void Advance();
     void GoTo(double time);
     void Complete();
     void Kill(Completing completing = Completing::No);
-    /// Ends it without a callback.
+    /// Ends the animation without running any callback.
     virtual void Discard();
 
-    /// Moves to a time counted over all passes. A negative one is before it began.
+    /// Moves the animation to `time`, in seconds since the start of its first repetition. A negative `time` resets the
+    /// animation to the state before its start.
     void Seek(double time, Motion motion);
 
-    /// Linear when unset.
+    /// The easing of each repetition. If it isn't set, the progress is linear.
     std::function<float(float)> ease;
     double delay = 0;
     int passes = 1;
@@ -45,7 +49,7 @@ public:
     TimeBase timeBase = TimeBase::Game;
     std::string id;
     bool isPaused = false;
-    /// It belongs to a sequence, which moves it.
+    /// Whether this is a step of a sequence. It then moves only with the sequence.
     bool isStep = false;
 
     Callback<> onStart;
@@ -55,14 +59,15 @@ public:
     Callback<> onKill;
 
 protected:
-    /// Shows a pass at a fraction of its length, already eased.
+    /// Shows one moment of the animation. `progress` is the position within one repetition, and normally goes from 0 to
+    /// 1. The easing has already been applied to it, and can exceed this range.
     virtual void Show(float progress, Motion motion) = 0;
-    /// Goes back to before the pass began.
+    /// Undoes the changes that the animation has made. By default, this shows its first moment.
     virtual void Rewind() { Show(0, Motion::Scrub); }
     virtual void KillSteps() {}
 
-    /// Rises with each seek and when it ends. After a callback, a change tells a seek that is under
-    /// way that it has been overtaken.
+    /// Returns a number that increases with each `Seek`, and when the animation ends. If it has changed during a
+    /// callback, the function that has run the callback must stop.
     uint32_t Revision() const { return revision; }
     void Call(const Callback<>& callback) const;
 
@@ -72,7 +77,8 @@ private:
     bool IsEndless() const { return passes == Tween::forever; }
     int64_t PassAt(double time) const;
     void ShowPass(double fraction, Motion motion);
-    /// False when a callback overtook it.
+    /// Finishes all repetitions before the one with the index `wanted`. Returns false if a callback has moved or ended
+    /// the animation.
     bool PlayPassesUpTo(int64_t wanted);
     void Finish();
 
@@ -82,7 +88,7 @@ private:
     uint32_t revision = 0;
     bool hasStarted = false;
     bool isComplete = false;
-    /// So that an `onUpdate` which completes the tween is not called without end.
+    /// Whether `onUpdate` is running. If this callback completes the tween, it must not be called again.
     bool isInUpdate = false;
 };
 

@@ -97,7 +97,7 @@ Tween Tween::Pause() const {
     return *this;
 }
 
-// The calls below run callbacks, which may overwrite or destroy this very reference.
+// The functions below run callbacks, which may change or destroy this `Tween`. So they don't use it after that.
 
 Tween Tween::GoTo(double seconds) const {
     const Tween self = *this;

@@ -10,63 +10,68 @@ class Timeline;
 
 NAMED_ENUM(LoopType, Restart, Yoyo);
 
-/// Whether a tween that is killed first jumps to its end and completes.
+/// Whether a tween jumps to its end and completes before it is killed.
 enum class Completing { No, Yes };
 
-/// Refers to an animation that `Tweens` started. It plays by itself from the next tween phase of a
-/// frame, whether or not anyone keeps this. Once it has ended, or when it refers to nothing, this
-/// reads as false and every call does nothing, so `fade.Kill()` needs no test.
+/// Refers to an animation that `Tweens` has started. The animation plays even if no code keeps this object. After the
+/// animation has ended, this object converts to false and its functions do nothing, so `fade.Kill()` needs no check.
 ///
 ///     fade = Tweens::Fade(*group, 0, 0.3f).WithEase(Ease::InSine).OnComplete({this, &Toast::Hide});
 ///
-/// Its callbacks come in the order in which they are declared below. They run inside the call that
-/// causes them and may start, complete or kill any tween; what they throw is logged.
+/// The callbacks may start, complete or kill any tween. If a callback throws, the error is logged.
 class Tween {
 public:
     static constexpr int forever = -1;
 
     Tween() = default;
 
-    /// Still true in its `OnComplete`, no longer in its `OnKill`.
+    /// True until the animation ends. It is still true during `OnComplete`, but no longer during `OnKill`.
     explicit operator bool() const { return static_cast<bool>(timeline); }
     bool operator==(const Tween&) const = default;
 
-    // Settings, to be made before it plays or joins a sequence
+    // These functions change settings. Call them right after creating the tween, before it plays or is added to a
+    // sequence.
 
-    /// Out-quad unless set; for sequences, punches, shakes and jumps, linear.
+    /// Sets the easing. The default is `OutQuad`. For sequences, punches, shakes and jumps, it is `Linear`.
     Tween WithEase(Ease ease, float overshoot = defaultOvershoot) const;
-    /// The whole curve is stretched over each pass. An empty one changes nothing.
+    /// Uses a curve as the easing. The curve is stretched to the length of each pass. An empty curve has no effect.
     Tween WithEase(const AnimationCurve& curve) const;
-    /// Before the first pass only. A property's start value is read after it.
+    /// Sets a delay before the first pass. If the tween starts from the current value of a property, it reads this
+    /// value after the delay.
     Tween WithDelay(float seconds) const;
     Tween WithLoops(int passes, LoopType type = LoopType::Restart) const;
     Tween WithId(std::string id) const;
-    /// What `Tweens::KillAllOf` finds it by. It is killed when that is gone or destroyed.
+    /// Sets the object by which `Tweens::KillAllOf` finds the tween. The tween is killed when this object no longer
+    /// exists.
     Tween WithTarget(const Object& target) const;
-    /// Ignores the time scale.
+    /// Makes the tween follow real time, so that the time scale doesn't affect it.
     Tween InRealTime() const;
 
-    /// Once, when the delay is over.
+    /// The callback runs once, when the tween starts after its delay.
     Tween OnStart(Callback<> callback) const;
     Tween OnUpdate(Callback<> callback) const;
-    /// At the end of every pass, the last one too.
+    /// The callback runs at the end of each pass, including the last one.
     Tween OnLoop(Callback<> callback) const;
     Tween OnComplete(Callback<> callback) const;
-    /// When it ends, whether it completed, was killed or lost its target.
+    /// The callback runs when the tween ends, because it has completed, was killed or has lost its target. A completed
+    /// step of a sequence only ends together with the sequence.
     Tween OnKill(Callback<> callback) const;
 
-    // Control. A step of a sequence follows its sequence, and can only be killed.
+    // These functions control the tween. Only `Kill` has an effect on a step of a sequence, since the step moves with
+    // its sequence.
 
     Tween Play() const;
     Tween Pause() const;
-    /// Shows it at a time counted over all passes, skipping the delay, and leaves it paused or
-    /// playing as it was. Whatever was due to be called by then is called when it next plays.
+    /// Jumps to a moment of the animation, in seconds since the start of the first pass. This skips the delay, and
+    /// `OnLoop` doesn't run for skipped passes. If `OnComplete` or callbacks of a sequence are due, they run when the
+    /// tween plays next.
     Tween GoTo(double seconds) const;
-    /// Jumps to the end, with every callback on the way. An endless tween is left alone.
+    /// Jumps to the end, and runs all callbacks on the way. Does nothing for an endless tween.
     void Complete() const;
     void Kill(Completing completing = Completing::No) const;
 
-    /// Of all passes, without the delay; infinite for an endless one, and 0 once it has ended.
+    /// Returns the length of all passes in seconds, without the delay. This is infinite for an endless tween, and 0 for
+    /// one that has ended.
     float Duration() const;
     float Elapsed() const;
 
@@ -74,7 +79,7 @@ protected:
     friend class Sequence;
     friend class Tweens;
 
-    /// Starts it.
+    /// Creates a `Tween` for the animation `started`, and makes the `TweenPlayer` play it.
     explicit Tween(const Ref<Timeline>& started);
 
     Handle<Timeline> timeline;

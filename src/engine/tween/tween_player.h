@@ -8,11 +8,12 @@ namespace Engine {
 
 class Timeline;
 
-/// Owns the tweens that are not steps of a sequence, and advances them each frame, oldest first.
+/// Owns the tweens that are not steps of a sequence. Plays them in each frame, the oldest first.
 class TweenPlayer {
 public:
     static void Add(Ref<Timeline> timeline);
-    /// A copy, so callbacks may add more. Test each with `IsPlayable` when its turn comes.
+    /// Returns all tweens. The list is a copy, because callbacks may add tweens while the caller loops over it. They
+    /// may also end tweens, so check each one with `IsPlayable` before you use it.
     static std::vector<Ref<Timeline>> All();
     static bool IsPlayable(const Timeline& timeline);
     static void Clear();

@@ -44,7 +44,8 @@ private:
     void Show(float progress, Motion) override {
         if (IsOrphaned())
             return Kill();
-        // A setter that completes its own tween gets the end value once, not without end.
+        // A setter may complete its own tween, which calls this function again with the same progress. Without this
+        // check, the setter and this function would call each other without end.
         if (std::exchange(applying, progress) == progress)
             return;
         const Ref<Object> held = subject;
@@ -54,7 +55,7 @@ private:
             apply(progress);
         });
         applying.reset();
-        // It would fail again in every frame.
+        // If `begin` or `apply` has thrown, the tween ends. Otherwise, the error would occur again in each frame.
         if (!succeeded)
             Kill();
     }

@@ -18,14 +18,16 @@ Tween MoveLocalAxis(SceneNode& node, int axis, float to, float seconds) {
     return Tweens::Property(node, get, set, to, seconds);
 }
 
-/// The same angles, each within half a turn of `reference`.
+/// Returns angles for the same rotation as `degrees`. Each of them differs from the angle in `reference` by no more
+/// than half a turn.
 Vector3 AnglesNear(Vector3 degrees, Vector3 reference) {
     for (int axis = 0; axis < 3; ++axis)
         degrees[axis] = reference[axis] + std::remainder(degrees[axis] - reference[axis], 360.0f);
     return degrees;
 }
 
-/// Offsets from rest and back to it: `swing(index)` for each one between, fading out.
+/// Returns the offsets for a shaking or swinging node. The first and the last one are 0. The others are the results of
+/// `swing(index)`, which are reduced more and more.
 template <class Swing>
 std::vector<Vector3> Swings(int vibrato, float seconds, Swing swing) {
     const int count = std::max(FloorToInt(static_cast<float>(vibrato) * seconds) - 1, 1);
@@ -42,7 +44,7 @@ Vector3 OffsetAt(const std::vector<Vector3>& offsets, float progress) {
     return Vector3::Lerp(offsets[index], offsets[index + 1], Eased(Ease::InOutSine, place - static_cast<float>(index)));
 }
 
-/// A Catmull-Rom curve, as short straight pieces.
+/// A Catmull-Rom curve, which is divided into short straight lines.
 class SmoothPath {
 public:
     explicit SmoothPath(const std::vector<Vector3>& stops) {

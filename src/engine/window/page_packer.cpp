@@ -5,10 +5,12 @@
 namespace Engine {
 namespace {
 
-/// Of the height of a row, so that others will fit when one is given back.
+/// The heights of rows are multiples of this, in pixels. So when a block is given back, blocks of similar heights fit
+/// into its place.
 constexpr int heightStep = 16;
 
-/// Joins the entry with the next one if that begins where it ends.
+/// Joins `gap` with the next free part of its row if there is no block between them. `gaps` maps the x coordinate of
+/// each free part of the row to its width.
 void JoinGaps(std::map<int, int>& gaps, std::map<int, int>::iterator gap) {
     if (const auto next = std::next(gap); next != gaps.end() && next->first == gap->first + gap->second) {
         gap->second += next->second;

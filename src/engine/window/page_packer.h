@@ -7,12 +7,13 @@
 
 namespace Engine {
 
-/// Shares out the room of a square page to blocks of pixels, in rows of similar height.
+/// Finds places for rectangular blocks of pixels on a large square texture, which is called a page. The blocks are
+/// placed in rows, and the blocks of a row have similar heights.
 class PagePacker {
 public:
     static constexpr int side = 2048;
 
-    /// Its top left corner, or nothing when there is no room.
+    /// Reserves a block of this size. Returns its top left corner, or null if there is no room.
     std::optional<Vector2Int> Take(Vector2Int size);
     void GiveBack(const PixelBlock& block);
 
@@ -21,11 +22,12 @@ private:
         bool IsEmpty() const { return gaps.contains(0) && gaps.at(0) == side; }
 
         int height = 0;
-        /// Where each begins, and its width.
+        /// The free parts of the row. Maps the x coordinate where each of them begins to its width.
         std::map<int, int> gaps{{0, side}};
     };
 
-    /// By their top. They fill the page, and no two empty ones are neighbours.
+    /// The keys are the y coordinates of the rows' upper edges. The rows always cover the whole page. Empty rows next
+    /// to each other are joined.
     std::map<int, Row> rows{{0, {side}}};
 };
 

@@ -25,8 +25,8 @@ void DrawTriangles(SDL_Renderer* renderer, SDL_Texture* texture, Triangles trian
                           static_cast<int>(triangles.size()), nullptr, 0, 0);
 }
 
-/// Whether it begins with a quad of one colour that is neither turned nor mirrored. A camera's rounding may shift its
-/// corners a little.
+/// Whether the first two triangles form a rectangle that has a single colour and isn't rotated or mirrored. Its corners
+/// may be slightly off, because of the camera's rounding.
 bool BeginsWithUprightQuad(Triangles v) {
     const auto isUpright = [&](Vector2 DrawVertex::* member, float slack) {
         const Vector2 bottomLeft = v[0].*member;
@@ -47,7 +47,9 @@ SDL_Rect PixelsBetween(Vector2 min, Vector2 max) {
     return {x, y, RoundToInt(max.x) - x, RoundToInt(max.y) - y};
 }
 
-/// SDL clips the source along with the target, which can round a single stretched texel away to nothing.
+/// Cuts `target` to the clip rectangle: at the left and right if `source` is only one texel wide, and at the top and
+/// bottom if it is only one texel high. If SDL cut `target`, it would also shorten `source`, and nothing might be left
+/// of the single texel.
 SDL_Rect TrimStretched(SDL_Renderer* renderer, const SDL_Rect& target, const SDL_Rect& source) {
     SDL_Rect clip;
     SDL_Rect shown;
@@ -59,7 +61,8 @@ SDL_Rect TrimStretched(SDL_Renderer* renderer, const SDL_Rect& target, const SDL
     return {across.x, down.y, across.w, down.h};
 }
 
-/// At least one texel, since a plain part of a picture spans none.
+/// Converts texture coordinates to texels. The result is at least one texel wide and high, even if `min` and `max` are
+/// the same.
 SDL_Rect TexelsBetween(SDL_Texture* texture, Vector2 min, Vector2 max) {
     Vector2Int size;
     SDL_QueryTexture(texture, nullptr, nullptr, &size.x, &size.y);
@@ -70,7 +73,8 @@ SDL_Rect TexelsBetween(SDL_Texture* texture, Vector2 min, Vector2 max) {
 
 void CopyQuad(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
     const SDL_Rect source = TexelsBetween(texture, v[1].uv, v[4].uv);
-    // The next quads begin at these corners, which the last one may round away from.
+    // The lower right corner, calculated from the upper right corner `v[2]` and the lower left corner `v[0]`. `v[4]` is
+    // the same corner, but may be rounded differently. This could leave a gap between neighbouring rectangles.
     const Vector2 end{v[2].position.x, v[0].position.y};
     const SDL_Rect target = TrimStretched(renderer, PixelsBetween(v[1].position, end), source);
     if (SDL_RectEmpty(&target))
@@ -80,7 +84,7 @@ void CopyQuad(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
     SDL_RenderCopy(renderer, texture, &source, &target);
 }
 
-/// Whether it begins with a picture of one colour that is turned or mirrored, but not bent.
+/// Whether the first two triangles form a rectangle that has a single colour. The rectangle may be rotated or mirrored.
 bool BeginsWithTurnedPicture(Triangles v) {
     if (v.size() < 6 || std::ranges::count(v.first(6), v[0].color, &DrawVertex::color) != 6)
         return false;
@@ -112,8 +116,9 @@ DrawVertex Between(const DrawVertex& a, const DrawVertex& b) {
             (a.uv + b.uv) / 2};
 }
 
-/// In software, SDL multiplies a triangle's area by a place in its texture. Beyond 32 bits, it would read far outside
-/// that texture. Neighbours divide the edge they share at the same points.
+/// Draws a triangle, but divides it first if it is large. In a large triangle, an integer overflow in SDL's software
+/// renderer could read memory outside of the texture. Triangles that share an edge divide it at the same points, so
+/// that there is no gap.
 void DrawDivided(SDL_Renderer* renderer, SDL_Texture* texture, const DrawVertex& a, const DrawVertex& b,
                  const DrawVertex& c) {
     constexpr float longestEdge = 256;
@@ -129,7 +134,9 @@ void DrawDivided(SDL_Renderer* renderer, SDL_Texture* texture, const DrawVertex&
     DrawDivided(renderer, texture, middle, b, c);
 }
 
-/// SDL's software triangles are a texel off and unfiltered, which ruins texts and edges; its rectangles are not.
+/// Draws textured rectangles with SDL's functions for rectangles if possible, and everything else as triangles. SDL's
+/// software renderer draws textured triangles without filtering and one texel off, which spoils texts and edges. Its
+/// rectangles are exact.
 void DrawInSoftware(SDL_Renderer* renderer, SDL_Texture* texture, Triangles triangles) {
     while (!triangles.empty()) {
         const auto textured = std::ranges::find_if(
@@ -214,7 +221,8 @@ void Painter::Draw(const DrawList& list, std::span<const Copy* const> listSource
     SDL_SetRenderDrawBlendMode(Renderer(), SDL_BLENDMODE_BLEND);
     for (size_t i = 0; i < listSources.size(); ++i) {
         const DrawBatch& batch = list.Batches()[i];
-        // To SDL an empty scissor means none.
+        // For SDL, an empty scissor rectangle means that drawing isn't limited. So a batch with such a rectangle is
+        // skipped.
         if (const SDL_Rect scissor = ScissorOf(batch); !SDL_RectEmpty(&scissor))
             Add(std::span(list.Vertices()).subspan(batch.firstVertex, batch.vertexCount), scissor, listSources[i]);
     }

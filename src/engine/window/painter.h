@@ -4,31 +4,33 @@
 
 namespace Engine {
 
-/// Draws the present frame with an SDL renderer, on a graphics card or in software.
+/// Draws the current frame with an SDL renderer, which uses a graphics card or software.
 class Painter {
 public:
     explicit Painter(SDL_Renderer* renderer) : renderer(Own(renderer)), copies(renderer) {}
 
     SDL_Renderer* Renderer() const { return renderer.get(); }
 
-    /// Does ahead a part of what would hold up a later painting.
+    /// Creates a texture that a later frame may need, so that the frame isn't delayed by it.
     void Prepare() { copies.MakePageAhead(); }
-    /// With every picture as sharp as it can be, however long that takes.
+    /// Draws the frame with all pictures as sharp as possible, even if this takes long.
     void Paint();
-    /// Waits for no picture. Draws nothing when the answer is `Missing`.
+    /// Draws the frame with the pictures that are available now. If one of them isn't available at any size, draws
+    /// nothing and returns `Missing`.
     PictureQuality PaintAtHand();
 
-    /// What was painted, before it is presented.
+    /// Returns the pixels that were drawn. Call this before they are presented.
     Bitmap ReadPixels() const;
-    /// In the last painting.
+    /// Returns how many draw calls the last frame needed.
     int DrawCallCount() const { return callCount; }
-    /// For when the device has lost them.
+    /// Drops the copies of all textures. Must be called when the graphics device has lost its textures.
     void ForgetTextures() { copies.Clear(); }
 
 private:
     using Copy = TextureCopies::Copy;
 
-    /// Triangles of one texture. Plain colour comes from the white pixel of any page.
+    /// Triangles that a graphics card draws with one draw call, because they have the same texture. If there are
+    /// triangles without a texture among them, these use a white pixel of that texture.
     struct Call {
         SDL_Texture* texture = nullptr;
         bool hasPage = false;
@@ -45,7 +47,8 @@ private:
 
     SdlOwned<SDL_Renderer> renderer;
     TextureCopies copies;
-    /// Of each batch in the order of drawing; null for plain colour.
+    /// For each batch, in the order of drawing, the copy of its texture. Null if the batch has no texture or can't be
+    /// seen, or if its texture hasn't been copied yet.
     std::vector<const Copy*> sources;
     Call call;
     int callCount = 0;

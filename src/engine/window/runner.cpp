@@ -18,7 +18,8 @@ using SteadyClock = std::chrono::steady_clock;
 
 std::atomic<bool> isInterrupted = false;
 
-/// A second interrupt ends the process at once, in case the orderly way is stuck. A terminal that closes says so twice.
+/// Asks the program to end. After that, a second signal of the same kind ends the process at once, in case the program
+/// hangs. This doesn't apply to `SIGHUP`, because a terminal that is closed sends it twice.
 void OnInterrupt(int signal) {
     isInterrupted = true;
     if (signal != SIGHUP)
@@ -43,7 +44,7 @@ Runner::Runner(RunOptions options) : options(std::move(options)) {
 void Runner::Run() {
     isInterrupted = false;
     for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
-        // `nohup` has it ignored.
+        // If the signal was ignored before, for example because of `nohup`, it stays ignored.
         if (std::signal(signal, OnInterrupt) == SIG_IGN)
             std::signal(signal, SIG_IGN);
     }
@@ -65,7 +66,7 @@ void Runner::RunFrames() {
     SteadyClock::time_point nextFrame = start;
     do {
         std::this_thread::sleep_until(nextFrame);
-        // Frames that were missed are not made up.
+        // If the program is late, it leaves out the frames that it has missed.
         nextFrame = std::max(nextFrame + FramePeriod(), SteadyClock::now());
         if (window)
             window->HandleEvents(TimeSpan::FromMilliseconds(FrameLoop::IsPaused() ? 250 : 0));

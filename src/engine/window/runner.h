@@ -10,20 +10,21 @@ namespace Engine {
 struct RunOptions {
     std::string title = {};
     bool headless = false;
-    /// Of real time, after which it quits by itself.
+    /// The program ends by itself after this number of seconds in real time. If it is null, there is no such limit.
     std::optional<double> seconds = {};
-    /// Where the last frame is saved; nowhere when empty.
+    /// The file to which the last frame is saved. If the path is empty, it isn't saved.
     std::filesystem::path screenshot = {};
 };
 
-/// Runs the frames of the program at the target rate, sleeping between them.
+/// Runs the frames of the program at the target frame rate. Sleeps between them.
 class Runner {
 public:
-    /// Opens the window, so that whatever is set up before `Run` sees the real screen.
+    /// Opens the window, unless the program runs without one. So everything that is set up before `Run` already knows
+    /// the size of the screen.
     explicit Runner(RunOptions options);
 
-    /// Until the time is up, a quit is requested, the window is closed or the process is interrupted.
-    /// Then it quits the frame loop, even if the screenshot cannot be saved, which throws.
+    /// Runs frames until the program should end, for example because the window was closed. Then saves the screenshot,
+    /// if there should be one, and calls `FrameLoop::Quit`. Throws if the screenshot can't be saved.
     void Run();
 
 private:

@@ -20,7 +20,7 @@ struct Easel {
 } // namespace
 
 Bitmap Screenshot::Capture() {
-    // Kept for the next picture, since the textures take longer to prepare than to draw.
+    // The renderer is kept for the next screenshot, because preparing its textures takes longer than drawing them.
     static std::optional<Easel> easel;
     if (!easel || easel->size != Screen::Size())
         easel.emplace(Screen::Size());

@@ -6,11 +6,11 @@
 
 namespace Engine {
 
-/// The screen as it is now, drawn in software. It needs no window.
+/// Draws the current screen in software. This works without a window.
 class Screenshot {
 public:
     static Bitmap Capture();
-    /// As a PNG file; throws `IoError`.
+    /// Saves the picture as a PNG file. Throws `IoError` if this fails.
     static void Save(const std::filesystem::path& path);
 };
 

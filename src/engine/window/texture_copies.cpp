@@ -10,16 +10,22 @@
 namespace Engine {
 namespace {
 
-/// Filtering reads a little beyond a picture's edge, where its neighbour must not shine through.
+/// Each picture is surrounded by a margin, because filtering also reads the pixels next to its edges. Without a margin,
+/// the neighbouring picture would be visible there.
 constexpr Vector2Int margin{1, 1};
-/// In pixels. Larger drawings fill the pages from the last on, so that icons and glyphs share the first.
+/// A copy of a scalable texture counts as large if one of its sides is longer than this, in pixels. Large copies are
+/// placed on the last pages, which are textures that many copies share. All others are placed on the first pages. So
+/// icons and glyphs are together, and one draw call can draw many of them.
 constexpr int largeSide = 256;
-/// In pixels. A new drawing is first shown no larger, so that it is there at once.
+/// The largest side length, in pixels, of the first copy that `FindAtHand` makes of a scalable texture. A small copy is
+/// ready sooner.
 constexpr float largestFirstSide = 512;
-/// After so many, what has a stand-in waits for the next painting, since copying takes its time too.
+/// The number of pixels that one frame may copy to the textures of SDL, because copying takes time. After that, a
+/// texture waits for the next frame if it already has a copy at another scale, which is drawn meanwhile.
 constexpr int pixelsPerPainting = 1 << 18;
 constexpr int paintingsToKeepUnused = 300;
-/// While a drawing grows or shrinks, a sharp copy would soon be out of date.
+/// The number of frames for which a texture must be drawn at the same scale before a sharp copy replaces the stretched
+/// one. While the texture is growing or shrinking, a sharp copy would soon be useless.
 constexpr int paintingsAtRest = 3;
 
 void TurnGray(Bitmap& bitmap) {
@@ -27,7 +33,8 @@ void TurnGray(Bitmap& bitmap) {
         pixel.r = pixel.g = pixel.b = SaturatingCast<uint8_t>(pixel.ToColor().Grayscale() * 255);
 }
 
-/// A part of a picture. Beyond the picture's edges, its outermost pixels go on.
+/// Returns a part of a picture with a margin around it. At the edges of the picture, the margin repeats the outermost
+/// pixels.
 Bitmap WithMargin(const Bitmap& picture, const PixelBlock& block, bool isGray) {
     Bitmap part{block.size + margin + margin, {}};
     part.pixels.reserve(static_cast<size_t>(part.size.x) * part.size.y);
@@ -105,7 +112,8 @@ const TextureCopies::Copy* TextureCopies::FindAtHand(const DrawBatch::State& sta
     if (!request.raster && (!nearest || paintingCount - request.firstPainting >= paintingsAtRest)) {
         Key possible = key;
         const float first = largestFirstSide / std::max(state.texture->Width(), state.texture->Height());
-        // What is larger than that may begin flat, like a wall that rises, and would be a blur for as long as it grows.
+        // Makes the first copy of a large texture at the scale `first`, even if a smaller copy would be enough now. For
+        // example, a wall that rises is flat at first. With a small copy, it would look blurred while it grows.
         if (!nearest && (first < 1 || first < key.scale))
             possible.scale = first;
         request.raster = Start(state.texture, possible);
@@ -124,7 +132,8 @@ std::shared_ptr<TextureCopies::Raster> TextureCopies::Start(const Ref<Texture>& 
     return raster;
 }
 
-/// Rather a larger one than a smaller.
+/// Returns the copy with the same texture and the same `isGray` at the next larger scale, or if there is none, at the
+/// next smaller scale. Returns null if there is no such copy.
 TextureCopies::Copy* TextureCopies::Nearest(const Key& key) {
     const auto isOfSame = [&](const auto& entry) {
         return entry.first.texture == key.texture && entry.first.isGray == key.isGray;
@@ -173,7 +182,8 @@ bool TextureCopies::PlaceOnPage(Copy& copy) {
     return false;
 }
 
-/// Of those on the pages. What the last painting used is likely to be used again.
+/// Removes the copy that has not been used for the longest time from its page. Keeps the copies that this frame or the
+/// previous one has used. Returns false if there is nothing to remove.
 bool TextureCopies::DropOldest() {
     auto oldest = copies.end();
     for (auto entry = copies.begin(); entry != copies.end(); ++entry) {

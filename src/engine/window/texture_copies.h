@@ -10,19 +10,20 @@
 namespace Engine {
 
 enum class PictureQuality {
-    /// A picture has nothing to show yet.
+    /// At least one picture isn't available at any size yet.
     Missing,
-    /// One is stretched from another size.
+    /// At least one picture is stretched, because it is only available at another size.
     Rough,
     Sharp
 };
 
-/// A renderer's copies of the textures. They share a few pages, so that one call can draw many, nothing large is
-/// allocated in the middle of the game, and the memory has a limit. What was unused for longest makes room.
+/// The copies of textures that a renderer needs for drawing. Most copies share a few large textures, which are called
+/// pages, so that one draw call is enough for many pictures. If the pages are full, the copy that was unused for the
+/// longest time is removed.
 class TextureCopies {
 public:
     struct Page {
-        /// Null until it is needed or there is time.
+        /// Null until the page is needed or `MakePageAhead` creates it.
         SdlOwned<SDL_Texture> texture = nullptr;
         PagePacker packer = {};
     };
@@ -30,38 +31,44 @@ public:
     struct Copy {
         SDL_Texture* Pixels() const { return page ? page->texture.get() : own.get(); }
 
-        /// Also keeps the key's identity from being used again.
+        /// The texture that was copied. As long as this handle exists, no other texture can get the same `Identity()`,
+        /// which is a part of the copy's `Key`.
         Handle<Texture> original;
         size_t version = 0;
         int64_t lastPainting = 0;
 
         Page* page = nullptr;
-        /// For a render texture, and for what finds no room on the pages.
+        /// A texture for this copy alone. Null if the copy is on a page, which is a texture that many copies share.
+        /// Only render textures, and copies for which no page has room, have a texture of their own.
         SdlOwned<SDL_Texture> own = nullptr;
-        /// The pixels that it takes, margin included.
+        /// The area of the copy within its SDL texture, including the margin.
         PixelBlock place = {};
-        /// The part that shows the picture, in texture coordinates.
+        /// The part of the SDL texture that contains the picture, without the margin around it. In texture coordinates.
         Rect uv{0, 0, 1, 1};
     };
 
-    /// The middle of the white pixel that every page has for plain colour.
+    /// The texture coordinates of a white pixel, which is on each page. Triangles without a texture use it.
     static constexpr Vector2 whiteUv{1.5f / PagePacker::side, 1.5f / PagePacker::side};
 
     explicit TextureCopies(SDL_Renderer* renderer) : renderer(renderer) {}
 
-    /// Makes a page now rather than when it is needed.
+    /// Creates the next page, which is a large texture for many copies. Otherwise, it would be created in the frame
+    /// that needs it, and delay this frame.
     void MakePageAhead();
 
-    /// Begins a painting. All that it uses must be looked up before any of it is drawn: to change a texture,
-    /// SDL would first finish what was drawn so far.
+    /// Begins a new frame, and removes copies that were unused for a long time. Call `Find` or `FindAtHand` for all
+    /// textures of the frame before you draw any of them. These functions may change a copy, and SDL must then first
+    /// finish all drawing that has begun.
     void Begin();
     const Copy& Find(const DrawBatch::State& state);
-    /// Leaves drawings to worker threads. Meanwhile it gives the nearest scale at hand, or null if there is none.
+    /// Returns a copy of the texture without waiting for it. If the texture must first be rasterised at the scale in
+    /// `state`, a worker thread does so. Meanwhile, this returns a copy at another scale, or null if there is none.
     const Copy* FindAtHand(const DrawBatch::State& state);
-    /// The least of what was found since `Begin`.
+    /// Returns the lowest quality of the copies that were looked up since `Begin`.
     PictureQuality Quality() const { return quality; }
     const Page& AnyPage() { return Made(pages.front()); }
-    /// For when the device has lost them.
+    /// Drops all copies, together with the large textures that contain them. Must be called when the graphics device
+    /// has lost its textures.
     void Clear();
 
 private:
@@ -74,16 +81,16 @@ private:
         float scale;
     };
 
-    /// A drawing that a worker turns into pixels.
+    /// A scalable texture that a worker thread turns into pixels.
     struct Raster {
         Ref<Texture> drawing;
         Key key;
-        /// With its margin. Clear, should it fail.
+        /// The pixels with their margin. They stay transparent if rasterising fails.
         Bitmap bitmap{{3, 3}, std::vector<Color32>(9, {255, 255, 255, 0})};
         std::atomic<bool> isDone = false;
     };
 
-    /// A copy that is wanted but not at hand.
+    /// A copy that was looked up but isn't available yet.
     struct Request {
         int64_t firstPainting;
         int64_t lastPainting;

@@ -24,9 +24,10 @@ struct Video {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
-        // Otherwise a composition of more than 31 bytes comes in pieces.
+        // Without this, text that an input method is still composing would arrive in several parts if it has more than
+        // 31 bytes.
         SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
-        // Left to itself, SDL settles for a driver that shows nothing.
+        // Without this, SDL could choose a driver that shows nothing.
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11",
                                 SDL_HINT_DEFAULT);
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
@@ -43,7 +44,8 @@ SDL_Window* OpenPortraitWindow(const std::string& title) {
                             RoundToInt(size.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 }
 
-/// The largest picture of the designed shape. It takes in a last row or column that rounding would leave black.
+/// Returns the size of the largest picture that fits into `pixels` and has the proportions of `Screen::designSize`. If
+/// only a row or a column of pixels would remain black, because of rounding, the picture includes it.
 Vector2Int PortraitWithin(Vector2Int pixels) {
     const Vector2 room = pixels.ToFloat();
     const Vector2 design = Screen::designSize.ToFloat();
@@ -51,7 +53,8 @@ Vector2Int PortraitWithin(Vector2Int pixels) {
     return Vector2::Distance(fitted, room) < 2 ? pixels : Vector2Int{RoundToInt(fitted.x), RoundToInt(fitted.y)};
 }
 
-/// Of a button that comes up while another window has the focus, nothing is heard.
+/// Ends a press of the mouse when the window loses the focus, because the window isn't notified if the button is
+/// released after that.
 void LetGoOfMouse() {
     const auto isHeld = [](const Pointer& pointer) { return pointer.id == Pointer::mouseId && pointer.IsDown(); };
     if (std::ranges::any_of(Input::Pointers(), isHeld))
@@ -102,7 +105,7 @@ void Window::HandleEvents(TimeSpan wait) {
 void Window::Present() {
     if (presentedVersion != Screen::Version()) {
         const PictureQuality quality = native->painter.PaintAtHand();
-        // Until a new picture is there, the last frame stays for a moment.
+        // The previous frame stays visible until the new picture is ready.
         if (quality == PictureQuality::Missing)
             return;
         if (quality == PictureQuality::Sharp)
@@ -132,7 +135,8 @@ void Window::FitScreen() {
     Vector2Int pixels;
     SDL_GetRendererOutputSize(native->painter.Renderer(), &pixels.x, &pixels.y);
     Screen::SetSize(PortraitWithin(pixels));
-    // SDL then centres the picture, and gives the positions of mouse and fingers within it.
+    // This makes SDL centre the picture in the window, and convert the positions of the mouse and the fingers
+    // accordingly.
     SDL_RenderSetLogicalSize(native->painter.Renderer(), Screen::Width(), Screen::Height());
 }
 
@@ -145,7 +149,8 @@ void Window::ShareTypingState() {
     }
 }
 
-/// Only when the player pastes: asking for it waits on whichever program holds it.
+/// Reads the system's clipboard. This happens only when the player pastes, because it must wait for the program in
+/// which the text was copied.
 void Window::ReadClipboard() {
     const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), &SDL_free);
     sharedClipboard = text ? text.get() : "";

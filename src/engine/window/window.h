@@ -7,19 +7,20 @@
 
 namespace Engine {
 
-/// A window that can be resized, in which the picture keeps a phone's shape. It sets `Screen`, feeds `Input`,
-/// pauses the frame loop while it is minimised, and asks it to quit when it is closed.
+/// The window of the program. It sets the size of `Screen`, passes the player's input to `Input`, and pauses the frame
+/// loop while it is minimised. The picture in the window has the proportions of a phone.
 class Window {
 public:
-    /// Throws `IoError` when there is no display.
+    /// Throws `IoError` if there is no display.
     explicit Window(const std::string& title);
     ~Window();
 
-    /// Waits that long for the first, if there is none yet.
+    /// Handles the events that have arrived. If there are none, waits for the first one, but no longer than `wait`.
     void HandleEvents(TimeSpan wait = {});
-    /// Draws nothing when the picture is as it was.
+    /// Draws the current frame if the picture has changed. If a texture in it isn't available at any size yet, the
+    /// previous frame stays visible.
     void Present();
-    /// The present frame, as this window draws it.
+    /// Returns the current frame as this window draws it.
     Bitmap Capture();
 
 private:

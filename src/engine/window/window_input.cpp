@@ -8,7 +8,8 @@
 namespace Engine {
 namespace {
 
-/// Of the last event of a key. Those that are held by now may belong to a later event in the queue.
+/// The modifier keys of the last keyboard event that was handled. SDL's current state could already include later
+/// events.
 Uint16 modifiers = KMOD_NONE;
 
 SDL_Keycode LatinCodeOf(const SDL_Keysym& keysym) {
@@ -18,12 +19,13 @@ SDL_Keycode LatinCodeOf(const SDL_Keysym& keysym) {
     return isForeign && isLetter ? keysym.scancode - SDL_SCANCODE_A + SDLK_a : keysym.sym;
 }
 
-/// From fractions of the window, counted from its top left.
+/// Converts a position in the picture, given as fractions from the top left, into screen pixels from the bottom left.
 Vector2 ToScreen(float x, float y) {
     return Vector2{x, 1 - y}.Scaled(Screen::Size().ToFloat());
 }
 
-/// Beside it lies more of the world, which must not answer to what nobody sees.
+/// Whether the point is in the area where the game is drawn, and not in a black bar beside it. Objects of the game can
+/// be behind the bars, but presses must not hit them there.
 bool IsInPicture(Vector2 point) {
     return Rect::FromMinMax({}, Screen::Size().ToFloat()).Contains(point);
 }
@@ -40,12 +42,13 @@ void FeedButton(const SDL_MouseButtonEvent& event, Vector2 point) {
 void FeedKey(const SDL_KeyboardEvent& event) {
     modifiers = event.keysym.mod;
     const Key key = event.type == SDL_KEYDOWN ? KeyOf(event.keysym) : Key::None;
-    // A held back key would close one screen after another.
+    // If the player holds the back key, its repetitions must not close one screen after another.
     if (key != Key::None && !(key == Key::Escape && event.repeat))
         Input::FeedKey(key, modifiers & KMOD_SHIFT, modifiers & (KMOD_CTRL | KMOD_GUI), event.repeat);
 }
 
-/// The letter of a shortcut is no text. Control and Alt together stand for the key that types further characters.
+/// Passes on typed text, but not the letter of a shortcut. Control and Alt together aren't a shortcut, because they
+/// stand for the key AltGr, which types additional characters.
 void FeedText(const char* text) {
     if (!(modifiers & KMOD_CTRL) || modifiers & KMOD_ALT)
         Input::FeedText(text);

@@ -9,12 +9,13 @@ namespace Engine {
 
 enum class Key;
 
-/// A letter that is not Latin counts as what its place has on a Latin keyboard, so that the shortcuts work on any.
+/// Returns the key of an event, or `None` if the game doesn't use that key. On a keyboard without Latin letters, a
+/// letter key counts as the one at the same place on a Latin keyboard, so that shortcuts work.
 Key KeyOf(const SDL_Keysym& keysym);
 
-/// Feeds `Input` from an event of the mouse, a finger or the keyboard, and ignores any other.
-/// `windowSize` is in the units of mouse events, which on a dense display are not pixels.
-/// It frees the text that a long composition brings, so an event can be fed only once.
+/// Passes an event of the mouse, a finger or the keyboard to `Input`. `windowSize` is the size of the area where the
+/// game is drawn, in the same units as the mouse positions in `event`. Pass each event only once, because this function
+/// may free its text.
 void FeedInputFrom(const SDL_Event& event, Vector2 windowSize);
 
 } // namespace Engine
