@@ -5,14 +5,17 @@
 
 namespace Nuvo {
 
-/// Gives the control on its node a sound that starts with the press and gets its cue with the release.
+/// Plays a sound when the control on this node is pressed. If the sound has `SoundEvent::sustain`, its last part
+/// follows only after the control was released. If the pointer has left the control or is dragging at the release, the
+/// sound fades out instead.
 class AudioButtonEventCue final : public Component, public IPressHandler, public IHoverHandler {
 public:
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnPointerEnter(const PointerEvent&) override { eventFired = eventName; }
     void OnPointerExit(const PointerEvent&) override { eventFired.reset(); }
-    /// One that goes while it is pressed hears of no release, and its sound would wait for that and keep back the next.
+    /// If the control is pressed, treats it as released, because a disabled component isn't notified of the release.
+    /// Otherwise, the sound would count as still playing, and the next press would be silent.
     void OnDisable() override;
 
     static void Describe(Fields<AudioButtonEventCue>& fields);

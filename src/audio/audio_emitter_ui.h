@@ -4,10 +4,11 @@
 
 namespace Nuvo {
 
-/// Sounds for data to bind to controls and animation events: `onClick="@sounds.PlayOneshot('home.floor.change')"`.
+/// Plays sound events for views and scenes. Their XML can call these methods in the events of controls and animations:
+/// `onClick="@sounds.PlayOneshot('home.floor.change')"`.
 class AudioEmitterUI final : public Component {
 public:
-    /// It is enabled and there is an audio controller; otherwise every call does nothing.
+    /// Whether this component is enabled and there is an audio controller. If not, the methods below do nothing.
     bool IsPlayerEnabled() const;
 
     void PlayEvent(const std::string& eventName, bool looping);

@@ -194,9 +194,9 @@ Ref<SoundInstance> BaseAudioController::TryCreate(const std::string& name, const
     try {
         return SoundEngineProxy::CreateInstance(path);
     } catch (const SoundEngineNotInitialized&) {
-        // The proxy has said why.
+        // Logs nothing, because `SoundEngineProxy` has already logged why the engine did not start.
     } catch (const KeyNotFoundError&) {
-        // An event that has no sound yet is no error.
+        // The event map has this name, but there is no such sound yet. This is expected, so nothing is logged.
     } catch (const std::exception& error) {
         Logging::LogException(error, "{0}: Could not create event instance of \"{1}\" at {2}", logPrefix, name, path);
     }

@@ -15,24 +15,30 @@ class BaseAudioEventInstance;
 
 using AudioParameters = Dictionary<std::string, float>;
 
-/// Plays sounds by name, such as "stinger.reward.open"; the event map gives each name its path in
-/// the sound engine. Nothing here throws: an unknown name, or a call during a pause, is a warning.
+/// Plays sound events by name, such as "stinger.reward.open". The event map contains the path in the sound engine for
+/// each name. Functions that take a name do nothing if the name is unknown or the application is paused.
 class BaseAudioController : public SingletonBehaviour<BaseAudioController> {
 public:
-    /// `PlayOneshot` on the controller, and nothing when there is none.
+    /// Calls `PlayOneshot`. Does nothing if there is no controller.
     static void Play(const std::string& name, const AudioParameters& initialParameters = {});
 
-    /// A looping event is kept under its name for the calls below, and plays on if it is asked for again. One that may
-    /// be silent needs its volume here: set later, that leaves a note to be heard.
+    /// Plays an event. If `looping` is true, the functions below can change or stop the event by its name, and playing
+    /// it again with `looping` has no effect. If `looping` is false, this first stops an event that was started with
+    /// `looping` under the same name.
+    ///
+    /// To let an event begin silently, pass 0 as `volume`. Calling `SetVolume` afterwards would be too late, because
+    /// the beginning could already be heard.
     void PlayEvent(const std::string& name, bool looping, const AudioParameters& initialParameters = {},
                    float volume = 1);
     void PlayOneshot(const std::string& name, const AudioParameters& initialParameters = {}) {
         PlayEvent(name, false, initialParameters);
     }
 
-    /// Lets a held sound go on to its tail. It stays kept only with `holdEvent`.
+    /// Makes a sound event play its last part. An event with `SoundEvent::sustain` waits for this when its first part
+    /// has ended. The event must have been started with `looping`. If `holdEvent` is false, later calls can no longer
+    /// change or stop the event.
     void CueEvent(const std::string& name, bool holdEvent);
-    /// Fades it out.
+    /// Fades out an event that was started with `looping`.
     void StopEvent(const std::string& name);
     void SetVolume(const std::string& eventName, float volume);
     void SetParameter(const std::string& name, const std::string& parameterName, float parameterValue);
@@ -41,15 +47,19 @@ public:
     void ChangeMasterVolume(float volume);
 
     std::optional<SoundEvent> GetEventDescription(const std::string& name);
-    /// Neither started nor kept. Null when the name has no sound.
+    /// Creates one playback of an event. The caller controls it through the returned object, and not by the name of the
+    /// event. Returns null if the event can't be played, for example because the application is paused.
     Ref<BaseAudioEventInstance> CreateInstance(const std::string& name);
 
     virtual std::vector<std::string> GetBankNames() const { return {}; }
-    /// True keeps both other maps from being loaded.
+    /// Tests can override this to load an event map of their own, which maps the names of events to sounds. If this
+    /// returns true, no other event map is loaded.
     virtual bool LoadTestingEventMap() { return false; }
-    /// Replaces the map with the addressable one when that arrives.
+    /// Loads the event map, which maps the names of events to sounds, from the asset `AssetBundleEventMapName`. It
+    /// replaces the previous event map. If the asset cannot be loaded, calls `LoadFallbackEventMap`.
     virtual void LoadEventMap();
-    /// Replaces the map with the one that ships with the build.
+    /// Loads the event map, which maps the names of events to sounds, from the file `StreamingAssetsEventMapName`. It
+    /// replaces the previous event map.
     virtual void LoadFallbackEventMap();
 
 protected:
@@ -66,7 +76,8 @@ protected:
     EventMap hooks;
 
 private:
-    /// Warns when it is not. `action` is a pattern that takes the name.
+    /// Returns whether the application is active, and logs a warning if it is not. `action` is what the caller wants to
+    /// do, such as "stop event {0}". `name` replaces the placeholder.
     bool IsActiveFor(std::string_view action, const std::string& name, std::string_view outcome = "Returning") const;
     const std::string* FindPath(const std::string& name) const;
     Ref<SoundInstance> FindKept(const std::string& name) const;

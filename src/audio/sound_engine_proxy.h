@@ -9,27 +9,28 @@ struct SoundEngineNotInitialized : Error {
     SoundEngineNotInitialized() : Error("") {}
 };
 
-/// Sounds that share a volume.
+/// A group of sounds that share a volume.
 struct SoundBus {
     void SetVolume(float volume) const;
 
     std::string path;
 };
 
-/// The audio controller's road to the sound engine. When the engine cannot start, that is reported
-/// once, and every call throws `SoundEngineNotInitialized` until the application next resumes.
+/// Gives the audio controller access to the sound engine. If the engine cannot start, the error is logged, and all
+/// functions except `IsInitialized` throw `SoundEngineNotInitialized`. The proxy tries to start it again after the
+/// application was paused and has resumed.
 class SoundEngineProxy final : public UnregisteredSingletonBehaviour<SoundEngineProxy> {
 public:
-    /// Starts the engine if need be.
+    /// Starts the sound engine if it has not started yet. Returns false if it cannot start.
     static bool IsInitialized();
     static void CheckInitialized();
 
-    /// An unknown path throws `KeyNotFoundError`.
+    /// This function and `CreateInstance` throw `KeyNotFoundError` for an unknown path.
     static SoundEvent GetEventDescription(std::string_view path);
     static Ref<SoundInstance> CreateInstance(std::string_view path);
     static SoundBus GetBus(std::string path);
 
-    /// The engine has a single listener.
+    /// Sets the position of the sound engine's only listener.
     static void SetListenerLocation(const SceneNode& node);
 
 protected:
@@ -43,7 +44,7 @@ private:
     static inline bool isInitializationFailed = false;
 };
 
-/// Stands in the first scene, so that the first sound need not wait for the engine to start.
+/// Starts the sound engine in the first scene, so that the first sound does not have to wait for it.
 class SoundEngineInit final : public Component {
 protected:
     void OnCreate() override;

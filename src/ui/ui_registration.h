@@ -8,7 +8,8 @@ class TypeRegistry;
 
 namespace Nuvo {
 
-/// Lets data name the components and settings of this layer and those beneath it.
+/// Registers the components and settings of the folders `ui`, `audio` and `foundation`, so that XML files can use them
+/// by name.
 void RegisterUiTypes(TypeRegistry& registry);
 
 } // namespace Nuvo

@@ -5,7 +5,8 @@
 namespace Nuvo {
 
 void AddressReferenceAsset::Describe(Fields<AddressReferenceAsset>& fields) {
-    // On a file's root, "address" is the file's own.
+    // In XML, this field is called "target". The attribute "address" has another meaning: in the root element of a
+    // file, it is the address of the file itself.
     fields.Add("target", &AddressReferenceAsset::address);
 }
 

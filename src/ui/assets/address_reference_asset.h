@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-/// An address as an asset, so that data can share it without loading what it names.
+/// An asset that only contains the address of another asset. Loading it doesn't load the other asset.
 struct AddressReferenceAsset : Asset {
     std::string address;
 

@@ -6,7 +6,8 @@
 
 namespace Nuvo {
 
-/// Serves widgets from `AssetManager`, and lists what is still on its way so that a scene can wait for it.
+/// Loads assets for widgets through `AssetManager`. It also lists the unfinished operations, so that a scene can wait
+/// for them.
 class AddressableWidgetAssetProvider final : public AbstractWidgetAssetProvider {
 public:
     using AbstractWidgetAssetProvider::Instantiate;
@@ -18,7 +19,7 @@ public:
                      Handle<SceneNode> parent, Keep keep = Keep::Local) override;
     void ReleaseAssetsWithContext(const Object& context) override;
 
-    /// In the order of the requests.
+    /// The unfinished operations, in the order of their start.
     std::vector<Ref<IOperationHandle>> GetActiveOperations() const { return activeOperations.ToVector(); }
 
     static void Describe(Fields<AddressableWidgetAssetProvider>&) {}

@@ -27,12 +27,13 @@ struct State {
 };
 
 State& TheState() {
-    // Never destroyed, since a static object may release its assets as the program ends.
+    // The state is never destroyed, because static objects may release assets while the program ends.
     static State& state = *new State;
     return state;
 }
 
-// The next player may be in none of this one's split tests.
+// Removes all `AddressableMapping`s when the game restarts. Some are for split tests, and the next player may be in
+// other tests.
 const ResetOnRestart resetMapper([] { TheState().addressableMapper = {}; });
 
 std::string Mapped(const std::string& address) {

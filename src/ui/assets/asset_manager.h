@@ -5,40 +5,46 @@
 
 namespace Nuvo {
 
-/// Hears of a loaded asset, or null when the load failed.
+/// A callback that receives the loaded asset, or null if loading has failed.
 template <class T>
 using AssetCallback = Completion<void(Ref<T>)>;
 
-/// Hears of a new node or its component, or null when there is none.
+/// A callback that receives the new node, or a component of its root. It receives null if the node wasn't created, or
+/// if it has no such component.
 template <class T = SceneNode>
 using InstanceCallback = Completion<void(Handle<T>)>;
 
-/// Names one asset for good: no mapping redirects it.
+/// Pass this instead of a text to load exactly the asset with this address. If the address is passed as a text, an
+/// `AddressableMapping` may replace it.
 struct AssetReference {
     std::string address;
 };
 
-/// The one road to assets by address. To the engine's `Addressables` it adds redirected addresses,
-/// variants by screen width, and assets shared among contexts. A restart leaves it as it is.
+/// Loads assets by address. It adds three things to the engine's `Addressables`: an `AddressableMapping` can redirect
+/// an address to another one, an asset can have variants for different screen widths, and several objects can share a
+/// loaded asset. When the game restarts, the `AddressableMapping`s are removed, but the loaded assets stay.
 ///
 ///     AssetManager::LoadAssetWithContext<Sprite>(this, address, {this, &Portrait::Show});
 ///     AssetManager::ReleaseAssetsWithContext(this);
 class AssetManager {
 public:
-    /// Any object that holds assets on its own account.
+    /// An object for which assets are loaded. `ReleaseAssetsWithContext` releases them.
     using Context = Handle<const Object>;
 
     static constexpr const char* assetVariantConfigFileName = "AssetVariantConfig";
     static constexpr const char* defaultAssetVariantName = "xxhdpi";
 
-    /// Picks the variant for this screen. Nothing else needs it.
+    /// Chooses the variant of assets for the width of this screen. Without this call, the default variant is used.
     static void Initialize();
     static std::string AssetVariantName();
     static Routine UpdateCatalogs();
-    /// Applies every `AddressableMapping` with that label, in the order of their names.
+    /// Loads all `AddressableMapping`s that have this label. From then on, they redirect some addresses of assets to
+    /// others. If several mappings contain the same address, the mapping whose name comes last in alphabetical order is
+    /// used.
     static Ref<Task> LoadAddressableMappings(std::string label);
 
-    // Loading. Each load takes a hold on its asset, which `Release` gives back.
+    // Loading assets. Each successful load raises the asset's `Addressables::HoldCount` by one, and `Release` lowers it
+    // again.
 
     template <class T>
     static Ref<AssetOperation> LoadAsset(const std::string& assetName, AssetCallback<T> callback = {},
@@ -53,13 +59,14 @@ public:
         return Deliver(Addressables::Load<T>(assetReference.address), Narrow(std::move(callback)));
     }
 
-    /// Gives a list: the assets at that address or with that label, narrowed to a variant if one is named.
+    /// Loads all assets with this address or label. If `variantName` isn't empty, it loads only those that also have
+    /// the label `variantName`. The operation's result is a list of the assets.
     template <class T>
     static Ref<AssetOperation> LoadAssets(const std::string& assetName, const std::string& variantName = {}) {
         return LoadAssets(WantedType::Of<T>(), assetName, variantName);
     }
 
-    /// Gives a component of a template's root.
+    /// Loads a template for nodes, and passes the component of type `T` on its root node to the callback.
     template <class T>
     static Ref<AssetOperation> LoadPrefab(const std::string& assetName, AssetCallback<T> callback,
                                           bool hasVariant = false) {
@@ -67,10 +74,11 @@ public:
         return LoadAsset<SceneNode>(assetName, pick, hasVariant);
     }
 
-    /// Null is allowed.
+    /// Lowers the asset's `Addressables::HoldCount` by one. Null is ignored.
     static void Release(const Ref<Object>& asset);
 
-    /// One load serves all contexts. If it is over already, the callback runs inside this call.
+    /// Loads an asset for the object `context`. If several objects need the same asset, it is loaded only once. If it
+    /// is already loaded for any object, the callback runs before this function returns.
     template <class T>
     static Ref<AssetOperation> LoadAssetWithContext(const Context& context, const std::string& assetName,
                                                     AssetCallback<T> callback = {}, bool hasVariant = false) {
@@ -80,11 +88,13 @@ public:
                                                     const std::string& assetName, AssetCallback<Object> callback,
                                                     bool hasVariant = false);
 
-    /// Also drops the context's callbacks that still wait.
+    /// Releases all assets that were loaded for the object `context`. An asset that other objects need stays loaded.
+    /// Callbacks of this object that are still waiting for an asset won't run.
     static void ReleaseAssetsWithContext(const Context& context);
     static void ReleaseAllContextLoadedAssets();
 
-    // Instances. A managed one is simply destroyed; any other goes to `ReleaseInstance`.
+    // Creating instances. A managed instance can be destroyed like any other node. An instance that isn't managed must
+    // be passed to `ReleaseInstance`.
 
     static Ref<AssetOperation> Instantiate(const std::string& assetName, bool managed, InstanceCallback<> callback,
                                            Handle<SceneNode> parent = nullptr, Keep keep = Keep::Local);
@@ -104,10 +114,11 @@ public:
         return InstantiateWithSize(assetName, managed, PickComponent(std::move(callback)), std::move(parent), keep);
     }
 
-    /// Destroys it at the end of the frame. Null is allowed.
+    /// Destroys a node that `Instantiate` has created, at the end of the frame. Null is ignored.
     static void ReleaseInstance(const Handle<SceneNode>& instance);
 
-    // Scenes, whose names are never mapped, and downloads.
+    // Loading scenes, and downloading assets. An `AddressableMapping` can replace the address of an asset, but not the
+    // name of a scene.
 
     static Ref<AssetOperation> LoadScene(std::string sceneName, LoadSceneMode mode);
     static Ref<SizeOperationHandle> LoadSceneWithSize(const std::string& sceneName, LoadSceneMode mode);

@@ -7,7 +7,8 @@
 
 namespace Nuvo {
 
-/// Which label picks the resolution of an asset, by the width of the screen.
+/// Determines which variant of an asset is loaded, according to the width of the screen. An asset that belongs to a
+/// variant has the variant's name, such as "xxhdpi", as a label.
 struct AssetVariantConfig : Asset {
     struct AssetVariantBucket {
         float minimumScreenWidth = 0;
@@ -19,7 +20,8 @@ struct AssetVariantConfig : Asset {
     std::string defaultAssetVariant;
     std::vector<AssetVariantBucket> assetVariantBuckets;
 
-    /// Of the widest bucket that fits, and the last among equals.
+    /// Returns the variant with the greatest minimum width that doesn't exceed the screen's width. If several have the
+    /// same minimum width, the last one counts. If there is none, returns the default variant.
     std::string VariantFor(float screenWidth) const;
 
     static void Describe(Fields<AssetVariantConfig>& fields);

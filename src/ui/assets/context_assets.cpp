@@ -9,7 +9,7 @@ void ContextAssets::LoadedAssetReference::RemoveContext(const Context& context) 
 
 void ContextAssets::LoadedAssetReference::ExecuteAssetLoadedCallbacks() {
     const Ref<Object> asset = loadedObject;
-    // One callback may release another's context.
+    // The loop runs over a copy of the keys, since a callback may release the assets of another object.
     for (const Context& context : callbacksByContext.Keys()) {
         for (const AssetCallback<Object>& callback : callbacksByContext.Get(context))
             RunLogged(context.Get(), [&] { callback(asset); });
@@ -36,7 +36,8 @@ Ref<AssetOperation> ContextAssets::Load(const AssetKey& key, const Context& cont
 
 void ContextAssets::OnAssetLoaded(const Ref<LoadedAssetReference>& reference, Ref<Object> asset) {
     reference->loadedObject = std::move(asset);
-    // A failure is forgotten, so that the next request tries anew.
+    // Drops the reference after a failed load, so that the next request for this asset starts a new load. Also drops it
+    // if no object needs the asset any more.
     if (!reference->loadedObject || reference->CanBeReleased())
         Drop(reference);
     reference->ExecuteAssetLoadedCallbacks();

@@ -7,15 +7,17 @@
 
 namespace Nuvo {
 
-/// The assets that `AssetManager` has loaded for contexts: each once, and kept while any holds it.
+/// The assets that `AssetManager::LoadAssetWithContext` has loaded. Each asset is loaded for one or more objects, its
+/// contexts, and is released when none of them needs it any more.
 class ContextAssets {
 public:
     using Context = AssetManager::Context;
-    /// The wanted type, and the address before mapping.
+    /// The type that was asked for, and the address before `AddressableMapper` replaces it.
     using AssetKey = std::pair<std::type_index, std::string>;
     using StartLoad = std::function<Ref<AssetOperation>(AssetCallback<Object>)>;
 
-    /// Calls `startLoad` unless the asset is loaded or on its way.
+    /// Passes the asset to `callback` as soon as it is loaded. Calls `startLoad` only if this asset isn't loaded yet
+    /// and no load of it is running.
     Ref<AssetOperation> Load(const AssetKey& key, const Context& context, AssetCallback<Object> callback,
                              const StartLoad& startLoad);
     void Release(const Context& context);

@@ -12,7 +12,8 @@ constexpr float secondsBetweenReports = 0.1f;
 
 struct ByteFormatEntry {
     const char* suffix;
-    /// To the next smaller unit.
+    /// `bytes >> shiftBy` converts a size to the unit one step below `suffix`. If `suffix` is "MB", the result is in
+    /// KB.
     int shiftBy;
 
     int64_t Threshold() const { return int64_t{1024} << shiftBy; }

@@ -25,7 +25,8 @@ void OperationHandle::StartDownload() {
 
 void OperationHandle::OnOperationCompleted() {
     if (IsSuccess()) {
-        // It may keep the requester alive, who in turn holds this handle.
+        // The callback `acquireOperation` may keep an object alive that owns this handle. Clearing the callback breaks
+        // this cycle.
         acquireOperation = nullptr;
         onCompleted.InvokeLogged(this);
     } else if (acquireOperation) {

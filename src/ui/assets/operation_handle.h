@@ -5,8 +5,8 @@
 
 namespace Nuvo {
 
-/// Asset work of any kind that a screen can wait for. Nothing is raised for a listener that comes
-/// late, so read `IsDone` after subscribing.
+/// An operation on assets that other code can wait for. A listener that is added after the operation has ended isn't
+/// called, so check `IsDone` before you add one.
 class IOperationHandle {
 public:
     using OperationEvent = Event<const Ref<IOperationHandle>&>;
@@ -14,29 +14,31 @@ public:
     virtual ~IOperationHandle() = default;
 
     virtual OperationEvent& OnCompleted() = 0;
-    /// Raised with the operation that failed for good.
+    /// Raised when the operation, or one that it contains, has failed and won't be repeated. Listeners receive the
+    /// failed operation.
     virtual OperationEvent& OnUnavailable() = 0;
 
     virtual bool IsSuccess() const = 0;
-    /// Also after a failure.
+    /// Whether the operation has ended, either with success or with a failure.
     virtual bool IsDone() const = 0;
     /// From 0 to 1.
     virtual float Progress() const = 0;
 };
 
-/// One request to the asset system, which is tried again while attempts remain. It ends with
-/// `OnCompleted` or with `OnUnavailable`, and stays alive until then.
+/// A request to the asset system. It raises `OnCompleted` when it has succeeded, or `OnUnavailable` when it has failed
+/// and won't be repeated. It stays alive until then.
 class OperationHandle : public Object, public IOperationHandle {
 public:
     using Acquire = std::function<Ref<AssetOperation>()>;
 
     static constexpr int DEFAULT_MAX_DOWNLOAD_ATTEMPTS = 1;
 
-    /// Waits for `SetHandle`.
+    /// Creates a handle without a request. Call `SetHandle` to give it a request that has already been started.
     OperationHandle() = default;
-    /// Makes the first attempt at once.
+    /// Calls `acquireOperation` to start the request. If the request fails, calls it again until `MaxDownloadAttempts`
+    /// is reached.
     explicit OperationHandle(Acquire acquireOperation) : acquireOperation(std::move(acquireOperation)) {}
-    /// Around a request that was started already, and so cannot be repeated.
+    /// Wraps a request that has already been started. It can't be repeated if it fails.
     explicit OperationHandle(Ref<AssetOperation> started) : operation(std::move(started)) {}
 
     OperationEvent& OnCompleted() final { return onCompleted; }
@@ -45,9 +47,9 @@ public:
     bool IsDone() const override { return operation && operation->IsDone(); }
     float Progress() const override { return operation ? operation->PercentComplete() : 0; }
 
-    /// The present attempt; null before the first.
+    /// The latest request. Null before the first one.
     const Ref<AssetOperation>& Operation() const { return operation; }
-    /// Null changes nothing.
+    /// Sets the request for which this handle waits. Null is ignored.
     void SetHandle(Ref<AssetOperation> value);
 
     template <class T>

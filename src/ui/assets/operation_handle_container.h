@@ -4,8 +4,9 @@
 
 namespace Nuvo {
 
-/// Several operations seen as one. `OnCompleted` means that all are done, whether or not they
-/// succeeded, and may be raised more than once. Whoever waits for a container must hold it.
+/// Combines several operations into one. `OnCompleted` is raised when all of them have ended, even if some have failed.
+/// It may be raised more than once. The operations don't keep the container alive, so hold a `Ref` to it while you
+/// wait.
 class OperationHandleContainer : public Object, public IOperationHandle {
 public:
     OperationHandleContainer() = default;
@@ -20,9 +21,10 @@ public:
     bool IsDone() const override;
     float Progress() const override;
 
-    /// Includes the operations of nested containers.
+    /// The number of operations, including those in nested containers.
     int Count() const;
-    /// A nested container counts only once all of it is done.
+    /// The number of operations that have ended. Those of a nested container are added only when all of them have
+    /// ended.
     int CompletedCount() const;
 
 private:

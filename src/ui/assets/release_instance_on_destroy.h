@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-/// Marks a managed instance, which its owner simply destroys.
+/// Calls `Addressables::ReleaseInstance` when its node is destroyed, so that the node's owner doesn't have to do this.
 class ReleaseInstanceOnDestroy final : public Component {
 protected:
     void OnDestroy() override { Addressables::ReleaseInstance(Node()); }

@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-/// Made-up progress, which starts briskly and then slows to a crawl.
+/// A made-up progress for a progress bar. Each `Step` raises it, at first by much, and then by less and less.
 struct ProgressSimulator {
     void Step();
     void Reset() { iteration = 0; }
@@ -18,7 +18,8 @@ struct ProgressSimulator {
     float progress = 0;
 };
 
-/// A container whose progress ignores its children. `LoadProgressUpdate` steps it.
+/// Combines several operations, but shows a simulated progress instead of their real one.
+/// `OperationExtensions::LoadProgressUpdate` advances it.
 class SimulatedOperationHandleContainer : public OperationHandleContainer {
 public:
     using OperationHandleContainer::OperationHandleContainer;

@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-/// What an operation also offers when it finds out how many bytes it will download.
+/// Interface of the operations that also determine how many bytes they will download.
 class ISizeOperationHandle {
 public:
     virtual ~ISizeOperationHandle() = default;
@@ -14,8 +14,8 @@ public:
     virtual bool IsSizeDetermined() const = 0;
 };
 
-/// Asks for the download size, then starts the real request. Without one to start it is a pure size
-/// query, which is never done.
+/// Determines the size of a download first, and then starts the download with `acquireOperation`. If this callback is
+/// null, `IsDone` never returns true.
 class SizeOperationHandle : public OperationHandle, public ISizeOperationHandle {
 public:
     explicit SizeOperationHandle(Ref<AssetOperation> sizeHandle, Acquire acquireOperation = nullptr)
@@ -25,7 +25,7 @@ public:
     int64_t Size() const override { return sizeHandle->Result().AsOr<int64_t>(); }
     bool IsSizeDetermined() const override { return sizeHandle->IsDone(); }
 
-    /// The real request; null until the size is known.
+    /// The request that loads the assets. Null until the size of the download is known.
     const Ref<AssetOperation>& ContentHandle() const { return Operation(); }
 
 protected:
@@ -38,14 +38,14 @@ private:
     Ref<AssetOperation> sizeHandle;
 };
 
-/// Sized operations seen as one, with the sum of their sizes.
+/// Combines several `SizeOperationHandle`s into one operation. Its size is the sum of their sizes.
 class SizeOperationHandleContainer : public OperationHandleContainer, public ISizeOperationHandle {
 public:
     explicit SizeOperationHandleContainer(const std::vector<Ref<SizeOperationHandle>>& operations);
 
     void Add(const Ref<SizeOperationHandle>& child);
 
-    /// May be raised more than once.
+    /// Raised when the sizes of all operations are known. It may be raised more than once.
     Event<int64_t>& OnSizeDetermined() final { return onSizeDetermined; }
     int64_t Size() const override;
     bool IsSizeDetermined() const override;

@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-/// Base of a reader that works on the bytes of a loaded file, and holds the file until `Release`.
+/// Base of the classes that read the bytes of a loaded file. It keeps the file loaded until `Release`.
 class TextAssetWrapper : public Object {
 public:
     explicit TextAssetWrapper(Ref<TextAsset> textAsset) : textAsset(std::move(textAsset)) {}

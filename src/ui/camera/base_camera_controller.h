@@ -10,7 +10,8 @@ class Camera;
 
 namespace Nuvo {
 
-/// A scene camera that the player drags, pinches and taps. Screen positions are in pixels.
+/// Base of the components that control the camera of a scene. The player moves this camera by dragging, pinching and
+/// tapping. Positions on the screen are in pixels.
 class BaseCameraController : public Component {
 public:
     static constexpr Vector2 normalizedScreenCenter{0.5f, 0.5f};
@@ -19,30 +20,33 @@ public:
     SceneNode& CameraTransform() const;
 
     bool IsAnimating() const { return isAnimating; }
-    /// Observers hear of a change before `IsAnimating` shows it.
+    /// Sets whether an animation is moving the camera. The observers of `animatingObservable` run first, so they still
+    /// get the old value from `IsAnimating`.
     void SetIsAnimating(bool value);
 
     virtual void Pan(Vector2 fromScreenPosition, Vector2 toScreenPosition) = 0;
     virtual void OnPanEnd(Vector2 screenPosition) = 0;
-    /// By the multiplier of one step of a pinch.
+    /// Zooms by one step of a pinch or of the mouse wheel. `scale` is the factor of this step, and exceeds 1 when the
+    /// fingers move apart.
     virtual void Zoom(float scale) = 0;
     virtual void OnZoomComplete(float scale, bool successful) = 0;
 
-    // While it is animating, these two run only the target's "will" callback. The subclass does the
-    // rest when its animation ends.
+    // `SetCameraTarget` sets `focusTarget`, and `ReleaseCameraTarget` clears it. Both run callbacks of the target. If
+    // they are called while an animation moves the camera, the subclass must do the last steps when the animation ends:
+    // run `onDidGainFocus` or `onDidLoseFocus` and, after a release, clear `focusTarget`.
 
     virtual void ReleaseCameraTarget();
     virtual void SetCameraTarget(Ref<CameraFocusTarget> newFocusTarget, bool focus);
 
     void PushCameraTarget(Ref<CameraFocusTarget> target);
-    /// Focuses on the target that it takes off. Throws `InvalidOperationError` when there is none.
+    /// Removes the last target from the stack, and focuses on it. Throws `InvalidOperationError` if the stack is empty.
     void PopCameraTarget();
     void ClearCameraTargetStack() { focusTargetStack.clear(); }
 
     static void Describe(Fields<BaseCameraController>& fields);
     static void Wire(BaseCameraController& controller);
 
-    /// The camera on or beneath its node, unless another is given.
+    /// The camera to control. If the XML doesn't set it, this is the camera on this node or beneath it.
     Handle<Camera> cameraComponent;
     SimpleObservable<bool> animatingObservable;
     Ref<CameraFocusTarget> focusTarget;

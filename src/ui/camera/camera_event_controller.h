@@ -4,7 +4,8 @@
 
 namespace Nuvo {
 
-/// A camera controller that says when its view has changed, for whatever must follow it on the screen.
+/// Raises events when a camera moves or when its field of view changes. Parts of the interface that follow an object in
+/// the scene listen to these events.
 class ICameraEventController {
 public:
     virtual ~ICameraEventController() = default;

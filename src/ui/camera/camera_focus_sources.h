@@ -6,7 +6,7 @@
 
 namespace Nuvo {
 
-/// How a camera frames a node.
+/// How a camera focuses on a node.
 struct CameraFraming {
     Ref<CameraFocusTarget> On(const SceneNode& node, CameraFocusCallbacks callbacks) const;
 
@@ -18,10 +18,10 @@ struct CameraFraming {
     bool animated = true;
 };
 
-/// A framing that many places share.
+/// A `CameraFraming` as an asset, so that several places can share it.
 struct CameraFocusTargetSettings : Asset, CameraFraming {};
 
-/// A node with a shared framing, as a field of some component.
+/// A node, and the shared settings for focusing on it. Components use this struct as a field.
 struct CameraFocusTargetContainer {
     Ref<CameraFocusTarget> GetCameraFocusTarget(CameraFocusCallbacks callbacks = {}) const {
         return settings->On(*targetTransform, std::move(callbacks));
@@ -33,10 +33,11 @@ struct CameraFocusTargetContainer {
     Handle<SceneNode> targetTransform;
 };
 
-/// A node with a framing of its own, for code to aim the camera at.
+/// Contains the settings for focusing the camera on a node. To focus on it, pass the result of `GetCameraFocusTarget`
+/// to the camera.
 class CameraFocusTargetBehaviour final : public Component, public CameraFraming {
 public:
-    /// Its own node, unless another is given.
+    /// The node that `targetTransform` names, or else this component's own node.
     SceneNode& TargetTransform() const { return targetTransform ? *targetTransform : Node(); }
 
     Ref<CameraFocusTarget> GetCameraFocusTarget(CameraFocusCallbacks callbacks = {}) const {

@@ -5,7 +5,8 @@
 
 namespace Nuvo {
 
-/// Each is optional.
+/// Callbacks that run before and after a camera focuses on a target, and before and after it releases the target. Each
+/// of them may be unset.
 struct CameraFocusCallbacks {
     Callback<> onWillGainFocus = {};
     Callback<> onDidGainFocus = {};
@@ -13,20 +14,20 @@ struct CameraFocusCallbacks {
     Callback<> onDidLoseFocus = {};
 };
 
-/// What a camera should centre on, and how.
+/// A point on which a camera can focus, and how it does so.
 class CameraFocusTarget final : public Object, public CameraFocusCallbacks {
 public:
     CameraFocusTarget(Vector3 focusPosition, Vector2 screenPosition, float zoomMultiplier, bool animated,
                       CameraFocusCallbacks callbacks = {});
-    /// With `isStaticPosition`, where the node is now; otherwise it follows the node.
+    /// Creates a target at the position of a node. If `isStaticPosition` is false, the target follows the node.
     CameraFocusTarget(const SceneNode& focusTransform, Vector2 screenPosition, float zoomMultiplier,
                       bool isStaticPosition, bool animated, CameraFocusCallbacks callbacks = {});
 
-    /// In the world. Once a followed node is gone, where it was last seen.
+    /// The position of the target in the world. If a followed node has been destroyed, this is its last known position.
     Vector3 FocusPosition() const;
 
     bool isStaticPosition = true;
-    /// Where the point should appear, in fractions of the screen.
+    /// The place on the screen where the target should appear, in fractions of the screen's size.
     Vector2 screenPosition;
     float zoomMultiplier;
     bool animated;

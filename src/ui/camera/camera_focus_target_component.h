@@ -10,17 +10,18 @@ class Camera;
 
 namespace Nuvo {
 
-/// Makes the camera focus when the collider on its node is tapped.
+/// Makes the camera focus on a target when the player taps the collider on this component's node.
 class BaseCameraFocusTargetComponent : public Component {
 public:
-    /// `target` is the point that was hit.
+    /// Returns what the camera focuses on. `target` is the point that the player has tapped, if any. Implementations
+    /// can call `releaseFocusHandler` later to end the focus.
     virtual Ref<CameraFocusTarget> GetFocusTarget(Handle<Camera> focusCamera, Callback<> releaseFocusHandler,
                                                   bool animated, Vector3 target) = 0;
 };
 
 class CameraFocusTargetComponent final : public BaseCameraFocusTargetComponent {
 public:
-    /// With the camera, and a call that makes it let go.
+    /// The arguments are the camera, and a callback that ends the focus.
     using FocusEvent = SceneEvent<Handle<Camera>, Callback<>>;
 
     Ref<CameraFocusTarget> GetFocusTarget(Handle<Camera> focusCamera, Callback<> releaseFocusHandler, bool animated,
@@ -30,10 +31,10 @@ public:
 
     Vector2 screenPosition{0.5f, 0.5f};
     float zoomMultiplier = 1;
-    /// Without one, its own node.
+    /// The node on which the camera focuses. Null stands for this component's own node.
     Handle<SceneNode> targetTransform;
     bool isStaticPosition = true;
-    /// On the point that was hit instead.
+    /// Whether the camera focuses on the tapped point instead of a node.
     bool focusOnPoint = false;
 
     FocusEvent OnWillGainFocus{this};

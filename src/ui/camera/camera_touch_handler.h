@@ -7,20 +7,20 @@ namespace Nuvo {
 
 class BaseCameraController;
 
-/// Hears taps on the collider of its node.
+/// Raises its events when the player taps the collider on this component's node.
 class CameraTouchHandler final : public Component {
 public:
     static void Describe(Fields<CameraTouchHandler>& fields);
 
     SceneEvent<> onTouch{this};
-    /// With the point that was hit.
+    /// The arguments are the controller of the camera, and the point that was tapped.
     SceneEvent<Handle<BaseCameraController>, Vector3> onTouchWithContext{this};
 };
 
-/// Passes taps on the collider of its node to a handler further up.
+/// Forwards taps on the collider of its node to the nearest `CameraTouchHandler` among the node's ancestors.
 class ParentCameraTouchHandler final : public Component {
 public:
-    /// Searched for once; may be null.
+    /// Returns the handler that receives the taps, or null if no ancestor has one. Only the first call searches for it.
     Handle<CameraTouchHandler> ParentHandler();
 
 private:

@@ -4,7 +4,8 @@
 
 namespace Nuvo {
 
-/// A button that can look disabled, by sprite swap, and still be clicked.
+/// A button that can look disabled and still react to clicks. This works only for buttons that show their states by
+/// different sprites.
 class ActionableButton : public Button {
 public:
     void SetActionable(bool value);
@@ -18,7 +19,8 @@ public:
 
     static void Describe(Fields<ActionableButton>& fields);
 
-    /// For each of these, the button's own disabled sprite stands in.
+    /// The button shows one of the next three sprites if it looks disabled and is highlighted, pressed or selected. If
+    /// that sprite is null, it shows its usual disabled sprite.
     Ref<Sprite> disabledHighlightedSprite;
     Ref<Sprite> disabledPressedSprite;
     Ref<Sprite> disabledSelectedSprite;

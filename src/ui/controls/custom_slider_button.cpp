@@ -23,7 +23,7 @@ void CustomSliderButton::OnUpdate() {
 
 void CustomSliderButton::OnDisable() {
     Button::OnDisable();
-    // It would never hear of the release.
+    // Ends the press, because a disabled button isn't notified when the player releases it.
     LetGo();
 }
 

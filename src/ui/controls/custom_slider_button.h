@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-/// A button that knows for how long it has been held.
+/// A button that measures how long the player holds it.
 class CustomSliderButton : public Button {
 public:
     bool IsHeld() const { return isClicked; }

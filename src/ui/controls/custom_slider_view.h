@@ -13,13 +13,15 @@ public:
     virtual void OnSliderValueChanged(float value) = 0;
 };
 
-/// A slider with plus and minus buttons, which step faster the longer they are held.
+/// A slider with a plus and a minus button. The longer the player holds a button, the faster the value changes.
 class CustomSliderView : public Component {
 public:
-    /// From then on the source hears of every change, and the buttons follow the value.
+    /// Sets the object that is notified whenever the value changes. From then on, the slider also disables its plus
+    /// button when the player moves it to the upper end, and its minus button at the lower end.
     void SetActionSource(Handle<ISliderMenuActionSource> source);
 
-    /// For the buttons' clicks.
+    /// This and the next function handle clicks on the buttons. They change the value by `step`, as far as the range
+    /// allows.
     void OnIncreaseButtonClicked(int step);
     void OnDecreaseButtonClicked(int step);
 
@@ -36,7 +38,8 @@ public:
 
     static void Describe(Fields<CustomSliderView>& fields);
 
-    /// The buttons work only between these, though one step may pass them.
+    /// The plus button works only while the value is below `increaseCap`, and the minus button only while it is above
+    /// `decreaseCap`. The last step may go beyond these limits.
     float increaseCap = std::numeric_limits<float>::infinity();
     float decreaseCap = -std::numeric_limits<float>::infinity();
 
@@ -55,8 +58,9 @@ private:
     Handle<Slider> slider;
     Handle<CustomSliderButton> increaseSliderButton;
     Handle<CustomSliderButton> decreaseSliderButton;
-    /// After this many seconds a hold steps every frame: by `initialScaling` at first, and by
-    /// `scalingFactor` times more every `timeScaleThreshold` seconds.
+    /// These settings say how fast the value changes while the player holds a button. After `holdThresholdTime`
+    /// seconds, it begins to change by `initialScaling` in each frame. Every `timeScaleThreshold` seconds, this amount
+    /// is multiplied by `scalingFactor`.
     float holdThresholdTime = 0.4f;
     float initialScaling = 1;
     float timeScaleThreshold = 1;

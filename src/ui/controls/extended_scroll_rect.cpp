@@ -12,7 +12,8 @@ namespace {
 
 constexpr float heightTolerance = 0.01f;
 
-/// The focus of `target`, from the bottom left corner of `frame`.
+/// Returns the position of a point of `target`, measured from the bottom left corner of `frame`. `focus` gives the
+/// point in fractions of the target's size.
 Vector2 FocusWithin(const RectTransform& frame, const RectTransform& target, Vector2 focus) {
     const Vector2 local = target.LocalRect().Min() + target.Size().Scaled(focus);
     const Vector3 world = target.Node().TransformPoint(Vector3::FromXY(local));

@@ -9,27 +9,32 @@ class LayoutElement;
 
 namespace Nuvo {
 
-/// A scroll view that can bring something inside it into view, stop scrolling content that fits, and
-/// ask for the height of its content. A focus is a point in fractions of a rectangle, from the bottom left.
+/// A scroll view that can scroll to an element of its content. In its functions, `focus` chooses a point of that
+/// element: {0, 0} is the element's bottom left corner, and {1, 1} its top right corner.
 class ExtendedScrollRect : public ScrollView, public ILayoutElement {
 public:
     static constexpr Vector2 middle{0.5f, 0.5f};
     static constexpr float defaultScrollTime = 0.3f;
 
-    /// Puts the focus of `target` at the same place of the viewport. An animation begins at the end of
-    /// the frame, and the wheel ends it without the callback. Nothing happens without a target.
+    /// Scrolls to `target`, as far as the content allows, and then runs `callback`. If `focus` is `middle`, the target
+    /// comes to the middle of the viewport. If it is {0, 1}, the target comes to the top left corner.
+    ///
+    /// If `immediate` is false, the scrolling is animated. The player can stop the animation with the mouse wheel, and
+    /// `callback` then doesn't run.
     void ScrollToAndDo(const Handle<RectTransform>& target, Vector2 focus, bool immediate, Callback<> callback,
                        float scrollTime = defaultScrollTime);
     void ScrollTo(const Handle<RectTransform>& target, Vector2 focus = middle, bool immediate = false) {
         ScrollToAndDo(target, focus, immediate, nullptr);
     }
 
-    /// The scroll position that does so, as nearly as the content's ends allow.
+    /// Returns the scroll position to which `ScrollToAndDo` would scroll.
     Vector2 GetNormalizedContentPosition(const RectTransform& target, Vector2 focus) const;
-    /// Where the focus of `target` is now, in fractions of the viewport.
+    /// Returns where a point of the target is in the viewport now. {0, 0} is the bottom left corner of the viewport,
+    /// and {1, 1} the top right one. `focus` chooses the point in the same way: {0.5, 0.5} is the middle of the target.
     Vector2 GetTargetNormalizedPosition(const RectTransform& target, Vector2 focus) const;
 
-    /// At the end of the frame, allows scrolling only along those of its first axes that the content overflows.
+    /// Lets the player scroll only along the axes on which the content is larger than the viewport. This takes effect
+    /// at the end of the frame. An axis that the XML has disabled stays disabled.
     void UpdateScrollability() { StartRoutine(UpdateScrollabilityAfterLayout()); }
 
     void OnScroll(const PointerEvent& event) override;

@@ -4,10 +4,11 @@
 
 namespace Nuvo {
 
-/// Says where a `HorizontalPercentLayout` puts its node.
+/// Determines where a `HorizontalPercentLayout` places this component's node.
 class PercentLayoutElement : public UIComponent {
 public:
-    /// From 0 to 1. Exactly 1 is flush right, without the adjustment.
+    /// The node's horizontal position, as a fraction of the layout's width. At 1, the node ends exactly at the right
+    /// edge. At all other values, it is also shifted by `xPositionAdjustment`.
     float Percent() const { return percent; }
     void SetPercent(float value) { percent = value; }
 
@@ -19,7 +20,7 @@ private:
     float percent = 0;
 };
 
-/// Keeps its children placed along its width.
+/// Places its children horizontally. The `PercentLayoutElement` of each child gives the position.
 class HorizontalPercentLayout : public UIComponent {
 protected:
     void OnEnable() override { PlaceChildren(); }

@@ -8,7 +8,8 @@ class Button;
 
 namespace Nuvo {
 
-/// A slider with two step buttons, each switched off when a change reaches its end of the range.
+/// A slider with two buttons that change its value by one step. When the value changes to an end of the range, the
+/// button for this direction is disabled.
 class IncrementalSlider : public Slider {
 public:
     float IncrementAmount() const { return incrementAmount; }

@@ -4,8 +4,8 @@
 
 namespace Nuvo {
 
-/// A field whose `onEndEdit` calls from data run only when the text is submitted. Listeners that code
-/// adds still hear the end of every edit.
+/// An input field that runs the `onEndEdit` from the XML only when the player submits the text. Listeners that code
+/// adds to `onEndEdit` also run when the player cancels the edit or leaves the field.
 class InputFieldSubmitOnly : public InputField {
 public:
     static void Describe(Fields<InputFieldSubmitOnly>& fields);

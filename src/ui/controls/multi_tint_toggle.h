@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-/// A toggle that tints further graphics too, and can look pressed for as long as it is on.
+/// A toggle that also tints other graphics. If `usePressedStateAsToggle` is true, it looks pressed while it is on.
 class MultiTintToggle : public Toggle {
 public:
     using GraphicColorPair = MultiTintButton::GraphicColorPair;
@@ -23,7 +23,7 @@ private:
     void TintAdditionalGraphics(SelectionState state, bool instant);
 
     bool usePressedStateAsToggle = false;
-    /// These take the toggle's own colours.
+    /// Graphics that get the same colours as the toggle itself.
     std::vector<Handle<Graphic>> additionalTargetGraphics;
     std::vector<GraphicColorPair> additionalTargetGraphicColorOverrides;
 };

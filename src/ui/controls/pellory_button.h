@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-/// The game's button, whose content drops while it is pressed.
+/// The standard button of the game. Its content moves down while the button is pressed.
 class PelloryButton : public Views::ActionableButton {
 public:
     static void Describe(Fields<PelloryButton>& fields);
@@ -13,7 +13,8 @@ protected:
     void DisplayState(SelectionState state, bool isActionable) override;
 
 private:
-    /// May be null. The button owns its anchored position.
+    /// The part of the button that moves while the button is pressed, or null. Other code must not change its anchored
+    /// position, because the button sets it.
     Handle<RectTransform> contentTransform;
     Vector2 normalOffset{0, 4};
     Vector2 pressedOffset;

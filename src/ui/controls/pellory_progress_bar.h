@@ -5,12 +5,13 @@
 
 namespace Nuvo {
 
-/// A bar that can glide to its progress. A new animation ends the one before.
+/// A progress bar that can animate its changes. A new animation stops the previous one.
 class PelloryProgressBar : public ProgressBarImage {
 public:
     struct AnimationSettings {
         float delay = 0;
-        /// Seconds, or when speed based, whole bars a second.
+        /// The duration in seconds. If `isSpeedBased` is true, it is the speed instead, in lengths of the bar per
+        /// second.
         float timingValue = 2;
         bool isSpeedBased = true;
         Ease easing = Ease::Linear;
@@ -18,21 +19,24 @@ public:
         static void Describe(Fields<AnimationSettings>& fields);
     };
 
-    /// What was last asked for, which the fill may not have reached.
+    /// The progress that was set last. The bar may still be moving towards it. Don't rely on this value after
+    /// `AnimateProgress`, which doesn't always update it.
     float Progress() const { return progress; }
-    /// Shows it at once.
+    /// Shows the progress immediately, and stops the current animation.
     void SetProgress(float value);
     float AnimatedProgress() const { return progress; }
     void SetAnimatedProgress(float value);
 
-    // From the present fill. What is not given comes from its own settings.
+    // The next three functions animate the bar from its current state to `progressRatio`. Settings that aren't passed
+    // are taken from `animationSettings`.
 
     Tween AnimateProgress(float progressRatio, const AnimationSettings& settings, bool playImmediately = true);
     Tween AnimateProgress(float progressRatio, bool playImmediately = true);
     Tween AnimateProgress(float progressRatio, float timingValue, bool isSpeedBased, bool playImmediately);
 
-    /// Jumps to `initialProgress` unless the fill is near it. A timed animation that is already on its
-    /// way to `finalProgress`, and due at about the same moment, is kept.
+    /// Animates the bar from `initialProgress` to `finalProgress`. If the bar is already near `initialProgress`, moves
+    /// to `finalProgress`, and will arrive there after about `timingValue` seconds, the current animation simply
+    /// continues. If `isSpeedBased` is true, a new animation always begins.
     Tween AnimateProgress(float initialProgress, float finalProgress, float timingValue, bool isSpeedBased);
 
     void CleanupAnimation() { progressTween.Kill(); }

@@ -4,14 +4,16 @@
 
 namespace Nuvo {
 
-/// A slider for step buttons, which data binds to it. While one is held, the value moves ever faster.
+/// A slider for which the XML can define buttons that change its value. While the player holds such a button, the value
+/// changes faster and faster.
 ///
 ///     <PressTrigger onPress="@slider.AutoIncrement()" onRelease="@slider.StopAutoChange()"/>
 class PellorySlider : public Slider {
 public:
-    /// A stage of the acceleration.
+    /// While the player holds a button, the value changes in several stages. This is one stage, in which each step
+    /// changes the value by `rate`.
     struct ThresholdRate {
-        /// Seconds after the stage before began.
+        /// This stage begins when the previous one has lasted for this number of seconds.
         float threshold = 0;
         int rate = 1;
 
@@ -20,7 +22,8 @@ public:
 
     void Increment() { ChangeValue(nudgeAmount, 1); }
     void Decrement() { ChangeValue(nudgeAmount, -1); }
-    /// Does nothing while the slider itself cannot be used.
+    /// Changes the value by `amount`, up if `sign` is 1 and down if it is -1. Does nothing while the slider is
+    /// disabled.
     void ChangeValue(int amount, int sign);
 
     void AutoIncrement() { AutoChangeValue(1); }
@@ -29,7 +32,8 @@ public:
     void StopAutoChange() { StopRoutine(std::exchange(autoChange, nullptr)); }
 
     int CurrentRate() const { return stagesReached > 0 ? thresholdRates[stagesReached - 1].rate : baseRate; }
-    /// 0 in the last stage.
+    /// While the player holds a button, the slider's speed changes in stages. Returns how many seconds the current
+    /// stage lasts, or 0 if it is the last one.
     float NextThreshold() const { return HasNextStage() ? thresholdRates[stagesReached].threshold : 0; }
 
     static void Describe(Fields<PellorySlider>& fields);

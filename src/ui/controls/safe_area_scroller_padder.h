@@ -8,7 +8,8 @@ class RecyclingScroller;
 
 namespace Nuvo {
 
-/// Adds the insets to the padding of a recycling scroller: the one on its node, unless data names another.
+/// Adds the safe area's insets to the padding of a recycling scroller. If the XML doesn't name the scroller, it is the
+/// one on this component's node.
 class SafeAreaScrollerPadder final : public AbstractSafeAreaHandler {
 public:
     static void Describe(Fields<SafeAreaScrollerPadder>& fields);

@@ -10,7 +10,8 @@ class LayoutElement;
 
 namespace Nuvo {
 
-/// On a scroll view's content: makes the viewport as high as the content, perhaps up to a limit.
+/// Makes the viewport of a scroll view as high as its content, but not higher than `maxHeight`. This component belongs
+/// on the node of the content.
 class ScrollHeightFitter : public UIComponent {
 public:
     static void Describe(Fields<ScrollHeightFitter>& fields);

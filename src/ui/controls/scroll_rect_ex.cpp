@@ -35,7 +35,9 @@ void ScrollRectEx::OnPotentialDrag(const PointerEvent& event) {
 void ScrollRectEx::OnBeginDrag(const PointerEvent& event) {
     if (!IsForParents<IDragHandler>(event.delta))
         return ExtendedScrollRect::OnBeginDrag(event);
-    // A list puts away a row that is dragged out of it, and would never hear from there that the drag has ended.
+    // Hands the drag over to the outer view, which then receives the other events of this drag directly. This view
+    // can't pass them on reliably: if the outer view is a list, it may remove the cell with this view during the drag.
+    // The outer view would then never learn that the drag has ended.
     EventSystem::HandOverDrag(event, parentDragNode ? parentDragNode : FindHandlerNode<IDragHandler>(Node().Parent()));
 }
 

@@ -4,7 +4,8 @@
 
 namespace Nuvo {
 
-/// A scroll view that may stand inside another: what moves across its own axis goes to the outer one.
+/// A scroll view that can be inside another scroll view. If the player drags or turns the wheel along an axis on which
+/// this view doesn't scroll, the outer view scrolls instead.
 class ScrollRectEx : public ExtendedScrollRect {
 public:
     void OnPotentialDrag(const PointerEvent& event) override;
@@ -17,15 +18,17 @@ protected:
     void OnStart() override;
 
 private:
-    /// Whether it moves across the axis of this view, and something above it can use that.
+    /// Whether `movement` is mainly along an axis on which this view doesn't scroll, and an ancestor can handle it.
     template <class Handler>
     bool IsForParents(Vector2 movement) const;
 
-    /// For a drag, the handlers found at the start if there are any; otherwise every handler above it.
+    /// Passes an event to the ancestors. A drag event goes only to `parentDragNode`, if there is one. Otherwise, all
+    /// ancestors that handle this kind of event receive it.
     template <class Handler>
     void DoForParents(void (Handler::*hook)(const PointerEvent&), const PointerEvent& event) const;
 
-    /// Where the search for those handlers begins; by default at its parent.
+    /// `OnStart` searches from this node upwards for a node that handles drags, and stores it in `parentDragNode`. If
+    /// `parentScrollRectObject` is null, the search begins at the parent of the component's own node.
     Handle<SceneNode> parentScrollRectObject;
     Handle<SceneNode> parentDragNode;
 };

@@ -14,7 +14,8 @@ void TargetContentSizeFitter::Arrange(int axis) {
 }
 
 void TargetContentSizeFitter::OnLateUpdate() {
-    // The content need not be in the same layout, so nothing else tells of its growth.
+    // Compares the sizes in every frame. If the content belongs to another layout, this component isn't notified when
+    // the content grows.
     if (std::array{ContentSizes(0), ContentSizes(1)} != fittedSizes)
         SetLayoutDirty();
 }

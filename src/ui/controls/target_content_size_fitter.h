@@ -4,7 +4,8 @@
 
 namespace Nuvo {
 
-/// Gives its rectangle the size that the first layout element of another node asks for.
+/// Gives this component's rectangle the size that the content of another node needs. The first layout element on that
+/// other node determines the size.
 class TargetContentSizeFitter : public ContentSizeFitter {
 public:
     void Arrange(int axis) override;
@@ -20,7 +21,7 @@ private:
     LayoutSizes ContentSizes(int axis) const;
 
     Handle<SceneNode> content;
-    /// As last arranged.
+    /// The sizes of the content when the rectangle was last arranged, along both axes.
     std::array<LayoutSizes, 2> fittedSizes;
 };
 

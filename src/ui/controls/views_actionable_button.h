@@ -4,8 +4,8 @@
 
 namespace Nuvo::Views {
 
-/// A button that can be marked as not actionable. It then still answers a tap, with `unactionableEvent`
-/// in place of `onClick`. A subclass shows the states.
+/// A button that can be marked as not actionable. It then still reacts to taps, but runs `unactionableEvent` instead of
+/// `onClick`. Subclasses determine how the states look.
 class ActionableButton : public Button {
 public:
     bool Actionable() const { return actionable; }
@@ -18,7 +18,7 @@ public:
     SceneEvent<> unactionableEvent{this};
 
 protected:
-    /// When it is enabled, and disabled.
+    /// `InitializeState` runs when the button is enabled, and `ClearState` when it is disabled.
     virtual void InitializeState() {}
     virtual void ClearState() {}
     virtual void DisplayState(SelectionState state, bool isActionable) = 0;

@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-/// Wraps a graphic's width round a circle whose centre lies `radius` below it.
+/// Bends a graphic, so that it follows a circle around a centre below it.
 class ArcMeshEffect : public VertexEffect {
 public:
     static void Describe(Fields<ArcMeshEffect>& fields);
@@ -13,9 +13,9 @@ private:
     void ModifyVertex(Vertex& vertex, const Rect& bounds) const override;
 
     float radius = 100;
-    /// The degrees that the rectangle's width takes.
+    /// The angle that the width of the rectangle spans, in degrees.
     float wrapAngle = 90;
-    /// Otherwise the pivot is the circle's centre.
+    /// If true, the centre of the circle lies `radius` below the pivot. If false, it lies at the pivot.
     bool offsetByRadius = true;
 };
 

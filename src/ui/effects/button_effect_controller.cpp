@@ -33,7 +33,8 @@ void ButtonEffectController::OnDisable() {
 }
 
 void ButtonEffectController::OnSparkleArrived(Handle<InterfaceParticles> sparkle) {
-    // It may have been switched off, or off and on, while the sparkle was loading.
+    // Keeps the sparkle only if it is still needed. While it was loading, this component may have been disabled, or
+    // another sparkle may have arrived.
     if (IsActiveAndEnabled() && !particleInstance)
         particleInstance = sparkle;
     else if (sparkle)

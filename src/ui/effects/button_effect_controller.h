@@ -11,7 +11,8 @@ namespace Nuvo {
 
 class SpriteOverlayMeshEffect;
 
-/// While it is enabled, sweeps a sheen over a button again and again, each time with a sparkle.
+/// Plays a sparkle effect on a button again and again. It also moves the bright stripe of a `SpriteOverlayMeshEffect`,
+/// but the stripe isn't drawn, because the engine has no shaders.
 class ButtonEffectController : public UIComponent {
 public:
     static void Describe(Fields<ButtonEffectController>& fields);
@@ -25,14 +26,14 @@ private:
     void PlaySparkle();
 
     std::string sparkleAddress;
-    /// Its own node unless another is given.
+    /// The parent of the sparkle's node. Null stands for this component's own node.
     Handle<SceneNode> sparkleParentTransform;
-    /// Of the sweep's duration.
+    /// When the sparkle effect begins, in percent of `sheenDuration`.
     float sparkleDelayPercent = 90;
     float sheenDuration = 0.5f;
-    /// The pause after a sweep.
+    /// The pause in seconds before the bright stripe moves over the button again.
     float sheenDelay = 1;
-    /// The one on its own node unless another is given.
+    /// The effect with the bright stripe. Null stands for the one on this component's node.
     Handle<SpriteOverlayMeshEffect> buttonSheenEffect;
 
     Handle<InterfaceParticles> particleInstance;

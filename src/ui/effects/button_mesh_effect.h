@@ -5,13 +5,14 @@
 
 namespace Nuvo {
 
-/// Three vertical colour ramps for a button. The face's replaces the vertices' colour; the border's
-/// goes into the normal, and the base's with the grayscale amount into the tangent.
+/// Colours a button with a vertical gradient from `faceTop` to `faceBottom`, and can turn it grey. The colours of the
+/// base and the border have no effect, because the engine has no shaders.
 ///
 ///     <ButtonMeshEffect faceTop="#60A5FA" faceBottom="#2563EB"/>
 class ButtonMeshEffect : public VertexEffect, public IGrayscaleEffect {
 public:
-    // The top colour, then the bottom one if it differs; none changes nothing. `darkenAmount` scales their brightness.
+    // In the next three functions, `colors` contains the top colour and, if it differs, the bottom colour. An empty
+    // list changes nothing. `darkenAmount` is a factor for the brightness of both.
 
     void SetFaceColors(const std::vector<Color32>& colors, float darkenAmount = 1);
     void SetBaseColors(const std::vector<Color>& colors, float darkenAmount = 1);

@@ -13,7 +13,7 @@ namespace {
 constexpr int ellipseSegments = 64;
 constexpr float leastStopDistance = 2;
 
-/// A white vertex that faces as `model` does.
+/// Returns a white vertex with the depth and the normal of `model`.
 Vertex FanVertex(Vector2 position, Vector2 uv, const Vertex& model) {
     return {.position = Vector3::FromXY(position, model.position.z),
             .uv0 = {uv.x, uv.y},

@@ -5,12 +5,13 @@
 
 namespace Nuvo {
 
-/// `Radial` is an ellipse about the middle; `Diamond` goes by the distance from a point.
+/// The shape of a gradient. `Radial` and `Diamond` spread from the middle of the graphic. Use `Diamond` only if the
+/// graphic's pivot is in the middle. Otherwise, the gradient is off-centre.
 NAMED_ENUM(GradientType, Horizontal, Vertical, Radial, Diamond);
-/// What the gradient does to a vertex's own colour.
+/// How the colour of the gradient is combined with the vertex's own colour.
 NAMED_ENUM(GradientBlend, Override, Add, Multiply);
 
-/// Lays a colour gradient across any graphic.
+/// Colours a graphic with a gradient.
 ///
 ///     <GradientMeshEffect type="vertical" gradient="#2563EB, #60A5FA"/>
 class GradientMeshEffect : public MeshEffect {
@@ -19,13 +20,15 @@ public:
     void SetType(GradientType value) { Change(gradientType, value); }
     GradientBlend BlendMode() const { return blendMode; }
     void SetBlendMode(GradientBlend value) { Change(blendMode, value); }
-    /// Whether a linear gradient cuts the mesh at its keys, and the others turn it into a fan.
+    /// Whether the effect adds vertices, so that the gradient is drawn exactly. For the types `Radial` and `Diamond`,
+    /// it then replaces the graphic's whole mesh.
     bool ModifiesVertices() const { return modifyVertices; }
     void SetModifyVertices(bool value) { Change(modifyVertices, value); }
-    /// From -1 to 1.
+    /// Shifts the gradient along the graphic. The range is from -1 to 1.
     float Offset() const { return offset; }
     void SetOffset(float value);
-    /// From 0.1 to 10; at 2 the middle half of the gradient is shown.
+    /// The factor by which the gradient is enlarged, from 0.1 to 10. At 2, only the middle half of a horizontal or
+    /// vertical gradient is visible.
     float Zoom() const { return zoom; }
     void SetZoom(float value);
     const Gradient& EffectGradient() const { return effectGradient; }
@@ -46,9 +49,11 @@ private:
     void ApplyRadial(MeshBuilder& mesh, const Rect& bounds) const;
     void ApplyDiamond(MeshBuilder& mesh, const Rect& bounds) const;
 
-    /// Where along an axis the keys fall, in rising order.
+    /// Returns the positions inside `bounds`, along an axis, where the gradient has colour or alpha keys. They are in
+    /// ascending order. Leaves out a position that is very close to the one before.
     std::vector<float> FindStops(float zoomOffset, const Rect& bounds, int axis) const;
-    /// How much of the gradient a unit takes, when it spans `extent`.
+    /// Returns the fraction of the gradient that fits into one unit of length, if the graphic is `extent` units long.
+    /// For example, 0.01 means that the whole gradient is 100 units long.
     float RateOver(float extent) const { return extent == 0 ? 0 : 1 / extent / zoom; }
     void Paint(Vertex& vertex, float time) const;
     Color BlendColor(Color vertexColor, Color gradientColor) const;

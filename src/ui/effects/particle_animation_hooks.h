@@ -11,11 +11,13 @@ namespace Nuvo {
 
 class ParticleSystemWrapper;
 
-/// Lets an animator's events drive particle systems, with their children, by the names of their nodes.
-/// A wrapper comes before a plain system of the same name; an unknown name is logged.
+/// Lets the events of an animator play, pause, clear and stop particle systems. Each event passes the name of the node
+/// that has the `ParticleSystem` or the `ParticleSystemWrapper`.
 class ParticleAnimationHooks : public Component {
 public:
-    /// Throws `ArgumentError` when it has one of that kind and name.
+    /// Adds a particle system, so that the events of an animator can control it by the name of its node. The next
+    /// function does the same for a `ParticleSystemWrapper`. They throw `ArgumentError` if a component of the same type
+    /// and name has already been added.
     void AddParticles(ParticleSystem& system);
     void AddParticles(ParticleSystemWrapper& wrapper);
 
@@ -31,7 +33,8 @@ protected:
     void OnCreate() override;
 
 private:
-    /// Calls `action` with the wrapper or the system.
+    /// Finds the `ParticleSystemWrapper` or `ParticleSystem` with this name, and passes it to `action`. Logs an error
+    /// if there is none.
     template <class Action>
     void With(const std::string& systemName, Action action);
 
@@ -40,11 +43,12 @@ private:
     void Forget(const ParticleSystem&, const std::string& name) { particleSystemMap.Remove(name); }
     void Forget(const ParticleSystemWrapper&, const std::string& name) { wrappedParticleSystemMap.Remove(name); }
 
-    /// Seconds by which a plain system is warmed up when it is played.
+    /// How many seconds of a particle system are skipped when it is played. This has no effect on a
+    /// `ParticleSystemWrapper`.
     float offset = 0;
     std::vector<Handle<ParticleSystem>> particleSystems;
     std::vector<Handle<ParticleSystemWrapper>> wrappedParticleSystems;
-    /// Stopping destroys the component instead.
+    /// Whether `StopParticles` destroys the particle system or its wrapper, instead of stopping it.
     bool destroyOnDisable = false;
 
     Dictionary<std::string, Handle<ParticleSystem>> particleSystemMap;

@@ -151,7 +151,8 @@ void ParticleSystemWrapper::DetectByRate(ParticleSystem& system) {
         return;
     if (emissionInterval == 0)
         emissionInterval = 1.0 / system.rate;
-    // Intervals that a slow frame missed are skipped.
+    // Skips all emission intervals that have passed since the last frame. So only one particle is reported, even after
+    // a slow frame.
     nextEmissionTime += std::ceil((now - nextEmissionTime) / emissionInterval) * emissionInterval;
     particleBirth.Invoke(system, 1);
 }

@@ -11,10 +11,12 @@ class Renderer;
 
 namespace Nuvo {
 
-/// How births are noticed: by the clock and the system's rate, or by counting, which notices deaths too.
+/// How new particles are detected. `SIMULATE_RATE` calculates their times from the emission rate. `PARTICLE_COUNT`
+/// compares the number of particles with the last frame, and so also detects when particles disappear.
 NAMED_ENUM(EmissionDetectionType, NONE, SIMULATE_RATE, PARTICLE_COUNT);
 
-/// Makes the life of the particle system on its node observable. Every event names that system first.
+/// Controls the particle system on its node, and raises an event after each action. It also raises events for
+/// collisions and for new particles. The first argument of each event is the particle system.
 class ParticleSystemWrapper : public Component {
 public:
     struct SimulatedEventArgs {
@@ -24,15 +26,17 @@ public:
         bool fixedTimeStep = true;
     };
 
-    /// Plays a copy of an effect under `parent`, emitting from `target` if its shape asks for a
-    /// renderer, and destroys it `killDelay` seconds after its duration.
+    /// Creates a copy of a particle system under `parent`, plays it, and destroys it `killDelay` seconds after its
+    /// duration. If `target` is given, the particles appear around the target's node. This doesn't work for emitters of
+    /// the shape `Box`.
     static void SpawnAndPlay(const SceneNode& effect, const Handle<SceneNode>& parent,
                              const Handle<Renderer>& target = nullptr, float killDelay = 0);
 
-    /// Throws `NullReferenceError` when its node has none.
+    /// Throws `NullReferenceError` if the node has no particle system.
     ParticleSystem& GetParticleSystem() const;
 
-    // Each acts on the system, then tells its own observers, then with children those of the wrappers beneath it.
+    // The next six functions control the particle system, and then raise the event for this action. If `withChildren`
+    // is true, the wrappers beneath this node raise the same event, too.
 
     void Play(bool withChildren = true);
     void Stop(bool withChildren = true);
@@ -45,22 +49,23 @@ public:
     void NotifyPlayObservers(bool withChildren);
     void NotifyStopObservers(bool withChildren);
 
-    /// Those on active nodes beneath it, as they were at the first call.
+    /// Returns the wrappers beneath this node. Only the first call searches for them, and it ignores inactive nodes.
     const std::vector<Handle<ParticleSystemWrapper>>& GetChildWrappers();
 
-    /// Also has a system that collides report its collisions.
+    /// Adds a listener for the collisions of particles with the particle system's `floor`. Set the `floor` first,
+    /// because this call turns on the collision events only if there is one.
     void AddParticleCollision(Callback<void(ParticleSystem&, Handle<SceneNode>)> handler);
     void RemoveParticleCollision(const Callback<void(ParticleSystem&, Handle<SceneNode>)>& handler);
 
     static void Describe(Fields<ParticleSystemWrapper>& fields);
 
-    /// With `withChildren`.
+    /// The second argument of the next four events is `withChildren`.
     Event<ParticleSystem&, bool> played;
     Event<ParticleSystem&, bool> stopped;
     Event<ParticleSystem&, bool> paused;
     Event<ParticleSystem&, bool> cleared;
     Event<ParticleSystem&, SimulatedEventArgs> simulated;
-    /// With the number of particles.
+    /// The second argument of the next three events is the number of particles.
     Event<ParticleSystem&, int> emitted;
     Event<ParticleSystem&, int> particleBirth;
     Event<ParticleSystem&, int> particleDeath;
@@ -85,7 +90,8 @@ private:
     Handle<ParticleSystem> particleSystem;
     std::optional<std::vector<Handle<ParticleSystemWrapper>>> childWrappers;
     bool isFirst = true;
-    /// In game time; both are 0 while the system is not emitting.
+    /// The game time at which the next particle is expected, and the seconds between two particles. Both are 0 until
+    /// the first particle is detected.
     double nextEmissionTime = 0;
     double emissionInterval = 0;
     int lastParticleCount = 0;

@@ -9,8 +9,8 @@ class RawImage;
 
 namespace Nuvo {
 
-/// Has the texture of a raw image scroll for ever. Images whose materials have one name scroll
-/// together, at the speed of the first.
+/// Lets the texture of a raw image scroll endlessly. Images with the same material scroll together, at the speed of the
+/// first one.
 class ScrollingClippedImageInstance : public Component {
 public:
     static void Describe(Fields<ScrollingClippedImageInstance>& fields);
@@ -27,7 +27,7 @@ private:
     void ShowOffset(Vector2 offset) const;
 
     Handle<RawImage> targetImage;
-    /// Textures a second.
+    /// How many times per second the texture scrolls by its own width and height.
     Vector2 animationSpeed;
     std::string materialProperty = "_MainTex";
 
@@ -35,11 +35,13 @@ private:
     std::string materialName;
 };
 
-/// Moves each scrolling material once a frame. A scene needs one.
+/// Scrolls the materials of all `ScrollingClippedImageInstance`s, each once per frame. There must be exactly one
+/// controller for all images.
 class ScrollingClippedImageController : public SingletonBehaviour<ScrollingClippedImageController> {
 public:
     void SubscribeToMaterial(const std::string& materialName, ScrollingClippedImageInstance& image);
-    /// When the last one leaves, the material is put back.
+    /// Stops scrolling the material for this image. If no other image uses the material, its texture moves back to the
+    /// original position.
     void UnsubscribeFromMaterial(const std::string& materialName, ScrollingClippedImageInstance& image);
 
 protected:

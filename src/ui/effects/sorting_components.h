@@ -8,7 +8,7 @@ class Renderer;
 
 namespace Nuvo {
 
-/// Puts the canvas on its node into a sorting layer when it starts.
+/// Sets the sorting layer of the canvas on its node.
 class CanvasSortingLayer : public Component {
 public:
     static void Describe(Fields<CanvasSortingLayer>& fields);
@@ -19,14 +19,14 @@ protected:
     void OnStart() override;
 };
 
-/// Gives a renderer its sorting layer and order when it starts.
+/// Sets the sorting layer and the sorting order of a renderer.
 class SetSortOrder : public Component {
 public:
     void SetSorting();
 
     static void Describe(Fields<SetSortOrder>& fields);
 
-    /// The one on its node unless another is given.
+    /// Null stands for the renderer on this component's node.
     Handle<Renderer> sortedRenderer;
     int sortingLayer = 0;
     int sortingOrder = 0;
@@ -35,13 +35,13 @@ protected:
     void OnStart() override { SetSorting(); }
 };
 
-/// Names meshes that never move beneath a root. They need no merging ahead of time, because the draw
-/// list batches neighbouring meshes of one texture as it is filled.
+/// Contains a list of meshes that never move. In spite of its name, it doesn't merge them, because the renderer already
+/// draws neighbouring meshes with the same texture together.
 class RuntimeMeshMerger : public Component {
 public:
     static void Describe(Fields<RuntimeMeshMerger>& fields);
 
-    /// Its own node unless another is given.
+    /// The node that contains the `meshObjects`. If the XML doesn't set it, this is the component's own node.
     Handle<SceneNode> combineRoot;
     std::vector<Handle<SceneNode>> meshObjects;
 

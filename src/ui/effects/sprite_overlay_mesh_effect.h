@@ -4,10 +4,12 @@
 
 namespace Nuvo {
 
-/// Writes where a sheen lies into `uv1`: x is the vertex's distance from it in heights, y the aspect ratio.
+/// For a bright stripe that moves over a graphic: writes the position of the stripe into the `uv1` of each vertex, as a
+/// shader would need it. The engine has no shaders, so the stripe isn't drawn.
 class SpriteOverlayMeshEffect : public VertexEffect {
 public:
-    /// From 0 to 1 the sheen sweeps from before the left edge to past the right one.
+    /// The position of the bright stripe that moves over the graphic. At 0 it is to the left of the graphic, and at 1
+    /// to the right of it.
     float OverlayOffset() const { return overlayOffset; }
     void SetOverlayOffset(float value);
 

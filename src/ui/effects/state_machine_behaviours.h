@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-/// Gives parameters their defaults again when its state is entered.
+/// Resets parameters of the animator to their default values when the animator enters this state.
 class StateMachineParameterReset : public StateBehaviour {
 public:
     void OnStateEnter(Animator& animator) override;
@@ -13,16 +13,16 @@ public:
     static void Describe(Fields<StateMachineParameterReset>& fields);
 
 private:
-    /// None means all.
+    /// The parameters to reset. An empty list stands for all parameters.
     std::vector<std::string> parameterNames;
 };
 
-/// Draws new values for float parameters when its state is entered.
+/// Sets parameters of the animator to random values when the animator enters this state.
 class StateMachineRandomBehaviour : public StateBehaviour {
 public:
     struct RandomRange {
         std::string parameterName;
-        /// Read at a random time from 0 to 1.
+        /// The parameter is set to the value of this curve at a random time from 0 to 1.
         AnimationCurve valueCurve = AnimationCurve::Linear();
 
         static void Describe(Fields<RandomRange>& fields);

@@ -18,7 +18,8 @@ Vertex CreateSplitVertex(const Vertex& from, const Vertex& to, float stop, int a
             .tangent = {}};
 }
 
-/// Returns the part of a convex polygon before `stop`, and leaves the part after it.
+/// Cuts a convex polygon in two at the position `stop` along `axis`. Returns the part before `stop`, and leaves the
+/// part after it in `polygon`.
 Polygon CutOff(Polygon& polygon, float stop, int axis) {
     Polygon before;
     Polygon after;
@@ -32,7 +33,8 @@ Polygon CutOff(Polygon& polygon, float stop, int axis) {
         if (start >= stop)
             after.push_back(from);
         if (std::min(start, end) < stop && stop < std::max(start, end)) {
-            // Always from the lesser end, so that two triangles cut their common edge at the very same point.
+            // Always calculates the new vertex from the edge's end with the smaller position. So two triangles with a
+            // common edge get exactly the same point.
             before.push_back(start < end ? CreateSplitVertex(from, to, stop, axis)
                                          : CreateSplitVertex(to, from, stop, axis));
             after.push_back(before.back());

@@ -4,8 +4,8 @@
 
 namespace Nuvo {
 
-/// Cuts every triangle wherever its position along `axis` equals one of the rising `stops`. The new
-/// vertices are white. Without stops the mesh stays as it is.
+/// Cuts all triangles of the mesh at the `stops`, which are positions along `axis` in ascending order. The vertices
+/// that this adds are white. Does nothing if there are no stops.
 void SplitTrianglesAtGradientStops(MeshBuilder& mesh, std::span<const float> stops, int axis);
 
 } // namespace Nuvo

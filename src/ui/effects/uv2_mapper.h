@@ -4,12 +4,12 @@
 
 namespace Nuvo {
 
-/// Writes a border colour into the normal, animation settings into the tangent, and the vertex's
-/// place, in heights, into `uv1`.
+/// Writes a border colour, the settings of an animation and the position in the graphic into each vertex, as a shader
+/// would need them. The engine has no shaders, so the picture doesn't change.
 class UV2Mapper : public VertexEffect {
 public:
     float GetAnimationSpeed() const { return animationSpeed; }
-    /// From 0 to 1.
+    /// Sets the speed, and limits it to the range from 0 to 1.
     void SetAnimationSpeed(float speed);
 
     static void Describe(Fields<UV2Mapper>& fields);

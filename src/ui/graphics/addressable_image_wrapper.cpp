@@ -24,7 +24,8 @@ void AddressableImageWrapper::OnSpriteLoaded(const std::string& address, const R
         AssetManager::Release(sprite);
         return;
     }
-    // An address that was left and asked for again arrives twice.
+    // Releases the sprite that the image already shows. It shows one if the same address was requested twice, with
+    // another address in between. The sprite was then loaded twice, and each load must be released.
     UnloadSprite();
     image->SetSprite(sprite);
     image->SetEnabled(true);

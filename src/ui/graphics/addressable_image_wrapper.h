@@ -13,12 +13,13 @@ class Sprite;
 
 namespace Nuvo {
 
-/// Shows the sprite of an address in an image, which is hidden while that loads. A component holds it by `Ref`.
+/// Loads a sprite by its address and shows it in an image. The image is hidden while the sprite is loading. Components
+/// have this object as a `Ref` field.
 class AddressableImageWrapper : public Object {
 public:
     explicit AddressableImageWrapper(Handle<Image> image = nullptr) : image(std::move(image)) {}
 
-    /// Nothing leaves the image empty and hidden.
+    /// Loads and shows the sprite with this address. Null removes the loaded sprite and hides the image.
     void UpdateImage(const std::optional<std::string>& spriteAddress);
 
     static void Describe(Fields<AddressableImageWrapper>& fields);

@@ -9,14 +9,15 @@ class RawImage;
 
 namespace Nuvo {
 
-/// The texture through which a raw image shows what a camera sees. The camera may be null.
+/// A texture into which a camera draws, and which a raw image shows. The camera may be null.
 class CameraPicture {
 public:
     const Ref<RenderTexture>& GetTexture() const { return texture; }
 
-    /// Makes a new texture unless it has one of that size. A side below 1 releases it.
+    /// Creates a new texture, unless the current one already has this size. If the width or height is below 1, releases
+    /// the texture instead.
     void Acquire(Vector2Int size, const Handle<Camera>& camera, RawImage& image);
-    /// The camera draws to the screen again.
+    /// Releases the texture, and lets the camera draw to the screen again.
     void Release(const Handle<Camera>& camera);
 
 private:

@@ -6,7 +6,7 @@
 namespace Nuvo {
 namespace {
 
-/// The share of two borders that fits a length.
+/// Returns the factor by which two borders must be scaled to fit into `length` together. It is 1 if they already fit.
 float FittingShare(float borders, float length) {
     return borders > length && borders > 0 ? Clamp01(length / borders) : 1;
 }

@@ -4,14 +4,15 @@
 
 namespace Nuvo {
 
-/// A sliced sprite whose left and right caps scale with the height, so that one pill serves every
-/// size. Its `uv1` is the place within it, in heights across and from 0 to 1 upward.
+/// A sliced sprite whose left and right ends, the caps, are scaled with the height of the image. So the same sprite
+/// suits every size.
 class CapsuleImage : public Image {
 protected:
     void FillMesh(MeshBuilder& mesh) override;
 
     virtual Rect GetImageRect() const { return LocalRect(); }
-    /// Whether caps that do not fit lose their inner part, instead of being squeezed whole.
+    /// What happens if the image is too narrow for the left and the right end of the sprite. If true, their inner parts
+    /// are cut off. If false, both ends are squeezed.
     virtual bool CutsCaps() const { return true; }
 
 private:

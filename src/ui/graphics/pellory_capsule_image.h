@@ -4,8 +4,8 @@
 
 namespace Pellory::UI {
 
-/// The game's own capsule, `PelloryCapsuleImage` in data. It squeezes its caps whole, and is a
-/// common image while it has no sprite.
+/// The game's own kind of `CapsuleImage`. In XML, its name is `PelloryCapsuleImage`. Without a sprite, it is drawn like
+/// an ordinary `Image`.
 class CapsuleImage : public Nuvo::CapsuleImage {
 protected:
     void FillMesh(MeshBuilder& mesh) override {

@@ -6,12 +6,14 @@
 namespace Nuvo {
 
 void ProgressBarImage::SetFillRatio(float value) {
-    // A bar may glide for hours, and less than this many pixels cannot be seen.
+    // The smallest change that is drawn, in pixels. Smaller changes are invisible, and a bar that takes hours to fill
+    // has many of them.
     constexpr float leastStep = 0.25f;
     fillRatio = value;
     if (std::abs(Clamp01(fillRatio) - drawnRatio) * LocalRect().width * CanvasPixelsPerUnit() < leastStep)
         return;
-    // Also while nothing draws it, or it would change in every frame.
+    // `FillMesh` also sets `drawnRatio`, but it doesn't run while the bar isn't drawn. Without this line, each call
+    // during that time would mark the mesh as changed again.
     drawnRatio = Clamp01(fillRatio);
     SetVerticesDirty();
 }

@@ -4,10 +4,10 @@
 
 namespace Nuvo {
 
-/// A capsule that shortens towards its left edge.
+/// A capsule that shows a progress by its width. Its left edge stays in place.
 class ProgressBarImage : public CapsuleImage {
 public:
-    /// Drawn as if it were from 0 to 1.
+    /// The part of the full width that is drawn. Values below 0 are drawn like 0, and values above 1 like 1.
     float FillRatio() const { return fillRatio; }
     void SetFillRatio(float value);
 

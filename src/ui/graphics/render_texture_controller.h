@@ -5,10 +5,11 @@
 
 namespace Nuvo {
 
-/// While it is enabled, shows a camera's view in a raw image, at a fixed size in pixels.
+/// Shows the picture of a camera in a raw image while this component is enabled. The picture has a fixed size in
+/// pixels.
 class RenderTextureController : public UIComponent {
 public:
-    /// Changes the camera.
+    /// Shows the picture of another camera from now on.
     virtual void Setup(Handle<Camera> camera);
     void AcquireRenderTexture();
     void ReleaseRenderTexture() { picture.Release(renderTextureCamera); }

@@ -5,10 +5,11 @@
 
 namespace Nuvo {
 
-/// While it is enabled, shows a camera's view in the raw image on its node, at the size that has on the screen.
+/// Shows the picture of a camera in the raw image on its node while this component is enabled. By default, the picture
+/// has the size that the image has on the screen.
 class RenderTexturePortalController : public UIComponent {
 public:
-    /// In whole pixels.
+    /// Returns the rectangle of the image on the screen. Its size is rounded up to whole pixels.
     virtual Rect GetRenderRect(const RawImage& image) const;
 
     static void Describe(Fields<RenderTexturePortalController>& fields);
@@ -24,7 +25,7 @@ private:
     void UpdateTexture();
 
     Handle<Camera> portalCamera;
-    /// In pixels; below 1, the size on the screen.
+    /// The size of the picture in pixels. A value below 1 stands for the size of the image on the screen.
     int widthOverride = 0;
     int heightOverride = 0;
     CameraPicture picture;

@@ -12,20 +12,22 @@ namespace Nuvo {
 
 class RenderTextureController;
 
-/// Shows a piece of the world in a raw image, through a camera that it makes and destroys.
+/// Shows a part of the scene in a raw image. It creates a camera for this purpose, and destroys the camera when it is
+/// destroyed itself.
 class RenderTextureView : public Component {
 public:
-    /// Inactive ones too.
+    /// Sets the layer of the node and all its descendants, even if they are inactive.
     static void SetObjectLayerIncludingChildren(SceneNode& root, int layer);
 
     static void Describe(Fields<RenderTextureView>& fields);
 
 protected:
-    /// An override calls these.
+    /// If a subclass overrides this or the next function, it must call the function of this class.
     void OnCreate() override;
     void OnDestroy() override;
 
-    /// Fits the image to the content's height, and widens the camera's view as the image grows.
+    /// Scales the image to the height of `contentRectTransform`. The camera's field of view grows with the image, so a
+    /// larger image also shows more of the scene.
     void SetupAspectRatio(RawImage& image, Camera& camera) const;
 
     Handle<Camera> cameraTemplate;

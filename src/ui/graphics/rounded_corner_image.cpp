@@ -18,7 +18,7 @@ Vector2 Divided(Vector2 a, Vector2 b) {
     return {b.x != 0 ? a.x / b.x : 0, b.y != 0 ? a.y / b.y : 0};
 }
 
-/// What lies on or to the right of a line.
+/// Returns the part of a polygon to the right of the line that goes from `from` to `to`.
 Polygon ClipByEdge(const Polygon& subject, Vector2 from, Vector2 to) {
     const auto leftness = [&](Vector2 point) {
         return (to.x - from.x) * (point.y - from.y) - (to.y - from.y) * (point.x - from.x);
@@ -29,7 +29,8 @@ Polygon ClipByEdge(const Polygon& subject, Vector2 from, Vector2 to) {
         const Vector2 current = subject[(i + 1) % subject.size()];
         const float before = leftness(previous);
         const float after = leftness(current);
-        // Interpolating stays on the segment even where it all but coincides with the line.
+        // The point where the polygon's edge crosses the line is found by interpolation. So it is always on the edge,
+        // even if the edge is almost parallel to the line.
         if ((before <= 0) != (after <= 0))
             kept.push_back(Vector2::Lerp(previous, current, before / (before - after)));
         if (after <= 0)
@@ -41,7 +42,8 @@ Polygon ClipByEdge(const Polygon& subject, Vector2 from, Vector2 to) {
 Polygon Clip(Polygon subject, const Polygon& outline) {
     for (size_t i = 0; i < outline.size(); ++i) {
         const Vector2 next = outline[(i + 1) % outline.size()];
-        // Where two arcs meet, only rounding gives their edge a direction.
+        // Skips an edge if its ends are at the same place, which can happen where two arcs meet. The direction of such
+        // an edge would depend only on rounding errors.
         if (Vector2::Distance(outline[i], next) > 0.001f)
             subject = ClipByEdge(subject, outline[i], next);
     }

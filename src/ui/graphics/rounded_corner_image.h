@@ -5,8 +5,8 @@
 
 namespace Nuvo {
 
-/// A sprite, stretched over its rectangle and cut to round corners without a mask. The image's type,
-/// fill and aspect play no part.
+/// A sprite with rounded corners that needs no mask. It is stretched over the whole rectangle, so the settings for the
+/// image's type, fill and aspect have no effect.
 ///
 ///     <RoundedCornerImage sprite="Heroes/Ada" radius="24 24 0 0"/>
 class RoundedCornerImage : public Image {
@@ -22,19 +22,22 @@ private:
     std::vector<Vector2> SpriteBox() const;
     Vector2 UvAt(Vector2 point) const;
 
-    // These three are for all corners, or for each, clockwise from the top left.
+    // Each of the next three fields has one value per corner, clockwise from the top left. In XML, a single number
+    // stands for all corners.
 
     Vector4 cornerRadiiAbsolute;
-    /// Fractions of the shorter side.
+    /// The radii in fractions of the image's shorter side. They are used if `useRelativeRadii` is true.
     Vector4 cornerRadiiRelative;
-    /// Points on an arc, with its ends. Fewer than two make a corner sharp.
+    /// The number of points on the arc of each corner, including both ends. A corner with fewer than two points isn't
+    /// rounded.
     Vector4 cornerRadiiVertexCount{24, 24, 24, 24};
 
     bool useRelativeRadii = false;
     bool useOffsetUVs = false;
-    /// The part of the sprite that is shown: its least x and y, then its greatest.
+    /// The part of the sprite that is shown if `useOffsetUVs` is true: its left, bottom, right and top edge, in
+    /// fractions of the sprite's size.
     Vector4 offsetUVs{0, 0, 1, 1};
-    /// Anti-aliased.
+    /// Whether the corners are anti-aliased.
     bool smooth = true;
 };
 

@@ -8,7 +8,7 @@ namespace {
 
 NAMED_ENUM(CornerName, None = 0, TopLeft = 1, TopRight = 2, Top = 3, BottomRight = 4, Right = 6, BottomLeft = 8, Left = 9, Bottom = 12, All = 15);
 
-/// Reads "top" or "top_left, bottom_right".
+/// Converts `Corners` flags from and to their names in XML, such as "top" or "top_left, bottom_right".
 struct CornerNames {
     static void Read(const Value& data, int& corners, ReadContext& context) {
         corners = 0;
@@ -21,7 +21,8 @@ struct CornerNames {
     }
 };
 
-/// A corner, with the vertices of the cross that its fan joins. Its arc runs anticlockwise.
+/// The triangles that fill one corner. `center`, `before` and `after` are indices of vertices that `AddCross` has
+/// added. The corner's arc goes anticlockwise from `before` to `after`.
 struct Fan {
     RoundedRectGraphic::Corners corner;
     Vector2 outward;
@@ -35,7 +36,7 @@ constexpr std::array<Fan, 4> fans{{{RoundedRectGraphic::TopRight, {1, 1}, 2, 10,
                                    {RoundedRectGraphic::BottomLeft, {-1, -1}, 0, 9, 6},
                                    {RoundedRectGraphic::BottomRight, {1, -1}, 3, 7, 11}}};
 
-/// The rectangle without a square at each corner.
+/// Adds the rectangle without the squares at its four corners.
 void AddCross(MeshBuilder& mesh, const Rect& outer, float radius, Color32 color) {
     const auto [left, bottom] = outer.Min() + Vector2::One() * radius;
     const auto [right, top] = outer.Max() - Vector2::One() * radius;

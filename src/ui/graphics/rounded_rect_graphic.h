@@ -4,12 +4,12 @@
 
 namespace Nuvo {
 
-/// A flat rectangle with some or all of its corners rounded.
+/// A rectangle in a single colour, with some or all of its corners rounded.
 ///
 ///     <RoundedRectGraphic color="#FFF" radius="24" corners="top_left, top_right"/>
 class RoundedRectGraphic : public Graphic {
 public:
-    /// Flags.
+    /// Flags that can be combined.
     enum Corners { None = 0, TopLeft = 1, TopRight = 2, BottomRight = 4, BottomLeft = 8, All = 15 };
 
     int Radius() const { return cornerRadius; }
@@ -27,8 +27,8 @@ private:
 
     int cornerRadius = 10;
     int roundedCorners = All;
-    /// Anti-aliased, with the radius limited to half the shorter side. Otherwise a plain polygon
-    /// with `arcCount` points inside each arc.
+    /// If true, the corners are anti-aliased, and the radius is limited to half the shorter side. If false, the shape
+    /// is a plain polygon, with `arcCount` points between the ends of each arc.
     bool smooth = true;
     int arcCount = 20;
 };

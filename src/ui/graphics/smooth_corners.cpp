@@ -8,7 +8,8 @@
 namespace Nuvo {
 namespace {
 
-/// In pixels. The smallest is still solid in the middle; a larger corner stretches the largest.
+/// The radii of the smallest and the largest disc that `Disc` draws, in pixels. A smaller disc wouldn't be opaque in
+/// the middle. For larger corners, the largest disc is stretched.
 constexpr int smallestDisc = 2;
 constexpr int largestDisc = 192;
 constexpr Rect solidUv{0.5f, 0.5f, 0, 0};
@@ -50,7 +51,8 @@ Vertex FadedOut(Vertex vertex, Vector2 shift) {
 } // namespace
 
 void FillSmoothRoundedRect(MeshBuilder& mesh, const Rect& rect, CornerRadii radii, Color32 color, float pixelsPerUnit) {
-    // Whole pixels, so that the disc is drawn pixel for pixel.
+    // Rounds the radii to whole pixels of the screen. Each corner shows a quarter of a disc, whose texture then usually
+    // needn't be scaled.
     const float limit = std::floor(std::min(rect.width, rect.height) / 2 * pixelsPerUnit);
     for (float& radius : radii)
         radius = Clamp(std::round(radius * pixelsPerUnit), 0, limit);

@@ -9,8 +9,8 @@ class Image;
 
 namespace Nuvo {
 
-/// Shows one sprite after another in the image on its node. The first sprite is never put there, so a
-/// loop resumes at the second, and holds the last for two periods.
+/// Shows a series of sprites, one after another, in the image on its node. The image must already show the first sprite
+/// at the start, because the animation only sets the other ones, even when it repeats.
 class SpriteAnimation : public Component {
 public:
     void Play() { SetEnabled(true); }

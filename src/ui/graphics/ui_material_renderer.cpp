@@ -11,7 +11,7 @@
 namespace Nuvo {
 namespace {
 
-/// A point of a canvas in the world, moved to a whole pixel.
+/// Converts a point of a canvas into a position in the world, and rounds it to a whole pixel of the screen.
 Vector3 SnapToPixel(const Canvas& canvas, Vector2 point, Vector3 (*round)(Vector3)) {
     const Vector3 world = canvas.Node().TransformPoint(Vector3::FromXY(point));
     const Handle<Camera> camera = canvas.EventCamera();
@@ -76,7 +76,8 @@ void UIMaterialRenderer::UpdateMask() {
     const Handle<RectMask> mask = subscribed && Node().IsActiveInHierarchy() ? RectMask::Above(Node()) : nullptr;
     if (parentMask && parentMask != mask) {
         parentMask->RemoveClippable(this);
-        // The mask's farewell is an empty rectangle, which would hide the renderers for good.
+        // Turns off the clipping, because `RemoveClippable` has set an empty clipping rectangle, which would hide the
+        // renderers.
         StopClipping();
     }
     if (mask)

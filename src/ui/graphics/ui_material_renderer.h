@@ -9,17 +9,19 @@ class Renderer;
 
 namespace Nuvo {
 
-/// Has the masks above it clip world renderers that stand among the interface, and greys or overlays
-/// them. It touches only the properties that their materials have.
+/// For objects of the scene that are placed inside a view. Lets the view's masks also cut off these objects, and can
+/// turn them grey. Their materials need the properties `_ClipRect` and `_GrayscaleAmount` for this.
 class UIMaterialRenderer : public Component, public IClippable {
 public:
     static constexpr const char* overlayProperty = "_OverlayAmount";
 
     bool Clipping() const { return clipping; }
-    /// Switching it off does not leave the present mask.
+    /// Sets whether the view's masks cut off the renderers. Turning this off has no effect on the current mask, which
+    /// still cuts them off. It only prevents other masks from doing so later.
     void SetClipping(bool value);
 
-    /// From 0 to 1.
+    /// In this and the next function, `amount` is from 0 to 1. The overlay isn't drawn, because the engine has no
+    /// shaders.
     void SetGrayscaleAmount(float amount);
     void SetOverlayAmount(float amount);
 
@@ -41,7 +43,7 @@ private:
     std::vector<Ref<Material>> MaterialsWith(const char* property) const;
 
     bool clipping = true;
-    /// Those on its node, unless data names some.
+    /// The renderers to control. If the XML names none, they are those on this component's node.
     std::vector<Handle<Renderer>> renderers;
     float grayscaleAmount = 0;
     float overlayAmount = 0;

@@ -28,7 +28,8 @@ void NavigationController::RequestHighlight(NavigationLink& link, const Ref<Navi
     if (currentNavigationLink == &link || (isNamed && hint->name.empty()))
         return;
     navigationLinkRequests.Set(&link, hint);
-    // One that is only as good leaves the pointer where it is, or it would hop about in a list of them.
+    // The hand stays at the current link if the new link is only equally suitable. Otherwise the hand would jump from
+    // one link to the next in a list of similar links.
     if (!currentNavigationLink || !IsPreferred(*currentNavigationLink, currentNavigationHint, link, hint))
         HighlightLink(link, hint);
 }

@@ -8,28 +8,32 @@ namespace Nuvo {
 
 class NavigationLink;
 
-/// Guides the player to a target. Of the links that lead towards it, the one in front shows a pointer.
+/// Guides the player to a target in the interface, with a hand that points at a `NavigationLink` that leads there. If
+/// there are several, the hand points at the link that is drawn in front.
 class NavigationController : public SingletonBehaviour<NavigationController> {
 public:
     const Ref<NavigationHint>& NavigationTarget() const { return navigationTarget; }
-    /// Null ends the guidance.
+    /// Guides the player to a new target from now on. Null ends the guidance.
     void SetNavigationTarget(Ref<NavigationHint> newTarget);
-    /// There must be a target.
+    /// Adds a parameter to the current target, such as the id of a site. Links that have another value for this
+    /// parameter then don't lead to the target any more. There must be a current target.
     void AddNavigationTargetParam(const std::string& key, const Value& value);
 
-    /// While something else has the player's attention. What is highlighted stays so.
+    /// Hides the hand that points at the highlighted `NavigationLink`, or shows it again. The link stays highlighted.
     void SetPointerHidden(bool isHidden);
     bool IsPointerHidden() const { return isPointerHidden; }
 
-    /// The link that shows the pointer and the hint that it matched with, or null.
+    /// The `NavigationLink` to which the player is guided now, and the place to which this link leads. Both are null if
+    /// no link is highlighted.
     const Handle<NavigationLink>& CurrentNavigationLink() const { return currentNavigationLink; }
     const Ref<NavigationHint>& CurrentNavigationHint() const { return currentNavigationHint; }
 
-    // For the links.
+    // The next three functions are called by the links.
 
     void RequestHighlight(NavigationLink& link, const Ref<NavigationHint>& hint);
     void RevokeHighlight(NavigationLink& link);
-    /// After a click, which may complete the target or show that the guidance goes round in circles.
+    /// Must be called when the player has clicked a link. Ends the guidance if this link leads directly to the target,
+    /// or if the guidance leads the player in a circle.
     void CheckIsFollowing(NavigationLink& link);
 
     SimpleObservable<> navigationTargetObservable;
@@ -41,7 +45,8 @@ private:
     void HighlightLink(NavigationLink& link, Ref<NavigationHint> hint);
     void HighlightBestRequest();
     void ClearHighlight();
-    /// A full tie goes to the first.
+    /// Whether the hand should point at `link` rather than at `other`. Also returns true if both links are equally
+    /// suitable.
     bool IsPreferred(const NavigationLink& link, const Ref<NavigationHint>& hint, const NavigationLink& other,
                      const Ref<NavigationHint>& otherHint) const;
 
@@ -50,7 +55,8 @@ private:
     Handle<NavigationLink> currentNavigationLink;
     Ref<NavigationHint> currentNavigationHint;
     bool isPointerHidden = false;
-    /// The highlighted links that were clicked in a row.
+    /// The highlighted links that the player has clicked on the way to the current target. A click on a link that isn't
+    /// highlighted empties this set.
     HashSet<Handle<NavigationLink>> navigationLinkHistory;
 };
 

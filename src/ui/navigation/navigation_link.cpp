@@ -22,7 +22,7 @@ struct PointerPose {
     float degrees;
 };
 
-/// In the order of `NavigationPointerDirection`.
+/// The position and rotation of the guidance's hand for each `NavigationPointerDirection`, in the same order.
 constexpr std::array<PointerPose, 4> pointerPoses{{{{0, -1}, 0}, {{0, 1}, 180}, {{1, 0}, 90}, {{-1, 0}, -90}}};
 
 } // namespace
@@ -112,7 +112,8 @@ void NavigationLink::Wire(NavigationLink& link) {
         for (const auto& behind : link.targetsBehind->GetComponentsInChildren<NavigationLink>(Inactive::Include))
             link.hintsBehind.insert(link.hintsBehind.end(), behind->targets.begin(), behind->targets.end());
     }
-    // A control made of several nodes may have its button beneath its root.
+    // Listens to the clicks of the first button or toggle on this node or beneath it, because some controls consist of
+    // several nodes.
     for (const Handle<Selectable>& control : link.Node().GetComponentsInChildren<Selectable>(Inactive::Include)) {
         const Handle<Button> button = control.As<Button>();
         const Handle<Toggle> toggle = control.As<Toggle>();
@@ -182,7 +183,8 @@ void NavigationLink::OnPointerLoaded(Handle<SceneNode> instance) {
     if (!instance || IsDestroyed())
         return AssetManager::ReleaseInstance(instance);
     AssetManager::ReleaseInstance(std::exchange(pointer, instance));
-    // What stands in the scene has its own camera.
+    // Gives the guidance's hand the same layer as the canvas in which it is shown, so that the same camera draws both.
+    // A canvas in the scene has another camera than the rest of the interface.
     if (const Handle<Canvas> canvas = ParentCanvas())
         TransformExtension::RecursiveSetLayer(*pointer, canvas->RootCanvas().Node().Layer());
     PlacePointer();

@@ -15,33 +15,37 @@ namespace Nuvo {
 
 struct AddressReferenceAsset;
 
-/// The way in which the pointer points.
+/// The direction in which the guidance's hand points.
 NAMED_ENUM(NavigationPointerDirection, UP, DOWN, LEFT, RIGHT);
 
-/// Lets a screen tell which of its links is highlighted.
+/// Identifies a link, so that a screen can find out which of its links is highlighted.
 using NavigationLinkId = ViewHash;
 
-/// A control that the guidance may point at, from its first `FormatTargets` on:
-/// `<NavigationLink targets="shop item_id, gifts" pointer="NavigationPointerAddress"/>`.
-/// It hears the clicks of the button or toggle on its node, or else of the first one beneath it.
+/// Marks a button or toggle to which the player can be guided. The guidance ignores the link until `FormatTargets` is
+/// called for the first time.
+///
+///     <NavigationLink targets="shop item_id, gifts" pointer="NavigationPointerAddress"/>
 class NavigationLink : public Component {
 public:
-    /// Gives the hints their parameters and takes "navigation_link_id". Without `args` they keep theirs.
+    /// Lets the guidance use this link from now on. `args` has the values for the parameters of the `targets`, such as
+    /// the id of the item that a button shows. It can also contain the `linkId`, under the key "navigation_link_id". If
+    /// `args` is null, the parameters and the id stay as they are.
     void FormatTargets(const std::optional<ValueDictionary>& args);
     void OnLinkClicked();
-    /// Whether any hint does.
+    /// Whether any of the `targets` has parameters.
     bool TakesParameters() const;
     bool Completes(const Ref<NavigationHint>& target) const;
 
     void ActivatePointer();
     void DeactivatePointer();
-    /// Shows it if the link is highlighted and the pointer isn't hidden.
+    /// Shows the guidance's hand at this link if the link is highlighted and `NavigationController` doesn't hide the
+    /// hand. Otherwise hides it.
     void RefreshPointer() const;
 
-    /// The greater is drawn on top.
+    /// Compares the drawing order of the links' canvases. The link whose canvas is drawn in front is the greater one.
     std::strong_ordering CompareTo(const NavigationLink& other) const;
     bool RenderEnabled() const;
-    /// That of the canvas which sorts its own: the nearest that overrides sorting, or the root.
+    /// The sorting order of the nearest canvas that overrides sorting, or else of the root canvas.
     int RenderOrder() const;
     int SortingOrder() const;
 
@@ -49,7 +53,8 @@ public:
     static void Wire(NavigationLink& link);
 
     std::vector<Ref<NavigationHint>> targets;
-    /// The link is also on the way to whatever those beneath this node lead to, as the button of a menu is.
+    /// A node with other links that the player can reach through this link, such as the menu that a button opens. This
+    /// link then also leads towards the targets of those links.
     Handle<SceneNode> targetsBehind;
     NavigationLinkId linkId;
     ObservableObject<bool> highlighted;
@@ -73,7 +78,8 @@ private:
     float pointerScale = 0.8f;
     int pointerOffset = 150;
     bool disableOnBlockingLayers = false;
-    /// It stands down while this is faded out.
+    /// A canvas group above the link. If it is completely transparent when the guidance looks for links, this link is
+    /// ignored.
     Handle<CanvasGroup> parentCanvasGroup;
 
     bool initialized = false;

@@ -7,7 +7,8 @@
 namespace Nuvo {
 
 void NavigationLinkWidget::Setup(const ValueList&) {
-    // Data that has nothing to say to a link may lack the key.
+    // Sets up a link without parameters here. The widget data may lack the key for the parameters, and
+    // `UpdateNavigationLink` then never runs.
     if (!navigationLink->TakesParameters() && !AbstractWidgetPopulator::useDesignerData)
         navigationLink->FormatTargets({});
     ObserveKey<&NavigationLinkWidget::UpdateNavigationLink>(navigationLinkParamsDataKey);

@@ -6,7 +6,7 @@ namespace Nuvo {
 
 class NavigationLink;
 
-/// Hands a link its parameters from the data.
+/// Passes parameters from the widget data to a `NavigationLink`.
 class NavigationLinkWidget : public Widget {
 public:
     void Setup(const ValueList& arguments = {}) override;

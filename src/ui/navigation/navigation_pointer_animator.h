@@ -10,7 +10,7 @@ class Image;
 
 namespace Nuvo {
 
-/// Bobs a guide pointer's image, in step with every other pointer.
+/// Moves the guidance's hand back and forth. If there are several hands, all move in the same rhythm.
 class NavigationPointerAnimator : public Component {
 public:
     static void Describe(Fields<NavigationPointerAnimator>& fields);

@@ -5,10 +5,11 @@
 
 namespace Nuvo {
 
-/// Describes a scene that can be presented. The scene's state is recorded under this asset's name.
+/// Describes a scene that can be presented. `AddressableSceneManager` uses the name of this asset as the key for the
+/// scene's state.
 class AddressableSceneItem : public Asset {
 public:
-    /// What the loading screen says. The progress texts get the current amount and the total.
+    /// The texts of the loading screen. The progress texts are format strings for the current and the total amount.
     struct SequenceSet {
         LocalizedString loadingText;
         LocalizedString loadingProgressText;
@@ -26,16 +27,18 @@ public:
 
     /// The scene's address.
     std::string sceneName;
-    /// Keys whose dependencies are downloaded with the scene.
+    /// Addresses or labels of the assets that are downloaded together with the scene.
     std::vector<std::string> requiredAdressableGroups;
 
     bool allowPreload = false;
     int maxPreloadAttempts = 1;
     int preloadDelayInSeconds = 0;
 
-    /// Where the bar stands as a presentation, its download and its preparation begin.
+    /// The position of the progress bar, from 0 to 1, while the previous scene is being closed.
     float preloadProgressBarPercent = 0.1f;
+    /// The position of the progress bar, from 0 to 1, when the download of this scene begins.
     float unloadProgressBarPercent = 0.25f;
+    /// The position of the progress bar, from 0 to 1, when the download of this scene is complete.
     float loadingProgressBarPercent = 0.9f;
 
 private:

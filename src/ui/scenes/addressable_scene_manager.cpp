@@ -19,7 +19,8 @@ Handle<Scene> SceneOf(const Ref<AssetOperation>& sceneLoad) {
     return sceneLoad ? sceneLoad->ResultAs<Scene>() : nullptr;
 }
 
-/// Holds at once for null. Unlike awaiting a task, it lets no failure through.
+/// Waits until the operation has ended. Null counts as ended. Unlike `co_await` with a task, this doesn't throw if the
+/// operation has failed.
 template <class Operation>
 Wait UntilDone(Ref<Operation> operation) {
     return Until([operation] { return !operation || operation->IsDone(); });
@@ -34,7 +35,8 @@ Routine Finish(Ref<IOperationHandle> operation) {
     co_await UntilDone(operation);
 }
 
-/// Calls a party that may be missing. Its error is logged, so that the player is not left on the transition screen.
+/// Calls a method of an object that may be null. If the method throws, the error is only logged. Otherwise the player
+/// would be stuck on the transition screen.
 template <class T, class R, class... Args>
 R Ask(const Handle<T>& party, R (T::*method)(Args...), std::type_identity_t<Args>... arguments) {
     try {
@@ -199,7 +201,8 @@ Routine AddressableSceneManager::Dismiss(Item item, Handle<Controller> controlle
     Ask(controller, &Controller::OnDidDismiss);
     SetState(*item, SceneState::CLEANING);
     const Ref<IOperationHandle> cleanup = Ask(controller, &Controller::CleanupAfterDismiss);
-    // Nothing is reported, but a simulated operation needs stepping.
+    // Advances the progress of the cleanup, because a `SimulatedOperationHandleContainer` doesn't do this by itself.
+    // Both callbacks are null, because the player doesn't see this progress. Only the scene's controller can read it.
     if (cleanup)
         StartRoutine(OperationExtensions::LoadProgressUpdate(cleanup, 0, 1, nullptr, nullptr));
     co_await UntilDone(cleanup);
@@ -296,7 +299,8 @@ SceneState AddressableSceneManager::StateOf(const std::string& sceneItemName) co
 }
 
 void AddressableSceneManager::SetState(const AddressableSceneItem& item, SceneState state) {
-    // The map takes an absent key for its first state, so that one would go unannounced.
+    // The last argument makes `Put` always notify the observers of a scene's first state. Otherwise it wouldn't do so
+    // for `DOWNLOADING`, the default value.
     observableLoadingStates.Put(item.Name(), state, !observableLoadingStates.Contains(item.Name()));
 }
 

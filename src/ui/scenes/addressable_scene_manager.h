@@ -8,51 +8,58 @@
 
 namespace Nuvo {
 
-/// Shows one main scene at a time, loaded on top of the persistent one, and changes between them behind
-/// the transition screen. While one presentation runs others are refused, unless it is still downloading.
+/// Shows one main scene at a time, in addition to the persistent scene. While one main scene replaces another, requests
+/// for other scenes are refused, except during the download of the new scene.
 class AddressableSceneManager final : public SingletonBehaviour<AddressableSceneManager> {
 public:
     using Item = Ref<AddressableSceneItem>;
     using Request = Ref<SceneLoadingHandle>;
     using SizeCallback = Completion<void(Ref<SizeOperationHandleContainer>)>;
 
-    /// By the address of the scene's item.
+    /// This and the next two functions begin to present a scene, and return the request. `navigationTargetName` is the
+    /// address of an `AddressableSceneItem`.
     Request PresentScene(const std::string& navigationTargetName, Request request);
     Request PresentScene(Item navigationTarget, Request request = nullptr);
     Request PresentScene(Request request);
     bool CanPresentScene(const SceneLoadingHandle& request) const;
-    /// Gives up a presentation that is still downloading, and returns to the scene before it.
+    /// Cancels the current request if its scene is still downloading, and presents the previous scene again. Otherwise
+    /// returns false.
     bool CancelLoading();
 
-    /// `sceneLoad` is the operation that loaded the scene; without a loaded scene, `onUnload` runs at once.
+    /// Dismisses a scene, and then runs `onUnload`. `sceneLoad` is the operation that has loaded the scene. If there is
+    /// no loaded scene, `onUnload` runs immediately.
     void DismissScene(Item item, Handle<IAddressableSceneController> controller, Ref<AssetOperation> sceneLoad,
                       Completion<> onUnload);
     void UnloadActiveScenes(Completion<> onComplete);
 
-    /// Asks how many bytes a scene needs, and downloads none. Hold the container until its size is known.
+    /// Finds out how many bytes must be downloaded for a scene, without downloading them. `onComplete` receives an
+    /// operation that determines this size. Keep a `Ref` to the operation until the size is known.
     void AcquireSceneDownloadSizeHandle(const std::string& navigationTargetName, SizeCallback onComplete,
                                         Completion<> onFailed);
     static void AcquireSceneDownloadSizeHandle(const AddressableSceneItem& item, const SizeCallback& onComplete);
 
-    // These three take the name of the scene's item.
+    // This and the next two functions take the name of an `AddressableSceneItem`.
 
     bool IsSceneRunning(const std::string& sceneItemName) const;
     Handle<IAddressableSceneController> GetActiveSceneController(const std::string& sceneItemName) const;
     Handle<IAddressableSceneController> GetLoadedSceneController(const std::string& sceneItemName) const;
     static Handle<IAddressableSceneController> GetSceneController(const Scene& scene);
 
-    /// Calls back once they are done, whatever their outcome; at once if they are already, or null.
+    /// Runs `onComplete` when the operation has ended, whether or not it has succeeded. If it has ended already, or is
+    /// null, `onComplete` runs immediately.
     void WaitForOperations(Ref<IOperationHandle> operation, Completion<> onComplete);
     void WaitForOperations(const std::vector<Ref<IOperationHandle>>& operations, Completion<> onComplete);
 
-    /// By the name of each item that was ever presented.
+    /// Maps the name of each `AddressableSceneItem` to the state of its scene. A scene is missing until it is presented
+    /// for the first time.
     ObservableDictionary<std::string, SceneState> observableLoadingStates;
     Handle<ISceneTransitionController> transitionController;
-    /// Without one, every dismissed scene is unloaded.
+    /// Decides which scenes stay loaded after their dismissal. If it is null, none of them does.
     Ref<IScenePersistenceDelegate> scenePersistenceDelegate;
 
 protected:
-    // A search could find the one that a restart is just destroying.
+    // Registers the manager immediately. Otherwise, `Instance` would search for it, and could find the old manager,
+    // which a restart is just destroying.
     void OnCreate() override { SetInstance(this); }
 
 private:
@@ -61,7 +68,7 @@ private:
     Routine Show(Request request);
     Routine Dismiss(Item item, Handle<IAddressableSceneController> controller, Ref<AssetOperation> sceneLoad);
     Routine Unload(Item item, Ref<AssetOperation> sceneLoad);
-    /// Neither draws a persisted scene nor lets it be touched until it is shown again.
+    /// Deactivates a dismissed scene that stays loaded. `Show` activates it again.
     void PutAside(const AddressableSceneItem& item, const Scene& scene);
 
     bool AbandonDownload();
@@ -70,24 +77,27 @@ private:
     void SetState(const AddressableSceneItem& item, SceneState state);
     void SetState(SceneLoadingHandle& request, SceneState state);
 
-    /// Reports an operation on the transition screen, in place of the one before.
+    /// Shows the progress of this operation on the transition screen, instead of the previous operation's.
     void ShowProgress(Ref<IOperationHandle> operation, float start, float end, std::string progressText);
     void ShowText(const std::string& text, const std::vector<std::string>& arguments = {});
     void ShowBar(float progress);
 
-    /// The presentation in progress, or null.
+    /// The request that is being carried out, or null.
     Request activeRequest;
-    // The scene that was made active last; a dismissal leaves these as they are.
+    // The next three fields describe the scene that was activated last. They keep their values when the scene is
+    // dismissed.
     Item activeSceneItem;
     Handle<IAddressableSceneController> activeSceneController;
     Ref<AssetOperation> activeSceneInstanceHandle;
 
     Ref<RunningRoutine> loadProgressUpdateRoutine;
-    /// By address.
+    /// The keys are the addresses of the `AddressableSceneItem`s.
     Dictionary<std::string, Item> loadedSceneItems;
-    /// The active scene and the persisted ones, by the names of their items.
+    /// The operations that have loaded the active scene and those dismissed scenes that stay loaded. The keys are the
+    /// names of the `AddressableSceneItem`s.
     Dictionary<std::string, Ref<AssetOperation>> loadedSceneInstanceHandles;
-    /// The roots that were active in each persisted scene.
+    /// When a dismissed scene stays loaded, its root nodes are deactivated. These are the nodes that were active until
+    /// then. The keys are the names of the `AddressableSceneItem`s.
     Dictionary<std::string, std::vector<Handle<SceneNode>>> rootsPutAside;
 };
 

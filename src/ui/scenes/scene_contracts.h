@@ -14,31 +14,35 @@ public:
     virtual ~ISceneTransitionController() = default;
 
     virtual bool DoesSupportActiveTransition() const = 0;
-    /// Closes over the old scene.
+    /// Plays the animation that hides the old scene.
     virtual Ref<Task> PlayDismiss() = 0;
     virtual Ref<Task> PrepActiveTransition() = 0;
-    /// `text` is a format for the arguments.
+    /// Shows this text. `text` is a format string for the arguments.
     virtual void UpdateTransitionText(const std::string& text, const std::vector<std::string>& arguments) = 0;
     virtual void UpdateTransitionProgress(float progress) = 0;
-    /// Opens on the new scene.
+    /// Plays the animation that reveals the new scene.
     virtual Ref<Task> PlayPresent() = 0;
     virtual Ref<Task> PlayActiveTransition() = 0;
 };
 
-/// Runs a scene. It is a component of a root node that has the tag "SceneLoadingController".
+/// Controls a scene. It must be a component of one of the scene's root nodes, and that node must have the tag
+/// "SceneLoadingController".
 class IAddressableSceneController {
 public:
     virtual ~IAddressableSceneController() = default;
 
-    /// The scene is shown once the operation is done, whatever its outcome; with null, at once.
+    /// Prepares the scene, and returns an operation. The scene is shown when this operation has ended, even if it has
+    /// failed. Null shows the scene immediately.
     virtual Ref<IOperationHandle> PrepBeforePresent(const ValueList& args) = 0;
     virtual void OnWillPresent() = 0;
     virtual void OnDidPresent() = 0;
     virtual void OnWillDismiss() = 0;
     virtual void OnDidDismiss() = 0;
-    /// What to wait for before the scene is unloaded, or null.
+    /// Cleans up after the scene was hidden. The scene is unloaded only when the returned operation has ended. Null
+    /// stands for an operation that has ended.
     virtual Ref<IOperationHandle> CleanupAfterDismiss() = 0;
-    /// Whether a request for this scene, while it is running, presents it anew.
+    /// Whether the scene must be dismissed and presented again when it is requested although it is already shown. If
+    /// false, the request is refused.
     virtual bool ShouldReloadScene(const ValueList& args) = 0;
 };
 

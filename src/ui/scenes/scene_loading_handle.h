@@ -6,12 +6,12 @@
 
 namespace Nuvo {
 
-/// The stages of a scene's life, in order. `DISABLED` is hidden, and still loaded if persisted. `ERROR`
-/// follows a failed load or unload. Only a request is ever `FAILURE`, which means refused, or `NONE`.
+/// The stages of a scene, in their order. A `DISABLED` scene is hidden, but still loaded. `FAILURE` and `NONE` are
+/// states of a request: it was refused, or it hasn't begun.
 NAMED_ENUM(SceneState, DOWNLOADING, LOADING, PREPPING, TRANSITIONING_VISIBLE, LOADED, WAITING_ON_UNLOAD,
            TRANSITIONING_COVERED, DISABLED, CLEANING, UNLOADING, UNLOADED, ERROR, FAILURE, NONE);
 
-/// One request to present a scene. It keeps its callbacks' owners, so they should not keep it.
+/// A request to present a scene. It keeps the owners of its callbacks alive, so they should not hold a `Ref` to it.
 struct SceneLoadingHandle : Object {
     using ErrorCallback = Completion<void(Ref<SceneLoadingHandle>)>;
 
@@ -20,19 +20,21 @@ struct SceneLoadingHandle : Object {
         : onStart(std::move(onStart)), onVisible(std::move(onVisible)), onComplete(std::move(onComplete)),
           onError(std::move(onError)), args(args) {}
 
-    /// The request was accepted.
+    /// Runs when `AddressableSceneManager` begins to carry out the request. If it refuses the request, `onError` runs
+    /// instead.
     Completion<> onStart;
-    /// The scene begins to show.
+    /// Runs when the scene begins to appear.
     Completion<> onVisible;
     Completion<> onComplete;
-    /// The request was refused, or a load failed.
+    /// Runs when the request has been refused, or when loading has failed.
     ErrorCallback onError;
-    /// For the scene's controller.
+    /// The arguments for the scene's controller.
     ValueList args;
 
     Ref<AddressableSceneItem> navigationTarget;
     SceneState loadingState = SceneState::NONE;
-    /// The load of the item, and later that of the scene.
+    /// First, this is the operation that loads the `AddressableSceneItem`. After the scene itself has been loaded, it
+    /// is the operation that has loaded the scene.
     Ref<AssetOperation> activeAssetHandle;
     std::string errorMessage;
 };

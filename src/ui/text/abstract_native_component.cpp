@@ -33,7 +33,8 @@ bool AbstractNativeComponent::Register() {
         views->topLayers.Observe({this, &AbstractNativeComponent::OnUIStackChanged});
     parentViewController->AddDidTransitionEventListener(
         {this, &AbstractNativeComponent::OnParentViewControllerDidTransition});
-    // A view without an animation has finished its transition by now.
+    // Checks now whether the view is on top. The transition that presents the view may have ended before the listener
+    // was added, and the listener then won't run.
     OnUIStackChanged();
     return true;
 }
@@ -117,7 +118,8 @@ bool AbstractNativeComponent::IsRectReady() const {
     return nativeRect && nativeRect->Width() > 0 && nativeRect->Height() > 0;
 }
 
-/// In fractions of the screen, from its top left.
+/// Adds the rectangle of the native control to a message. It is measured from the top left corner of the screen, in
+/// fractions of the screen's size.
 void AbstractNativeComponent::AddRect(const ValueDictionary& message) const {
     const Handle<Camera> camera = RootCanvas().EventCamera();
     const std::array<Vector3, 4> corners = nativeRect->WorldCorners();

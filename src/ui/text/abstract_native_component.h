@@ -6,26 +6,28 @@
 
 namespace Nuvo {
 
-/// A control that the platform's own may stand in for. That one is drawn over everything, so it is
-/// shown only while its view is on top, and is told where to be. Nothing is sent before it registers.
+/// Base of the controls that a native control of the platform can replace. Native controls are drawn in front of the
+/// whole interface, so they are shown only while their view is on top.
 class AbstractNativeComponent : public UIComponent {
 public:
-    /// Whether a native control exists.
+    /// Whether the native control has been created.
     bool IsNative() const { return nativeCreated; }
-    /// Whether one would be shown.
+    /// Whether the native control should be visible: this component's node is active, and its view is on top. The
+    /// result is also correct if no native control has been created.
     bool IsNativeVisible() const { return nativeVisible; }
 
-    /// A message from the plugin.
+    /// Handles a message from the plugin that shows native controls.
     virtual void OnNativeEditUpdate(const ValueDictionary& message) = 0;
 
     static void Describe(Fields<AbstractNativeComponent>& fields);
 
-    /// The view that it lies in, unless another is given.
+    /// The view that contains this component, unless the XML names another view.
     Handle<ViewController> parentViewController;
     bool animateWithKeyboard = false;
 
 protected:
-    /// Called at the start if it has registered and the bridge makes controls. It ends in `SendCreation`.
+    /// Creates the native control by calling `SendCreation`. This function runs once, when the component starts, and
+    /// only if native controls are supported.
     virtual void CreateNative() = 0;
 
     virtual void OnParentViewControllerDidTransition(TransitionType type);
@@ -33,9 +35,11 @@ protected:
     virtual void UpdateNativeVisibility();
     virtual void UpdateNativeInteractability();
 
-    /// Gives the plugin's answer, or null.
+    /// Sends a message to the plugin for native controls, and returns the plugin's result. Returns null if the plugin
+    /// gives no result, or if there is no plugin.
     Value SendPluginMessage(const ValueDictionary& message) const;
-    /// Sends an instruction that makes the control, followed by its rectangle and then its state.
+    /// Creates the native control: adds its rectangle to `message`, and sends this to the plugin. Then also sends
+    /// whether the control is visible and can be used.
     void SendCreation(const ValueDictionary& message);
     void SendRect();
     Canvas& RootCanvas() const;
@@ -46,7 +50,7 @@ protected:
     void OnDestroy() override;
     void OnCanvasGroupChanged() override;
 
-    /// What the native control covers.
+    /// The rectangle that the native control covers.
     Handle<RectTransform> nativeRect;
     bool interactable = true;
 

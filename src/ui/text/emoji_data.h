@@ -10,11 +10,12 @@ class Sprite;
 
 namespace Nuvo {
 
-/// The pictures of emoji, by the names that `EmojiUtility::ToCodePoints` gives.
+/// Finds the pictures of emoji. `codepoints` identifies an emoji in the form that `EmojiUtility::ToCodePoints` returns,
+/// such as "1f1fa-1f1f8".
 class EmojiData {
 public:
     static bool HasSprite(std::string_view codepoints);
-    /// Null when there is none.
+    /// Returns the picture of the emoji with these code points, or null if there is none.
     static Ref<Sprite> GetSprite(std::string_view codepoints);
 };
 

@@ -8,37 +8,37 @@ namespace Nuvo {
 
 class EmojiText;
 
-/// An input field whose label is an `EmojiText`. Its text, limit and events are in raw units, as
-/// in any field; the positions declared here count display characters, in which an emoji is one.
+/// An input field that can show emoji as pictures. The functions of this class use positions in the `DisplayText`, and
+/// the inherited functions use positions in the raw text.
 class EmojiInputField final : public InputField, public ILayoutElement {
 public:
     EmojiInputField();
 
-    /// Null when the label is a plain one.
+    /// Returns null if the label is an ordinary `Text`.
     Handle<EmojiText> TextComponent() const;
     DisplayText Display() const { return EmojiUtility::ParseForStandardText(GetText()); }
-    /// The display form of what an input method is still composing.
+    /// The text that an input method is still composing, with placeholders for the emoji.
     std::string CompositionString() const;
 
-    /// After the composition.
+    /// The position of the caret. While an input method is composing text, the caret stands after this text.
     int DisplayCaretPosition() const;
     void SetDisplayCaretPosition(int position) { SetCaretPosition(Display().ToRaw(position)); }
     int SelectionAnchorPosition() const { return Display().FromRaw(SelectionAnchor()); }
     int SelectionFocusPosition() const { return Display().FromRaw(CaretPosition()); }
-    /// These two do nothing during a composition.
+    /// This and the next function do nothing while an input method is composing text.
     void SetSelectionAnchorPosition(int position);
     void SetSelectionFocusPosition(int position);
 
-    /// With `shift` they extend the selection.
+    /// This and the next function move the caret. If `shift` is true, they extend the selection.
     void MoveTextStart(bool shift) { ProcessKeystroke({Key::Home, shift}); }
     void MoveTextEnd(bool shift) { ProcessKeystroke({Key::End, shift}); }
     void ForceLabelUpdate() { UpdateLabel(); }
 
-    /// It asks for room for the whole text, not only for the part that the label shows.
+    /// Requests enough space for the whole text, even if the label shows only a part of it.
     LayoutSizes Measure(int axis) override;
     int LayoutPriority() const override { return 1; }
 
-    /// Takes the place of the validation; answers as an `InputValidator` does.
+    /// Replaces the usual validation if it is set. Returns the character to insert, or 0 to reject it.
     Callback<char32_t(std::u16string_view text, int position, char32_t character)> onValidateInput;
 
 protected:

@@ -14,7 +14,8 @@ void EmojiText::SetText(std::string value) {
     rawText = std::move(value);
     display = EmojiUtility::ParseForStandardText(rawText);
     Text::SetText(display.text);
-    // One emoji in the place of another leaves the display text as it was.
+    // Requests that the images are placed again. `Text::SetText` doesn't do so if only an emoji has changed, because
+    // the display text is then still the same.
     needsPlacement = true;
 }
 

@@ -10,8 +10,8 @@ class Image;
 
 namespace Nuvo {
 
-/// A plain label that shows each emoji as an image over a placeholder. It is given the raw text,
-/// and `GetText` answers the display text.
+/// A label that shows emoji as images. `SetText` takes the raw text. `GetText` returns the display text, which has a
+/// placeholder for each image.
 class EmojiText final : public Text {
 public:
     void SetText(std::string value) override;
@@ -22,7 +22,7 @@ public:
 
     static void Describe(Fields<EmojiText>& fields);
 
-    /// After the text and its images have found their places.
+    /// Raised when the text has been arranged and the images have been placed.
     SceneEvent<Handle<RectTransform>> onLayoutComplete{this};
 
 protected:
@@ -31,13 +31,13 @@ protected:
 private:
     void OnLateUpdate() override;
 
-    /// Returns how many found a place.
+    /// Places the images of the emoji, and returns how many are visible.
     int PlaceEmojis();
     Image& ImageAt(int index);
     void HideImagesFrom(int index);
     SceneNode& ImageParent() const { return emojiTransform ? emojiTransform->Node() : Node(); }
 
-    /// Holds the images, which are reused, and nothing else. Without one, the label's own node does.
+    /// The parent of the images. It must not have any other children. Null stands for the label's own node.
     Handle<RectTransform> emojiTransform;
     Ref<Material> emojiMaterial;
     std::string rawText;

@@ -16,7 +16,7 @@ constexpr std::string_view emojiSelector = "\uFE0F";
 
 bool IsEmoji(std::u16string_view grapheme) {
     constexpr char16_t textSelector = 0xFE0E;
-    // Like the digits, these are ordinary text until a selector follows.
+    // Signs such as the copyright sign, which are ordinary text unless an emoji selector follows them.
     constexpr std::u32string_view everydaySigns = U"\u00A9\u00AE\u2122\u265F";
     const char32_t first = FirstCodePoint(grapheme);
     if (first < 0x80 || everydaySigns.find(first) != everydaySigns.npos)
@@ -24,7 +24,8 @@ bool IsEmoji(std::u16string_view grapheme) {
     return u_hasBinaryProperty(first, UCHAR_EMOJI) && !grapheme.ends_with(textSelector);
 }
 
-/// Nothing unless it is an emoji with a picture.
+/// Returns the name of the picture for this character. Returns null if the character isn't an emoji, or if there is no
+/// picture for it.
 std::optional<std::string> SpriteNameOf(std::u16string_view grapheme) {
     if (!IsEmoji(grapheme))
         return std::nullopt;

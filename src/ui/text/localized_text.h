@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-/// Gives the label on its node a text that data fixes, in the player's language.
+/// Sets the label on its node to a fixed text from the XML, in the player's language.
 class LocalizedText : public Component {
 public:
     static void Describe(Fields<LocalizedText>& fields);

@@ -8,7 +8,8 @@ class Button;
 
 namespace Nuvo {
 
-/// Lets a native button click the one on its node, which it can do while the platform's keyboard is up.
+/// Lets a native button replace a button of the game. The native button can also be tapped while the platform's
+/// keyboard is open.
 class NativeButton final : public AbstractNativeComponent {
 public:
     bool Interactable() const;

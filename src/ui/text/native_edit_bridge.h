@@ -7,20 +7,21 @@
 
 namespace Nuvo {
 
-/// The road to a plugin that lays the platform's own edit boxes and buttons over the interface.
-/// Instructions and answers are JSON objects.
+/// The connection to a plugin that shows native edit boxes and buttons in front of the interface. Both sides send JSON
+/// objects.
 class NativeEditBridge : public Object {
 public:
-    /// Otherwise the components go on using the interface's controls.
+    /// Whether the plugin creates native controls. If not, the game uses its own text fields and buttons.
     virtual bool CreatesControls() const = 0;
 
-    /// The plugin addresses its messages to that name.
+    /// Connects to the plugin for native controls. `objectName` is the name of the node that receives the plugin's
+    /// messages.
     virtual void InitNativeEdit(const std::string& objectName) = 0;
     virtual void CloseNativeEdit() = 0;
     virtual std::optional<std::string> UpdateNativeEdit(int senderId, const std::string& instruction) = 0;
 };
 
-/// For a build without the plugin: accepts everything and answers nothing.
+/// Replaces the plugin for native controls in builds without it. It ignores all instructions, and returns nothing.
 class DummyNativeEditBridge : public NativeEditBridge {
 public:
     bool CreatesControls() const override { return false; }

@@ -8,7 +8,8 @@ namespace Nuvo {
 
 class AbstractNativeComponent;
 
-/// Owns the bridge, numbers the native components and carries messages between them and the plugin.
+/// Owns the connection to the plugin for native controls. It gives each native component an id, and passes the messages
+/// between the components and the plugin.
 class NativeEditController final : public SingletonBehaviour<NativeEditController> {
 public:
     explicit NativeEditController(Ref<NativeEditBridge> bridge = New<DummyNativeEditBridge>())
@@ -16,15 +17,18 @@ public:
 
     bool CreatesControls() const { return bridge->CreatesControls(); }
 
-    /// Ids count from 1 and are never reused.
+    /// Adds a component and returns its id. Ids begin at 1, and are never reused.
     int Register(Handle<AbstractNativeComponent> receiver);
     void RemoveReceiver(int id) { receivers.Remove(id); }
-    /// Null for an unknown id.
+    /// Returns the component with this id, which the plugin's messages contain as "senderId". Returns null if the id is
+    /// unknown.
     Handle<AbstractNativeComponent> GetReceiver(int senderId) const;
 
-    /// Adds "senderId" to the message and sends it. Gives the plugin's answer, or null.
+    /// Adds "senderId" to the message, sends it to the plugin for native controls, and returns the plugin's result.
+    /// Returns null if the plugin gives no result.
     Value UpdateNativeEdit(int senderId, const ValueDictionary& message);
-    /// Where the plugin's messages come in. Throws for a text that is no JSON object.
+    /// Passes a message from the plugin for native controls to the component that it is about. Ignores an empty text,
+    /// and throws if `msgJson` isn't a JSON object.
     void OnNativeEditUpdate(const std::string& msgJson);
 
 protected:

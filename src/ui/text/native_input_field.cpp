@@ -21,7 +21,7 @@ struct InputFieldMessage {
     std::string instruction;
     std::string text;
     bool show = false;
-    /// A fraction of the canvas's height.
+    /// The height of the keyboard, as a fraction of the canvas's height.
     float keyboardHeight = 0;
     float animationDuration = 0;
 };

@@ -10,13 +10,13 @@ class InputField;
 
 namespace Nuvo {
 
-/// The text entry that screens talk to. The work is done by a native edit box if the bridge makes
-/// one, and otherwise by the `InputField` or `EmojiInputField` that must be on the same node.
+/// The text input that screens use. It needs an `InputField` or an `EmojiInputField` on the same node. If native
+/// controls are supported, a native edit box takes the place of that field.
 class NativeInputField final : public AbstractNativeComponent {
 public:
     std::string GetText() const;
     void SetText(const std::string& value);
-    /// Asks the native control; empty when that fails.
+    /// Asks the native control for its text. Returns an empty text if this fails.
     std::string GetTextNative() const;
     bool Interactable() const;
     void SetInteractable(bool value);
@@ -30,9 +30,11 @@ public:
     static void Describe(Fields<NativeInputField>& fields);
 
     SceneEvent<std::string> onValueChanged{this};
-    /// Only a native control raises these two; without one, the editor's own `onSubmit` tells of the enter key.
+    /// This and the next event are raised only by a native control. Without one, listen to `onSubmit` of the
+    /// `InputField` on this node.
     SceneEvent<std::string> onSubmit{this};
-    /// Whether the keyboard shows, its height in canvas units, and the seconds that it takes to move.
+    /// The arguments are whether the keyboard is visible, its height in units of the canvas, and the duration of its
+    /// movement in seconds.
     SceneEvent<bool, float, float> onKeyboardChange{this};
 
     bool submitOnReturn = false;
@@ -57,7 +59,7 @@ private:
     void SetEditing(bool value);
     void EndEdit(const std::string& value);
 
-    // The rest is used only with a native control.
+    // The next fields are used only with a native control.
 
     std::string text;
     bool editing = false;

@@ -6,10 +6,10 @@ namespace Nuvo {
 
 class NativeInputField;
 
-/// How a view makes room for the keyboard: by raising its bottom edge, or by moving up as a whole.
+/// How a view makes room for the keyboard. Either its bottom edge moves up, or the whole view does.
 NAMED_ENUM(TransformAnimationStyle, Shrink, Translate);
 
-/// Joins a `NativeInputField` to the data.
+/// Connects a `NativeInputField` to the widget data.
 class NativeInputWidget final : public AbstractInputWidget {
 public:
     void Setup(const ValueList& arguments = {}) override;
@@ -17,7 +17,8 @@ public:
     void SetText(const std::string& text) override;
     void SetInteractable(bool interactable) override;
 
-    /// For data to bind to the field's event of that name.
+    /// Moves the view when the keyboard opens or closes, if the field's `animateWithKeyboard` is set. The XML must
+    /// connect this function to the event `onKeyboardChange` of the field.
     void OnKeyboardChange(bool showing, float height, float duration);
 
     static void Describe(Fields<NativeInputWidget>& fields);

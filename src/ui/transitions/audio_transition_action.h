@@ -4,7 +4,8 @@
 
 namespace Nuvo {
 
-/// The sound of a transition, for subclasses to call. It runs neither callback.
+/// Base of the transitions that play a sound when a view is presented or dismissed. Its `Invoke` only plays the sound.
+/// The subclass must run the callbacks.
 class AudioTransitionAction : public AbstractTransitionAction {
 public:
     void Invoke(TransitionType type, ViewController& view, Rect area, TransitionCallback onWill,
@@ -12,7 +13,7 @@ public:
 
     static void Describe(Fields<AudioTransitionAction>& fields);
 
-    /// An empty name plays nothing.
+    /// Names of sound events. An empty name plays no sound.
     std::string presentAudioEvent;
     std::string dismissAudioEvent;
 };

@@ -15,7 +15,8 @@ Vector2 DirectionOf(ScreenEdge edge) {
     return directions.at(static_cast<size_t>(edge));
 }
 
-/// Hidden is `travel` away from where the rectangle is now.
+/// Returns a function that moves the rectangle. Its argument is the progress: at 1, the rectangle is where it is now,
+/// and at 0, it is `travel` away from there.
 Callback<void(float)> Slide(RectTransform& rect, Vector2 travel) {
     const Vector2 home = rect.AnchoredPosition();
     return {&rect, [&rect, home, travel](float shown) { rect.SetAnchoredPosition(home + travel * (1 - shown)); }};

@@ -4,9 +4,10 @@
 
 namespace Nuvo {
 
-/// The timing of a view's transition.
+/// The duration and easing of a view's transition.
 struct TransitionTweenSetting {
-    /// Starts a tween that hands its progress to `setter`. That may pass 1 on the way.
+    /// Starts a tween that passes the progress of the transition, from 0 to 1, to `setter`. The progress may leave this
+    /// range on the way.
     Tween To(Callback<void(float)> setter) const;
 
     static void Describe(Fields<TransitionTweenSetting>& fields);
@@ -14,7 +15,7 @@ struct TransitionTweenSetting {
     Ease easeMethod = Ease::OutBack;
     float duration = 0.35f;
     float overShoot = 1.08f;
-    /// Takes the progress and the duration from `curve` instead.
+    /// If true, `curve` determines the duration and the easing, and the other fields have no effect.
     bool useCurve = false;
     AnimationCurve curve;
 };

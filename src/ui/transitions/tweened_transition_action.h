@@ -5,8 +5,8 @@
 
 namespace Nuvo {
 
-/// A transition that moves one property of a view between hidden and shown. One that is still
-/// running on the same object first jumps to its end and reports that it is done.
+/// Base of the transitions that animate one property of a view. If an earlier transition is still animating the same
+/// part of the view, that one first jumps to its end and runs its `onDid`.
 class TweenedTransitionAction : public AudioTransitionAction {
 public:
     void Invoke(TransitionType type, ViewController& view, Rect area, TransitionCallback onWill,
@@ -14,19 +14,22 @@ public:
 
     static void Describe(Fields<TweenedTransitionAction>& fields);
 
-    /// For presenting and revealing, and for dismissing and covering.
+    /// `revealTweenSetting` is for presenting and revealing a view, and `coverTweenSetting` for dismissing and covering
+    /// it.
     TransitionTweenSetting revealTweenSetting;
     TransitionTweenSetting coverTweenSetting;
 
 protected:
     struct Motion {
-        /// From 0 for hidden to 1 for shown, and a little beyond with an overshoot.
+        /// Changes the view according to the progress, from 0 (hidden) to 1 (shown). With an overshoot, the progress
+        /// goes slightly beyond this range.
         Callback<void(float)> show;
-        /// Whether it ends as it is when shown, whichever way it went.
+        /// Whether a view returns to its original position after it was hidden. The player doesn't see this.
         bool endsAtHome = false;
     };
 
-    /// The view's transition transform, unless overridden.
+    /// Returns the object that the transition animates. By default, it is the part of the view that transitions move:
+    /// the node of `ViewController::TransitionTransform`.
     virtual const Object& AnimatedObject(ViewController& view) const;
     virtual Motion Begin(TransitionType type, ViewController& view, Rect area) const = 0;
 };

@@ -7,7 +7,8 @@
 namespace Nuvo {
 
 void AlphaMaterialController::SetAlpha(float alpha) {
-    // A group also fades those of its members that have never been active.
+    // Prepares the component in case its `OnCreate` hasn't run: `AlphaMaterialGroup` also calls this function for
+    // components that have never been active.
     Prepare();
     const bool isOpaque = alpha >= 1;
     alphaMaterialPropertyBlock->SetColor(Material::colorProperty, Color::White().WithAlpha(alpha));

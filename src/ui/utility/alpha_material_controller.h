@@ -9,16 +9,17 @@ class Renderer;
 
 namespace Nuvo {
 
-/// Fades a renderer by giving it a transparent material for as long as it is not opaque.
+/// Sets the opacity of a renderer. The renderer uses a transparent material for as long as it isn't fully opaque.
 class AlphaMaterialController final : public Component {
 public:
     void SetAlpha(float alpha);
 
     static void Describe(Fields<AlphaMaterialController>& fields);
 
-    /// The one on its own node, unless another is given.
+    /// Null stands for the renderer on this component's node.
     Handle<Renderer> materialRenderer;
-    /// Without one, the renderer's own material is faded.
+    /// The material that the renderer uses while it isn't fully opaque. If this is null, the renderer keeps its own
+    /// material.
     Ref<Material> alphaMaterial;
 
 protected:
@@ -31,7 +32,7 @@ private:
     Ref<Material> alphaMaterialPropertyBlock;
 };
 
-/// Fades several renderers as one.
+/// Sets the opacity of several renderers at once.
 class AlphaMaterialGroup final : public Component {
 public:
     void SetAlpha(float alpha);
@@ -39,7 +40,8 @@ public:
     static void Describe(Fields<AlphaMaterialGroup>& fields);
     static void Wire(AlphaMaterialGroup& group);
 
-    /// Unless data names some, all beneath it.
+    /// The components that each set the opacity of one renderer. If the XML names none, these are all
+    /// `AlphaMaterialController`s on this node and beneath it.
     std::vector<Handle<AlphaMaterialController>> alphaMaterialControllers;
 };
 

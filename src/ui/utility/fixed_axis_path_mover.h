@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-/// Turns its character about one axis only, so that it never tilts on a slope.
+/// Moves a character along a path, and turns it only around a single axis. So the character doesn't tilt on a slope.
 class FixedAxisPathMover final : public PathMover {
 public:
     void FinishMovement(Vector3 position, Quaternion rotation) override;

@@ -8,15 +8,16 @@
 
 namespace Nuvo {
 
-/// A cursor that goes round and round the elements of a keyed collection, for pickers with arrows.
-/// It keeps its own copy of the collection. A starting key that it lacks gives the index -1.
+/// Goes through the elements of a collection in a circle, for example when the player taps arrow buttons. The index is
+/// -1 if the collection doesn't contain the starting key.
 template <class T>
 class Looper {
 public:
     using Elements = Dictionary<int, T>;
     using Comparison = std::function<int(const T&, const T&)>;
 
-    /// Over `keySet` or else all keys, in the order of the comparison or else of the keys.
+    /// Iterates over the keys in `keySet`, or over all keys if it is null. The elements are sorted by `comparison`, or
+    /// by their keys if there is none.
     explicit Looper(Elements elements, std::optional<int> startingKey = {}, std::optional<std::vector<int>> keySet = {},
                     const Comparison& comparison = {})
         : dict(std::move(elements)), orderedKeys(keySet ? std::move(*keySet) : dict.Keys()) {
@@ -27,14 +28,14 @@ public:
         StartAt(startingKey);
     }
 
-    /// The keys are the list's indices.
+    /// Iterates over a list. The keys are the indices of its elements.
     Looper(const std::vector<T>& list, int startingIndex) : index(startingIndex) {
         for (const T& element : list)
             dict.Set(dict.Count(), element);
         orderedKeys = dict.Keys();
     }
 
-    /// Over the keys just as they are given.
+    /// Iterates over the elements in the order of `orderedKeys`.
     static Looper InOrder(Elements elements, std::optional<int> startingKey, std::vector<int> orderedKeys) {
         Looper looper(std::move(elements), {}, std::vector<int>());
         looper.orderedKeys = std::move(orderedKeys);
@@ -42,7 +43,7 @@ public:
         return looper;
     }
 
-    /// These two throw `ArgumentOutOfRangeError` when the index is not that of a key.
+    /// This and the next function throw `ArgumentOutOfRangeError` if there is no element at the current index.
     const T& GetCurrent() const {
         if (orderedKeys.empty())
             throw ArgumentOutOfRangeError("No elements of type {T}!");
@@ -57,10 +58,10 @@ public:
 
     int GetIndex() const { return index; }
     int GetCount() const { return static_cast<int>(orderedKeys.size()); }
-    /// Such as "3/7".
+    /// Returns the position of the current element and the number of elements, such as "3/7".
     std::string GetDisplayPagination() const { return Format("{0}/{1}", index + 1, GetCount()); }
 
-    /// These two return the new index.
+    /// This and the next function return the new index.
     int MoveNext() { return MoveTo(index + 1); }
     int MovePrevious() { return MoveTo(index + GetCount() - 1); }
 

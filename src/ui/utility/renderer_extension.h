@@ -9,7 +9,8 @@ class Renderer;
 
 namespace Nuvo {
 
-/// Fades a renderer through a material of its own, so that those it shared one with stay as they are.
+/// Animates the colour or opacity of a renderer. The renderer gets its own copy of the material, so that other
+/// renderers with this material don't change.
 class RendererExtension {
 public:
     static Tween FadeIn(Renderer& renderer, float duration, Callback<> onComplete = {}) {

@@ -8,17 +8,17 @@ class Renderer;
 
 namespace Nuvo {
 
-/// Gives a renderer a fixed sorting order.
+/// Sets the sorting order of a renderer when this component is created.
 class RendererSortingOrderController final : public Component {
 public:
     void UpdateRendererSortingOrder();
 
     static void Describe(Fields<RendererSortingOrderController>& fields);
 
-    /// The one on its own node, unless another is given.
+    /// Null stands for the renderer on this component's node.
     Handle<Renderer> targetRenderer;
     int rendererSortingOrder = 0;
-    /// Applies the order again in the next frame.
+    /// Set this to true to apply the sorting order again in the next frame.
     bool testUpdateRenderOrder = false;
 
 protected:

@@ -5,13 +5,13 @@
 
 namespace Nuvo {
 
-/// Answers requests for the core sprite atlases, holding them back until assets can be loaded.
+/// Loads the core sprite atlases when they are requested. If assets can't be loaded yet, the requests wait.
 class SpriteAtlasLoader final : public SingletonBehaviour<SpriteAtlasLoader> {
 public:
     void RequestAtlas(const std::string& tag, const SpriteAtlas::Delivery& callback);
-    /// Serves the requests that have waited, in their order.
+    /// Must be called as soon as assets can be loaded. Carries out the waiting requests in their order.
     void OnAssetSystemInitialized();
-    /// Stops listening, and forgets them.
+    /// Ignores new requests from now on, and drops the waiting ones.
     void ResetLoader();
 
     static void Describe(Fields<SpriteAtlasLoader>& fields);

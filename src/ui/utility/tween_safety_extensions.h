@@ -4,7 +4,8 @@
 
 namespace Nuvo {
 
-/// Says at the call that a tween may be missing. A sequence leaves such a one out by itself.
+/// Adds a tween that may be null to a sequence. `Sequence` ignores null in any case, so these functions only make this
+/// clear in the calling code.
 class TweenSafetyExtensions {
 public:
     static Sequence AppendNullSafe(const Sequence& sequence, const Tween& tween) { return sequence.Append(tween); }

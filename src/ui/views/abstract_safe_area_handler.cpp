@@ -10,7 +10,7 @@
 namespace Nuvo {
 
 RectOffset AbstractSafeAreaHandler::GetMaskedSafeAreaForMode(const Canvas& canvas, PaddingMode mode) {
-    // Not the view manager's, which stays as it was before the window changed its size.
+    // Reads the safe area from the screen, because `ViewManager::SafeArea` doesn't follow changes of the window's size.
     const Rect safe = Screen::SafeArea();
     const Vector2 screen = Screen::Size().ToFloat();
     const auto inset = [&](PaddingMode side, float pixels) {

@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-/// Catches pointers over its rectangle and draws nothing.
+/// Receives the pointer events over its rectangle, but draws nothing.
 class CanvasRaycastTarget : public Graphic {
 public:
     void SetVerticesDirty() override {}

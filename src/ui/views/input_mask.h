@@ -5,10 +5,12 @@
 
 namespace Nuvo {
 
-/// Swallows the touches meant for whatever is drawn beneath it. It has a canvas of its own.
+/// Blocks the touches on everything that is drawn beneath it. It has its own canvas, whose sorting order determines
+/// what lies beneath.
 class InputMask final : public CanvasRaycastTarget, public IClickHandler {
 public:
-    /// With `addDismissTrigger` a tap dismisses the top view of that layer.
+    /// Assigns the mask to a layer. If `addDismissTrigger` is true, a tap on the mask dismisses the layer's top view,
+    /// unless that view is still loading.
     void Setup(std::string layerKey, bool addDismissTrigger);
     void MaskInput(bool enable, int sortingOrder);
 

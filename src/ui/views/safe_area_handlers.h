@@ -9,7 +9,8 @@ class LayoutGroup;
 
 namespace Nuvo {
 
-/// Adds the insets to the padding of a layout group: the one on its node, unless data names another.
+/// Adds the safe area's insets to the padding of a layout group. If the XML doesn't name the group, it is the one on
+/// this component's node.
 class SafeAreaLayoutGroupPadder final : public AbstractSafeAreaHandler {
 public:
     static void Describe(Fields<SafeAreaLayoutGroupPadder>& fields);
@@ -21,13 +22,14 @@ private:
     Handle<LayoutGroup> layoutGroup;
 };
 
-/// Shrinks its rectangle along an axis on which it stretches, and moves it along any other.
+/// Fits its rectangle into the safe area. Along an axis where the rectangle stretches with its parent, it becomes
+/// smaller. Along an axis where it has a fixed size, it is moved.
 class SafeAreaRectTransformBounder : public AbstractSafeAreaHandler {
 protected:
     void ApplyMaskedSafeArea(const RectOffset& insets) override;
 };
 
-/// Also fills the strips that it leaves with coloured bars.
+/// Fits its rectangle into the safe area, and adds coloured bars between the safe area and the edges of the screen.
 class SafeAreaTransformWithBackground final : public SafeAreaRectTransformBounder {
 public:
     static void Describe(Fields<SafeAreaTransformWithBackground>& fields);

@@ -6,8 +6,8 @@ namespace Nuvo {
 
 struct ViewManagerLayerConfigGroup;
 
-/// Keeps its node still, with all beneath it, while one of these layers has a view. A scene that nobody watches then
-/// costs nothing, yet shows what changes in it.
+/// Stops the updates of its node, and of all nodes beneath it, while any of the `layers` has a view. So a scene behind
+/// views needs less time; see `SceneNode::IsStill`.
 class StillBeneathViews final : public Component {
 public:
     static void Describe(Fields<StillBeneathViews>& fields);

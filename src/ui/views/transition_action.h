@@ -9,7 +9,8 @@ namespace Nuvo {
 
 class ViewController;
 
-/// A view is covered when another comes on top of it in its layer, and revealed when that one goes.
+/// A view is covered when another view is presented on top of it in the same layer, and revealed when that other view
+/// is dismissed.
 NAMED_ENUM(TransitionType, Present, Dismiss, Cover, Reveal);
 
 constexpr bool IsShowTransition(TransitionType type) {
@@ -22,24 +23,25 @@ constexpr bool IsHideTransition(TransitionType type) {
 
 using TransitionCallback = Callback<>;
 
-/// The animation of a view's transitions.
+/// Animates a view when it is presented, dismissed, covered or revealed.
 class ITransitionAction {
 public:
     virtual ~ITransitionAction() = default;
 
-    /// Runs `onWill` first, before it returns, and `onDid` once at the end; either may be unset. A show
-    /// transition leaves the view visible, while hiding is left to the caller. `area` is the layer's rectangle.
+    /// Animates the view. Runs `onWill` at the start and `onDid` once at the end, if they are set. Shows a view that is
+    /// presented or revealed, but leaves hiding a view to the caller. `area` is the rectangle of the view's layer.
     virtual void Invoke(TransitionType type, ViewController& view, Rect area, TransitionCallback onWill,
                         TransitionCallback onDid) = 0;
 };
 
-/// A transition that views share as a settings asset.
+/// A transition that is an asset, so that several views can share it.
 class AbstractTransitionAction : public Asset, public ITransitionAction {};
 
 /// A transition that is a component of its view.
 class AbstractTransitionBehaviour : public Component, public ITransitionAction {};
 
-/// No animation at all.
+/// Shows a view immediately, without animation. Like all transitions, it doesn't hide a view that is dismissed or
+/// covered, because `ViewManager` does that.
 class TransitionActionStatic final : public AbstractTransitionAction {
 public:
     void Invoke(TransitionType type, ViewController& view, Rect area, TransitionCallback onWill,

@@ -4,7 +4,8 @@
 
 namespace Nuvo {
 
-/// Hands a transition on to another action. If data left that one out, it logs an error and does not animate.
+/// Base of the classes that choose one of several transitions, and run it. If the XML doesn't define the chosen
+/// transition, this logs an error, and the view changes without animation.
 class TransitionActionSelector : public AbstractTransitionAction {
 public:
     void Invoke(TransitionType type, ViewController& view, Rect area, TransitionCallback onWill,
@@ -14,7 +15,7 @@ protected:
     virtual Ref<AbstractTransitionAction> Select(TransitionType type, const ViewController& view) const = 0;
 };
 
-/// One action for each type of transition.
+/// Has a separate transition for presenting, dismissing, covering and revealing a view.
 class TransitionActionSelectorActionType final : public TransitionActionSelector {
 public:
     static void Describe(Fields<TransitionActionSelectorActionType>& fields);
@@ -28,7 +29,8 @@ private:
     Ref<AbstractTransitionAction> revealTransition;
 };
 
-/// One action for the coming and going of a layer's only view, and another for views stacked on others.
+/// Uses `emptyStackTransition` when the only view of a layer is presented or dismissed, and `nonEmptyStackTransition`
+/// in all other cases.
 class TransitionActionSelectorStack final : public TransitionActionSelector {
 public:
     static void Describe(Fields<TransitionActionSelectorStack>& fields);

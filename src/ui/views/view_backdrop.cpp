@@ -6,7 +6,8 @@
 namespace Nuvo {
 namespace {
 
-/// No longer than the quickest dismissal.
+/// Must not exceed the duration of the transitions that dismiss a view with a backdrop. Otherwise the backdrop would
+/// vanish before it has faded out.
 constexpr float fadeSeconds = 0.14f;
 
 } // namespace

@@ -5,7 +5,8 @@
 
 namespace Nuvo {
 
-/// Fades the graphic on its node in and out with its view, whose transition then need move only the panel in front.
+/// Fades the graphic on its node in when the view is shown, and out when the view is hidden. The view's own transition
+/// then only needs to move the panel in front of this backdrop.
 class ViewBackdrop final : public Component {
 protected:
     void OnCreate() override;

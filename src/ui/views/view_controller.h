@@ -14,40 +14,43 @@ namespace Nuvo {
 
 class ViewManager;
 
-/// Unspecified leaves it to the view's layer.
+/// Whether a view covers the whole screen, so that the layers beneath can be hidden. `UNSPECIFIED` stands for the
+/// default of the view's layer.
 NAMED_ENUM(FullScreenSetting, UNSPECIFIED, NO, YES);
 
-/// The root of every view, which it gives a canvas and a canvas group. `ViewManager` drives it, and
-/// the view's own components listen to its events.
+/// The component on the root node of every view. It adds a canvas and a canvas group to this node. `ViewManager`
+/// controls it, and the view's other components listen to its events.
 class ViewController final : public UIComponent {
 public:
     using TransitionListener = Callback<void(TransitionType)>;
 
     Canvas& RootCanvas() const { return *rootCanvas; }
     CanvasGroup& RootCanvasGroup() const { return *rootCanvasGroup; }
-    /// What transitions move and scale; the root unless data names a part.
+    /// The part of the view that transitions move and scale. It is the view's root, unless the XML names another part.
     RectTransform& TransitionTransform() const;
-    /// The view's own, or null.
+    /// The view's own transition. Null if the view uses the transition of its layer.
     Ref<ITransitionAction> TransitionAction() const;
     std::optional<bool> IsFullScreen() const;
 
-    /// An invisible view takes no input either.
+    /// Whether the view is drawn. `SetVisible` also determines whether it receives input.
     bool IsVisible() const;
     void SetVisible(bool visible);
     int SortingOrder() const { return sortingOrder.value_or(0); }
-    /// Without one it is drawn within its parent's canvas.
+    /// Sets the sorting order of the view's canvas. Null makes the view a part of its parent's canvas.
     void SetSortingOrder(std::optional<int> order);
 
-    /// Listeners stay for as long as the view and their owners do. Null is allowed.
+    /// This and the next function add a listener for the start or the end of the view's transitions. A null listener is
+    /// ignored.
     void AddWillTransitionEventListener(const TransitionListener& listener);
     void AddDidTransitionEventListener(const TransitionListener& listener);
 
     void Setup(ViewHash hash, ViewHash typeHash, std::string address, const ValueList& args);
     void Teardown() { onTeardown.InvokeLogged(); }
-    /// False when a listener threw. That is logged, and the view is dismissed.
+    /// This and the next function notify the listeners. They return false if a listener has thrown an exception, which
+    /// is logged. The view is then dismissed, unless it is being dismissed already.
     bool OnViewControllerWillTransition(TransitionType type);
     bool OnViewControllerDidTransition(TransitionType type);
-    /// The end of every dismissal; releases the view.
+    /// Ends the dismissal of a loaded view: hides it, notifies its listeners and releases it.
     void CleanUp();
 
     static void Describe(Fields<ViewController>& fields);
@@ -78,7 +81,7 @@ private:
     Ref<AbstractTransitionAction> transitionAction;
     Handle<AbstractTransitionBehaviour> transitionBehaviour;
     std::optional<int> sortingOrder;
-    /// Set from the end of its load until its clean-up.
+    /// Null until the view has loaded, and again after `CleanUp`.
     Handle<ViewManager> manager;
 };
 

@@ -4,11 +4,13 @@
 
 namespace Nuvo {
 
-/// Names a view, or a kind of view, for as long as the program runs. The default names none.
+/// Identifies a view or a type of view until the program ends. The default value identifies no view.
 struct ViewHash {
-    /// What all presentations of one address on one layer share.
+    /// Returns a hash of the address and the layer. It is the same for all views of this type, whatever their
+    /// arguments.
     static ViewHash OfType(std::string_view viewAddress, std::string_view layerKey);
-    /// Arguments count in order: lists and dictionaries by identity, all else by its hash code.
+    /// Returns a hash of the address, the layer and the arguments. Lists and dictionaries among the arguments count as
+    /// equal only if they are the same object.
     static ViewHash OfView(std::string_view viewAddress, std::string_view layerKey, const ValueList& args);
 
     bool IsValid() const { return *this != ViewHash(); }

@@ -9,7 +9,7 @@ namespace Nuvo {
 
 struct ViewLayer;
 
-/// What `ViewManager` knows of one presentation of a view.
+/// The data that `ViewManager` keeps about a view from its presentation to its dismissal.
 struct ManagedView : Object {
     enum class State { Loading, Loaded, Dismissed };
 
@@ -17,56 +17,59 @@ struct ManagedView : Object {
 
     bool IsLoading() const { return state == State::Loading; }
     bool IsLoaded() const { return state == State::Loaded; }
-    /// Itself unless it is a child view.
+    /// Returns the topmost ancestor of a child view, and the view itself if it has no parent.
     const ManagedView& Root() const;
 
     ViewHash hash;
     ViewHash typeHash;
-    /// Held so that no other argument can take on the identity of one of these.
+    /// Keeps the lists and dictionaries in the view's arguments alive. `hash` depends on their memory addresses, so
+    /// these must not be reused by other objects.
     ValueList args;
     State state = State::Loading;
-    /// Opened by what the player did in that very frame.
+    /// Whether the player tapped or pressed a key in the frame in which the view was presented. If not, the player may
+    /// not expect the view.
     bool isAsked = false;
-    /// Set while it is loading.
+    /// Null unless the view is loading.
     Ref<SizeOperationHandle> load;
     Handle<ViewController> controller;
 
-    /// The layer whose stack it is in; for a child view, the one whose transition it borrows.
+    /// The layer whose stack contains the view. For a child view, which isn't in any stack, this is always the default
+    /// layer.
     Handle<ViewLayer> layer;
     Handle<ManagedView> parent;
     std::vector<Ref<ManagedView>> children;
 
-    /// The one that began last; none until it is first shown or covered.
+    /// The type of the transition that began last. Null before the first transition.
     std::optional<TransitionType> transition;
     bool isInTransition = false;
-    /// Tells the end of the present transition from the late end of an earlier one.
+    /// Counts the view's transitions, so that an animation that ends late can't end the transition that came after it.
     int transitionCount = 0;
     bool wasShown = false;
 };
 
-/// One layer of `ViewManager` with its stack of root views, bottom first.
+/// One layer of `ViewManager`, with its stack of root views. The last view in the stack is on top.
 struct ViewLayer : Object {
     const std::string& Key() const { return config->key; }
     int SortingOrder() const { return config->sortingOrder; }
 
     /// Null when the stack is empty.
     Ref<ManagedView> Top() const { return stack.empty() ? nullptr : stack.back(); }
-    /// Null too while that view is loading.
+    /// The top view. Null if the stack is empty, or while that view is loading.
     Ref<ManagedView> LoadedTop() const;
-    /// -1 when it is not in the stack.
+    /// The position of the view in the stack, or -1 if the view isn't in it.
     int IndexOf(const ManagedView& view) const;
 
     bool IsFullScreen() const;
-    /// The views beneath the top one are invisible anyway.
+    /// Shows or hides the top view, if it has loaded. The views beneath it don't change.
     void SetVisible(bool visible);
     int SortingOrderAt(int index) const { return config->sortingOrder + index * config->sortingOrderInterval + 1; }
     void UpdateSortingOrders();
-    /// Puts the mask just beneath the top view.
+    /// Moves the layer's input mask directly beneath the top view, and disables the mask if there is no view.
     void UpdateInputMask();
 
     Ref<ViewManagerLayerConfig> config;
     Handle<ViewManagerLayerHandle> handle;
-    /// Its handle's node.
+    /// The parent node of the views in this layer.
     Handle<SceneNode> node;
     std::vector<Ref<ManagedView>> stack;
 };

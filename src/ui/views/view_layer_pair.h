@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-/// A view and the layer that it opens on.
+/// The address of a view, and the name of the layer in which it opens.
 struct ViewLayerPair {
     std::string viewAddress;
     std::string layerName;
@@ -13,7 +13,7 @@ struct ViewLayerPair {
     static void Describe(Fields<ViewLayerPair>& fields);
 };
 
-/// A pair that data can share.
+/// A `ViewLayerPair` as an asset, so that several data files can refer to it.
 struct ViewLayerPairAsset : Asset {
     ViewLayerPair viewLayerPair;
 

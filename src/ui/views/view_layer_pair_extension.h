@@ -7,7 +7,8 @@ namespace Nuvo {
 
 class ViewLayerPairExtension {
 public:
-    /// The address, the layer, then the arguments: what the "present_view" callback takes. An asset serves too.
+    /// Returns the arguments for the callback "present_view": the address, the layer, and then `args`. `pair` may also
+    /// be a `ViewLayerPairAsset`.
     static ValueList ToViewParams(const ViewLayerPair& pair, const ValueList& args = {}) {
         const ValueList viewParams{pair.viewAddress, pair.layerName};
         for (const Value& argument : args)

@@ -46,7 +46,7 @@ void ViewManager::PreSingletonInstanceClear() {
 }
 
 void ViewManager::OnDestroy() {
-    // The views lie beneath this node, so they are about to go too.
+    // Only marks the views as dismissed, because their nodes are destroyed together with this node.
     for (const View& view : std::exchange(views, {}).Values()) {
         view->state = ManagedView::State::Dismissed;
         view->load = nullptr;

@@ -16,11 +16,13 @@ struct ViewLayer;
 struct ViewManagerLayerConfig;
 struct ViewManagerLayerConfigGroup;
 
-/// Owns every screen: loads it by address, stacks it in a layer, runs its transitions and releases it.
+/// Manages all views. It loads a view by its address, puts it on top of a layer's stack, runs its transitions and
+/// releases it.
 ///
-/// A view is known by the hash of its address, layer and arguments. Presenting returns that hash at
-/// once, before the view has loaded, and does nothing more if such a view is up already. An empty layer
-/// name means the default layer; so does an unknown one, which is logged.
+/// A view is identified by a hash of its address, layer and arguments. `PresentView` returns this hash immediately,
+/// before the view has loaded. If the same view is already open, it does nothing else.
+///
+/// An empty or unknown layer name stands for the default layer. An unknown name is also logged as an error.
 class ViewManager final : public SingletonBehaviour<ViewManager> {
 public:
     using TransitionListener = ViewController::TransitionListener;
@@ -29,7 +31,7 @@ public:
     ViewManager();
     ~ViewManager() override;
 
-    // Presenting. Any listener may be null.
+    // Presenting views. All listeners may be null.
 
     ViewHash PresentView(const ViewLayerPair& layerPair, const ValueList& args = {});
     ViewHash PresentView(const std::string& viewAddress, const std::string& layerName, const ValueList& args = {});
@@ -40,29 +42,33 @@ public:
                          const ValueList& args);
     ViewHash PresentView(const ViewLayerPair& layerPair, Callback<> onDidPresent, const ValueList& args);
 
-    /// If the layer's top view has that address, it gets the new arguments in place, and a new hash.
+    /// Passes new arguments to the layer's top view if it has loaded and has this address. Otherwise, calls
+    /// `PresentView`. Returns the view's hash, which changes with the arguments.
     ViewHash RefreshTopOrPresentView(const std::string& viewAddress, const std::string& layerName,
                                      const ValueList& args = {});
-    /// The layer's former top view vanishes at once.
+    /// Presents a view, and dismisses any other view that was on top of the layer.
     ViewHash ReplaceView(const ViewLayerPair& layerPair, const ValueList& args = {});
 
-    /// A child view lives inside its parent, counts as of its layer, and goes with it.
+    /// Presents a view inside another view. The child view belongs to the layer of its parent, and is dismissed
+    /// together with it.
     ViewHash PresentChildView(const std::string& assetName, ViewController& parent, Vector2 position,
                               const ValueList& args = {});
     ViewHash PresentChildViewAttachedToTransform(const std::string& assetName, ViewController& parent,
                                                  SceneNode& target, Vector3 position, bool useGlobalPosition,
                                                  const ValueList& args = {});
 
-    /// Now, or when the view has loaded; with null if it then fails to.
+    /// Runs the action with the view's controller, either immediately or as soon as the view has loaded. The action
+    /// receives null if loading fails. It doesn't run if there is no such view.
     void PerformAction(ViewHash hash, Callback<void(Handle<ViewController>)> action);
 
-    // Dismissing. Those that return a truth value say whether there was a view to dismiss.
+    // Dismissing views. The functions with a result return false if there was no view to dismiss.
 
     void DismissView(ViewHash hash);
-    /// The layer's top view.
+    /// Dismisses the top view of the layer.
     bool DismissView(const std::string& layerName);
     bool DismissViewIfNotLoading(const std::string& layerName);
-    /// What the back key does: passes over layers that it may not dismiss, or whose top view is loading.
+    /// Does what the back key does: dismisses the top view of the highest layer where this is possible. Layers without
+    /// `dismissableOnEscape`, and layers whose top view is loading, are skipped.
     bool DismissTopViewInTopLayer();
     bool DismissTopNavigableView();
 
@@ -72,65 +78,72 @@ public:
     void DismissAllViewsInViewLayer(ViewHash hash);
     void DismissAllViewsInLayerGroup(const std::string& groupKey);
     void DismissAllViewsInLayerGroup(const LayerGroup& group);
-    /// Within its own layer.
+    /// Dismisses the views above this one in the same layer.
     void DismissAllViewsAboveView(ViewHash hash);
-    /// Spares the layers whose views must be answered, and the view `spared`.
+    /// Dismisses the views in all higher layers, except the view `spared` and the layers with `mustBeAnswered`.
     void DismissAllViewsAboveLayer(const std::string& layerName, ViewHash spared = {});
-    /// Includes other layers of the same order, and spares those that the back key may not dismiss.
+    /// Dismisses the views in lower layers, and in other layers with the same sorting order. Layers without
+    /// `dismissableOnEscape` are skipped.
     void DismissAllViewsInLayersBelowLayer(const std::string& layerName);
     void DismissAllViewsInLayersBelowViewLayer(ViewHash hash);
 
-    // Hidden layers keep their views. A null group does nothing.
+    // Hiding all layers of a group, and showing them again. The views in a hidden layer stay open. These functions do
+    // nothing if the group is null or unknown.
 
     void HideViewsInLayerGroup(const std::string& groupKey);
     void HideViewsInLayerGroup(const LayerGroup& group);
     void UnhideViewsInLayerGroup(const std::string& groupKey);
     void UnhideViewsInLayerGroup(const LayerGroup& group);
 
-    // Layers
+    // Information about layers.
 
     const Ref<ViewManagerLayerConfig>& GetLayerConfig(const std::string& layerName) const;
     Ref<ITransitionAction> GetLayerTransitionAction(const std::string& layerName,
                                                     Ref<ITransitionAction> overrideAction = nullptr) const;
     const Dictionary<std::string, LayerGroup>& LayerGroupMap() const { return layerGroupMap; }
-    /// The rectangle that each layer's views lie in.
+    /// Maps the name of each layer to the rectangle that contains its views.
     Dictionary<std::string, Handle<RectTransform>> LayerParentTransformMap() const;
-    /// Bottom first. For these two an unknown layer is an empty one.
+    /// The views in the layer's stack, from bottom to top. This and the next function treat an unknown layer as an
+    /// empty one.
     std::vector<ViewHash> GetAllViewsInLayer(const std::string& layerKey) const;
     int GetViewCountInLayer(const std::string& layerKey) const;
 
     bool HasNavigationHistory() const { return navigationStack.size() > 1; }
     bool HasBlockingViews() const { return hasBlockingViewsObservable; }
     bool HasBlockingViewsExcept(const HashSet<std::string>& exceptionLayers) const;
-    /// The screen's, as it was when first asked for.
+    /// The safe area of the screen at the time of the first call. Later changes of the window's size have no effect.
     Rect SafeArea();
 
-    // Views
+    // Information about views.
 
     std::optional<std::string> GetLayerFromView(ViewHash hash) const;
-    /// Null unless the view is loading.
+    /// Returns the operation that loads the view, or null if the view isn't loading.
     Ref<SizeOperationHandle> GetLoadingViewHandle(ViewHash hash) const;
-    /// Whether it is the top of a layer that receives input, or a child of a view in such a layer.
+    /// Whether the view is the top view of one of the `topLayers`, or a child view in one of them. If
+    /// `careAboutVisibility` is true, also returns false for a hidden view. A view that is still loading doesn't count
+    /// as hidden.
     bool IsViewOnTop(ViewHash hash, bool careAboutVisibility = false) const;
     bool IsTopViewOnAnotherView(ViewHash hash) const;
     bool IsViewVisibleOnScreen(ViewHash hash) const;
-    /// Whichever is drawn in front.
+    /// Returns the view that is drawn in front of the other.
     ViewHash ViewOnTop(ViewHash firstView, ViewHash secondView) const;
     ViewHash GetRootView(ViewHash hash) const;
-    /// Whether the first is an ancestor of the second.
+    /// Whether the first view is an ancestor of the second view.
     bool IsParentView(ViewHash firstView, ViewHash secondView) const;
 
-    /// Lets go of every view, without animation.
+    /// Dismisses all views without animation, and destroys the layers.
     void PreSingletonInstanceClear() override;
 
     static void Describe(Fields<ViewManager>& fields);
 
-    /// After a root view has entered or left a stack.
+    /// Notified after a root view has been added to a layer's stack or removed from it.
     SimpleObservable<> onLayerStackChanged;
-    /// The layers with views, from the highest down to the first that blocks input.
+    /// The names of the layers that have views, from the highest layer down to the first that blocks input. Layers
+    /// further down receive no input.
     ObservableHashSet<std::string> topLayers;
     ObservableObject<bool> hasFullScreenViewObservable;
-    /// Whether any top layer is not navigation-independent.
+    /// Whether a view such as a dialog is in one of the `topLayers`. Views such as toasts and the HUD don't count:
+    /// their layers are in the group `navigationIndependentLayerSet`.
     ObservableObject<bool> hasBlockingViewsObservable;
 
 protected:
@@ -141,14 +154,15 @@ private:
     friend class ViewController;
 
     using View = Ref<ManagedView>;
-    /// Gets the view, or null if that was dismissed meanwhile, and the controller that has arrived.
+    /// Runs when a view has loaded. The first argument is null if the view was dismissed while it was loading.
     using LoadCallback = std::function<void(const View&, ViewController&)>;
 
     ViewLayer& ResolveLayer(const std::string& layerName) const;
     LayerGroup FindGroup(std::string_view operation, const std::string& groupKey) const;
-    /// The layer in whose stack the view or its root ancestor is, or null.
+    /// Returns the layer whose stack contains the view or, for a child view, its root ancestor. Returns null for an
+    /// unknown view.
     Handle<ViewLayer> LayerOf(ViewHash hash) const;
-    /// A view that is loading or loaded, or null.
+    /// Returns the view if it is loading or has loaded, and null if it is unknown or dismissed.
     View Find(ViewHash hash) const;
     bool IsNavigable(const ViewLayer& layer) const;
     bool IsHidden(const ViewLayer& layer) const;
@@ -181,14 +195,15 @@ private:
     Ref<ViewManagerLayerHandle> layerHandlePrefab;
     Handle<Camera> viewWorldCamera;
 
-    /// From the highest down.
+    /// The keys are the names of the layers. The highest layer comes first.
     Dictionary<std::string, Ref<ViewLayer>> layers;
-    /// In the order in which they first got a view.
+    /// The layers that have had a view since the start, in the order of their first views.
     HashSet<Ref<ViewLayer>> usedLayers;
     Dictionary<std::string, LayerGroup> layerGroupMap;
     HashSet<LayerGroup> hiddenLayerGroups;
     Dictionary<ViewHash, View> views;
-    /// The root views of navigable layers, oldest first.
+    /// The open root views of all layers that aren't in `navigationHistoryExclusionLayerSet`. The latest view is the
+    /// last.
     std::vector<View> navigationStack;
     std::optional<Rect> safeArea;
 };

@@ -27,10 +27,13 @@ void ViewManager::RemoveRootView(const View& view, bool mayAnimate) {
     const bool wasLoading = view->IsLoading();
     const bool animated = mayAnimate && wasTop && !wasLoading;
 
-    // It stays in its stack until its transition starts, which may depend on the size of the stack.
+    // `Forget` removes the view from its stack. An animated dismissal must choose its transition before this, because
+    // the choice can depend on the number of views in the stack. So `Dismiss` itself calls `Forget` as soon as the
+    // transition is chosen. Without an animation, only the second call of `Forget` removes the view.
     Dismiss(view, animated, {this, [this, view] { Forget(view); }});
     Forget(view);
-    // The end of an animation moves the mask.
+    // `UpdateSortingOrders` also moves the input mask beneath the new top view. If the dismissal is animated,
+    // `FinishTransition` does this later.
     if (!animated)
         layer.UpdateSortingOrders();
 
@@ -47,7 +50,7 @@ void ViewManager::RemoveRootView(const View& view, bool mayAnimate) {
     onLayerStackChanged.NotifyObserversSafe();
 }
 
-/// Ends the view and its children. One that is still loading is released when it arrives.
+/// Dismisses the view and its children. A view that is still loading is released as soon as it has loaded.
 void ViewManager::Dismiss(const View& view, bool animated, TransitionCallback onWill) {
     const ManagedView::State before = std::exchange(view->state, ManagedView::State::Dismissed);
     view->load = nullptr;
@@ -60,8 +63,8 @@ void ViewManager::Dismiss(const View& view, bool animated, TransitionCallback on
     }
     if (animated) {
         StartTransition(view, TransitionType::Dismiss, std::move(onWill));
-        // While it leaves, a tap could only use what has gone, or the same thing twice. Without a mask it would
-        // reach the scene.
+        // Makes the view ignore taps during its dismissal, so that a second tap can't repeat an action. This isn't done
+        // in a layer without an input mask, because the tap would reach the scene behind the view.
         if (view->controller && view->Root().layer->config->inputBlockingType != InputBlockingType::None)
             view->controller->RootCanvasGroup().SetBlocksRaycasts(false);
         return;
@@ -73,7 +76,7 @@ void ViewManager::Dismiss(const View& view, bool animated, TransitionCallback on
 
 void ViewManager::Forget(const View& view) {
     std::erase(view->layer->stack, view);
-    // A listener may have presented the same view anew.
+    // Removes only this view from `views`. A listener may have presented the same view again, with the same hash.
     if (views.Get(view->hash) == view)
         views.Remove(view->hash);
 }

@@ -4,27 +4,29 @@
 
 namespace Nuvo {
 
-/// What happens to a touch that misses a layer's top view: it passes, is swallowed, or dismisses that view.
+/// What a touch outside the top view of a layer does: it passes through the layer, is ignored, or dismisses that view.
 NAMED_ENUM(InputBlockingType, None, Blocking, TapToDismiss);
 
-/// One layer of views. Its address is "layer:" and its key.
+/// The settings of one layer. XML files refer to them by the address "layer:" and the key, such as "layer:dialog".
 struct ViewManagerLayerConfig : Asset {
     std::string key;
-    /// Higher is in front.
+    /// Layers with a higher order are drawn in front.
     int sortingOrder = 0;
     int sortingOrderInterval = 2;
-    /// For views without one of their own.
+    /// The transition for views that have none of their own.
     Ref<AbstractTransitionAction> transitionAction;
     InputBlockingType inputBlockingType = InputBlockingType::Blocking;
     bool dismissableOnEscape = true;
     bool defaultIsFullScreen = false;
-    /// Its views go only when they are answered, and not when other views make room for another.
+    /// If true, `ViewManager::DismissAllViewsAboveLayer` leaves the views of this layer open, since the player must
+    /// answer them.
     bool mustBeAnswered = false;
 
     static void Describe(Fields<ViewManagerLayerConfig>& fields);
 };
 
-/// Layers that are hidden or dismissed together. Its address is "layers:" and its key.
+/// A group of layers, for example those that are hidden together. XML files refer to it by the address "layers:" and
+/// the key, such as "layers:hud".
 struct ViewManagerLayerConfigGroup : Asset {
     std::string key;
     std::vector<std::string> layerNames;
@@ -35,13 +37,14 @@ struct ViewManagerLayerConfigGroup : Asset {
     static void Describe(Fields<ViewManagerLayerConfigGroup>& fields);
 };
 
-/// Every layer and group: `data/settings/view_layers.xml`.
+/// All layers and groups. They are defined in `data/settings/view_layers.xml`.
 struct ViewLayerTable : Asset {
     std::vector<Ref<ViewManagerLayerConfig>> layerConfigs;
     std::vector<Ref<ViewManagerLayerConfigGroup>> layerGroups;
 
     static Ref<ViewLayerTable> Load();
-    /// Both throw `KeyNotFoundError` for a key that the table lacks.
+    /// This and the next function return the settings of the layer or the group with this key. They throw
+    /// `KeyNotFoundError` if there is none.
     static Ref<ViewManagerLayerConfig> LoadLayer(const std::string& key);
     static Ref<ViewManagerLayerConfigGroup> LoadGroup(const std::string& key);
 

@@ -17,14 +17,15 @@ ViewController::TransitionListener OnlyFor(TransitionType wanted, Callback<> cal
     };
 }
 
-/// A tap ends, or a key goes down, in the very frame in which it opens something.
+/// Whether a touch has ended or a key was pressed in this frame. A view that opens in the same frame was probably
+/// opened by the player.
 bool IsPlayerActing() {
     return !Input::Keystrokes().empty() ||
            std::ranges::count(Input::Pointers(), PointerPhase::Ended, &Pointer::phase) > 0;
 }
 
 void StretchOverParent(RectTransform& rect) {
-    // A view that is stretched already keeps its margins.
+    // Keeps the margins of a view that already stretches over its parent. `SetAnchors` would remove them.
     if (rect.AnchorMin() != Vector2{0, 0} || rect.AnchorMax() != Vector2{1, 1})
         rect.SetAnchors(AnchorPreset::Stretch);
     rect.SetPivot({0.5f, 0.5f});
@@ -113,7 +114,7 @@ void ViewManager::Adopt(const View& view, ViewController& controller) {
     controller.SetVisible(false);
 }
 
-/// False when the view did not survive it.
+/// Passes the arguments to the view. Returns false if the view was dismissed meanwhile.
 bool ViewManager::SetUpView(const View& view, const std::string& address, const ValueList& args) {
     try {
         view->controller->Setup(view->hash, view->typeHash, address, args);
@@ -135,7 +136,8 @@ void ViewManager::ShowRootView(const View& view, const std::string& address, con
 void ViewManager::PresentOnTop(const View& view) {
     std::vector<View> beneath = view->layer->stack;
     beneath.pop_back();
-    // One further down still shows if several were presented while it was the top.
+    // Covers all views that are still visible. Usually this is only the next view beneath. There are more if several
+    // views were presented before any of them was shown.
     for (const View& other : beneath) {
         if (other == beneath.back() || (other->transition && IsShowTransition(*other->transition)))
             StartTransition(other, TransitionType::Cover);
@@ -158,7 +160,7 @@ ViewHash ViewManager::RefreshTopOrPresentView(const std::string& viewAddress, co
     top->args = args.Clone();
     if (std::erase(navigationStack, top) > 0)
         navigationStack.push_back(top);
-    // These two stop the view's populator and start it again.
+    // These two notifications stop the view's populator and start it again, so that it uses the new arguments.
     if (SetUpView(top, viewAddress, args) && top->controller->OnViewControllerDidTransition(TransitionType::Cover))
         top->controller->OnViewControllerWillTransition(TransitionType::Reveal);
     return hash;

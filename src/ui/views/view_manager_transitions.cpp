@@ -4,7 +4,8 @@
 namespace Nuvo {
 
 void ViewManager::StartTransition(const View& view, TransitionType type, TransitionCallback onWill) {
-    // Listeners must hear the end of one transition before the start of the next, and any may dismiss the view.
+    // Ends the previous transition first, so that its listeners are notified before the new one starts. Any listener
+    // may dismiss the view, so `isAbandoned` is checked after each notification.
     const bool isDismissal = type == TransitionType::Dismiss;
     const auto isAbandoned = [&] { return !isDismissal && !view->IsLoaded(); };
     if (!isAbandoned())

@@ -6,10 +6,10 @@
 
 namespace Nuvo {
 
-/// Where widgets get the sprites and templates that their data names. A failed load completes with null.
+/// Loads the sprites and templates that widget data names. If loading fails, the callback receives null.
 class AbstractWidgetAssetProvider : public Asset {
 public:
-    /// Loads an asset, which stays loaded until its context is released.
+    /// Loads an asset. It stays loaded until `ReleaseAssetsWithContext` is called with the same `context`.
     virtual void LoadAssetWithContext(const Object& context, const std::string& assetName, const WantedType& type,
                                       Completion<void(Ref<Object>)> callback) = 0;
 
@@ -24,7 +24,8 @@ public:
                              [callback](Ref<Object> asset) { callback(asset.As<T>()); });
     }
 
-    /// Completes with a component of the instance's root. An instance without one is destroyed.
+    /// Creates an instance of a template, and passes the component `T` of its root node to the callback. If the root
+    /// has no such component, the instance is destroyed and the callback receives null.
     template <std::derived_from<Component> T>
     void Instantiate(const std::string& assetName, bool managed, Completion<void(Handle<T>)> callback,
                      Handle<SceneNode> parent, Keep keep = Keep::Local) {

@@ -123,7 +123,8 @@ void AbstractWidgetPopulator::DeliverEvents(WidgetEventExecutionType type) {
         return;
     for (const Ref<WidgetEventListener>& listener : std::vector(audience.listeners))
         listener->ExecuteEvents();
-    // What the handlers emitted stays counted, for the next frame.
+    // While the handlers ran, they may have emitted new events, which are still waiting. So this subtracts only the
+    // events that were queued before.
     audience.queuedEventCount -= queued;
 }
 

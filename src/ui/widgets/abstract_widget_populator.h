@@ -13,7 +13,8 @@ struct WidgetEventListener;
 struct WidgetEventType;
 enum class WidgetEventExecutionType;
 
-/// Marks an argument that may be missing or null: `ReadArguments(args, id, Optional(title, "Heroes"))`.
+/// Marks an argument that may be missing or null. The variable is then set to the second parameter:
+/// `ReadArguments(args, id, Optional(title, "Heroes"))`.
 template <class T>
 struct OptionalArgument {
     T& target;
@@ -25,16 +26,19 @@ OptionalArgument<T> Optional(T& target, std::type_identity_t<T> fallback = T()) 
     return {target, std::move(fallback)};
 }
 
-/// Builds a screen's widget data and answers its widgets. It brings a `WidgetModel` to its node.
+/// Fills a screen with widget data, and has the callbacks that the widgets call. It also adds a `WidgetModel` to its
+/// node.
 ///
 ///     ReadArguments(args, sortOrder);                                          // when it is set up
 ///     AddCallback("on_hero_selected", &HeroListPopulator::OnHeroSelected);     // void OnHeroSelected(int index)
 ///     KeepFilled(&HeroListPopulator::Refill, HeroStore::Instance().userHeroes); // when it starts
 ///
-/// In the late update, a dirty populator hands its data to the model, once however much changed.
+/// After a call of `SetDirty`, the populator passes its data to the model in the late update of the frame. It does so
+/// only once, even if the data has changed several times.
 class AbstractWidgetPopulator : public Component {
 public:
-    /// Preview mode: populators show their `DesignerData` and leave the game's stores alone.
+    /// Whether the program only shows a preview of a view. Populators then show their `DesignerData` and do not use the
+    /// game's stores.
     static inline bool useDesignerData = false;
 
     virtual void StartPopulating();
@@ -45,7 +49,8 @@ public:
     virtual void RefreshModels();
     void AddWidgetModel(Handle<WidgetModel> model) { widgetModel = std::move(model); }
 
-    /// A missing callback throws, except with `ignoreMissing` or in preview mode.
+    /// Returns the callback with this name. If it is missing, throws `KeyNotFoundError`. With `ignoreMissing` or in a
+    /// preview, returns null instead.
     virtual ViewCallback GetCallback(std::string_view name, bool ignoreMissing = false);
     ViewCallback GetCallbackOnParent(std::string_view name);
 
@@ -53,35 +58,36 @@ public:
 
     void AddWidgetEventListener(const Ref<WidgetEventListener>& listener);
     void RemoveWidgetEventListener(const Ref<WidgetEventListener>& listener);
-    /// Queues it for those listening now, who hear it just before or after the next refresh.
+    /// Sends an event to the widgets that are listening for its type now. They receive it in the next late update,
+    /// either just before or just after the populator's refresh.
     void EmitWidgetEvent(const WidgetEventType& eventType, const ValueList& arguments = {});
 
-    /// One JSON object.
+    /// The data for previews, as the text of a JSON object.
     const std::string& DesignerData() const { return designerData; }
 
     static void Describe(Fields<AbstractWidgetPopulator>& fields);
 
     Handle<WidgetModel> widgetModel;
-    /// Whether a callback that is missing here is sought in the populators above.
+    /// Whether a callback that is missing here is searched for in the populators above this one.
     bool useParentCallbacks = false;
     SceneEvent<> onWidgetDataUpdated{this};
 
 protected:
-    /// Offers a method to the widgets, in place of any callback of that name. The method takes either
-    /// the whole `const ValueList&`, or the leading arguments as the types it wants.
+    /// Adds a callback that widgets can call by this name. The method has one parameter for each argument, or a single
+    /// `const ValueList&` with all arguments.
     template <class T, class R, class... Args>
     void AddCallback(std::string_view name, R (T::*method)(Args...)) {
         AddCallback(name, [self = static_cast<T*>(this), method](Args... arguments) { (self->*method)(arguments...); });
     }
 
-    /// The same for a function or lambda, which may capture `this`.
+    /// Adds a function or a lambda as a callback. The lambda may capture `this`.
     template <class Function>
     void AddCallback(std::string_view name, Function function) {
         SetCallback(name, std::function(std::move(function)));
     }
 
-    /// Runs `refill` now and whenever a source changes, until the populator stops, and shows what it wrote. It need
-    /// not call `SetDirty`.
+    /// Calls `refill` now, and again whenever one of the sources changes, until the populator stops. Also calls
+    /// `SetDirty` each time, so `refill` need not do that.
     template <class T, std::convertible_to<ObservationSource>... Sources>
     void KeepFilled(void (T::*refill)(), Sources&&... sources) {
         const ObserverCallback<> run{this, [self = static_cast<T*>(this), refill] {
@@ -92,8 +98,9 @@ protected:
         run();
     }
 
-    /// Reads what the screen was opened with, in order; `std::ignore` skips one. An argument that is missing or null
-    /// suits only a variable that can be null itself, or that is wrapped in `Optional`. Any other misfit throws.
+    /// Sets the variables to the arguments with which the screen was opened, in the same order. Throws
+    /// `InvalidCastError` if an argument has the wrong type, or if it is missing and its variable can't be null. Use
+    /// `std::ignore` to skip an argument, and `Optional` if it may be missing.
     template <class... Targets>
     void ReadArguments(const ValueList& arguments, Targets&&... targets) const {
         int position = 0;
@@ -107,11 +114,13 @@ protected:
 
     ValueDictionary widgetData;
     Dictionary<std::string, ViewCallback> callbacks;
-    /// What is observed through this ends when the populator stops.
+    /// Observe stores and observables through this set. The observation ends when the populator stops.
     ObservationSet observations;
 
 private:
-    /// The listeners of one execution type.
+    /// Contains event listeners. The populator has one object for the listeners that run just before it passes its data
+    /// to the widgets, and another for those that run just after that. The `executionType` of a listener decides to
+    /// which it belongs.
     struct Audience {
         std::vector<Ref<WidgetEventListener>> listeners;
         int queuedEventCount = 0;

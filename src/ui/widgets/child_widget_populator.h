@@ -4,11 +4,12 @@
 
 namespace Nuvo {
 
-/// Fills a part of a screen with its parent's data and, over that, its own. It populates while it is
-/// enabled, and its widgets reach the callbacks of every populator above.
+/// The populator of a part of a screen. Its widget data consists of the data that it receives from its parent and its
+/// own values, which replace values with the same key. Its widgets can also call the parent's callbacks.
 class ChildWidgetPopulator : public GenericWidgetPopulator {
 public:
-    /// Refreshes at once, so that its widgets change together with the parent's.
+    /// Receives the data of the parent. Refreshes the widgets immediately, so that they change in the same frame as the
+    /// parent's.
     virtual void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary);
 
     ValueDictionary GetData() override;
@@ -20,7 +21,7 @@ protected:
     void OnDisable() override { StopPopulating(); }
     void DropReferences() override;
 
-    /// As last received from the parent.
+    /// The data that was last received from the parent.
     ValueDictionary backingDictionaryBase;
 
 private:

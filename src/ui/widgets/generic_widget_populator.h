@@ -4,10 +4,11 @@
 
 namespace Nuvo {
 
-/// A populator that its owner starts and stops. In preview mode the `Runtime` hooks never run.
+/// A populator that does not start by itself. Other code, such as the view, starts and stops it. In a preview of the
+/// view, the functions with "Runtime" in their names are not called.
 class GenericWidgetPopulator : public AbstractWidgetPopulator {
 public:
-    /// Hands over the arguments that the screen was opened with.
+    /// Calls `RuntimeSetup` with the arguments with which the screen was opened. Does nothing in a preview.
     void Setup(const ValueList& arguments);
 
     void StartPopulating() override;
@@ -20,7 +21,7 @@ protected:
     virtual void RegisterCallbacks() {}
     virtual void RuntimeInitialize() {}
     virtual void DesignerInitialize() {}
-    /// Observe the stores through `observations`, and fill `widgetData`, here.
+    /// Override this to observe the stores through `observations`, and to fill `widgetData`.
     virtual void StartRuntimePopulating() {}
     virtual void StopRuntimePopulating() {}
 };

@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-/// Populates while it is enabled, from its start hook on.
+/// A populator that runs while its component is enabled. It first starts in `OnStart`.
 class OnEnableWidgetPopulator : public GenericWidgetPopulator {
 protected:
     void OnStart() override;

@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-/// What a populator offers its widgets under a name.
+/// A callback of a populator. Widgets call it by its name.
 using ViewCallback = Callback<void(const ValueList&)>;
 
 } // namespace Nuvo

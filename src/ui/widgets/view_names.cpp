@@ -15,7 +15,8 @@ struct HandWrittenContext : ReadContext {
     bool IsHandWritten() const override { return true; }
 };
 
-/// The keys in a field's data, if it is of a type that holds any.
+/// Returns the widget data keys that the XML value of a component's field contains, such as "count" in the condition
+/// "count > 0". Returns none if fields of this type can't contain keys.
 std::vector<std::string> KeysIn(const Field& field, const Value& data) {
     HandWrittenContext context;
     std::vector<std::string> names;
@@ -37,7 +38,8 @@ std::vector<std::string> KeysIn(const Field& field, const Value& data) {
     return names;
 }
 
-/// Each word in quotation marks. The sources lie beside the data wherever views are written.
+/// Returns all words in quotation marks in the C++ source files. The result is empty in an installed game, which has no
+/// source files.
 const HashSet<std::string>& WordsInSources() {
     static const HashSet<std::string> words = [] {
         HashSet<std::string> found;
@@ -58,7 +60,8 @@ const HashSet<std::string>& WordsInSources() {
     return words;
 }
 
-/// The line in which a file writes that name. What it hands to a template would otherwise be placed in the kit.
+/// Returns the XML element to report for a misspelt name: the first one with an attribute that contains the name. If
+/// the view passes the name to a template, this is the element in the view, and not the one in the template.
 const XmlElement* FindLineWith(const std::string& name, const XmlElement& element) {
     const auto names = [&](const auto& attribute) {
         const size_t at = attribute.value.find(name);

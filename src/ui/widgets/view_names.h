@@ -4,28 +4,29 @@
 
 namespace Nuvo {
 
-/// The names by which a view's data, with the cells and pages that it is made of, reaches for a populator's data and
-/// callbacks. One that is misspelt leaves an empty label or a dead button, and nothing else tells of it.
+/// Collects the widget data keys and the callback names in the XML of a view, including its cells and pages. `Unknown`
+/// then finds misspelt names, which would lead to an empty label or a button that does nothing.
 class ViewNames {
 public:
     struct Use {
         std::string name;
-        /// As in "views/shop.xml:12".
+        /// The file and line, such as "views/shop.xml:12".
         std::string place;
 
         bool operator==(const Use&) const = default;
     };
 
-    /// Whether it is a file with a view, and not a part of some.
+    /// Whether the file contains a whole view, and not only a part of one.
     static bool IsView(const CatalogueEntry& entry);
 
     explicit ViewNames(const CatalogueEntry& view);
 
-    /// The keys, conditions and calls that stand neither in its preview data nor in any source. None where there are
-    /// no sources.
+    /// Returns the places where the view uses a key or a callback name that is probably misspelt, because neither the
+    /// view's preview data nor any C++ source file contains it. Returns none in an installed game, which has no source
+    /// files.
     std::vector<Use> Unknown() const;
     const std::vector<Use>& Calls() const { return calls; }
-    /// The view's own file, and those of its cells and pages.
+    /// Returns the view's own file, and those of its cells and pages.
     const HashSet<const CatalogueEntry*>& Parts() const { return parts; }
 
 private:

@@ -84,7 +84,8 @@ void Widget::Wire(Widget& widget) {
 std::optional<Value> Widget::ReadKey(std::string_view kind, const WidgetDataKey& key) const {
     if (const Value* value = widgetModel->Data().Find(key.keyAsString))
         return std::make_optional(*value);
-    // What is hidden for want of this very key has nothing to complain of.
+    // Logs an error only while the widget is visible, because views hide some widgets on purpose while their keys are
+    // missing.
     if (IsActiveAndEnabled())
         LogProblem(kind, "widgetModel does not contain key " + key.keyAsString);
     return std::optional<Value>();

@@ -7,34 +7,35 @@ namespace Nuvo {
 
 class AbstractWidgetAssetProvider;
 
-/// Shows a piece of its model's data, or turns what the player does into a populator's callback.
-/// Unless data names a model, it takes the nearest one: on its own node or above.
+/// The base class of widgets, which show data from a `WidgetModel` or call the populator when the player uses a
+/// control. By default, a widget uses the nearest model, on its own node or above.
 class Widget : public Component {
 public:
-    /// Where a widget starts observing. It runs at creation, and again when a collection gives it new data.
+    /// Starts to observe the widget's data. This runs when the widget is created, and may run again later.
     virtual void Setup(const ValueList& /*arguments*/ = {}) {}
 
     Handle<WidgetModel> GetModel() const { return widgetModel; }
-    /// May be null.
+    /// Returns the asset provider of the populator, or else the default one. May be null.
     virtual Ref<AbstractWidgetAssetProvider> GetAssetProvider() const;
     std::string GetObjectPath() const { return Node().Path(); }
 
-    /// Detaches the model from its parent.
+    /// Disconnects `widgetModel` from its parent model, so that it receives no more data from there.
     void OnWidgetDestroy();
     void DestroyWidget();
 
-    /// Calls the populator's callback with the items of the model's list under `argsKey`, if there
-    /// is one, followed by `extraArguments`.
+    /// Calls a callback of the populator. The arguments are the items of the list under `argsKey` in the model's data,
+    /// if there is one, and then `extraArguments`.
     void CallMethod(std::string_view methodKey, std::string_view argsKey = {}, const ValueList& extraArguments = {},
                     bool ignoreMissing = false) const;
     static void CallMethod(const Handle<WidgetModel>& model, const SceneNode& caller, std::string_view methodKey,
                            std::string_view argsKey = {}, const ValueList& extraArguments = {},
                            bool ignoreMissing = false);
-    /// For a change of a control: does nothing while it only takes on the state of a row's new entry.
+    /// Calls a callback of the populator after a control has changed. Does nothing if the control has changed only
+    /// because its list row now shows another entry.
     void ReportChange(std::string_view methodKey, std::string_view argsKey, const Value& state) const;
 
-    /// Puts what the player did with a control into the data. There a refresh, or the next row object to show the
-    /// entry, finds it.
+    /// Stores the state of a control in the widget data. So the control keeps its state when the widgets are refreshed,
+    /// or when its list row leaves the screen and comes back.
     void KeepState(const WidgetDataKey& key, const Value& state) const;
 
     static void Describe(Fields<Widget>& fields);
@@ -43,7 +44,8 @@ public:
     Handle<WidgetModel> widgetModel;
 
 protected:
-    /// Exists while a collection gives a row its entry.
+    /// While an object of this class exists, `ReportChange` does nothing. A collection widget creates one while it
+    /// makes one of its rows show another entry.
     class RowBinding {
     public:
         RowBinding() { ++count; }
@@ -59,9 +61,14 @@ protected:
 
     void OnCreate() override { Setup(); }
 
-    /// `ObserveKey<&ColorWidget::UpdateColor>(colorDataKey)` runs the method whenever the key is
-    /// announced, and at once if it is there. The method takes the value, or nothing; what it throws is
-    /// logged with this widget's path. Observing again adds nothing, nor does an empty key or a missing model.
+    /// Calls a method whenever the value of `key` is updated. Also calls it immediately if the key already exists and
+    /// the model has a populator:
+    ///
+    ///     ObserveKey<&ColorWidget::UpdateColor>(colorDataKey);
+    ///
+    /// The method has the value as its only parameter, or no parameter. If it throws, the error is logged with this
+    /// widget's path. Observing the same key again does not add a second observer. Does nothing if the key is empty or
+    /// there is no model.
     template <auto method>
     void ObserveKey(const WidgetDataKey& key) {
         if (widgetModel && !key.IsEmpty())
@@ -74,7 +81,7 @@ protected:
             widgetModel->RemoveObservationOnKey(key.keyAsString, {this, &Widget::HearKey<method>});
     }
 
-    /// The same for any change of the data. It never runs at once.
+    /// Calls a method after each change of the model's data. Unlike `ObserveKey`, never calls it immediately.
     template <auto method>
     void ObserveModel() {
         if (widgetModel)
@@ -87,7 +94,8 @@ protected:
             widgetModel->RemoveObserver({this, &Widget::HearModel<method>});
     }
 
-    /// When a test of presence is first made. Any other is made at once if its key is there.
+    /// When `ObserveCondition` calls its method for the first time: when the data changes, or at once. This setting is
+    /// only for conditions that test whether a key exists, such as "hero?".
     enum class FirstTest { OnNextChange, AtOnce };
 
     template <auto method>
@@ -99,24 +107,28 @@ protected:
             HearModel<method>();
     }
 
-    /// The key's value. Without one, these log, each in its own words, under a kind such as "TextWidget".
+    /// Returns the value of a key. If the key is missing, returns null and, unless the widget is hidden, logs an error.
+    /// `kind` is the widget's class, and is part of the error message.
     std::optional<Value> ReadKey(std::string_view kind, const WidgetDataKey& key) const;
+    /// Like `ReadKey`, but logs an error about a missing key even if the widget is hidden. The error message also
+    /// contains the name of the model.
     std::optional<Value> ReadKeyNamingModel(std::string_view kind, const WidgetDataKey& key) const;
 
-    /// Logs a value that does not convert, and lets the error go on.
+    /// Returns whether a condition is true. If the value has the wrong type for it, logs an error and throws. Also
+    /// throws if the key is missing, unless the condition tests whether the key exists.
     bool TestCondition(std::string_view kind, const WidgetConditionDataKey& key) const;
 
-    /// Logs "[kind]path - problem".
+    /// Logs an error of the form "[kind]path - problem".
     void LogProblem(std::string_view kind, std::string_view problem) const;
 
-    /// For wiring: fills a reference that data left out from this node or, failing that, from beneath it.
+    /// Sets `reference` to a component on this node or below it, unless it is already set. For use in `Wire` functions.
     template <class T>
     void FindUnlessSet(Handle<T>& reference) const {
         if (!reference)
             reference = GetComponentInChildren<T>(Inactive::Include);
     }
 
-    /// For wiring: from the direct children that have one.
+    /// Returns the component of this type from each direct child that has one. For use in `Wire` functions.
     template <class T>
     static std::vector<Handle<T>> ComponentsOfChildren(const SceneNode& parent) {
         std::vector<Handle<T>> found;

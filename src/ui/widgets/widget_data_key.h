@@ -8,7 +8,7 @@ class WidgetModel;
 
 NAMED_ENUM(WidgetDataKeyType, STRING, INTEGER);
 
-/// One step into widget data: a dictionary's key or a list's index. Data writes it as its text.
+/// One step of a path into widget data: the key of a dictionary, or the index of a list.
 struct WidgetDataKey {
     WidgetDataKey() = default;
     WidgetDataKey(std::string key) : keyAsString(std::move(key)) {}
@@ -18,7 +18,7 @@ struct WidgetDataKey {
         : keyAsString(std::move(key)), keyAsInt(index), keyType(type) {}
 
     bool IsEmpty() const { return keyAsString.empty(); }
-    /// The text of a `STRING` key; empty for any other.
+    /// Returns the text of a `STRING` key. Returns an empty text for an `INTEGER` key.
     std::string_view DictionaryKey() const;
 
     std::string ToString() const;
@@ -33,16 +33,18 @@ struct WidgetDataKey {
 NAMED_ENUM(WidgetCondition, NONE, INVERTED, EQUALS, NOT_EQUALS, GREATER_THAN, GREATER_THAN_OR_EQUAL, LESS_THAN,
            LESS_THAN_OR_EQUAL, DEFINED, UNDEFINED);
 
-/// A key with a test of its value. Only the key takes part in equality.
+/// A key with a condition for its value. Comparing two such keys ignores the conditions.
 struct WidgetConditionDataKey : WidgetDataKey {
-    /// The form that data uses: "ready", "!ready", "hero?" (present and not null), "!hero?", or a
-    /// comparison with a number by `==`, `!=`, `>`, `>=`, `<` or `<=`, as in "count > 0".
+    /// Parses a condition as it is written in the XML of views: "ready", "!ready", "hero?" (the key exists and is not
+    /// null), "!hero?", or a comparison with a number by `==`, `!=`, `>`, `>=`, `<` or `<=`, such as "count > 0".
     static WidgetConditionDataKey Parse(std::string_view text);
 
-    /// Whether it asks only if the key is there. Such a test must hear of changes to any key.
+    /// Whether the condition only tests if the key exists. Such a condition must be tested after every change of the
+    /// data, because the observers of a key aren't notified as long as the key is missing.
     bool TestsPresence() const;
 
-    /// Throws when the key is missing (unless it tests presence) or the value does not convert.
+    /// Returns whether the condition is true. Throws if the value has the wrong type. Also throws if the key is
+    /// missing, unless the condition tests whether the key exists.
     bool GetConditionalResult(const WidgetModel& model) const;
 
     WidgetCondition conditionType = WidgetCondition::NONE;

@@ -8,10 +8,12 @@ class SceneNode;
 
 namespace Nuvo {
 
-/// Writes one computed value into a populator's data, under a key at the end of a path.
+/// Computes one value and writes it into a populator's data. `path` leads to the dictionary or list that will contain
+/// the value, and `key` is the value's key or index in it.
 class WidgetDataKeyPopulator : public Object {
 public:
-    /// `context` is named when the path is missing. `dirtyAction` runs after each write.
+    /// `context` is the node that is named in the error if `Populate` cannot find the path. `dirtyAction` runs after
+    /// each write.
     WidgetDataKeyPopulator(ValueDictionary widgetData, std::string_view path, WidgetDataKey key,
                            Handle<SceneNode> context, Callback<> dirtyAction = nullptr);
 

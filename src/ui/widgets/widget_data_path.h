@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-/// Keys and indices that lead into widget data, written as in "items/3/name".
+/// A path of keys and indices into widget data, such as "items/3/name".
 class WidgetDataPath {
 public:
     static constexpr std::string_view separator = "/";
@@ -13,7 +13,8 @@ public:
     explicit WidgetDataPath(std::vector<WidgetDataKey> steps) : pathParts(std::move(steps)) {}
     explicit WidgetDataPath(std::string_view text) : pathParts(StringAsPath(text)) {}
 
-    /// A piece that reads as an integer is an index; there is no escape.
+    /// Converts a text to a path. Each part that is an integer becomes the index of a list, and never the key of a
+    /// dictionary.
     static std::vector<WidgetDataKey> StringAsPath(std::string_view text);
     static std::string PathAsString(const std::vector<WidgetDataKey>& steps);
 
@@ -24,7 +25,7 @@ public:
 
     WidgetDataPath& AppendToPath(WidgetDataKey step);
     WidgetDataPath& AppendToPath(WidgetDataPath other);
-    /// Throws `ArgumentError` at a step that is neither a text nor a 32-bit integer.
+    /// Throws `ArgumentError` if a step is neither a text nor a 32-bit integer.
     WidgetDataPath& AppendToPath(const ValueList& steps);
     void RemoveLast();
     WidgetDataPath Clone() const { return *this; }

@@ -6,10 +6,11 @@
 
 namespace Nuvo {
 
-/// Whether an event is delivered before or after the frame's refresh.
+/// Whether a widget receives an event before or after the populator has refreshed the widget data.
 enum class WidgetEventExecutionType { PRE, POST };
 
-/// A kind of event that a populator sends to its widgets. Subclasses name them; only the number counts.
+/// A type of event that a populator sends to its widgets. Subclasses have constants for their types. Two types with the
+/// same number are equal.
 struct WidgetEventType {
     bool operator==(const WidgetEventType&) const = default;
     int32_t GetHashCode() const { return internalValue; }
@@ -17,14 +18,16 @@ struct WidgetEventType {
     int internalValue = 0;
 };
 
-/// A widget's handler for one kind of event, with the events that wait for it.
+/// Handles one type of event for a widget. Each event waits until `ExecuteEvents` handles it. The arguments of the
+/// waiting events are in `events`.
 struct WidgetEventListener : Object {
     using ExecuteEvent = ViewCallback;
 
     WidgetEventListener(WidgetEventExecutionType executionType, WidgetEventType eventType, ExecuteEvent onEvent)
         : executionType(executionType), eventType(eventType), onEvent(std::move(onEvent)) {}
 
-    /// Handles the events that wait now, oldest first. One whose handler throws is not tried again.
+    /// Handles the events that are waiting at the moment, with the oldest first. If the handler throws, the event is
+    /// not handled again.
     void ExecuteEvents();
 
     const WidgetEventExecutionType executionType;

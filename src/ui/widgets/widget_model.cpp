@@ -42,7 +42,8 @@ void WidgetModel::UpdateData(const ValueDictionary& widgetData) {
         data = widgetData;
     }
     observableWidgetData.ReplaceBackingDictionary(data);
-    // Without a key there is nothing to announce, but something to hide.
+    // Notifies the observers even if the data was empty before, too. Otherwise, a widget that must be hidden without
+    // data could stay visible.
     if (data.IsEmpty())
         observableWidgetData.NotifyObservers();
 }
@@ -122,14 +123,17 @@ void WidgetModel::OnCreate() {
         SetRoot(parentWidgetModel ? parentWidgetModel : this);
     }
     const Handle<AbstractWidgetPopulator> inherited = FindInheritedPopulator();
-    // An item that is first shown with a reused row comes before that row has its populator back.
+    // Registers this model with its populator, unless that is the parent's populator. Comparing it with `inherited`
+    // isn't enough, because `inherited` can be null while a list reuses one of its cells. So
+    // `dynamicParentAndPopulatorSet` is tested, too.
     if (populator && populator != inherited && !dynamicParentAndPopulatorSet)
         populator->AddWidgetModel(this);
     SetPopulator(populator ? populator : inherited);
 }
 
 void WidgetModel::OnStart() {
-    // On a node that became active late, the parent's first population is over already.
+    // Checks whether the parent already has data. If this node was activated late, it has missed the parent's
+    // notification.
     OnFirstPopulation();
 }
 
@@ -173,7 +177,8 @@ void WidgetModel::AwaitParent() {
 }
 
 void WidgetModel::OnFirstPopulation() {
-    // The first version is the parent's own, before it has any data.
+    // Connects this model to its parent as soon as the parent has data. The parent's first transaction does not count,
+    // because its constructor causes it.
     if (!isLinked && parentWidgetModel && parentWidgetModel->observableWidgetData.TransactionCount() > 1)
         SetParent(parentWidgetModel);
 }
@@ -204,7 +209,8 @@ void WidgetModel::AddChild(WidgetModel& child) {
     if (!childModels.Add(&child))
         return;
     AddObserver({&child, &WidgetModel::OnParentDirty});
-    // A row that waits for its next entry still has the data of the last one, which may have changed since.
+    // Passes the data to the child, unless this model has a path but no parent. Such a model belongs to a list cell
+    // that isn't in use, and still has the data that the cell showed last.
     if (parentWidgetModel || listenPath.Count() == 0)
         child.OnParentDirty();
 }
@@ -239,7 +245,7 @@ void WidgetModel::OnParentDirty() {
 }
 
 std::optional<ValueDictionary> WidgetModel::GetDictionaryFromParent() const {
-    // A parent that waits for all of its data does not lack any one key.
+    // Logs no error about a missing key while the parent has no data at all.
     if (parentWidgetModel->data.IsEmpty())
         return std::nullopt;
     const std::optional<ValueDictionary> target = GetDictionary(listenPath, parentWidgetModel->data);
@@ -251,7 +257,7 @@ std::optional<ValueDictionary> WidgetModel::GetDictionaryFromParent() const {
             LogUnreadableKey("Key Not Found in parent!");
         return target;
     }
-    // A part of a screen that is hidden for want of this very value has nothing to complain of.
+    // Null is an error only while this node is visible, because views hide nodes whose value is null.
     if (!value->IsDictionary() && (!value->IsNull() || IsActiveAndEnabled()))
         LogUnreadableKey("Value is not a dictionary (Needs to be {/})!");
     return value->TryAs<ValueDictionary>();

@@ -10,72 +10,79 @@ namespace Nuvo {
 class AbstractWidgetPopulator;
 struct WidgetEventListener;
 
-/// Holds the data that the widgets beneath it show, and tells them when it changes.
+/// Holds the data that the widgets on its node and below show, and notifies them when the data changes.
 ///
-/// The data comes from a populator, or is a dictionary inside a parent model's data. Whenever the
-/// parent announces anything, its children are handed their dictionaries again, changed or not.
+/// The data comes from a populator, or it is a dictionary inside the data of a parent model. After any change of the
+/// parent's data, its active child models receive their dictionaries again, even if these have not changed.
 class WidgetModel : public Component {
 public:
-    /// Gets the old value and the new one. It must not write to the model that calls it.
+    /// A callback that receives the old and the new value of a key. It must not change the data of the model that calls
+    /// it.
     using KeyObserver = ObserverCallback<Value, Value>;
 
     WidgetModel();
 
-    /// Shared with whoever supplied it. A change made through it is not announced.
+    /// Returns the data, which may be shared with the populator or the parent model. Changing it here notifies nobody.
     const ValueDictionary& Data() const { return data; }
     bool ContainsKey(std::string_view key) const { return data.Contains(key); }
-    /// Throws `KeyNotFoundError` when the key is missing.
+    /// Returns the value of a key. Throws `KeyNotFoundError` if the key is missing.
     Value Item(std::string_view key) const;
-    /// Announces the value at once, unless it equals the old one.
+    /// Sets the value of a key. Notifies the observers immediately if the value differs from the old one.
     void SetItem(std::string_view key, Value value) { observableWidgetData.Put(key, std::move(value)); }
 
-    /// These start from `target`, or else the model's data, and throw when a step is missing.
+    /// This and the next two functions return the value at a path. The path begins in `target`, or else in the model's
+    /// data. They throw if a step of the path is missing.
     Value TraverseTree(const WidgetDataPath& path, const std::optional<ValueDictionary>& target = {}) const;
     std::optional<ValueList> GetList(const WidgetDataPath& path) const;
     std::optional<ValueDictionary> GetDictionary(const WidgetDataPath& path,
                                                  const std::optional<ValueDictionary>& target = {}) const;
 
-    /// Shows this very dictionary, and announces every key.
+    /// Replaces the model's data, or adds to it if `preserveMissingKeys` is true. Then notifies the observers of all
+    /// keys.
     void UpdateData(const ValueDictionary& widgetData);
     void RefreshChildren() { observableWidgetData.NotifyObserversFull(); }
 
-    /// Hears of any change, after the observers of the keys.
+    /// Calls `callback` after each change of the data. It runs after the observers of the changed keys.
     void AddObserver(const Callback<>& callback) { observableWidgetData.Observe(callback); }
     void RemoveObserver(const Callback<>& callback) { observableWidgetData.RemoveObservation(callback); }
-    /// Also runs it at once, when there is a populator and the key is present.
+    /// Calls `callback` whenever the value of the key is updated. Also calls it immediately if the key exists and the
+    /// model has a populator.
     void AddObserverOnKey(std::string_view key, const KeyObserver& callback);
     void RemoveObservationOnKey(std::string_view key, const KeyObserver& callback);
 
-    /// Its own, or the one it inherits.
+    /// Returns the model's own populator, or the one that it inherits from its parent.
     Handle<AbstractWidgetPopulator> GetPopulator() const { return populator; }
     void SetPopulator(Handle<AbstractWidgetPopulator> value);
 
-    /// These wait until a populator is known.
+    /// Adds a listener for events of the populator. If the model has no populator yet, this function and
+    /// `RemoveWidgetEventListener` take effect when it gets one.
     void AddWidgetEventListener(const Ref<WidgetEventListener>& listener);
     void RemoveWidgetEventListener(const Ref<WidgetEventListener>& listener);
 
-    /// Pulls its data from the new parent at once. Null detaches it.
+    /// Connects this model to a parent, from which it then receives its data. Null disconnects it from its parent.
     void SetParent(Handle<WidgetModel> parent);
-    /// Sets `listenPath`, then the parent.
+    /// Makes this model show the dictionary at `path` in the parent's data.
     void ListenTo(Handle<WidgetModel> parent, WidgetDataPath path);
-    /// Detaches it and forgets `listenPath`.
+    /// Disconnects this model from its parent and clears `listenPath`.
     void OnWidgetDestroy();
 
     WidgetModel& GetRootWidgetModel();
-    /// The top of the tree as last handed down.
+    /// Returns the stored model at the top of the tree, which may be outdated. In contrast, `GetRootWidgetModel`
+    /// searches for it.
     Handle<WidgetModel> Root() const { return root; }
     IObservable<Handle<WidgetModel>>& RootChanged() { return rootChanged; }
 
     static void Describe(Fields<WidgetModel>& fields);
-    /// Takes the populator of its node. One that listens to something, or has a child populator,
-    /// also takes the nearest model above as its parent.
+    /// Sets the populator to the one on this node, and the parent to the nearest model above, if the XML has not set
+    /// them. Only a model with a `listenPath`, a `listenKey` or a `ChildWidgetPopulator` gets a parent in this way.
     static void Wire(WidgetModel& model);
 
     Handle<WidgetModel> parentWidgetModel;
-    /// It shows the parent's dictionary at `listenPath`, or under `listenKey` in that.
+    /// The path of a dictionary in the parent's data. This model shows that dictionary or, if `listenKey` is set, the
+    /// dictionary under this key inside it.
     WidgetDataPath listenPath;
     std::string listenKey;
-    /// Keys that new data lacks keep their values.
+    /// Whether `UpdateData` keeps the old values of keys that are missing in the new data.
     bool preserveMissingKeys = false;
     ObservableDictionary<std::string, Value> observableWidgetData;
 
@@ -106,9 +113,11 @@ private:
     HashSet<Handle<WidgetModel>> childModels;
     Handle<WidgetModel> root;
     SimpleObservable<Handle<WidgetModel>> rootChanged;
-    /// Whether `SetParent` has linked it, rather than data having merely named its parent.
+    /// Whether `SetParent` has connected this model to its parent. Before that, `parentWidgetModel` may already be set
+    /// from XML.
     bool isLinked = false;
-    /// Linked, and served by its parent's populator. Such a model rests while it is disabled.
+    /// Whether this model is connected to its parent and uses the parent's populator. Disabling such a model stops its
+    /// updates from the parent, and enabling it resumes them.
     bool dynamicParentAndPopulatorSet = false;
 };
 

@@ -52,7 +52,7 @@
 namespace Nuvo {
 namespace {
 
-/// For types with a `Wire` of their own.
+/// Registers types that have their own `Wire` function.
 template <class... Types>
 void AddWired(TypeRegistry& registry) {
     (registry.Add<Types>().template Wire<Types>(&Types::Wire), ...);

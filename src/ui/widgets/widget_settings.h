@@ -6,7 +6,8 @@ namespace Nuvo {
 
 class AbstractWidgetAssetProvider;
 
-/// Gives all widgets their default asset provider. The last one created wins.
+/// Sets the default asset provider for all widgets. If there are several of these components, the one that was created
+/// last counts.
 class WidgetSettings : public Component {
 public:
     static Ref<AbstractWidgetAssetProvider> AssetProvider();

@@ -6,7 +6,7 @@
 namespace Nuvo {
 namespace {
 
-/// Null when the step is missing.
+/// Returns the value to which a step of a path leads inside `node`, or null if it is missing.
 const Value* FindStep(const Value& node, const WidgetDataKey& step) {
     switch (step.keyType) {
     case WidgetDataKeyType::STRING: return node.AsDictionary().Find(step.keyAsString);

@@ -8,26 +8,29 @@ class SceneNode;
 
 namespace Nuvo {
 
-/// Walks, writes and converts widget data.
+/// Functions that find, write and convert values in widget data.
 class WidgetUtils {
 public:
     static constexpr std::string_view PathNotFoundMessage =
         "Size {0} Path {1} could not be found in widget model data for {2}";
     static constexpr std::string_view IncorrectKeyMessage = "Error trying to add key {0} to parent node {1}";
 
-    /// The value at the end of the path. Throws when a step is missing, naming `queryObject`.
+    /// Returns the value at the end of a path. If a step is missing, throws an error that names `queryObject`.
     static Value TraverseTree(Value tree, const WidgetDataPath& path, const SceneNode& queryObject);
 
     /// Adds or replaces a dictionary's member, or replaces a list's item.
     static void AddLeafNode(const Value& tree, const WidgetDataKey& key, Value node);
 
-    /// Takes an integer of any width, since previews and literals hold 32-bit ones.
+    /// Converts any integer to 64 bits. Integers in preview data and in code often have only 32 bits. Throws
+    /// `InvalidCastError` for other values.
     static int64_t SafeUnboxLong(const Value& value);
 
-    /// Null (as 0), a truth value, a number or a text, which may still fail to parse.
+    /// Whether the value is null, a `bool`, a number or a text. Only these can be converted to a number. Null becomes
+    /// 0, and a text must contain a number.
     static bool HasNumberForm(const Value& value) { return value.Kind() <= ValueKind::Text; }
 
-    // These throw `InvalidCastError` without a number form, and `FormatError` for a text that does not parse.
+    // The functions below throw `InvalidCastError` if `HasNumberForm` is false, and `FormatError` for a text that
+    // cannot be parsed.
 
     static bool ToBool(const Value& value);
     static double ToDouble(const Value& value);

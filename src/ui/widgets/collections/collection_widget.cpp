@@ -16,7 +16,7 @@ std::optional<ValueList> CollectionWidget::GetCollection() const {
 }
 
 void CollectionWidget::UpdateFromCollection() {
-    // A key that has gone reads as no list, so that the items let go of their entries.
+    // If the key is missing, the list becomes empty, so that the items no longer show their old entries.
     const auto list = widgetModel->Data().Get(collectionDataKey.keyAsString).TryAs<ValueList>();
     if (!list)
         Logging::LogError(this,

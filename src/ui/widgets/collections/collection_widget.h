@@ -6,23 +6,26 @@ namespace Nuvo {
 
 class WidgetDataSorter;
 
-/// The base of the widgets that show a list of the data, with a model of its own for each entry.
+/// The base class of widgets that show a list from the widget data. Each visible entry has its own `WidgetModel`, from
+/// which the widgets in the entry read their data.
 class CollectionWidget : public Widget {
 public:
     void Setup(const ValueList& arguments = {}) override;
 
-    /// Nothing when the value is no list; throws when the key is missing.
+    /// Returns the list, or null if the value is not a list. Throws if the key is missing.
     std::optional<ValueList> GetCollection() const;
 
-    /// Reads the list again, and sorts and filters it in place. Overrides call it, then update their items.
+    /// Reads the list from the widget data again, and lets the `widgetDataSorter` sort and filter it, if there is one.
+    /// Subclasses override this function to update their items.
     virtual void UpdateFromCollection();
 
-    /// Makes an item's model show that entry.
+    /// Makes `itemModel` provide the data of the entry at `index`.
     void BindToEntry(WidgetModel& itemModel, int index) const;
-    /// The same for a row, whose controls take on the entry's state without calling back.
+    /// Makes `rowModel` provide the data of the entry at `index`. The controls in the row change to the state of this
+    /// entry. They don't report this to the populator, because the player hasn't changed anything.
     void BindRowToEntry(WidgetModel& rowModel, int index) const;
 
-    /// The entries last read.
+    /// Returns the list that was last read from the widget data.
     const ValueList& DataList() const { return dataList; }
 
     static void Describe(Fields<CollectionWidget>& fields);

@@ -10,13 +10,17 @@ namespace Nuvo {
 
 class BasePoolableObject;
 
-/// One slot of a grid's row. It brings the model that shows its entry.
+/// One cell in a line of a grid. It shows one entry of the grid's list, and adds a `WidgetModel` for this entry to its
+/// node.
 class EnhancedGridCellWidget : public Widget {
 public:
-    /// A slot without an entry keeps its place, but cannot be seen or used.
+    /// Sets the index of the cell's entry. If there is no such entry, the cell keeps its place, but it is invisible and
+    /// does not react to the player.
     void SetSlot(int index, bool hasData);
 
-    /// Calls back with the entry's list under `contentsDataKey`, then its index. The button on its node does this.
+    /// Calls the populator's callback `methodKey`, as a click on this cell's button does. The first arguments are the
+    /// items of the list that the cell's data has under `contentsDataKey`. The last argument is the index of the cell's
+    /// entry.
     void OnSelected();
 
     static void Describe(Fields<EnhancedGridCellWidget>& fields);

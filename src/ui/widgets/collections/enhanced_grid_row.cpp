@@ -13,7 +13,8 @@
 namespace Nuvo {
 namespace {
 
-/// Without looking inside a cell, which may hold a grid of its own.
+/// Adds the cells on this node and below to `cells`. Does not search inside a cell, because it may contain another
+/// grid.
 void CollectCells(const SceneNode& node, std::vector<Handle<EnhancedGridCellWidget>>& cells) {
     if (const auto cell = node.GetComponent<EnhancedGridCellWidget>())
         return cells.push_back(cell);

@@ -24,7 +24,7 @@ void EnhancedGridWidget::Setup(const ValueList& arguments) {
     scroller->SetSource(this);
     scroller->reverse = reverseScrollerMode;
     scroller->dynamicSizing = useDynamicCellSizing;
-    // Last, since it reloads at once when the data is there already.
+    // This must come last, because it immediately shows the entries if the data already exists.
     CollectionWidget::Setup(arguments);
 }
 
@@ -80,7 +80,8 @@ Handle<ScrollerCell> EnhancedGridWidget::GetCellView(RecyclingScroller&, int cel
     const Handle<ScrollerCell> cell = scroller->TakeCell(*prefab);
     if (const Handle<EnhancedGridRow> row = cell.As<EnhancedGridRow>()) {
         row->Node().SetName(Format("Cell {0} to {1}", first, end - 1));
-        // The scroller must get even a row that failed, or nothing would ever put it away.
+        // Logs an error instead of throwing it, because the scroller must receive the row in any case. Otherwise the
+        // row would never be removed.
         RunLogged(row.Get(), [&] { row->SetData(*this, first, end); });
     } else {
         Console::LogError(Format("EnhancedGridWidget: Cell was not created for cell {0} prefab {1}", cellIndex,
@@ -133,7 +134,8 @@ void EnhancedGridWidget::Wire(EnhancedGridWidget& grid) {
     if (!grid.defaultCellViewPrefab && !prefabs.empty())
         grid.defaultCellViewPrefab = prefabs.front();
 
-    // A template must know its cells, and have its model before its widgets look for one.
+    // Prepares a template from which the grid creates its rows. If the template is a node of the view itself, it is
+    // hidden, so that only its copies are visible.
     const auto prepare = [](const Ref<EnhancedGridRow>& prefab) {
         EnhancedGridRow::Wire(*prefab);
         if (prefab->Node().Parent())
@@ -194,7 +196,8 @@ std::string EnhancedGridWidget::GetDataIdentifierAtDataIndex(int dataIndex) cons
 void EnhancedGridWidget::SaveScrollPosition() {
     if (scroller->CellCount() == 0)
         return;
-    // What is read from the bottom up, like a chat, stays at its newest entry.
+    // Saves no position for a list that begins at the bottom, such as a chat, while it shows its newest entry. So it
+    // still shows the newest entry after the update.
     if (reverseScrollerMode && scroller->RestingPosition() <= 0) {
         saved = {};
         return;
@@ -212,7 +215,8 @@ ScrollPlace EnhancedGridWidget::SavedPlace() const {
     ScrollPlace place{.cellOffset = saved.cellOffset, .normalizedPosition = saved.normalizedScrollPosition};
     if (saved.dataIdentifier.value_or("").empty())
         return place;
-    // It may stand twice, like a player's own row at the top of a ranking. The nearest to its last place is meant.
+    // Finds the entry with this identifier that is nearest to the old index. A list may contain an identifier twice.
+    // For example, a ranking may repeat the player's own row at the top.
     int distance = std::numeric_limits<int>::max();
     for (int index = 0; index < ssize(dataIndexToCellIndex); ++index) {
         if (std::abs(index - saved.dataIndex) < distance &&

@@ -9,25 +9,28 @@ class EnhancedGridCellWidget;
 class EnhancedGridRow;
 class ObjectPool;
 
-/// Shows a list of any length in the recycling scroller of its node. Each entry names its row
-/// template, and neighbours with the same one share rows, unless one says that it starts a new row. Unless data lists
-/// the templates, they are its children, of which the first is the default.
+/// Shows a list of any length. Its scroller creates only as many rows as are visible, and reuses them.
 ///
-/// A data index counts entries, a cell index rows.
+/// Each entry can name a row template, and otherwise uses the default template. Consecutive entries with the same
+/// template share a row until it is full. An entry with "starts_row" always begins a new row. If the XML lists no
+/// templates, the child nodes are the templates.
+///
+/// In the functions below, a data index is the index of an entry, and a cell index is the index of a row.
 class EnhancedGridWidget : public CollectionWidget, public IScrollerSource {
 public:
     void Setup(const ValueList& arguments = {}) override;
     void UpdateFromCollection() override;
 
-    /// These throw `ArgumentOutOfRangeError` outside the entries.
+    /// This and the next two functions throw `ArgumentOutOfRangeError` if there is no entry with this index.
     int GetCellIndexAtDataIndex(int dataIndex) const;
     void JumpToDataIndex(int dataIndex, ScrollJump jump = {});
-    /// Throws unless its row is in view and has cells.
+    /// Returns the cell that shows an entry. Throws if the entry's row does not exist at the moment because it is not
+    /// visible, or if the row has no cells.
     Handle<EnhancedGridCellWidget> GetCellViewAtDataIndex(int dataIndex) const;
 
     RecyclingScroller& Scroller() const { return *scroller; }
     Handle<ObjectPool> SubCellObjectPool() const { return usedPool; }
-    /// The type of pooled cell that an entry asks for.
+    /// Returns the type of pooled cell that an entry needs, or null if the entry does not name one.
     std::optional<std::string> GetSubCellIdentifier(int dataIndex) const;
 
     int GetNumberOfCells(RecyclingScroller&) override;
@@ -41,13 +44,14 @@ public:
 
     bool reverseScrollerMode = false;
     bool useDynamicCellSizing = false;
-    /// Without it, a reload keeps the first entry in view where it is, by its data identifier. A reversed grid that
-    /// shows its first entry goes on showing that.
+    /// Whether the grid scrolls to its start whenever the list is updated. If false, it stays where the player has
+    /// scrolled to.
     bool resetScrollPositionOnReload = false;
     std::string cellIdentifierKey = "cell_identifier";
     std::string subCellIdentifierKey = "sub_cell_identifier";
     std::string dataIdentifierKey = "data_identifier";
-    /// These callbacks get the grid.
+    /// The names of the populator's callbacks that run before and after each update of the list. Their argument is this
+    /// widget.
     std::string onBeforeReloadMethodKey;
     std::string onAfterReloadMethodKey;
 
@@ -56,7 +60,7 @@ protected:
     void OnDisable() override;
 
 private:
-    /// The entries from `first` up to, but without, `end`.
+    /// One row, with the entries from `first` up to, but without, `end`.
     struct Row {
         const EnhancedGridRow* prefab;
         int first;
@@ -75,7 +79,8 @@ private:
     const EnhancedGridRow& GetCellPrefabFromData(const Value& entry) const;
     std::string GetDataIdentifierAtDataIndex(int dataIndex) const;
     void SaveScrollPosition();
-    /// Where the entry saved last is now, or else the same share of the list.
+    /// Returns the place to which the grid must scroll after an update, so that the player still sees the same entry.
+    /// If this entry is gone, the place is as far down the list as before, relative to the list's length.
     ScrollPlace SavedPlace() const;
     void ScrollToTop(const ValueList& arguments);
     void ScrollToIndex(const ValueList& arguments);

@@ -4,10 +4,11 @@
 
 namespace Nuvo {
 
-/// What a populator can ask of its grids: `EmitWidgetEvent(GridWidgetEventType::SCROLL_TO_INDEX, {index})`.
+/// The events with which a populator can scroll its grids: `EmitWidgetEvent(GridWidgetEventType::SCROLL_TO_INDEX,
+/// {index})`.
 struct GridWidgetEventType : WidgetEventType {
     static constexpr WidgetEventType SCROLL_TO_TOP{0};
-    /// Takes the index of an entry.
+    /// The event's only argument is the index of the entry to which the grid scrolls.
     static constexpr WidgetEventType SCROLL_TO_INDEX{1};
 };
 

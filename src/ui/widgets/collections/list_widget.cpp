@@ -23,7 +23,7 @@ void ListWidget::Wire(ListWidget& list) {
         list.contentTransform = &list.Node();
     if (!list.itemPrefab)
         list.itemPrefab = &list.contentTransform->Child(0);
-    // Before the template's own widgets look for their nearest model.
+    // Adds a `WidgetModel` to the template, so that the widgets of each copy show their own entry.
     list.itemPrefab->GetOrAddComponent<WidgetModel>();
     list.itemPrefab->GetOrAddComponent<Widget>();
     if (list.itemPrefab->Parent())
@@ -44,7 +44,8 @@ Handle<Widget> ListWidget::GetItemAtIndex(int index) {
         pool.push_back(Instantiate(*itemPrefab, contentTransform)->GetComponent<Widget>());
     const Handle<Widget> item = widgets.emplace_back(pool.front());
     pool.pop_front();
-    // The oldest pooled item may stand anywhere among its siblings.
+    // An item from the pool can be anywhere among the child nodes. If it comes before the previous item, this moves it
+    // to the place right after that item.
     if (index > 0 && item->Node().SiblingIndex() < widgets[index - 1]->Node().SiblingIndex())
         item->Node().SetSiblingIndex(widgets[index - 1]->Node().SiblingIndex());
     item->Node().SetActive(true);

@@ -6,13 +6,13 @@
 
 namespace Nuvo {
 
-/// Shows every entry of a list with a copy of one template; for long lists use `EnhancedGridWidget`.
-/// By default the items go under its own node, whose first child is the template.
+/// Shows each entry of a list with a copy of the same template. For long lists, use `EnhancedGridWidget`. By default,
+/// the copies are added to this node, and its first child is the template.
 class ListWidget : public CollectionWidget {
 public:
     void UpdateFromCollection() override;
 
-    /// The items in use, in the order of the entries.
+    /// Returns the items that show an entry at the moment, in the order of the entries.
     const std::vector<Handle<Widget>>& Items() const { return widgets; }
 
     static void Describe(Fields<ListWidget>& fields);

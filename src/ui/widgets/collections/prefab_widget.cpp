@@ -91,7 +91,8 @@ void PrefabWidget::DestroyManagedPrefab(bool notifyObservers) {
         return;
     if (const Handle<WidgetModel> model = instance->GetComponent<WidgetModel>())
         model->OnWidgetDestroy();
-    // Shared, since a listener may keep the action and call it too late.
+    // The flag is a shared pointer, because a listener may store the callback that sets it, and call it after this
+    // function has returned.
     const auto isTakenOver = std::make_shared<bool>(false);
     if (notifyObservers)
         onWillRemove.InvokeLogged(instance, [isTakenOver] { *isTakenOver = true; });

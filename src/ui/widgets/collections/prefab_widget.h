@@ -4,8 +4,9 @@
 
 namespace Nuvo {
 
-/// A slot for one instance of the template whose address is in the data. The old instance stays until
-/// the new one has arrived. Whatever data puts under the slot is a placeholder, and is destroyed.
+/// Shows one instance of the template whose address is in the widget data. When the address changes, the old instance
+/// stays until the new one is loaded. Child nodes that the XML adds are only placeholders, which are destroyed when the
+/// widget is created.
 class PrefabWidget : public Widget {
 public:
     void Setup(const ValueList& arguments = {}) override;
@@ -13,13 +14,15 @@ public:
     static void Describe(Fields<PrefabWidget>& fields);
 
     WidgetDataKey prefabDataKey;
-    /// Of the address to show when the other is empty or fails to load.
+    /// The key of a second template address. It is used if the first address is empty or fails to load.
     WidgetDataKey fallbackPrefabDataKey;
-    /// Makes the instance's model a child of this widget's.
+    /// Whether the instance receives its data from this widget's model.
     bool shareWidgetModelWithPrefab = false;
-    /// With null when even the fallback failed.
+    /// Invoked with the new instance after it was added, or with null if the template under `fallbackPrefabDataKey` has
+    /// failed to load.
     SceneEvent<Handle<SceneNode>> onAdded{this};
-    /// A listener that calls the action takes the instance over, and must destroy it itself.
+    /// Invoked with the old instance before it is replaced. If a listener calls the second argument, the instance is
+    /// not destroyed. The listener must then destroy it later.
     SceneEvent<Handle<SceneNode>, Callback<>> onWillRemove{this};
 
 protected:
@@ -36,7 +39,8 @@ private:
 
     Handle<SceneNode> prefabInstance;
     std::string currAddress;
-    /// The last one asked for. Loads of any other are discarded.
+    /// The address of the template that was requested last. If an earlier request is completed after that, its instance
+    /// is destroyed.
     std::string pendingAddress;
 };
 

@@ -31,7 +31,7 @@ void TabGroupWidget::Slot::SetWaiting(bool value) {
 void TabGroupWidget::UpdateFromCollection() {
     const Value chosenTitle = TitleOf(dataList.Get(targetPageIndex));
     CollectionWidget::UpdateFromCollection();
-    // Others may have come or gone before the chosen one.
+    // Finds the chosen entry by its title, because its index changes if entries before it were added or removed.
     if (TitleOf(dataList.Get(targetPageIndex)) != chosenTitle) {
         const auto chosen = std::ranges::find(dataList, chosenTitle, TitleOf);
         if (chosen != dataList.end())
@@ -46,14 +46,14 @@ void TabGroupWidget::UpdateFromCollection() {
         if (page.widget && page.loadedAddress.empty() && index < tabCount)
             BindToEntry(*page.widget->GetModel(), index);
     }
-    // The page last chosen may have gone with its entry.
+    // Keeps the index of the chosen page inside the list, because entries may have been removed.
     targetPageIndex = std::min(targetPageIndex, tabCount - 1);
     UpdatePage(targetPageIndex == -1 ? std::min(startingPageIndex, tabCount - 1) : targetPageIndex,
                {this, &TabGroupWidget::UpdateTabs});
 }
 
 void TabGroupWidget::OnToggleToPage(int index, Callback<> callback) {
-    // Its entry may have changed to another page while a different tab was open.
+    // Loads the page if that has not happened yet, or if its entry now names another template.
     const Slot& page = tabPages[index];
     if (!page.widget || page.loadedAddress != AddressOf(index, tabPagePrefabKey))
         return UpdatePage(index, std::move(callback));
@@ -148,7 +148,8 @@ void TabGroupWidget::GetTabPage(int index, Callback<> onDone) {
         if (page.widget && !page.loadedAddress.empty()) {
             page.widget->Node().SetLocalScale(Vector3::One());
             page.widget->GetComponent<RectTransform>()->SetAnchors(AnchorPreset::Stretch);
-            // One that is no longer wanted must not cover the visible page.
+            // Hides this page if the player has chosen another tab while it was loading. Otherwise it would cover the
+            // visible page.
             page.widget->Node().SetActive(index == targetPageIndex || index == visiblePageIndex);
         }
         onDone();
@@ -158,7 +159,8 @@ void TabGroupWidget::GetTabPage(int index, Callback<> onDone) {
 
 void TabGroupWidget::UpdatePage(int index, Callback<> callback) {
     targetPageIndex = index;
-    // A page that fails to load is selected too, so that there are tabs to leave it by.
+    // Selects the page even if it has failed to load. Otherwise the tabs would not be created, and the player could not
+    // go to another page.
     GetTabPage(index, {this, [this, index, callback] {
                            if (targetPageIndex != index)
                                return;
@@ -177,7 +179,7 @@ void TabGroupWidget::SetupTab(int index) {
     if (!tab)
         return;
     tab->Connect(toggleGroup, {this, [this, index] { OnToggleToPage(index); }});
-    // All of them, since their loads may complete in any order.
+    // Puts all tabs in the order of their entries, because they may be loaded in any order.
     int position = 0;
     for (const auto& [_, other] : tabs) {
         if (other.widget)

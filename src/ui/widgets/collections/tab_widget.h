@@ -9,10 +9,10 @@ class ToggleGroup;
 
 namespace Nuvo {
 
-/// A tab of a `TabGroupWidget`: a toggle, with the model that shows its entry.
+/// A tab of a `TabGroupWidget`. It shows one entry of that widget's list. The player chooses the tab with its toggle.
 class TabWidget : public Widget {
 public:
-    /// Joins the group, and from then on reports whenever the toggle goes on or off.
+    /// Adds the tab's toggle to a group. From then on, calls `onToggled` whenever the toggle is switched on or off.
     void Connect(const Handle<ToggleGroup>& group, Callback<> onToggled);
 
     Toggle& GetToggle();
@@ -30,7 +30,7 @@ private:
     Callback<> currentCallback;
 };
 
-/// A page of a `TabGroupWidget`, with the model that shows its entry.
+/// A page of a `TabGroupWidget`. The page and its tab show the same entry of that widget's list.
 class TabPageWidget : public Widget {
 protected:
     void OnAttached() override;

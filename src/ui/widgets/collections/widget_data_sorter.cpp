@@ -23,7 +23,8 @@ std::vector<ValueDictionary> Filter(const ValueList& list, std::string_view key,
     return kept;
 }
 
-/// Null comes last.
+/// Compares two values in ascending order. Returns a negative number if `x` comes first, and a positive one if `y`
+/// does. Null comes after all other values.
 int CompareValues(const Value& x, const Value& y, WidgetDataSorterType type) {
     if (x.IsNull() || y.IsNull())
         return Compare(x.IsNull(), y.IsNull());

@@ -8,11 +8,11 @@ namespace Nuvo {
 class CollectionWidget;
 class WidgetDataSorterConfig;
 
-/// Sorts and filters the list of a collection widget. It works in place, so that a cell's index is
-/// still an index into the populator's list; what the filter drops is gone until the list is refilled.
+/// Sorts and filters the list of a collection widget. This changes the populator's own list, so entries that the filter
+/// removes are missing until the populator fills the list again.
 class WidgetDataSorter : public Component {
 public:
-    /// Gives a collection widget a sorter at run time.
+    /// The data with which `Setup` adds a sorter to a collection widget while the game is running.
     struct SetupData {
         Handle<WidgetDataSorter> Setup() const;
 
@@ -23,7 +23,7 @@ public:
     };
 
     const Ref<WidgetDataSorterConfig>& GetConfig() const { return config; }
-    /// True for ascending.
+    /// Returns true if the order is ascending.
     bool GetOrdering() const { return ascending; }
     void SetOrdering(bool isAscending) { ascending = isAscending; }
     void ToggleOrdering() { ascending = !ascending; }
@@ -31,17 +31,18 @@ public:
     void SetFilterKey(std::string key) { dataFilterKey = std::move(key); }
     void SetFilterValue(std::string value) { dataFilterValue = std::move(value); }
 
-    /// With the sorter's own settings.
+    /// Sorts and filters a list with the settings of this sorter.
     void SortCollection(const ValueList& list) const;
-    /// Throws, leaving the list as it was, when an entry is no dictionary. Without a sort key,
-    /// descending merely reverses.
+    /// Sorts and filters a list with the given settings. Without a sort key, a descending order only reverses the list.
+    /// Throws if an entry is not a dictionary, and then leaves the list unchanged.
     void ExecuteSortAndFilter(const ValueList& list, const std::string& sortKey, bool isAscending,
                               std::string_view filterKey, std::string_view filterValue) const;
 
-    /// Has the widget read and sort its list again.
+    /// Makes the collection widget read its list again. The widget then also sorts and filters the list.
     void UpdateCollection();
 
-    /// What a filter would keep. Whatever is not given is the widget's or the sorter's own.
+    /// Returns the entries that a filter would keep, and changes nothing. Without `list`, uses the list of the
+    /// collection widget. Without `filterKey` or `filterValue`, uses the one of this sorter.
     std::vector<ValueDictionary> DryRunUpdateCollection(const std::optional<ValueList>& list = {},
                                                         const std::optional<std::string>& filterKey = {},
                                                         const std::optional<std::string>& filterValue = {}) const;

@@ -9,7 +9,8 @@ namespace Nuvo {
 
 NAMED_ENUM(WidgetDataSorterType, None, Text, Numeral, Boolean);
 
-/// The keys that a list can be sorted by, in the order in which they break ties, and how each compares.
+/// Lists the keys by which a list can be sorted, and how the values of each key are compared. If two entries have the
+/// same value for the chosen key, the other keys are compared in the order of `sorterKeys`.
 class WidgetDataSorterConfig : public Asset {
 public:
     struct WidgetDataSorterKeys {
@@ -19,7 +20,8 @@ public:
         WidgetDataSorterType valueType = WidgetDataSorterType::None;
     };
 
-    /// The first record of a key wins. Built once: later changes to `sorterKeys` are not seen.
+    /// Returns how the values of each key are compared. If a key is listed twice, its first type is used. The result is
+    /// stored at the first call, so later changes to `sorterKeys` have no effect.
     const Dictionary<std::string, WidgetDataSorterType>& SortTypeByKey() const;
     std::vector<std::string> GetOrderingPriority() const;
 

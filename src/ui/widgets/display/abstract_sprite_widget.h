@@ -9,21 +9,23 @@ class Sprite;
 
 namespace Nuvo {
 
-/// Loads sprites by name, heeds only the last that it asked for, and releases them when it goes.
+/// The base class of widgets that load sprites by name. A loaded sprite is ignored if another one was requested in the
+/// meantime. All loaded sprites are released when the widget is destroyed.
 class AbstractSpriteWidget : public Widget {
 public:
     static void Describe(Fields<AbstractSpriteWidget>& fields);
 
-    /// With the old sprite and the new one, when they differ.
+    /// Invoked with the old and the new sprite when the sprite has changed.
     SceneEvent<Ref<Sprite>, Ref<Sprite>> onSpriteUpdated{this};
 
 protected:
-    /// An empty name loads nothing, but still makes earlier loads stale.
+    /// Loads a sprite, or nothing if `name` is empty. In both cases, an earlier sprite that is still loading will not
+    /// be shown.
     void LoadSprite(const std::string& name);
-    /// The sprite is null when the load failed.
+    /// Called when the sprite that was requested last is loaded. `sprite` is null if loading has failed.
     virtual void OnSpriteLoaded(const std::string& name, const Ref<Sprite>& sprite) = 0;
 
-    /// For an image or a sprite renderer, which may be missing.
+    /// Changes the sprite of an image or a `SpriteRenderer`. Does nothing if `target` is null.
     template <class Target>
     void SetSprite(const Handle<Target>& target, const Ref<Sprite>& sprite) {
         if (!target || target->GetSprite() == sprite)
@@ -37,7 +39,8 @@ protected:
 
 private:
     std::string wantedName;
-    /// Remembered, since by its destruction the widget may have lost its populator.
+    /// The provider that has loaded the sprites. It must also release them when the widget is destroyed. It is stored
+    /// because `GetAssetProvider` may return another one by then.
     Handle<AbstractWidgetAssetProvider> provider;
 };
 

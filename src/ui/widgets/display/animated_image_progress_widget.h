@@ -5,7 +5,9 @@
 
 namespace Nuvo {
 
-/// Whenever its key is announced, jumps to one value of the data and glides to another. Neither is clamped.
+/// Shows progress with an animation. Each time that the value of `progressDataKey` is updated, the image jumps to the
+/// progress under `currentProgressKey`, and then moves to the one under `progressToAnimateToKey`. Both may be less than
+/// 0 or greater than 1.
 class AnimatedImageProgressWidget : public ImageProgressWidget {
 public:
     static void Describe(Fields<AnimatedImageProgressWidget>& fields);

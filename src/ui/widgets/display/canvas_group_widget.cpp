@@ -7,7 +7,9 @@ namespace Nuvo {
 
 void CanvasGroupWidget::Setup(const ValueList&) {
     ObserveKey<&CanvasGroupWidget::UpdateCanvasGroup>(alphaDataKey);
-    // With an alpha key, the first update comes with that key's value.
+    // If the condition tests whether a key exists, `ObserveCondition` usually calls `UpdateCanvasGroup` at once. This
+    // must not happen if `alphaDataKey` is set, because the function then also reads the alpha value, which may still
+    // be missing.
     const FirstTest firstTest = alphaDataKey.IsEmpty() ? FirstTest::AtOnce : FirstTest::OnNextChange;
     ObserveCondition<&CanvasGroupWidget::UpdateCanvasGroup>(interactableDataKey, firstTest);
 }

@@ -8,7 +8,8 @@ class CanvasGroup;
 
 namespace Nuvo {
 
-/// Sets a canvas group's alpha from a number, and whether it can be used from a condition.
+/// Sets the alpha value of a canvas group to a number from the widget data, and makes the group interactable while a
+/// condition is true.
 class CanvasGroupWidget : public Widget {
 public:
     void Setup(const ValueList& arguments = {}) override;
@@ -18,7 +19,8 @@ public:
 
     WidgetConditionDataKey interactableDataKey;
     bool blockRaycastsWhileNotInteractable = false;
-    /// The condition also shows and hides the group, whatever the alpha key says.
+    /// Whether the condition of `interactableDataKey` also sets the alpha value: to 1 if it is true, and to 0 if it is
+    /// false.
     bool tieVisibilityToInteractivity = true;
     WidgetDataKey alphaDataKey;
     Handle<CanvasGroup> canvasGroup;

@@ -9,7 +9,8 @@ class Graphic;
 
 namespace Nuvo {
 
-/// Colours a graphic; by default the one on its node.
+/// The base class of widgets that change the colour of a graphic. By default, this is the graphic on the widget's node
+/// or below it.
 class AbstractColorWidget : public Widget {
 public:
     static void Describe(Fields<AbstractColorWidget>& fields);
@@ -18,7 +19,7 @@ public:
     Handle<Graphic> targetGraphic;
 };
 
-/// By a text such as "#RRGGBB". Any other kind of value is ignored.
+/// Sets the colour that is in the widget data as a text, such as "#RRGGBB". Ignores values that are no text.
 class ColorWidget : public AbstractColorWidget {
 public:
     void Setup(const ValueList& arguments = {}) override;
@@ -31,7 +32,7 @@ private:
     void UpdateColor();
 };
 
-/// By a condition.
+/// Sets one of two colours, depending on a condition.
 class ColorConditionWidget : public AbstractColorWidget {
 public:
     void Setup(const ValueList& arguments = {}) override;
@@ -46,7 +47,8 @@ private:
     void UpdateColor();
 };
 
-/// By an index, which is clamped to its colours.
+/// Sets one of several colours. The widget data contains the index of the colour. An index that is too low or too high
+/// selects the first or last colour.
 class ColorMultipleConditionWidget : public AbstractColorWidget {
 public:
     void Setup(const ValueList& arguments = {}) override;

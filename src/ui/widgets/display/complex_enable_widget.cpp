@@ -9,7 +9,8 @@ namespace Nuvo {
 void ComplexEnableWidget::Setup(const ValueList&) {
     if (!widgetModel)
         return;
-    // Before the first data, only presence can be tested.
+    // Until the model has data, only conditions that test whether a key exists can be tested. If there are any others,
+    // the first test waits for the data.
     const bool canTest =
         !widgetModel->Data().IsEmpty() || std::ranges::all_of(enabledDataKeys, &WidgetConditionDataKey::TestsPresence);
     const FirstTest firstTest = canTest ? FirstTest::AtOnce : FirstTest::OnNextChange;

@@ -6,7 +6,8 @@ namespace Nuvo {
 
 NAMED_ENUM(Operand, AND, OR);
 
-/// Switches its target by several conditions, tested in order until one decides.
+/// Enables its target while all of its conditions are true, or with the operand `OR`, while at least one of them is
+/// true. Tests the conditions in order, and stops as soon as the result is certain.
 class ComplexEnableWidget : public AbstractEnableWidget {
 public:
     void Setup(const ValueList& arguments = {}) override;

@@ -4,8 +4,9 @@
 
 namespace Nuvo {
 
-/// Chooses an image's sprite by a state: a text, an integer, or "True" or "False". With an `INTEGER`
-/// key, an integer counts the rows instead. Without a match, the image shows its own sprite.
+/// Shows one of several sprites on an image, depending on a state in the widget data. The state is compared as text
+/// with each `stateKey`. If `stateDataKey` has the type `INTEGER`, an integer state is an index into `imageAssets`. If
+/// nothing matches, the image shows its original sprite.
 class ConditionalImageWidget : public AbstractSpriteWidget {
 public:
     struct StateKeyImageAssets {

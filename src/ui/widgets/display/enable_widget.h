@@ -4,7 +4,8 @@
 
 namespace Nuvo {
 
-/// Switches a node, a component or both; by default its own node. It goes on listening while they are off.
+/// The base class of widgets that enable and disable a node, a component or both. By default, this is the widget's own
+/// node. A widget that has disabled its own node still observes the data.
 class AbstractEnableWidget : public Widget {
 public:
     static void Describe(Fields<AbstractEnableWidget>& fields);
@@ -17,7 +18,7 @@ protected:
     void SetTargetEnabled(bool enabled);
 };
 
-/// Switches its target by one condition.
+/// Enables its target while a condition is true, and disables it while the condition is false.
 class EnableWidget : public AbstractEnableWidget {
 public:
     void Setup(const ValueList& arguments = {}) override;

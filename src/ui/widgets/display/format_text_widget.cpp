@@ -17,7 +17,7 @@ void AbstractFormatTextWidget::Describe(Fields<AbstractFormatTextWidget>& fields
 
 void AbstractFormatTextWidget::OnEnable() {
     ObserveModel<&AbstractFormatTextWidget::UpdateText>();
-    // The data may have come or changed while it was hidden.
+    // Updates the text now, because the data may have changed while the widget was hidden.
     if (widgetModel && widgetModel->GetPopulator() && HasAllKeys())
         UpdateText();
 }
@@ -32,7 +32,8 @@ bool AbstractFormatTextWidget::HasAllKeys() const {
 }
 
 void AbstractFormatTextWidget::UpdateText() {
-    // An observer before it in this same pass may have hidden it, for the very reason that its keys are gone.
+    // Doesn't update the text while this widget is hidden. For example, a `VisibilityWidget` may just have hidden it,
+    // because the data no longer contains the keys for this text.
     if (!IsActiveAndEnabled() || (skipLoggingOnMissingData && !HasAllKeys()))
         return;
     std::vector<Value> values;

@@ -9,7 +9,8 @@ class Text;
 
 namespace Nuvo {
 
-/// Shows several values in one format, such as "{0} / {1}", while it is enabled.
+/// Shows several values in one text with a format such as "{0} / {1}". Updates the text only while the widget is
+/// enabled.
 class AbstractFormatTextWidget : public Widget {
 public:
     virtual void SetText(const std::string& text) = 0;
@@ -19,7 +20,7 @@ public:
     std::vector<WidgetDataKey> textDataKeys;
     LocalizedString outputText;
     bool skipLoggingOnMissingData = false;
-    /// With the old text and the new one, when they differ.
+    /// Invoked with the old and the new text when the text has changed.
     SceneEvent<std::string, std::string> onTextUpdate{this};
 
 protected:

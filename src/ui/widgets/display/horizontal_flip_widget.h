@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-/// Mirrors its node while a value is true.
+/// Mirrors its node while a value in the widget data is true.
 class HorizontalFlipWidget : public Widget {
 public:
     void Setup(const ValueList& arguments = {}) override;

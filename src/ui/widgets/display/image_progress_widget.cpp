@@ -31,7 +31,7 @@ void ImageProgressWidget::UpdateProgress() {
 }
 
 void ImageProgressWidget::ShowProgress(float value) {
-    // Nothing out of nothing is not a number, which no rectangle survives.
+    // Shows 0 if the value is not a number, which would make the rectangle invalid. Dividing 0 by 0 gives such a value.
     progress = std::isnan(value) ? 0 : Clamp01(value);
     if (image->Type() == ImageType::Filled)
         image->SetFillAmount(progress);

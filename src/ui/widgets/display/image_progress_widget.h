@@ -8,12 +8,13 @@ class Image;
 
 namespace Nuvo {
 
-/// Shows a number from 0 to 1 as a filled image's amount, or as any other image's width in its parent.
+/// Shows a progress from 0 to 1 on an image. An image of the type `Filled` is filled by this share. Any other image
+/// covers this share of its parent's width.
 class ImageProgressWidget : public Widget {
 public:
     void Setup(const ValueList& arguments = {}) override;
 
-    /// As last shown.
+    /// Returns the progress that `ShowProgress` has last shown.
     float Progress() const { return progress; }
 
     static void Describe(Fields<ImageProgressWidget>& fields);
@@ -25,9 +26,10 @@ public:
 protected:
     virtual void UpdateProgress();
 
-    /// Clamps it.
+    /// Shows the progress. A value outside the range from 0 to 1 becomes 0 or 1.
     void ShowProgress(float value);
-    /// A value without a number form is logged under that name, and counts as 0.
+    /// Converts a number, a text, a `bool` or null to a number. For any other value, logs an error with `name` and
+    /// returns 0. Throws `FormatError` if a text contains no number.
     float ToProgress(const Value& value, std::string_view name) const;
 
 private:

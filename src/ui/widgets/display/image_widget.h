@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-/// Shows on an image the sprite whose address is in the data.
+/// Shows a sprite on an image. The address of the sprite is in the widget data.
 class ImageWidget : public AbstractSpriteWidget {
 public:
     void Setup(const ValueList& arguments = {}) override;
@@ -14,7 +14,8 @@ public:
 
     WidgetDataKey imageDataKey;
     Handle<Image> image;
-    /// Shown while loading, and when the load fails.
+    /// The sprite that is shown at first, and if loading fails. It is also shown while another sprite is loading,
+    /// unless `hideWhileLoading` is true.
     Ref<Sprite> defaultSprite;
     bool hideWhileLoading = false;
     SceneEvent<bool, bool> onImageEnableUpdated{this};
@@ -28,7 +29,7 @@ private:
     void TrySetDefaultSprite();
     void SetImageEnabled(bool enabled);
 
-    /// Of the loaded sprite on show, if one is.
+    /// The address of the loaded sprite. Null until the sprite for the current address is loaded.
     std::optional<std::string> previousSpriteName;
     bool mustReload = false;
 };

@@ -11,8 +11,8 @@ class Sprite;
 
 namespace Nuvo {
 
-/// Fades an image's old sprite out and its new one in. It follows the sprite widget on its own node;
-/// elsewhere, bind `OnSpriteUpdated` to a widget's event.
+/// Fades out the old sprite of an image and fades in the new one. It works by itself for a sprite widget on the same
+/// node. For a widget on another node, the XML must call `OnSpriteUpdated` in the widget's event `onSpriteUpdated`.
 class ImageWidgetFadeAnimation : public Component {
 public:
     void OnSpriteUpdated(Ref<Sprite> oldSprite, Ref<Sprite> newSprite);

@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-/// Keeps an instance of a particle effect beneath it for as long as a condition holds.
+/// Shows a particle effect while a condition is true. The effect is added below this node.
 class InterfaceParticleWidget : public Widget {
 public:
     /// Plays the `InterfaceParticles` of its node whenever it is enabled.

@@ -9,7 +9,7 @@ class Material;
 
 namespace Nuvo {
 
-/// Draws a graphic with another material while a condition holds.
+/// Draws a graphic with another material while a condition is true.
 class MaterialSwapWidget : public Widget {
 public:
     void Setup(const ValueList& arguments = {}) override;
@@ -17,7 +17,7 @@ public:
     static void Describe(Fields<MaterialSwapWidget>& fields);
     static void Wire(MaterialSwapWidget& widget);
 
-    /// With the old material and the new one, which may be the same.
+    /// Invoked with the old and the new material after each update, even if they are the same.
     SceneEvent<Ref<Material>, Ref<Material>> onMaterialUpdated{this};
 
 protected:

@@ -6,7 +6,8 @@ namespace Nuvo {
 
 class PercentLayoutElement;
 
-/// Gives a layout element its percentage from the data, while it is enabled.
+/// Sets the horizontal position of a `PercentLayoutElement` from the widget data. Updates it only while the widget is
+/// enabled.
 class PercentLayoutElementWidget : public Widget {
 public:
     void Setup(const ValueList& arguments = {}) override;

@@ -7,7 +7,7 @@ namespace Nuvo {
 
 class PelloryProgressBar;
 
-/// Drives a bar from the record that `PopulateWidgetData` makes.
+/// Shows progress on a bar. `PopulateWidgetData` creates the widget data for it.
 class ProgressWidget : public Widget {
 public:
     struct WidgetDataKeys {
@@ -18,7 +18,8 @@ public:
         static constexpr const char* PROGRESS_BAR_COLOR = "progress_bar_color";
     };
 
-    /// `timing` is a duration or a speed, or 0 for no animation. An empty `color` leaves the bar's own.
+    /// Returns the widget data for a bar. `timing` is the duration of the animation in seconds, or with `isSpeedBased`,
+    /// its speed in whole bars per second. If it is 0, there is no animation. An empty `color` keeps the bar's colour.
     static ValueDictionary PopulateWidgetData(float initialProgress, float finalProgress, float timing,
                                               bool isSpeedBased = false, const std::string& color = {});
     static ValueDictionary PopulateWidgetData(float progress) { return PopulateWidgetData(progress, progress, 0); }

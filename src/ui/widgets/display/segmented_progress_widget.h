@@ -9,8 +9,8 @@ class Sprite;
 
 namespace Nuvo {
 
-/// Shows a count on a row of images, by default those of its children. Each time the row is full, it
-/// starts again with the next sprite.
+/// Shows a number by filling a row of images. By default, these are the images of the child nodes. When the row is
+/// full, it is filled again from its start, with the next sprite.
 class SegmentedProgressWidget : public Widget {
 public:
     void Setup(const ValueList& arguments = {}) override;

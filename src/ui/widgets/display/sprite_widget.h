@@ -8,7 +8,7 @@ class SpriteRenderer;
 
 namespace Nuvo {
 
-/// Shows in the world the sprite whose address is in the data.
+/// Shows a sprite in the 3D scene. The address of the sprite is in the widget data.
 class SpriteWidget : public AbstractSpriteWidget {
 public:
     void Setup(const ValueList& arguments = {}) override;

@@ -8,7 +8,7 @@ class Text;
 
 namespace Nuvo {
 
-/// Shows the text form of one value, while it is enabled.
+/// Shows one value from the widget data as text. Updates the text only while the widget is enabled.
 class AbstractTextWidget : public Widget {
 public:
     virtual void SetText(const std::string& text) = 0;
@@ -17,7 +17,7 @@ public:
 
     WidgetDataKey textDataKey;
     bool skipLoggingOnMissingData = false;
-    /// With the old text and the new one, which may be the same.
+    /// Invoked with the old and the new text after each update, even if they are the same.
     SceneEvent<std::string, std::string> onTextUpdate{this};
 
 protected:

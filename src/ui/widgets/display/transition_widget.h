@@ -5,7 +5,8 @@
 
 namespace Nuvo {
 
-/// One animated property. An end that data leaves out is the property's neutral value.
+/// The animation of a node's position, scale or rotation. If `start` or `end` is missing in the XML, it is 1 for the
+/// scale, and 0 for the position and the rotation.
 struct TransitionTrack {
     static void Describe(Fields<TransitionTrack>& fields);
 
@@ -15,13 +16,14 @@ struct TransitionTrack {
     AnimationCurve curve;
 };
 
-/// Moves, scales and turns a node, by default its own: towards the end values while a condition
-/// holds, and otherwise towards the start values.
+/// Moves, scales and rotates a node, by default its own, according to a condition for the widget data. When the
+/// condition is true, the node changes to the `end` values of the animations, and otherwise to the `start` values.
 class TransitionWidget : public Widget {
 public:
     void Setup(const ValueList& arguments = {}) override;
 
-    /// From wherever the target is now.
+    /// Moves the node from its current state to the `end` values if `towardsEnd` is true, and otherwise to the `start`
+    /// values.
     void PlayTransition(bool towardsEnd);
 
     static void Describe(Fields<TransitionWidget>& fields);
@@ -33,10 +35,11 @@ public:
 private:
     void UpdateTransition();
 
-    /// Only those that data gives are animated.
+    /// The animations of the position, the scale and the rotation. A property without an animation in the XML does not
+    /// change.
     std::optional<TransitionTrack> position;
     std::optional<TransitionTrack> scale;
-    /// In degrees.
+    /// The angles are in degrees.
     std::optional<TransitionTrack> rotation;
     std::vector<Tween> storedTweens;
 };

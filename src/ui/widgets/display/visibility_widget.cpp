@@ -17,14 +17,16 @@ bool HasNothingToShow(const Value& value) {
 void VisibilityWidget::Setup(const ValueList&) {
     if (!widgetModel || condition.IsEmpty())
         return;
-    // What goes is hidden before anything beneath it hears of the new data, and what comes is shown when that is ready.
+    // When the data changes, `HideInTime` runs before most other widgets are updated, and `UpdateTarget` runs after
+    // that. So the target is hidden before the widgets in it change, and shown only after they have changed.
     widgetModel->observableWidgetData.ObserveDiff({this, &VisibilityWidget::HideInTime});
     ObserveModel<&VisibilityWidget::UpdateTarget>();
     if (HasData())
         UpdateTarget();
 }
 
-// What has changed while the page was closed may only be told in the next frame.
+// Hides the target immediately if the condition is false now. The data may have changed while this widget was inactive,
+// but the notification may come only in the next frame.
 void VisibilityWidget::OnEnable() {
     if (widgetModel && !condition.IsEmpty() && HasData())
         HideInTime({});
@@ -36,7 +38,8 @@ void VisibilityWidget::Describe(Fields<VisibilityWidget>& fields) {
         .Add("differsFrom", &VisibilityWidget::differsFrom);
 }
 
-// The first version is the model's own, before it has any data.
+// Returns whether the model has received data. Its first transaction does not count, because the model's constructor
+// causes it.
 bool VisibilityWidget::HasData() const {
     return widgetModel->observableWidgetData.TransactionCount() > 1;
 }

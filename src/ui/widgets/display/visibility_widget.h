@@ -4,9 +4,10 @@
 
 namespace Nuvo {
 
-/// The kit's `if`. An `EnableWidget` leaves its target alone until its key arrives, and fails when the key goes;
-/// here a missing key is false, and no comparison holds of it. Null and an empty text, list or dictionary are as good
-/// as missing.
+/// Shows its target while a condition is true. In the XML of views, the attribute `if` adds this widget.
+///
+/// A missing key counts as false, and so do null and an empty text, list or dictionary. Any comparison with them is
+/// false, too. In contrast, `EnableWidget` needs a value of the right type.
 class VisibilityWidget final : public AbstractEnableWidget {
 public:
     void Setup(const ValueList& arguments = {}) override;
@@ -23,7 +24,8 @@ private:
     void UpdateTarget();
 
     WidgetConditionDataKey condition;
-    /// Hidden also while the value is the same as that of this key, unless it is empty.
+    /// An optional second key. The target is also hidden while the value of this key equals the value of the key in
+    /// `condition`.
     WidgetDataKey differsFrom;
 };
 

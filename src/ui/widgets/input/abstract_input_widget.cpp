@@ -35,7 +35,8 @@ void AbstractInputWidget::Describe(Fields<AbstractInputWidget>& fields) {
 }
 
 void AbstractInputWidget::OnFieldChanged(const std::string& text) {
-    // A number that reads the same stays a number.
+    // Stores the text only if it differs from the value in the widget data. Otherwise, a number in the data would be
+    // replaced by a text with the same digits.
     if (!textDataKey.IsEmpty() && widgetModel->Data().Get(textDataKey.keyAsString).ToString() != text)
         KeepState(textDataKey, text);
     if (!onValueChangedMethodKey.empty())

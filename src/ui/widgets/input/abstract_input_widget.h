@@ -4,7 +4,8 @@
 
 namespace Nuvo {
 
-/// Joins a text field to the data. Each callback gets the field's text after its own arguments.
+/// Connects a text field to the widget data. The populator's callbacks receive the arguments from the widget data, and
+/// then the text of the field.
 class AbstractInputWidget : public Widget {
 public:
     void Setup(const ValueList& arguments = {}) override;
@@ -29,7 +30,7 @@ public:
     WidgetDataKey endEditArgsDataKey;
 
 protected:
-    /// Keeps the text in the data, and reports it if data wants that.
+    /// Stores the text in the widget data, and calls the populator's callback for changes if there is one.
     void OnFieldChanged(const std::string& text);
 
 private:

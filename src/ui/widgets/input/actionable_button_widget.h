@@ -6,7 +6,7 @@ namespace Nuvo {
 
 class ActionableButton;
 
-/// Makes its button look disabled while a condition fails. A click still calls back.
+/// Makes its button look disabled while a condition is false. A click still calls the populator.
 class ActionableButtonWidget : public ButtonWidget {
 public:
     void Setup(const ValueList& arguments = {}) override;

@@ -7,9 +7,10 @@ namespace Nuvo {
 /// Calls the populator when the button on its node is clicked.
 class ButtonWidget : public Widget {
 public:
-    /// Does nothing without a method key.
+    /// Handles a click on the button. Does nothing if `methodKey` is empty.
     void OnButtonClick();
-    /// The callback gets the list under `argsDataKey`, then `customArgs`, then perhaps this node.
+    /// Calls the populator's callback `methodKey`. The arguments are the items of the list that the widget data has
+    /// under `argsDataKey`, then `customArgs`, and then this node if `includeTransformInArguments` is true.
     void Trigger();
 
     static void Describe(Fields<ButtonWidget>& fields);
@@ -19,12 +20,14 @@ public:
     WidgetDataKey argsDataKey;
     std::vector<Handle<Component>> customArgs;
     bool includeTransformInArguments = false;
-    /// A click only raises `onButtonClicked`, whose listener decides whether to `Trigger`.
+    /// If this is true, a click only invokes `onButtonClicked`. A listener of that event then decides whether to call
+    /// `Trigger`.
     bool customTrigger = false;
     SceneEvent<Handle<ButtonWidget>> onButtonClicked{this};
 
 protected:
-    /// Listens to whatever counts as its click.
+    /// Makes the widget react to clicks on the button of its node. Subclasses can override this to react to something
+    /// else.
     virtual void ConnectControl();
 };
 

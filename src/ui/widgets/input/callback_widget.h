@@ -4,7 +4,8 @@
 
 namespace Nuvo {
 
-/// Offers its own hooks as events for data to bind.
+/// Invokes events when it is created, enabled, disabled and destroyed. The XML of a view can call methods in these
+/// events.
 class CallbackWidget : public Widget {
 public:
     static void Describe(Fields<CallbackWidget>& fields);

@@ -8,7 +8,8 @@ class InputField;
 
 namespace Nuvo {
 
-/// Reports its field's changes and the ends of its edits. A submission is for data to bind.
+/// Calls the populator when the text of its field has changed, and when the player has stopped editing it. To report a
+/// submitted text, the view's XML must call `OnInputSubmitted`.
 class InputWidget : public AbstractInputWidget {
 public:
     void Setup(const ValueList& arguments = {}) override;

@@ -6,7 +6,7 @@ namespace Nuvo {
 
 class PressDetector;
 
-/// Counts a long enough press as its click, once in its life.
+/// Treats a press as a click if it is long enough. After the first long press, the button does not react any more.
 class LongPressButtonWidget : public ButtonWidget {
 public:
     static void Describe(Fields<LongPressButtonWidget>& fields);
@@ -15,7 +15,7 @@ public:
     Handle<PressDetector> pressDetector;
 
 protected:
-    /// From 0 to 1.
+    /// Override this to show how much of the long press is done, from 0 to 1.
     virtual void UpdateProgress(float /*ratio*/) {}
 
     void ConnectControl() override;

@@ -9,7 +9,7 @@ class Text;
 
 namespace Nuvo {
 
-/// A long-press button that shows how far the press has come. Either display may be missing.
+/// A long-press button that shows the progress of the press, as a text, as an image or as both.
 class PelloryLongPressButtonWidget : public LongPressButtonWidget {
 public:
     void UpdateProgress(float ratio) override;
@@ -18,7 +18,7 @@ public:
 
 private:
     Handle<Text> progressText;
-    /// Of the filled type.
+    /// The image must have the type `Filled`.
     Handle<Image> progressImage;
 };
 

@@ -29,7 +29,8 @@ void SliderWidget::Wire(SliderWidget& widget) {
 void SliderWidget::OnWidgetDataRootChanged(const Value& root) {
     if (!root.IsDictionary())
         return Logging::LogError("[SliderWidget]{0}-Couldn't cast value: {1} as dict!", GetObjectPath(), root);
-    // The new range may change the value that it still has from another entry.
+    // Forgets the old dictionary before the range changes. The new range may change the slider's value, and
+    // `OnSliderValueChanged` would write that value into the old dictionary.
     settings.reset();
     const ValueDictionary shown = root.AsDictionary();
     Apply(shown.Find(minValueDataKey.keyAsString), "min-value", &Slider::SetMinValue);

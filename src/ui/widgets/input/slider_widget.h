@@ -8,8 +8,8 @@ class Slider;
 
 namespace Nuvo {
 
-/// Takes a slider's range and value from a dictionary, and reports every change of the value. It writes
-/// the value back, so that a refresh, or the next row object to show the entry, finds it as the player left it.
+/// Sets the range and the value of a slider from a dictionary in the widget data. When the player moves the slider,
+/// writes the new value into the dictionary and calls the populator.
 class SliderWidget : public Widget {
 public:
     void Setup(const ValueList& arguments = {}) override;
@@ -26,7 +26,8 @@ private:
     void OnSliderValueChanged(float value);
 
     Handle<Slider> slider;
-    /// What it shows.
+    /// The dictionary from which the slider's range and value were read. When the player moves the slider, the new
+    /// value is written into it.
     std::optional<ValueDictionary> settings;
     WidgetDataKey rootDataKey;
     WidgetDataKey valueDataKey = "value";

@@ -8,7 +8,8 @@ class Toggle;
 
 namespace Nuvo {
 
-/// Shows a truth value on a toggle, and reports every change of the toggle but those of a row's rebinding.
+/// Shows a `bool` from the widget data on a toggle, and calls the populator when the toggle changes. It does not call
+/// the populator if the toggle changes only because its list row now shows another entry.
 class ToggleWidget : public Widget {
 public:
     void Setup(const ValueList& arguments = {}) override;

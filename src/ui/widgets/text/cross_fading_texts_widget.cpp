@@ -43,7 +43,7 @@ void CrossFadingTextsWidget::OnCreate() {
 }
 
 void CrossFadingTextsWidget::OnEnable() {
-    // The routine ended when the node was deactivated.
+    // Starts the animation again if needed, because deactivating the node has ended it.
     if (widgetModel && widgetModel->ContainsKey(text2DataKey.keyAsString))
         UpdateCrossFading();
 }
@@ -75,7 +75,7 @@ CrossFadingTextsWidget::Turn CrossFadingTextsWidget::TurnAt(double elapsed) cons
     const double inCycle = std::fmod(elapsed, 2 * half);
     const bool isFirst = inCycle < half;
     const double inTurn = isFirst ? inCycle : inCycle - half;
-    // The very first turn starts without a fade.
+    // The first text does not fade in on its first turn, because it is visible from the start.
     const bool isFading = elapsed >= half && inTurn < crossFadeTime;
     return {isFirst, isFading ? static_cast<float>(inTurn / crossFadeTime) : 1, half - inTurn};
 }

@@ -8,13 +8,14 @@ class Text;
 
 namespace Nuvo {
 
-/// Alternates two labels that lie on top of each other, for as long as the second has something to say.
+/// Shows two labels in the same place by turns, and fades from one to the other. It does so only while the second label
+/// has a text.
 class CrossFadingTextsWidget : public Widget {
 public:
     void Setup(const ValueList& arguments = {}) override;
 
     void StartCrossFading();
-    /// Shows the first label at once.
+    /// Ends the animation and shows the first label immediately.
     void StopCrossFading();
 
     static void Describe(Fields<CrossFadingTextsWidget>& fields);
@@ -26,7 +27,7 @@ protected:
 private:
     struct Turn {
         bool isFirst;
-        /// How far the text whose turn it is has appeared.
+        /// How far the text that is shown now has faded in, from 0 to 1.
         float faded;
         double secondsLeft;
     };
@@ -38,7 +39,8 @@ private:
     void Arrange(int firstIndex, int secondIndex);
 
     WidgetDataKey text2DataKey;
-    /// Widgets that share this moment of game time stay in step.
+    /// The optional key of a start time for the animation, as a value of `Time::GameTime`. Widgets with the same start
+    /// time change their texts at the same moment.
     WidgetDataKey initialStartTimeDataKey;
     Handle<Text> text1;
     Handle<Text> text2;

@@ -37,7 +37,8 @@ void FormattedNumberWidget::Wire(FormattedNumberWidget& widget) {
 
 void FormattedNumberWidget::UpdateNumber(const Value& value) {
     const double number = WidgetUtils::ToDouble(value);
-    // It is announced again whenever anything else has changed.
+    // If the label is already counting to this number, the animation simply continues. This happens because the widget
+    // is also notified when only other data has changed.
     if (count && number == target)
         return;
     count.Kill();

@@ -13,7 +13,8 @@ namespace Nuvo {
 
 NAMED_ENUM(FormattedNumberType, Integer, DecimalFraction);
 
-/// Shows a number as the player reads it, such as "1.5k", and may count to a new one.
+/// Shows a number in a form that is easy to read, such as "1.5k". With `countSeconds`, it counts from the old number to
+/// the new one.
 class FormattedNumberWidget : public Widget {
 public:
     using NumberType = FormattedNumberType;
@@ -33,11 +34,11 @@ private:
     NumberType numberType = NumberType::Integer;
     IndexToNameOfNumberMapping numberAbbreviationCutoff = IndexToNameOfNumberMapping::NONE;
     bool truncateFractionalComponent = false;
-    /// With "{0}" for the number.
+    /// A text in which "{0}" is replaced by the number. If it is empty, only the number is shown.
     LocalizedString additionalFormatString;
     float countSeconds = 0;
 
-    /// None before the first number.
+    /// The number that is shown at the moment. Null before the first number.
     std::optional<double> shown;
     double target = 0;
     Tween count;

@@ -6,7 +6,8 @@
 namespace Nuvo {
 
 void RichTextStyleWidget::Setup(const ValueList&) {
-    // A cell that is set up again may be showing `style`.
+    // Stores the label's original font style only once. If `Setup` runs again, the label may already have the font
+    // style that this widget sets.
     if (!text)
         LogProblem("RichTextStyleWidget", "does not have a label to style!");
     else if (!originalStyle)

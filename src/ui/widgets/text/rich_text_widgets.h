@@ -7,13 +7,14 @@
 
 namespace Nuvo {
 
-// The engine has one label and one field, for plain and rich text alike, so these three add nothing.
+// The engine's label and text field can show both plain and rich text, so the next three classes add nothing to their
+// base classes.
 
 class RichTextWidget final : public PlainTextWidget {};
 class RichFormatTextWidget final : public FormatPlainTextWidget {};
 class RichTextInputWidget final : public InputWidget {};
 
-/// Gives a label another font style for as long as a truth value holds.
+/// Gives a label another font style while a value in the widget data is true.
 class RichTextStyleWidget : public Widget {
 public:
     void Setup(const ValueList& arguments = {}) override;

@@ -10,8 +10,8 @@ class Text;
 
 namespace Nuvo {
 
-/// Animates a label from its old text to its new one. It follows the text widget on its own node;
-/// elsewhere, bind `OnTextUpdate` to a widget's event.
+/// Animates a label when its text is updated. It works by itself for a text widget on the same node. For a widget on
+/// another node, the XML must call `OnTextUpdate` in the widget's event `onTextUpdate`.
 class TextWidgetAnimation : public Component {
 public:
     void OnTextUpdate(std::string oldText, std::string newText);
@@ -28,10 +28,11 @@ private:
     Ref<RunningRoutine> textUpdateRoutine;
 };
 
-/// `PERCENT` counts basis points.
+/// How `TextWidgetCountAnimation` writes a number. With `PERCENT`, the number is in basis points, of which 10,000 are
+/// 100 %.
 NAMED_ENUM(CountedNumberType, INT, FORMATTED_INT, FLOAT, FORMATTED_FLOAT, PERCENT);
 
-/// Counts to the new number. Unless both texts are numbers it leaves the label alone.
+/// Counts from the old number to the new one. Does nothing if the old or the new text is not a number.
 class TextWidgetCountAnimation final : public TextWidgetAnimation {
 public:
     using NumberType = CountedNumberType;
@@ -40,7 +41,8 @@ public:
 
 private:
     Routine Animate(std::string oldText, std::string newText) override;
-    /// `exact` is for a whole number that a double may not hold.
+    /// Shows a number. `exact` is the same number as an integer, because a `double` cannot hold every large integer
+    /// exactly.
     void Show(double number, std::optional<int64_t> exact = {});
     std::string FormatNumber(double number, int64_t whole) const;
 
@@ -50,11 +52,12 @@ private:
     NumberType numberType = NumberType::INT;
     bool shortenDecimal = true;
     bool shortenToKilo = true;
-    /// None until the first count.
+    /// The number that was shown last. Null before the first animation.
     std::optional<double> currentNumber;
 };
 
-/// Erases the old text and types the new one, each letter flickering through random ones.
+/// Removes the old text letter by letter, unless `newTextOnly` is true, and then writes the new one. Each letter
+/// changes at random for a moment before it gets its final value.
 class TextWidgetMatrixAnimation final : public TextWidgetAnimation {
 public:
     static void Describe(Fields<TextWidgetMatrixAnimation>& fields);
@@ -63,7 +66,8 @@ private:
     Routine Animate(std::string oldText, std::string newText) override;
     Routine Flicker(size_t position, char16_t finalLetter);
 
-    /// The least and the greatest, in seconds.
+    /// How long each letter changes at random before it gets its final value: a random number of seconds between `x`
+    /// and `y`.
     Vector2 letterChangeDurationRange{0.3f, 0.6f};
     bool newTextOnly = false;
     bool digitsOnly = false;
