@@ -79,8 +79,8 @@ void BaseApplication::OnCreate() {
     } else {
         SetInstance(this);
         PreInitialize();
-        // `SurviveSceneLoads` also creates the components below this node. They need the stores, so `PreInitialize`
-        // must run first.
+        // `SurviveSceneLoads` also runs `OnCreate` of the components below this node. They need the stores, so
+        // `PreInitialize` must run first.
         Node().SurviveSceneLoads();
         StartRoutine(InitializeNextFrame());
     }

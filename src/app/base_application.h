@@ -13,10 +13,8 @@ class ObserverController;
 class RemoteClient;
 struct RemoteClientConfiguration;
 
-/// The application object, of which there is only one. It owns the remote client, creates the base stores, and keeps
-/// the subscription connection (a WebSocket) open. If several answers change the stores in one frame, it makes sure
-/// that observers are notified only once. The object survives loading another scene, but not a restart of the game
-/// within its process.
+/// The game's only application object. It owns the remote client, creates the base stores, and connects the WebSocket
+/// to the server. It survives loading another scene, but not a restart of the game within its process.
 class BaseApplication : public SingletonBehaviour<BaseApplication>, public IClientInformationProvider {
 public:
     BaseApplication();
@@ -40,7 +38,7 @@ public:
     std::string ClientVersion() const override { return Version(); }
     virtual std::vector<std::string> GetNonLatinLanguageSubCodes() const { return {}; }
 
-    /// True after the login, but false while the application is paused.
+    /// True after the login. When the application pauses, this becomes false until `BaseApplication::OnResume` has run.
     bool LoginCompleted() const { return loginCompleted; }
     bool Pausing() const { return pausing; }
     bool Quitting() const { return quitting; }
@@ -49,16 +47,16 @@ public:
     virtual void OnPause();
     virtual void OnResume();
     virtual void OnQuit();
-    /// Shuts this object down when the application quits or the game restarts within its process. Other singletons
-    /// aren't cleared: only their `PreSingletonInstanceClear` runs.
+    /// Shuts this object down when the application quits or the game restarts within its process. Doesn't clear the
+    /// other singletons, but calls their `PreSingletonInstanceClear`.
     virtual void Clean();
 
-    /// Delays the notifications of all stores until the next `OnUpdate`.
+    /// Delays the notifications of the stores until the next `OnUpdate`.
     void BeginGlobalFrameTransaction();
 
     virtual void StartSubscription();
     virtual void StopSubscription(bool reconnect);
-    /// Connects again. If the connection is open, this does nothing unless `force` is set.
+    /// Opens the subscription connection again. If it is already open, this does nothing unless `force` is set.
     virtual void RestartSubscription(bool force = false);
     virtual void OnSubscriptionConnected();
     virtual void OnSubscriptionDisconnecting() {}
@@ -69,7 +67,7 @@ public:
         SceneManager::LoadScene(name, mode);
     }
 
-    /// These three events are invoked when the engine pauses, resumes or quits the application.
+    /// This and the next two events are invoked when the engine pauses, resumes or quits the application.
     Event<> OnApplicationPaused;
     Event<> OnApplicationResumed;
     Event<> OnApplicationQuitEvent;
@@ -78,7 +76,7 @@ public:
     Event<> OnDidOnPause;
     Event<> OnDidOnResume;
 
-    /// Contains the transactions of all stores.
+    /// Begins and commits the transactions of all stores together.
     AggregatedTransactional globalFrameTx;
 
 protected:
@@ -89,7 +87,8 @@ protected:
     /// Runs one frame after `PreInitialize`.
     virtual void Initialize() {}
 
-    /// These create the base stores. They return nothing, because a store registers itself when it is constructed.
+    /// This and the next three functions create the base stores. They return nothing, because a store registers itself
+    /// when it is constructed.
     virtual void InstantiatePreferenceStore();
     virtual void InstantiateAuthStore();
     virtual void InstantiateUserStore();

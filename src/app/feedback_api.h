@@ -6,7 +6,7 @@ namespace Nuvo {
 
 class RemoteClient;
 
-/// Reports unexpected errors to the developers.
+/// Sends debug information to the game server.
 class FeedbackAPI : public Object, public BaseAPI {
 public:
     explicit FeedbackAPI(Handle<RemoteClient> remoteClient) : remoteClient(std::move(remoteClient)) {}

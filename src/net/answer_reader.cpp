@@ -11,8 +11,8 @@ namespace {
 
 constexpr int noContent = 204;
 
-/// The most values that an answer may contain, hundreds of times as many as the server sends. Without a limit, a short
-/// text could exhaust the memory: a parsed empty list takes fifty times the space of its text.
+/// The maximum number of values in an answer or a push, estimated by its commas and brackets. Without this limit, a
+/// short text could exhaust the memory, because a parsed empty list takes fifty times the space of its text.
 constexpr ptrdiff_t mostValues = 5'000'000;
 
 Value ParseObject(const std::string& json) {

@@ -5,14 +5,14 @@
 
 namespace Nuvo {
 
-/// An HTTP response whose body has been parsed. The members for which there are response hooks have already been
-/// converted.
+/// An HTTP response whose body has been parsed. The members that response hooks receive have already been converted to
+/// the types of these hooks.
 struct HttpAnswer {
-    /// The response itself. Its body is empty, since that has become `data`.
+    /// The response without its body, which was parsed into `data`.
     HttpResponse response;
-    /// The parsed body: a dictionary, or null.
+    /// The parsed body. Null if there is no body, or if it isn't a JSON object.
     Value data;
-    /// Whether the response has a body that isn't a JSON object.
+    /// Whether the body couldn't be read as a JSON object.
     bool isGarbled = false;
     std::vector<HookBatch> batches;
 };
@@ -27,14 +27,15 @@ struct SubscriptionCallback {
     std::optional<ValueDictionary> query;
 };
 
-/// A parsed message from the WebSocket: either a push, or the answer to a request. The members for which there are
-/// response hooks have already been converted.
+/// A parsed message from the WebSocket: either a push, or the answer to a request. The members that response hooks
+/// receive have already been converted to the types of these hooks.
 struct SubscriptionFrame {
     SubscriptionDataType type;
-    /// The id of the request and the status of its answer. Both are -1 for a push.
+    /// The id of the request, and the HTTP status of its answer. Both are -1 for a push, and for an answer that lacks
+    /// one of them.
     int id = -1;
     int status = -1;
-    /// A push's payload or a response's answer: a dictionary, or null.
+    /// The content of a push, or the server's answer to a request. Null if the answer isn't a dictionary.
     Value data;
     std::vector<SubscriptionCallback> callbacks;
     std::optional<HookBatch> batch;
@@ -42,22 +43,22 @@ struct SubscriptionFrame {
     std::vector<HookBatch> errorBatches;
 };
 
-/// Reads answers for a remote client on the network thread. That thread may still use the reader after the client has
-/// been destroyed. The reader never logs the text of an answer that it can't parse, because answers contain access
+/// Parses the answers and pushes for one remote client, on the network thread. This thread may still use the reader
+/// after the client was destroyed. The reader doesn't log the text of an invalid answer, because answers contain access
 /// tokens.
 class AnswerReader {
 public:
     explicit AnswerReader(const std::string& logPrefix) : hooks(logPrefix), logPrefix(logPrefix) {}
 
     HttpAnswer ReadResponse(HttpResponse response) const;
-    /// Logs an error and returns nothing if the message can't be understood.
+    /// Parses a message from the WebSocket. If the message isn't valid, logs this and returns null.
     std::optional<SubscriptionFrame> ReadFrame(const std::string& text) const;
 
-    /// Logs an error and returns null if the text isn't a JSON object.
+    /// Parses the text of an answer. Logs an error and returns null if the text isn't a JSON object.
     Value ParseRemoteResponse(const std::string& json) const;
 
-    /// Sets how `ReadFrame` treats the answer to this WebSocket request: whether it removes the members for which there
-    /// are response hooks.
+    /// Sets whether `ReadFrame` removes some members from the answer to this WebSocket request: those that response
+    /// hooks receive.
     void SetRemovesProcessedKeys(int requestId, bool removes);
 
     ResponseHookRegistry hooks;

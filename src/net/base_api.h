@@ -6,15 +6,15 @@
 
 namespace Nuvo {
 
-/// Base of the API classes, which hold one function for each server path:
+/// Base of the API classes, whose functions make the calls to the server:
 ///
 ///     void CityAPI::PollLand(int64_t id, RemoteSuccessCallback<Ref<Land>> success, RemoteFailureCallback<> failure) {
 ///         Call("game/city/poll_land/", {{"land_id", id}}, success, failure, {.retry = true});
 ///     }
 class BaseAPI {
 public:
-    /// Converts an answer to `T`. Null becomes the default value. Throws `UnreadableAnswerError` if the answer isn't a
-    /// `T`.
+    /// Converts an answer to `T`. Null becomes the default value of `T`. Throws `UnreadableAnswerError` if the answer
+    /// can't be converted.
     template <class T>
     static T Convert(const Value& data) {
         try {
@@ -24,8 +24,8 @@ public:
         }
     }
 
-    /// Makes a callback for the remote client that converts the answer to `T`. If that fails, the call's failure
-    /// callback runs instead.
+    /// Returns a success callback that converts the answer to `T` and passes it to `callback`. Rows that can't be
+    /// converted are left out. If the conversion still fails, the call's failure callback runs instead.
     template <class T>
     static RemoteSuccessCallback<> Wrap(RemoteSuccessCallback<T> callback) {
         if (!callback)
@@ -33,8 +33,8 @@ public:
         return [callback](const Value& data) { callback(Convert<T>(data)); };
     }
 
-    /// Makes a failure callback that converts the server's error answer to `T`. If that fails, `callback` receives a
-    /// default `T`.
+    /// Returns a failure callback that converts the server's error answer to `T` and passes it to `callback`. If the
+    /// conversion fails, `callback` receives a default `T`.
     template <class T>
     static RemoteFailureCallback<> Wrap(RemoteFailureCallback<T> callback) {
         if (!callback)
@@ -65,7 +65,7 @@ protected:
     }
 };
 
-/// An answer whose only member is "response".
+/// An answer of which only the member "response" is read.
 template <class T>
 struct ResponsePacket : Object {
     static void Describe(Fields<ResponsePacket>& fields) { fields.Add("response", &ResponsePacket::response); }

@@ -12,12 +12,12 @@ class IClientInformationProvider {
 public:
     virtual ~IClientInformationProvider() = default;
 
-    /// None before the login.
+    /// Null before the login.
     virtual std::optional<std::string> AccessToken() const = 0;
     virtual std::string BundleId() const = 0;
     virtual int ChannelId() const = 0;
     virtual std::string ClientId() const = 0;
-    /// The language that the player has chosen. Empty if there is none.
+    /// The language that the player has chosen. Empty if the player hasn't chosen one.
     virtual std::string Locale() const = 0;
     virtual std::string PackageName() const = 0;
     virtual std::string Version() const = 0;

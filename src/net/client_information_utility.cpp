@@ -13,7 +13,8 @@
 namespace Nuvo {
 namespace {
 
-/// The interval at which the shared preferences are checked for the ids, in milliseconds.
+/// `InitializeAsync` waits until the device has stored the app set id and the install referrer. This is the time
+/// between two checks, in milliseconds.
 constexpr int APP_SET_ID_INIT_WAIT_TIME = 50;
 
 constexpr std::string_view INSTALL_REFERRER_PREF_NAME = "install_referrer";
@@ -21,7 +22,7 @@ constexpr std::string_view INSTALL_REFERRER_PREF_KEY = "referrer";
 constexpr std::string_view APP_SET_ID_PREF_NAME = "app_set_id";
 constexpr std::string_view APP_SET_ID_PREF_KEY = "app_set_id";
 
-// Values that devices report if they have no identifier of their own, and the hashes that the system makes of them.
+// Identifiers that many devices share, because they have none of their own. Some devices report them as MD5 hashes.
 constexpr std::string_view UNSEEDED_ANDROID_ID = "9774d56d682e549c";
 constexpr std::string_view EMPTY_STRING_HASH = "d41d8cd98f00b204e9800998ecf8427e";
 constexpr std::string_view ZERO_HASH = "cfcd208495d565ef66e7dff9f98764da";

@@ -10,21 +10,21 @@ namespace Nuvo {
 
 class IClientInformationProvider;
 
-/// Collects the information about the device that the client sends to the server. If a query fails, the error is logged
-/// and the result is empty.
+/// Collects the information about the device that the client sends to the server. If the device doesn't support a
+/// query, most functions log an error and return null.
 class ClientInformationUtility {
 public:
-    /// The "client_information" of a login.
+    /// Returns the member "client_information" of a login call.
     static ValueDictionary GetClientInformationMap(const IClientInformationProvider& provider);
 
-    /// Waits for the app set id and the install referrer, at most `maxWaitTime` seconds. They are only requested if a
-    /// scene contains an `AppSetIdController` and a `PlayInstallReferrerController`.
+    /// Waits until the app set id and the install referrer are available, but at most `maxWaitTime` seconds. The
+    /// components `AppSetIdController` and `PlayInstallReferrerController` request them, so a scene must contain both.
     static Routine InitializeAsync(float maxWaitTime);
 
-    /// Returns the language and the region, such as "en-GB".
+    /// Returns the device's language and region, such as "en-GB".
     static std::optional<std::string> GetLocale();
 
-    /// This and the next function return nothing if the device reports a value that many devices share.
+    /// This and the next function return null if the device reports a value that many devices share.
     static std::optional<std::string> GetDeviceUniqueIdentifier();
     static std::optional<std::string> GetAndroidId();
 
@@ -36,7 +36,7 @@ public:
     static std::string GetDevice();
     /// Always empty, since operating systems no longer reveal MAC addresses.
     static ValueDictionary GetMacAddresses() { return {}; }
-    /// Seconds since 1970 by the device's clock.
+    /// The device's time, in seconds since 1970.
     static double GetTime();
 };
 

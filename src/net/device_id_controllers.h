@@ -2,7 +2,8 @@
 
 #include "engine/scene/component.h"
 
-// Both components belong in a scene that is loaded at launch, since the login waits for the ids that they request.
+// The two components below belong in a scene that is loaded at launch, since the login waits for the ids that they
+// request.
 
 namespace Nuvo {
 

@@ -4,11 +4,11 @@
 
 namespace Nuvo {
 
-/// A delay that grows with each failure. Either wait for `Current()` and then call `MoveNext()`, or wait for the value
-/// that `MoveNext()` returns.
+/// A delay in seconds that grows with each failure, up to a maximum. Either wait for `Current()` and then call
+/// `MoveNext()`, or wait for the value that `MoveNext()` returns.
 class ExponentialBackoff {
 public:
-    /// The smallest value that `MoveNext()` returns.
+    /// The smallest value that `MoveNext()` returns, unless `max` is smaller.
     static constexpr float MIN_BACKOFF = 1;
 
     /// A negative `max` means no limit.
@@ -33,7 +33,8 @@ protected:
     float current;
 };
 
-/// A random delay, from 1 up to a bound that grows with each failure.
+/// An exponential backoff with random delays. `MoveNext()` returns a delay between 1 second and a limit that grows with
+/// each failure.
 class ExponentialBackoffWithJitter : public ExponentialBackoff {
 public:
     using ExponentialBackoff::ExponentialBackoff;

@@ -4,8 +4,8 @@
 
 namespace Nuvo {
 
-/// A call's parameters as a form-encoded body. A list becomes one field for each item, and a list or
-/// dictionary inside it becomes JSON text.
+/// Encodes a call's parameters as the body of a form. A list becomes one field for each item. A dictionary, or a list
+/// inside a list, becomes JSON text.
 std::string EncodeForm(const ValueDictionary& data);
 
 } // namespace Nuvo

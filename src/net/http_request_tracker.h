@@ -7,15 +7,17 @@
 namespace Nuvo {
 
 /// Checks the running HTTP transfers once a frame. It cancels those that exceed their timeout, and those that have
-/// received no data within their abort delay. Time is measured with the `Clock`.
+/// received no data in time. Time is measured with the `Clock`.
 class HttpRequestTracker : public Object {
 public:
-    /// The minimum abort delay, in seconds.
+    /// A transfer is cancelled if it has received no data after this many seconds. A call can set a longer time, but
+    /// not a shorter one.
     static constexpr double defaultTimeUntilDownloadStart = 20;
 
     void AddRequest(std::shared_ptr<HttpTransfer> transfer, TimeSpan timeout, double abortDelay);
 
-    /// Checks the transfers now. This is for a caller that blocks the main thread, so that no frames run.
+    /// Cancels the transfers that have taken too long. This normally happens once a frame. Call it only while you block
+    /// the main thread, because no frames run then.
     void CheckNow();
 
 private:

@@ -24,12 +24,13 @@ namespace {
 
 constexpr const char* connectionErrorMessage = "A connection error occurred.  Please try again.";
 const LocalizedString stillOnItsWayMessage = "The game is still working on this. Please wait a moment.";
-/// Shown after a call that must not take effect twice, such as a payment, if its answer was lost and the client can't
-/// safely repeat it.
+/// The error message for a call that must not take effect twice, such as a payment, if its answer was lost and the
+/// client can't safely repeat it.
 const LocalizedString mayHaveWorkedMessage =
     "The server hasn't answered, but this may have worked. Please check before you try again.";
-/// If a call got no answer and the player repeats it within this time, both have the same idempotency key. The server
-/// then serves the call only once.
+/// For how many seconds, at most, the client remembers a call that ended without a valid answer. If the player makes
+/// the same call again meanwhile, the client sends the same idempotency key, so that the server doesn't serve both
+/// calls.
 constexpr double secondsToRepeat = 60;
 
 std::string DescribeCancellation(HttpOutcome outcome) {
@@ -49,14 +50,14 @@ bool HasFailed(const HttpAnswer& answer) {
     return answer.response.outcome != HttpOutcome::Finished;
 }
 
-/// Whether a gateway has answered because it can't reach the server, which is only a temporary problem.
+/// Whether the answer comes from a gateway that can't reach the server. This is only a temporary problem.
 bool IsFromGateway(const HttpAnswer& answer) {
     constexpr int badGateway = 502, gatewayTimeout = 504;
     return answer.response.status >= badGateway && answer.response.status <= gatewayTimeout &&
            !RemoteClientUtility::IsRefusal(answer.data);
 }
 
-/// Whether the answer shows if the server has served or refused the call.
+/// Whether the answer shows that the server has either served or refused the call.
 bool MakesSense(const HttpAnswer& answer) {
     if (HasFailed(answer) || IsFromGateway(answer))
         return false;
@@ -75,8 +76,8 @@ struct HttpSocketRemoteClient::HttpRequestParams : RemoteRequestParams {
     /// Whether the server may have served the call although no valid answer has arrived.
     bool mayHaveBeenServed = false;
 
-    /// Whether the call must not be repeated once the server may have served it. Without an idempotency key, the server
-    /// would serve the repeated call again.
+    /// Whether the call must not take effect twice, but has no idempotency key. The client may then repeat it only if
+    /// the server can't have served it.
     bool MustBeSentOnce() const { return options.once && key.empty(); }
     bool MustRepeatAfter(const HttpAnswer& answer) const;
 };
@@ -86,8 +87,8 @@ bool HttpSocketRemoteClient::HttpRequestParams::MustRepeatAfter(const HttpAnswer
         return CanRetry() && !(MustBeSentOnce() && mayHaveBeenServed);
     if (!insists || MakesSense(answer))
         return false;
-    // An error of a gateway is only temporary. But a server that sends invalid answers may never recover, so the number
-    // of attempts is limited.
+    // Repeats the call after each error of a gateway, because such errors are temporary. But a server that sends
+    // invalid answers may never recover, so the number of attempts is then limited.
     return IsFromGateway(answer) || retryAttempts < FAILURE_RETRY_TIMES;
 }
 
@@ -181,11 +182,12 @@ void HttpSocketRemoteClient::RememberUnanswered(HttpRequestParams& call) {
                         {call.key, Clock::Current().Monotonic(), call.originalPath, call.options.once});
 }
 
-// Forgets earlier unanswered calls that `call` may have undone. Those are the calls whose paths are in the same folder,
-// except calls that must not take effect twice.
+// Forgets the unanswered calls that `call` may have undone. These are the calls whose path is in the same folder as
+// that of `call`, except calls with the option `once`, such as payments.
 //
-// For example, the player puts an item on, takes it off and puts it on again. The last call must count as a new one,
-// even if the first got no answer.
+// If the player repeats an unanswered call, the client sends the same idempotency key, so that the call takes effect
+// only once. But the player may have undone the first call in between: they put an item on, take it off and put it on
+// again. Then the last call must count as a new one.
 void HttpSocketRemoteClient::ForgetWhatIsUndoneBy(const HttpRequestParams& call) {
     unansweredCalls.RemoveWhere([&](const std::string&, const UnansweredCall& earlier) {
         return !earlier.once && FolderOf(earlier.path) == FolderOf(call.originalPath);
@@ -276,7 +278,7 @@ void HttpSocketRemoteClient::OnAnswered(const Ref<HttpRequestParams>& call, cons
     if (!answer.response.HasSuccessStatus()) {
         for (const HookBatch& batch : answer.batches)
             RunHookBatch(batch);
-        // Over HTTP/2, an answer has a status code, but no status text.
+        // The status text is optional, so a response may only have a status code.
         const std::string& status = answer.response.statusText;
         const std::string reason = status.empty() ? connectionErrorMessage : status;
         if (IsFromGateway(answer))

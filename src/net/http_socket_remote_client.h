@@ -18,8 +18,8 @@ namespace Nuvo {
 class HttpRequestTracker;
 struct HttpAnswer;
 
-/// A remote client that uses `Network::Current()`. Each call is a form-encoded HTTP POST with a JSON answer.
-/// Subscriptions and pushes use one WebSocket.
+/// A remote client that uses `Network::Current()`. It sends a call as a form-encoded HTTP POST request, or over the
+/// WebSocket if this is allowed. Subscriptions and pushes always use the WebSocket.
 class HttpSocketRemoteClient : public RemoteClient {
 public:
     /// How many messages may wait for a WebSocket connection. If there are more, the oldest are dropped.
@@ -62,7 +62,8 @@ private:
     Url ParseUrl(const std::string& text) const;
     TlsSettings TlsSettingsFor(const Url& url) const;
 
-    /// Returns a new idempotency key, or the previous one if the same call has recently ended without a valid answer.
+    /// Returns the idempotency key for the call. If `unansweredCalls` contains the same call, takes that entry out and
+    /// uses its key. Otherwise, creates a new key.
     std::string KeyFor(HttpRequestParams& call);
     void RememberUnanswered(HttpRequestParams& call);
     void ForgetWhatIsUndoneBy(const HttpRequestParams& call);
@@ -85,13 +86,13 @@ private:
     HashSet<Ref<HttpRequestParams>> calls;
     const std::string keyPrefix;
     int keyCount = 0;
-    /// Recent calls that ended without a valid answer, so that the server may have served them. The keys are request
-    /// hashes.
+    /// Recent calls that ended without a valid answer. The server may have served them. The keys of the dictionary are
+    /// request hashes.
     Dictionary<std::string, UnansweredCall> unansweredCalls;
 
-    /// All WebSocket connections that haven't reported yet that they are closed.
+    /// All WebSocket connections that aren't closed yet, including those that are still opening.
     HashSet<Ref<Connection>> connections;
-    /// The connection that was opened last. Null after it has failed or `Disconnect` was called.
+    /// The latest connection that was opened. Null after it has failed, or after `Disconnect`.
     Ref<Connection> webSocket;
     Handle<Connection> opening;
     std::deque<QueuedMessage> messageQueue;

@@ -6,9 +6,9 @@ namespace Nuvo {
 
 class RemoteClient;
 
-/// Sends calls that must not take effect twice. Each manager handles one path. Every call has an "idempotency_key", by
-/// which the server recognises a repeated call. The key stays the same when a call is retried, and when the caller
-/// repeats a failed call with the same `ValueDictionary` object.
+/// Makes calls that must not take effect twice. Each call has the parameter "idempotency_key", by which the server
+/// recognises a repeated call. To repeat the latest call after a failure, pass the same `ValueDictionary` object again,
+/// so that the call keeps its key.
 class IdempotentRequestManager : public Object {
 public:
     static constexpr std::string_view IDEMPOTENCY_KEY = "idempotency_key";

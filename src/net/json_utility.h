@@ -13,7 +13,7 @@ public:
     static int32_t GetInt(const Value& token);
 };
 
-/// Converts between a date and seconds since 1970. Unlike the usual conversion, it reads only numbers.
+/// Converts between a date and seconds since 1970. Unlike the usual conversion, it doesn't accept a text as a date.
 struct TimestampJsonConverter {
     static void Read(const Value& data, DateTime& target, ReadContext& context);
     static void Read(const Value& data, std::optional<DateTime>& target, ReadContext& context);

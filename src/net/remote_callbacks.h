@@ -4,12 +4,12 @@
 
 namespace Nuvo {
 
-/// Receives the answer to a successful call. The remote client itself passes a dictionary, or null if the answer was
-/// empty. `BaseAPI::Wrap` converts that to another type.
+/// A callback that receives the answer to a successful call. As a `Value`, the answer is a dictionary, or null if it
+/// was empty. `BaseAPI::Wrap` converts it to any other `T`.
 template <class T = Value>
 using RemoteSuccessCallback = Completion<void(const T& data)>;
 
-/// Receives the reason why a call failed, and the server's error answer if there was one.
+/// A callback that receives the server's error answer, if there was one, and the reason why the call failed.
 template <class T = Value>
 using RemoteFailureCallback = Completion<void(const T& data, const std::string& message)>;
 
@@ -22,26 +22,28 @@ struct RemoteParameters : std::optional<ValueDictionary> {
 };
 
 struct RemoteCallOptions {
-    /// Whether the call is repeated, up to three times, if the connection fails.
+    /// Whether the call is repeated if no answer arrives, usually up to three times.
     bool retry = false;
-    /// Whether the call may use the open WebSocket instead of HTTP. The client must allow this too.
+    /// Whether the call may use the open WebSocket instead of HTTP. This also requires
+    /// `RemoteClientOptions::allowUseExistingConnection`.
     bool useExistingConnection = false;
     /// The timeout in seconds. If it is less than 1, the client's timeout applies.
     int overwriteTimeout = 0;
-    /// Whether the members that response hooks receive are removed from the answer before the success callback receives
-    /// it. This only works over the WebSocket. Over HTTP, the callback always receives the whole answer, and the login
-    /// relies on that.
+    /// Whether the members for which there are response hooks are removed from the answer before the success callback
+    /// receives it. Over HTTP, this option has no effect. This must stay so, because the login sets the option although
+    /// it needs all members.
     bool removeProcessedKeys = false;
     /// How many seconds to wait for the first byte of an HTTP answer. Values below
     /// `HttpRequestTracker::defaultTimeUntilDownloadStart` have no effect.
     double overwriteAbortDelay = 0;
-    /// Whether the call must not take effect twice, for example because the player pays or writes a message with it. If
-    /// the server supports idempotency keys, the client repeats the call until it is answered. Otherwise, the client
-    /// repeats it only if `retry` is set and nothing of the call has been sent. Such a call never uses the WebSocket.
+    /// Whether the call must not take effect twice, for example because the player pays or writes a message with it.
+    /// The client then always uses HTTP. It repeats the call only if the server recognises repeated calls, or if the
+    /// server can't have received the earlier attempt.
     bool once = false;
 };
 
-/// Thrown by a success callback that cannot read its answer. The client then fails the call.
+/// Thrown by a success callback that can't read its answer. The client then runs the failure callback of the call,
+/// unless it can leave out the unreadable row.
 struct UnreadableAnswerError : DataError {
     using DataError::DataError;
 };

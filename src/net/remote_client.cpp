@@ -57,8 +57,8 @@ template <class... Args>
 Completion<void(Args...)> RemoteClient::FollowedByPosthooks(Completion<void(Args...)> callback,
                                                             std::string_view outcome, const std::string& path,
                                                             const RemoteParameters& data) {
-    // The lambda has no owner, because an owner would be kept alive until the call has ended. Capturing `this` is safe,
-    // since only the client itself runs the lambda.
+    // If the client owned this callback, an unfinished call would keep the client alive. So the callback has no owner.
+    // It can still capture `this`, because only the client itself runs it.
     return [this, callback = std::move(callback), outcome, path, data](Args... arguments) {
         try {
             callback(arguments...);
@@ -85,7 +85,8 @@ RemoteSuccessCallback<> RemoteClient::FailingWhenUnreadable(RemoteSuccessCallbac
         } catch (const UnreadableAnswerError& error) {
             fail(error);
         } catch (const NullReferenceError& error) {
-            // If the answer is null, the callback has tried to use it. The call then counts as failed.
+            // The success callback has used a null reference. If the server's answer was empty, this is the likely
+            // cause, so the call counts as failed. Otherwise, the error is thrown again.
             if (!answer.IsNull())
                 throw;
             fail(error);

@@ -27,9 +27,9 @@ struct WebSocketRequestParams;
 struct RemoteClientOptions {
     /// Whether to use HTTPS instead of HTTP.
     bool secure = true;
-    /// If false, an HTTP call blocks until its answer has arrived.
+    /// If false, an HTTP call blocks the main thread until the answer has arrived.
     bool async = true;
-    /// The timeout in seconds, both over HTTP and over the WebSocket.
+    /// The timeout of calls and of requests over the WebSocket, in seconds.
     int timeout = 5;
     /// Whether calls may use the WebSocket. Each call must allow this too; see
     /// `RemoteCallOptions::useExistingConnection`.
@@ -43,12 +43,11 @@ struct SubscriptionResponse : Object {
     bool success = false;
 };
 
-/// All communication with the game server goes through this class: calls, requests over the subscription connection (a
-/// WebSocket), and the response hooks that pass the members of every answer to the stores. Subclasses implement the
-/// transports.
+/// Communicates with the game server. It makes calls, sends requests over the subscription connection (a WebSocket),
+/// and passes the members of each answer and push to the response hooks of the stores.
 ///
-/// It may only be used on the main thread. Each call ends with exactly one of its two callbacks.
-/// `ProcessResponseActions` runs it, after the hooks of the answer.
+/// It may only be used on the main thread. When a call ends, `ProcessResponseActions` runs the success callback or the
+/// failure callback, after the hooks of the answer. `Clean` drops the unfinished calls without running a callback.
 class RemoteClient : public Object {
 public:
     using RemoteCallMiddleWare = Callback<void(const std::string& path, const RemoteParameters& data)>;
@@ -63,22 +62,23 @@ public:
                  Handle<IClientInformationProvider> clientInformationProvider, const RemoteClientOptions& options = {});
     ~RemoteClient() override;
 
-    /// `path` has no leading slash: "game/auth/oauth/".
+    /// Makes a call to the server. `path` has no leading slash, as in "game/auth/oauth/".
     void PerformRemoteCall(const std::string& path, const RemoteParameters& data = {},
                            RemoteSuccessCallback<> success = {}, RemoteFailureCallback<> failure = {},
                            const RemoteCallOptions& options = {});
 
-    /// Adds a hook that runs before every call. If it throws, the call isn't made.
+    /// Adds a function that runs at the beginning of each `PerformRemoteCall`. If it throws an exception, the call
+    /// isn't made.
     void AddRemoteCallPrehook(RemoteCallMiddleWare hook) { prehooks.push_back(std::move(hook)); }
-    /// Adds a hook that runs after the callback of every call.
+    /// Adds a function that runs after the success or failure callback of each `PerformRemoteCall`.
     void AddRemoteCallPosthook(RemoteCallMiddleWare hook) { posthooks.push_back(std::move(hook)); }
 
     /// Adds a hook for the member `key`, which is a name or a dotted path:
     ///
     ///     client.AddResponseHook("user", {this, &UserStore::OnUser});
     ///
-    /// If the owner already has a hook for this key, the new one replaces it. `postDataCallback` receives the same data
-    /// after the transaction in which the hooks run.
+    /// The owner of this hook is `this`. If the owner already has a hook for the same key, the new one replaces it.
+    /// `postDataCallback` receives the same data after the transaction in which the hooks run.
     void AddResponseHook(const std::string& key, ResponseHookCallback dataCallback,
                          ResponseHookCallback postDataCallback = {});
     void AddResponseHookWithRequest(const std::string& key, ResponseHookCallbackWithRequest dataCallback,
@@ -93,7 +93,7 @@ public:
     void RemoveMetaHook(const std::string& key, const Object& caller);
     void ClearMetaHooks(const Object& caller);
 
-    /// The observer is called with true before the hooks of an answer run, and with false after they have run.
+    /// The observer receives true before the hooks of an answer or a push run, and false after they have run.
     void AddResponseHookTransactionObserver(const ObserverCallback<bool>& observer);
     void RemoveResponseHookTransactionObserver(const ObserverCallback<bool>& observer);
     void ClearResponseHookTransactionObservers();
@@ -102,31 +102,37 @@ public:
     void TriggerResponseHooks(const Value& answer, bool meta = false, const std::optional<RequestView>& request = {},
                               bool removeProcessedKeys = false);
 
-    /// The client's owner calls this and the next function once a frame, in this order.
+    /// Runs the callbacks of the calls that have ended. The client's owner must call this and the next function once a
+    /// frame, in this order.
     void ProcessResponseActions();
     void SendReadyRequests();
 
     void SetRequestFlowManagerEnabled(bool enabled);
     void ResetRequestFlowManager();
     virtual void RemoveIdleConnections() {}
-    /// Must be called when the player has seen the current state from the server. The client then forgets the calls
-    /// that got no answer. If the player repeats one of them, it counts as a new call.
+    /// Forgets the calls that ended without a valid answer. If the player then makes the same call again, the server
+    /// treats it as a new call, and not as a repetition. Use this function when the latest game state has arrived,
+    /// because the player then sees whether the earlier calls have taken effect.
     virtual void ForgetUnansweredCalls() {}
 
-    /// Removes all hooks, and drops all unfinished calls without running their callbacks. An unfinished call keeps the
-    /// owners of its callbacks alive. If such an owner also owns the client, it must call this function when it ends.
+    /// Removes all response hooks, and drops all unfinished calls without running their callbacks.
+    ///
+    /// An unfinished call holds references to the objects that own its callbacks. If such an object also owns the
+    /// client, this is a reference cycle: the object must call `Clean` when it is destroyed, so that its memory is
+    /// freed.
     virtual void Clean();
 
-    /// Opens the subscription connection. After `onDisconnected`, the caller has to connect again.
+    /// Opens the subscription connection. `onDisconnected` runs when the connection has ended or couldn't be opened.
+    /// The client doesn't connect again by itself.
     void Connect(Callback<> onConnected, Callback<> onDisconnected);
     virtual void Disconnect(bool reconnect) = 0;
     virtual bool IsSubscribing() const { return false; }
-    /// Whether the connection should be open. True from `Connect` until `Disconnect(false)`.
+    /// Whether a lost connection should be opened again. True after `Connect`, until `Disconnect(false)` is called.
     bool Reconnecting() const { return reconnecting; }
 
     void Subscribe(const std::string& path, const RemoteParameters& data = {}, SubscriptionSuccessCallback success = {},
                    RemoteFailureCallback<> failure = {}, const RemoteCallOptions& options = {});
-    /// Repeats a failed request even if `options.retry` is not set.
+    /// Leaves a channel. The request always has the option `retry`.
     void Unsubscribe(const std::string& path, const RemoteParameters& data = {},
                      SubscriptionSuccessCallback success = {}, RemoteFailureCallback<> failure = {},
                      RemoteCallOptions options = {});
@@ -153,16 +159,19 @@ public:
     int ClusterId() const { return clusterId; }
     void SetClusterId(int id) { clusterId = id; }
 
-    /// Further headers for all requests, over HTTP and the WebSocket. They take precedence over the language headers.
+    /// Additional headers for all calls, and for all requests over the WebSocket. They take precedence over the
+    /// language headers.
     Dictionary<std::string, std::string>& CustomHeaders() { return customHeaders; }
 
-    /// Some calls are repeated until they are answered. The callback runs when the first attempt of such a call has
-    /// failed. From then until the call ends, the client refuses to make the same call again.
+    /// Sets a function that runs when a call with `RemoteCallOptions::once` is delayed, for example a payment. The
+    /// first attempt of the call has then failed, and the client will repeat it until the server answers.
     void SetDelayedCallCallback(RemoteCallMiddleWare callback) { onCallDelayed = std::move(callback); }
-    /// The callback runs at the end of an HTTP call if an answer to it was lost, so that the server may have served it.
+    /// Sets a function that runs at the end of an HTTP call if the answer to one of its attempts was lost. The server
+    /// may have served that attempt.
     void SetLostAnswerCallback(RemoteCallMiddleWare callback) { onAnswerLost = std::move(callback); }
 
-    /// The callback runs for each request that has failed without an error answer from the server.
+    /// Sets a function that runs when an HTTP call gets no response. It also runs when a request over the WebSocket
+    /// times out, or gets an error status without a message.
     void SetRequestErrorMetricCallback(ErrorMetricCallback callback) {
         requestErrorMetricCallback = std::move(callback);
     }
@@ -171,7 +180,7 @@ protected:
     virtual void PostHttp(const std::string& path, const RemoteParameters& data, RemoteSuccessCallback<> success,
                           RemoteFailureCallback<> failure, const RemoteCallOptions& options) = 0;
     virtual void OpenConnection() = 0;
-    /// Returns false if the message has to wait for a connection.
+    /// Sends a text over the WebSocket. Returns false if the text has to wait for a connection.
     virtual bool SendMessage(const std::string& path, const std::string& message) = 0;
 
     virtual void OnSubscriptionConnected();
@@ -182,14 +191,15 @@ protected:
 
     void RunHookBatch(const HookBatch& batch, const std::optional<RequestView>& request = {});
 
-    /// This and the next four functions queue an action that `ProcessResponseActions` runs.
+    /// This and the next four functions queue a callback, which `ProcessResponseActions` runs.
     void Succeed(const Ref<RemoteRequestParams>& request, const Value& answer);
     void Fail(const Ref<RemoteRequestParams>& request, const Value& answer, const std::string& message);
     void ReportRequestError(const std::string& url, int status);
     void ReportDelayedCall(const std::string& path, const RemoteParameters& data);
     void ReportLostAnswer(const std::string& path, const RemoteParameters& data);
 
-    /// Returns the headers for the languages, as far as they are known, and the custom headers.
+    /// Returns the headers with the languages of the device and of the game, as far as they are known, and the custom
+    /// headers.
     Dictionary<std::string, std::string> CommonHeaders() const;
 
     const std::string logPrefix;
@@ -211,8 +221,8 @@ private:
     void WebSocketRequest(std::string_view method, const std::string& path, const RemoteParameters& data,
                           RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                           const RemoteCallOptions& options);
-    /// `step` joins or leaves a channel. This ends earlier unanswered requests to join or leave the same channel.
-    /// Otherwise, a retry of such a request could undo `step`.
+    /// Cancels earlier requests for the same channel as `step`, which is a new request to join or leave it. The client
+    /// would still repeat these earlier requests, and so could undo `step`.
     void WithdrawStepsBefore(WebSocketRequestParams& step);
     bool SendFrame(const Ref<WebSocketRequestParams>& request, const ValueDictionary& frame);
     void OnResponseFrame(const SubscriptionFrame& frame);

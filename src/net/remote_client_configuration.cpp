@@ -20,8 +20,9 @@ public:
     void OnUnknownMember() override { Fail("there is no such field"); }
 };
 
-/// Checks that each value has the JSON type of its field. The usual conversion also accepts other types, for example
-/// the text "no" as true. That is needed for the server's answers, but in this file it would hide a mistake.
+/// Throws if a value in the configuration file has the wrong type, such as the text "12" for a number. The usual
+/// conversion accepts such values, but here they could hide a mistake. An enum value may also be written as a name.
+/// `given` is the content of the file, and `understood` is the configuration that was read from it.
 void RequireKinds(const Value& given, const Value& understood, ReadContext& context) {
     for (const auto& [key, value] : given.AsDictionary()) {
         const ReadContext::Step step(context, key);
@@ -59,8 +60,8 @@ bool IsPort(int number) {
     return number >= 1 && number <= 65535;
 }
 
-/// Whether the configuration may set this header. It must have a valid name, and not be one that the client sets
-/// itself.
+/// Whether the configuration may set this header. Returns false for an invalid name, and for the headers that only the
+/// client may set, such as "Authorization".
 bool IsFreeHeader(const std::string& name) {
     constexpr std::string_view taken[] = {"Host",          "Content-Length",  "Transfer-Encoding", "Connection",
                                           "Authorization", "PloverAuthToken", "Idempotency-Key"};
@@ -92,10 +93,11 @@ void Validate(const RemoteClientConfiguration& configuration, const std::filesys
     }
 }
 
-/// Returns a name that identifies the server. The login and other data for the server are stored under it. It is a hash
-/// of everything that determines who receives the login, so that a stored login is never sent to another server.
+/// Returns the name under which the login and other data for this server are stored. The name is a hash of everything
+/// that determines who receives the login, so that a stored login is never sent to another server.
 std::string NameOf(const RemoteClientConfiguration& server, const std::string& publicKey) {
-    // A server that has to prove its identity with this key may use any port. Otherwise, the port is part of the name.
+    // Returns the host and the port, because somebody else's server may run on another port of the same host. Returns
+    // only the host if there is a public key: the server must then prove its identity, so the port doesn't matter.
     const auto place = [&](const std::string& host, int port) {
         return publicKey.empty() ? Format("{0}:{1}", host, port) : host;
     };
@@ -104,14 +106,15 @@ std::string NameOf(const RemoteClientConfiguration& server, const std::string& p
                           place(server.appServerDomain, server.appServerSecurePort), server.appServerHostHeader,
                           place(server.subscriptionServerDomain, server.subscriptionServerPort),
                           server.subscriptionServerHostHeader,
-                          // Without encryption, a server can't prove its identity, so the port is part of the name.
+                          // Without encryption, the subscription server can't prove its identity. So its port matters
+                          // even if there is a public key.
                           server.useSecureWebSocket ? 0 : server.subscriptionServerPort,
                           forum && forum->host != server.appServerDomain ? forum->host : ""};
     return EncodingUtilities::Sha256(Json::Write(marks));
 }
 
-/// Returns the name that an earlier build used for this server. Empty if that name didn't identify the subscription
-/// server.
+/// Returns the name under which an earlier build stored the login for this server. Returns an empty text if that build
+/// could use the same name for another server, because the stored login could then belong to the other server.
 std::string FormerNameOf(const RemoteClientConfiguration& server, const std::string& certificate) {
     if (!server.useSecureWebSocket || !server.subscriptionServerHostHeader.empty())
         return "";

@@ -23,22 +23,24 @@ struct RemoteClientConfiguration : Object {
 
     static void Describe(Fields<RemoteClientConfiguration>& fields);
 
-    /// The values that ship with the build.
+    /// Loads the configuration that ships with the build.
     static Ref<RemoteClientConfiguration> LoadShipped();
 
-    /// The shipped values, overridden by those in a JSON file. A relative `caFile` starts at the folder of that file.
-    /// If the file is invalid, the exception names the file and the field.
+    /// Loads the shipped configuration, and then the JSON file `file`, whose values take precedence. If `caFile` is a
+    /// relative path, it is relative to the folder of `file`. Throws if the file is invalid.
     static Ref<RemoteClientConfiguration> Load(const std::filesystem::path& file);
 
     const std::string& AppServerUrl() const { return appServerDomain; }
     const std::string& SubscriptionServerUrl() const { return subscriptionServerDomain; }
 
-    /// The content delivery network, or the asset server if there is none or `SkipAssetServerCDN` was called.
+    /// The host from which assets are downloaded: the content delivery network if there is one, or else the asset
+    /// server. After `SkipAssetServerCDN`, it is always the asset server.
     const std::string& AssetServerUrl() const { return UsesCdn() ? assetServerCDN : assetServerDomain; }
     const std::string& AssetServerHostHeader() const { return UsesCdn() ? assetServerCDN : assetServerHostHeader; }
     void SkipAssetServerCDN() { assetServerIndex = 1; }
 
-    /// The folder of the cached configuration tables, with a leading slash.
+    /// The path of the folder in which the tech tree is cached. It is relative to the data folder, but has a leading
+    /// slash.
     std::string TechTreeCache() const;
 
     std::string gameIdString;
@@ -46,7 +48,7 @@ struct RemoteClientConfiguration : Object {
     std::string clientSecret;
     /// The path of a PEM file with the certificate to trust instead of the system's root certificates, or empty.
     std::string caFile;
-    /// The certificate that was read from `caFile`.
+    /// The certificate that `Load` has read from `caFile`.
     std::string certificate;
 
     std::string appServerDomain;
@@ -55,12 +57,11 @@ struct RemoteClientConfiguration : Object {
     std::vector<CustomHeader> appServerHeaders;
     int appServerInsecurePort = 0;
     int appServerSecurePort = 0;
-    /// Whether the certificate of a server with a numeric address must be valid for `appServerHostHeader`. Certificates
-    /// are verified in any case.
+    /// For a game server with a numeric address: whether its certificate must be valid for the name
+    /// `appServerHostHeader`. If false, it must be valid for the address. The certificate is verified in both cases.
     bool validateSSLCertificate = false;
-    /// Whether the server supports the header "Idempotency-Key". Such a server serves only the first of several calls
-    /// with the same key, and gives the same answer to all. So the client can repeat a payment until it is answered,
-    /// and the player pays only once.
+    /// Whether the server supports the header "Idempotency-Key": if several calls have the same key, the server serves
+    /// only the first. So the client can repeat a payment until it is answered, and the player pays only once.
     bool idempotencyKeysEnabled = false;
 
     std::string subscriptionServerDomain;
@@ -76,14 +77,16 @@ struct RemoteClientConfiguration : Object {
     std::string assetServerHostHeader;
 
     std::string forumEndpoint;
-    /// Links that begin with this text open the forum.
+    /// Links that begin with this text lead to the forum. A tap on such a link opens two pages: first `forumEndpoint`,
+    /// which receives the player's access token, and then the linked page.
     std::string forumWeburl;
     bool useBundledTechtree = false;
     bool shouldCacheDNSResults = false;
-    /// Part of the name under which the configuration tables and the user's preferences are stored.
+    /// Part of the names under which the cached tech tree and the user's preferences are stored.
     std::string techTreeCacheDesignation;
-    /// Part of the name under which the login and other data for this server are stored. `Load` replaces this and
-    /// `techTreeCacheDesignation` with a text that identifies the server.
+    /// Part of the names under which the login and other data for this server are stored. `Load` replaces the value
+    /// from the configuration file with a text that identifies the server. It does the same with
+    /// `techTreeCacheDesignation`.
     std::string refreshTokenPrefix;
     /// The name under which an earlier build stored the login for this server. `Load` computes it.
     std::string formerName;

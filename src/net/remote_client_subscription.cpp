@@ -71,9 +71,8 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
     request->failure = std::move(failure);
     request->options = options;
     request->isStep = method != "POST";
-    // A request to join a channel is repeated until it succeeds, because nobody would notice that the channel's
-    // messages are missing. It is repeated even if the server refuses it: the server may not know yet that the player
-    // belongs to the channel.
+    // With `retry`, a request to join a channel is repeated even if the server refuses it. The server may not know yet
+    // that the player belongs to the channel, and nobody would notice that the channel's messages are missing.
     request->insists = method == "SUBSCRIBE" && options.retry;
     request->timeout =
         TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : webSocketTimeout);

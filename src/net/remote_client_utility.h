@@ -7,7 +7,7 @@ namespace Nuvo {
 /// Default callbacks for remote calls, and functions that examine their errors.
 class RemoteClientUtility {
 public:
-    /// The client adds the HTTP status to an error answer under this key, even if the server sent no dictionary.
+    /// The key of the HTTP status, which the client adds to an error answer that came over HTTP.
     static constexpr const char* STATUS_KEY = "status_code";
 
     /// Returns a callback that only runs `additionalCallback`, if there is one.
@@ -16,13 +16,15 @@ public:
         return [additionalCallback](const T& data) { additionalCallback(data); };
     }
 
-    /// Returns a callback that only runs `additionalCallback`, if there is one. To log the failure, pass `LogFailure`.
+    /// Returns a callback that only runs `additionalCallback`, if there is one. To log the failure, pass `LogFailure`
+    /// as `additionalCallback`.
     template <class T = Value>
     static RemoteFailureCallback<T> GetDefaultFailureCallback(RemoteFailureCallback<T> additionalCallback = {}) {
         return [additionalCallback](const T& data, const std::string& message) { additionalCallback(data, message); };
     }
 
-    /// Whether the server itself has refused the call. Otherwise, the call failed on the way.
+    /// Whether the server itself has refused the call. If not, the failure has another cause, such as a gateway that
+    /// couldn't reach the server.
     static bool IsRefusal(const Value& data) {
         return data.IsDictionary() && data.AsDictionary().Contains("exception");
     }
@@ -30,10 +32,10 @@ public:
     /// Whether the server has refused the access token, or a login that was part of the call.
     static bool IsUnauthorized(const Value& data) { return data.Get(STATUS_KEY) == Value(401); }
 
-    /// Whether the server would refuse the same call again. Only the HTTP status counts.
+    /// Whether the server would refuse the same call again. This only depends on the HTTP status.
     static bool IsRefusedForGood(const Value& data);
 
-    /// The error answer's "exception", or else `message`.
+    /// Returns the "exception" of the error answer, or `message` if there is none.
     static std::string GetErrorMessage(const Value& data, const std::string& message);
 
     /// Logs an error with the text of `GetErrorMessage`, and returns that text.

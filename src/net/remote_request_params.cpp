@@ -12,7 +12,7 @@ namespace Nuvo {
 
 const std::string& RemoteRequestParams::EncodedData() {
     if (!encodedData && data) {
-        // Requests that differ only in their idempotency key count as the same.
+        // Leaves out the idempotency key, so that requests that differ only in this key count as the same.
         const ValueDictionary asked = data->Clone();
         asked.Remove(std::string(IdempotentRequestManager::IDEMPOTENCY_KEY));
         std::string text = Json::Write(asked, {.objectsAsText = true});

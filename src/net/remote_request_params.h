@@ -18,7 +18,8 @@ struct RemoteRequestParams : Object {
     std::string GetRequestHash() { return path + EncodedData(); }
 
     bool CanRetry() const { return insists || (options.retry && retryAttempts < FAILURE_RETRY_TIMES); }
-    /// Counts the next attempt and chooses the delay before it.
+    /// Counts the next attempt and chooses the delay before it. Does nothing if neither `options.retry` nor `insists`
+    /// is set.
     void SetupRetry();
 
     /// Over HTTP, the whole URL. Over the WebSocket, only the path, with its leading slash.
@@ -27,17 +28,18 @@ struct RemoteRequestParams : Object {
     RemoteSuccessCallback<> success;
     RemoteFailureCallback<> failure;
     RemoteCallOptions options;
-    /// Whether the request is repeated until it is answered, not just a few times.
+    /// Whether the request is repeated as often as necessary, and not only a few times.
     bool insists = false;
-    /// Identical requests that were made while this one was waiting. They aren't sent, and end in the same way as this
+    /// Identical requests that were made while this one was waiting. They aren't sent, but receive the answer to this
     /// one.
     std::vector<Ref<RemoteRequestParams>> twins;
-    /// Whether the order of requests matters, as it does for joining and leaving a channel. The request is then always
-    /// sent, even if an identical one is in progress.
+    /// Whether the request joins or leaves a channel. Such a request is sent even if an identical one is in progress,
+    /// because the order of these requests matters.
     bool isStep = false;
 
     TimeSpan timeout;
-    /// When the request was created or its last retry was prepared, on the monotonic clock.
+    /// The monotonic time at which the request was made, or at which its latest attempt failed. The timeout and the
+    /// delay before the next attempt begin at this time. Only used over the WebSocket.
     TimeSpan timestamp;
     std::optional<TimeSpan> retryDelay;
     int retryAttempts = 0;

@@ -6,13 +6,13 @@
 
 namespace Nuvo {
 
-/// Prevents many identical requests from being sent at the same time. While the manager is enabled, it sends the new
-/// requests once a frame. If an identical request is in progress, a new one waits until that has ended. If another one
-/// is waiting already, the new one isn't sent, and gets the answer of the waiting one.
+/// If enabled, makes a request wait while an identical one is in progress. If such a request is already waiting,
+/// further identical ones aren't sent. They receive the answer to the waiting request, or fail if
+/// `RemoteCallOptions::once` is set. Requests to join or leave a channel never wait.
 class RequestControlFlowManager {
 public:
-    /// The error if an identical request is already waiting and the new one has `RemoteCallOptions::once`. Such a
-    /// request can't share the answer of another one, so it fails.
+    /// The error message for a request with `RemoteCallOptions::once` that fails because an identical request is
+    /// already waiting.
     static constexpr const char* SAME_REQUEST_ERROR = "The game is still working on this. Please wait a moment.";
 
     /// Sends the request. Returns false if it has to wait for a connection.
@@ -24,7 +24,8 @@ public:
 
     void SetEnabled(bool enabled);
 
-    /// Returns false if the request won't be sent, because an identical one is already waiting.
+    /// Sends the request now or later. Returns false if it won't be sent, because an identical request is already
+    /// waiting.
     bool SendRequest(const Ref<RemoteRequestParams>& request, SendMessageDelegate send);
     void SendReadyRequests();
     /// Must be called when a request has ended. An identical request that waits for it can then be sent.
@@ -32,7 +33,7 @@ public:
 
     /// Forgets the requests in progress, so that the requests that wait for them can be sent.
     void Reset();
-    /// Forgets all requests. Those that haven't been sent yet never will be.
+    /// Forgets all requests, including those that haven't been sent yet.
     void Clear();
 
 private:
@@ -46,9 +47,9 @@ private:
 
     DropHandler onDropped;
     bool enabled = false;
-    /// `requestsInProgressMap` counts the identical requests in progress. `requestsQueueMap` contains the request that
-    /// waits for them. The keys of both are request hashes.
+    /// Maps the hash of a request to the number of identical requests in progress.
     Dictionary<std::string, int> requestsInProgressMap;
+    /// Maps the hash of a request to the request that waits until an identical one has ended.
     Dictionary<std::string, RequestAction> requestsQueueMap;
     std::deque<RequestAction> requestsReadyToSend;
 };

@@ -8,7 +8,8 @@ namespace Nuvo {
 
 /// The request that an answer belongs to.
 struct RequestView {
-    /// The path, with its leading slash; empty when the request is no longer known.
+    /// The path of the request, with its leading slash. Empty if the client no longer waits for an answer to the
+    /// request, for example after a timeout.
     std::string uri;
     ValueDictionary data;
 };
@@ -24,8 +25,8 @@ auto FirstParameterOf(Lambda) -> decltype(FirstParameterOf(&Lambda::operator()))
 
 } // namespace HookDetail
 
-/// A callback for one member of the server's answers. It doesn't keep its owner alive. The member is converted on the
-/// network thread, to the type of the callback's first parameter.
+/// A callback for one member of the server's answers and pushes. It doesn't keep its owner alive. The member is
+/// converted to the type of the callback's first parameter, usually on the network thread.
 class ResponseHook {
 public:
     ResponseHook() = default;
@@ -90,8 +91,8 @@ struct ResponseHookCallback : ResponseHook {
     }
 };
 
-/// A hook whose second parameter is the request to which the answer belongs. It is empty for a push and for an HTTP
-/// error answer.
+/// A hook whose second parameter is the request to which the answer belongs. This parameter can be null, for example
+/// for a push.
 struct ResponseHookCallbackWithRequest : ResponseHook {
     template <class Holder, class Function>
     ResponseHookCallbackWithRequest(const Holder& owner, Function function) {

@@ -17,7 +17,8 @@ struct ResponseHookMeta {
     ResponseHook postDataCallback;
 };
 
-/// The hooks to run for one answer, or for a part of it, each with its converted member.
+/// The hooks to run for one answer, or for a part of it. With each hook comes its member of the answer, already
+/// converted from JSON to the type that the hook takes.
 struct HookBatch {
     struct Entry {
         const ResponseHookMeta* hook;
@@ -25,13 +26,12 @@ struct HookBatch {
     };
 
     std::vector<Entry> entries;
-    /// Owns the hooks to which `entries` points. A batch is destroyed on the main thread, so the hooks are destroyed
-    /// there too.
+    /// Keeps the hooks in `entries` in memory, even if they are removed from the registry before this batch has run.
     std::shared_ptr<const void> hooks;
 };
 
-/// The hooks of a remote client. They run in the order in which their keys were first added. Hooks for the same key run
-/// in the order in which they were added. The main thread may change the hooks while the network thread reads them.
+/// The hooks of a remote client. They run in the order in which their keys were first added. The main thread may change
+/// the hooks while the network thread reads them.
 class ResponseHookRegistry {
 public:
     static constexpr std::string_view META_HOOK_KEY_PREFIX = "__meta_";
@@ -44,9 +44,9 @@ public:
     void RemoveOwnedBy(HookKind kind, const Object& owner);
     void Clear();
 
-    /// Converts the members of `answer` that have hooks, and removes them from it if `removeProcessedKeys` is set. If a
-    /// member can't be converted, the error is logged and the hook doesn't run. It doesn't run with an empty value
-    /// either, because a store would then clear its data.
+    /// Converts the members of `answer` for their hooks. If `removeProcessedKeys` is set, also removes these members
+    /// from `answer`. Rows that can't be converted are left out. If a member can't be converted for another reason, its
+    /// hook doesn't run, so that the hook's store keeps its previous data.
     HookBatch Collect(const Value& answer, HookKind kind = HookKind::Response, bool removeProcessedKeys = false) const;
 
 private:
@@ -70,7 +70,7 @@ private:
     const std::string logPrefix;
     mutable std::mutex mutex;
     std::shared_ptr<Tables> tables = std::make_shared<Tables>();
-    /// Whether a batch may still use `tables`. If so, the next change is made to a copy.
+    /// Whether a `HookBatch` may still use the hooks in `tables`. If so, the next change is made to a copy of `tables`.
     mutable bool isShared = false;
 };
 

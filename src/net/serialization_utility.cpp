@@ -10,7 +10,8 @@
 namespace Nuvo {
 namespace {
 
-/// The header of a binary file. After it come the type's name, a zero byte and the data as JSON, compressed together.
+/// The header of a binary file. After the header come the type's name, a zero byte and the data as JSON, all compressed
+/// together.
 struct BinaryHeader {
     std::array<char, 4> magic{'N', 'U', 'V', '1'};
     uint32_t inflatedSize = 0;

@@ -3,13 +3,13 @@
 #include "runtime/fields.h"
 #include "runtime/files.h"
 
-// These classes store one object in each file. Loading returns nothing if the file is missing or damaged. A damaged
-// file is logged and deleted, so that a cache can be filled again. Saving throws if it fails.
+// These classes store one object in each file. `Load` returns null if the file is missing or damaged, and deletes a
+// damaged file. `Save` throws if it fails.
 
 namespace Nuvo {
 
 namespace Serialization {
-/// Passes the content of the file to `read`, if the file exists. If `read` throws, the file is deleted.
+/// Passes the content of the file to `read`, if the file exists. If this fails, logs the error and deletes the file.
 void LoadOrDelete(const std::filesystem::path& filename, const std::function<void(const std::string&)>& read);
 } // namespace Serialization
 
@@ -30,7 +30,7 @@ public:
 
 class BinarySerializationUtility {
 public:
-    /// Returns nothing if the file is missing or damaged, or if it contains another type.
+    /// Loads an object from the file. Returns null if the file is missing or damaged, or if it contains another type.
     template <class T>
     static std::optional<T> Load(const std::filesystem::path& filename) {
         std::optional<T> result;

@@ -8,15 +8,17 @@
 namespace Nuvo {
 namespace {
 
-/// Removes the first step of the path that `place` begins with, and returns it. `place` is a message such as
-/// "heroes.12.rarity: expected a number", and `length` is the length of the step.
+/// Removes the first part of the path with which the error message `place` begins, and returns this part. For
+/// "heroes.12.rarity: expected a number", this is "heroes", and `length` is 6.
 std::string_view TakeStep(std::string_view& place, size_t length) {
     const std::string_view step = place.substr(0, length);
     place.remove_prefix(std::min(length + 1, place.size()));
     return step;
 }
 
-/// Finds the member whose name is the first step of `place`. The name itself may contain dots.
+/// Returns the member in which an error occurred, or null if `members` doesn't contain it. The error message `place`
+/// begins with the member's name: for "heroes.12.rarity: expected a number", this is "heroes". The name itself may
+/// contain dots.
 const ValueDictionary::value_type* MemberAt(const ValueDictionary& members, std::string_view place) {
     for (const auto& member : members) {
         if (place.starts_with(member.key) && place.find_first_of(".:", member.key.size()) == member.key.size())
@@ -34,12 +36,14 @@ bool HoldsRecords(const ValueDictionary& members) {
     return std::ranges::any_of(members, [](const auto& member) { return member.value.IsDictionary(); });
 }
 
-/// Whether this is an id, such as "12", "-1" or "(220, 4)". The names of a record's fields begin with a letter.
+/// Whether the key looks like an id, such as "12", "-1" or "(220, 4)". A key that begins with a letter counts as the
+/// name of a record's field, although some ids begin with a letter, too.
 bool IsId(std::string_view key) {
     return !key.empty() && std::isalpha(static_cast<unsigned char>(key[0])) == 0;
 }
 
-/// Removes the outermost row that contains `place`. Returns false if there is none.
+/// Removes the outermost row in which the error at `place` occurred. In a dictionary, only records whose key is an id
+/// count as rows; see `IsId`. Returns false if there is no such row.
 bool RemoveRow(Value data, std::string_view place) {
     while (data.IsDictionary()) {
         const ValueDictionary members = data.AsDictionary();

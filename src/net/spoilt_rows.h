@@ -5,15 +5,16 @@
 
 namespace Nuvo {
 
-/// Removes the row that caused a `DataError`, and logs the error. A row is a record in a list or dictionary. `path` is
-/// the path of `data` in the answer. Returns false if the error isn't inside a row.
+/// Removes from `data` the row that caused the error `fault`, and logs this error. Returns false if the error isn't
+/// inside a row. `path` is the path of `data` in the answer.
 ///
-/// The whole row is removed, not just the part with the error. If a research only lost one of its costs or
-/// prerequisites, it could be free, or available too early.
+/// Rows are the records in a list, and the records in a dictionary that have an id as their key. A key that begins with
+/// a letter doesn't count as an id. The whole row is removed, not just the part with the error. If a research only lost
+/// one of its costs or prerequisites, it could be free, or available too early.
 bool LeaveOutSpoiltRow(const Value& data, std::string_view path, const DataError& fault);
 
-/// Calls `read`, which reads `data`. If a row can't be read, the row is removed and `read` is called again, so that the
-/// rest isn't lost. `read` must throw its `Fault` before it has any effect.
+/// Calls `read`, which reads `data`. If `read` throws a `Fault` because of one row, removes this row and calls `read`
+/// again, so that the other rows aren't lost. So `read` must throw before it has any effect.
 template <class Fault = DataError, class Read>
 auto ReadWithoutSpoiltRows(const Value& data, std::string_view path, Read read) {
     while (true) {

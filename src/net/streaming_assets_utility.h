@@ -21,7 +21,8 @@ public:
         return FromJson<T>(GetTextStreamingAsset(path), path.string());
     }
 
-    /// If `successCallback` throws, `failureCallback` runs as well.
+    /// Passes the text of the file to `successCallback`. If the file can't be read, or `successCallback` throws,
+    /// `failureCallback` runs.
     static Routine GetTextStreamingAssetAsync(Path path, Completion<void(const std::string& text)> successCallback,
                                               FailureCallback failureCallback = {});
 

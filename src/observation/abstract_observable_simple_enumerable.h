@@ -4,9 +4,8 @@
 
 namespace Nuvo {
 
-/// Base of `ObservableList` and `ObservableHashSet`. It notifies observers after each change, or once at the commit of
-/// a transaction. Diff observers, which receive the changed items, run before the observers that take no arguments. If
-/// an observer throws, the exception is logged.
+/// Base of `ObservableList` and `ObservableHashSet`. It first notifies the diff observers, which receive the changed
+/// items, and then the observers that take no arguments.
 template <class T>
 class AbstractObservableSimpleEnumerable : public BaseObservable {
 public:

@@ -10,8 +10,9 @@ void AggregatedTransactional::Member::Begin() {
 bool AggregatedTransactional::Add(ITransactional& trx) {
     const size_t countBefore = members.size();
     Member& member = FindOrAppend(trx);
-    // Opens the transaction only if the member is new. An observer may call this during a commit, after an existing
-    // member has been committed. If that member's transaction were opened again, it would stay open.
+    // Opens the transaction of `trx` only if `trx` was just added. An object that was added earlier must not get a
+    // second transaction: if `CommitTransaction` is running and has already committed the first, it would leave the
+    // second open.
     if (inTrx && members.size() > countBefore)
         member.Begin();
     return member.openedHere;
@@ -29,8 +30,8 @@ bool AggregatedTransactional::BeginTransaction() {
 
 void AggregatedTransactional::CommitTransaction(bool fake) {
     const Handle<Object> self = this;
-    // Loops by index, because an observer may add a member during the commit. `Add` opens the new member's transaction,
-    // so this loop has to commit it too.
+    // Loops by index, because an observer may add another observable during the commit. `Add` opens the transaction of
+    // that observable, so this loop has to commit it too.
     for (size_t index = 0; index < members.size(); ++index) {
         CommitMember(index, fake);
         if (!self)
@@ -56,8 +57,8 @@ void AggregatedTransactional::CommitMember(size_t index, bool fake) {
     try {
         trx->CommitTransaction(fake);
     } catch (...) {
-        // If the member is itself an aggregate, its transaction is still open after the exception. This makes the next
-        // commit finish it.
+        // The commit of `trx` has failed, so its transaction may still be open. Setting `openedHere` again makes the
+        // next `CommitTransaction` include `trx`.
         if (self && trx)
             FindOrAppend(*trx).openedHere = true;
         throw;

@@ -6,8 +6,9 @@
 
 namespace Nuvo {
 
-/// Begins and commits the transactions of its members together, in the order in which the members were added. A member
-/// is an observable or another aggregate. The aggregate doesn't own its members, and drops those that no longer exist.
+/// Begins and commits the transactions of several observables together, in the order in which they were added. An
+/// aggregate can also contain other aggregates. It doesn't own the objects that were added, and drops those that no
+/// longer exist.
 class AggregatedTransactional : public Object, public ITransactional {
 public:
     template <std::derived_from<ITransactional>... Members>
@@ -17,8 +18,9 @@ public:
     AggregatedTransactional(const AggregatedTransactional&) = delete;
     AggregatedTransactional& operator=(const AggregatedTransactional&) = delete;
 
-    /// Adds a member. If the aggregate's transaction is open, this also opens the member's. Returns whether the
-    /// aggregate still has to commit a transaction of this member.
+    /// Adds an observable or another aggregate, if it wasn't added before. If this aggregate's transaction is open,
+    /// also opens the transaction of a newly added object. Returns true if this aggregate has opened a transaction of
+    /// `trx`, now or earlier, and hasn't committed it yet.
     bool Add(ITransactional& trx);
 
     template <class... Members>
@@ -28,8 +30,8 @@ public:
 
     bool BeginTransaction() override;
 
-    /// Commits the transactions that this aggregate has opened. If a member throws, the aggregate's transaction stays
-    /// open, and the next commit continues with the remaining members.
+    /// Commits the transactions that this aggregate has opened. If one of these commits throws, the aggregate's
+    /// transaction stays open, and the next commit continues with the remaining ones.
     void CommitTransaction(bool fake = false) override;
 
     /// The number of completed commits, including those without any changes.

@@ -19,8 +19,8 @@ public:
     bool BeginTransaction() final;
     void CommitTransaction(bool fake = false) final;
 
-    /// The version number of the data. Each change raises it by one, but the changes of one transaction raise it only
-    /// once. This happens before the observers are notified.
+    /// The version number of the data. It rises by one before observers are notified of a change, or of all changes of
+    /// a transaction.
     uint32_t TransactionCount() const { return transactionCount; }
 
 protected:
@@ -30,8 +30,8 @@ protected:
     bool IsInTransaction() const { return isInTransaction; }
     void IncrementTransactionCount() { ++transactionCount; }
 
-    /// Subclasses call this after recording a change. It notifies the observers, unless a transaction is open: then the
-    /// commit does so.
+    /// Notifies the observers of a change that the subclass has recorded. While a transaction is open, this is left to
+    /// the commit.
     void OnChanged();
 
     virtual bool HasChanges() const = 0;
@@ -40,8 +40,9 @@ protected:
     /// observers are recorded separately.
     virtual void AnnounceChanges() = 0;
 
-    /// Both functions call the observers that take no arguments, even while a transaction is open. If an observer
-    /// throws, `CallObservers` stops and throws too. `CallObserversSafe` logs the exception and continues.
+    /// This and the next function call the observers that take no arguments, even while a transaction is open. If an
+    /// observer throws, `CallObservers` skips the remaining observers, and its caller gets the exception.
+    /// `CallObserversSafe` logs the exception and continues.
     void CallObservers() const;
     void CallObserversSafe() const;
 
@@ -51,14 +52,14 @@ private:
     uint32_t transactionCount = 0;
 };
 
-/// Whether `before` and `after` are equal. If they are, observers aren't notified when one replaces the other.
+/// Whether `before` and `after` are equal. Observables use this to decide whether a new value is a change.
 template <class T>
 bool IsUnchanged(const T& before, const T& after) {
     return AreEqual(before, after);
 }
 
-/// Lists and dictionaries only count as unchanged if both are the same object. An observer may have kept the old
-/// object, so it must be notified even if the new one has the same content.
+/// A list or dictionary only counts as unchanged if `before` and `after` are the same object. Equal content isn't
+/// enough: an observer may have kept the old object, and must then be notified of the new one.
 bool IsUnchanged(const Value& before, const Value& after);
 bool IsUnchanged(const ValueList& before, const ValueList& after);
 bool IsUnchanged(const ValueDictionary& before, const ValueDictionary& after);

@@ -4,12 +4,13 @@
 
 namespace Nuvo {
 
-/// Observers receive numbers and enumerations by value, and everything else by reference.
+/// Observers receive scalars, such as numbers and enumerations, by value. They receive everything else by reference.
 template <class T>
 using Observed = std::conditional_t<std::is_scalar_v<T>, T, const T&>;
 
-/// An observer, such as `{this, &Hud::Refresh}`. It is removed when its owner, here `this`, is destroyed. To remove it
-/// earlier, pass an equal callback to `RemoveObservation`. A callback made from a lambda is equal only to its copies.
+/// An observer, such as `{this, &Hud::Refresh}`. It is no longer called once its owner, here `this`, is destroyed. To
+/// remove it earlier, pass an equal callback to `RemoveObservation`. A callback made from a lambda is equal only to its
+/// copies.
 template <class... Args>
 using ObserverCallback = Callback<void(Observed<Args>...)>;
 

@@ -4,9 +4,9 @@
 
 namespace Nuvo {
 
-/// A map that can be read like a `Dictionary`. It notifies observers after each change, or once at the commit of a
-/// transaction: first the diff observers, then the observers of each changed key, then the observers that take no
-/// arguments. If an observer throws, the exception is logged. For an absent key, observers receive a default `V`.
+/// A dictionary that notifies its observers of changes. The observers from `ObserveDiff` are called first, then those
+/// from `ObserveKey`, and then those from `Observe`. For an added or removed key, observers receive a default `V` in
+/// place of the missing value.
 template <class K, class V>
 class ObservableDictionary : public BaseObservable {
 public:
@@ -40,8 +40,9 @@ public:
     const Map& BackingDictionary() const { return *entries; }
     operator const Map&() const { return *entries; }
 
-    /// Stores the value, and notifies the observers if it differs from the old one. After changing the fields of a
-    /// stored record, store the record again with `forceDiff`, so that the observers are notified.
+    /// Stores the value, and notifies the observers if it differs from the old one. For a new key, the old value is a
+    /// default `V`. With `forceDiff`, notifies them in any case, for example after the fields of a stored record were
+    /// changed.
     void Put(Lookup key, V value, bool forceDiff = false) {
         if constexpr (isRef<K>) {
             if (!key)
@@ -127,9 +128,8 @@ public:
             diffObservable.NotifyObserversSafe(changes);
     }
 
-    /// Notifies only the observers of this key. While a transaction is open, this does nothing unless `force` is set.
-    /// With `force`, the commit notifies all observers that the key has changed, and passes `newValue` as the key's old
-    /// value.
+    /// Notifies the observers of this key, unless a transaction is open. If one is open and `force` is true, the commit
+    /// will notify all observers as if this key had changed, with `newValue` as its old value.
     void NotifyKeyObservers(Lookup key, V oldValue, V newValue, bool force = false) {
         if (IsInTransaction()) {
             if (force)
@@ -139,8 +139,8 @@ public:
         }
     }
 
-    /// Notifies the observers as if every key had just been added. While a transaction is open, the commit does this,
-    /// and raises the version number. Otherwise, the version number stays the same.
+    /// Notifies the observers as if every key had just been added. While a transaction is open, this is left to the
+    /// commit.
     void NotifyObserversFull() {
         for (const value_type& entry : *entries)
             diff.Set(entry.key, V());

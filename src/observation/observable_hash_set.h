@@ -5,9 +5,8 @@
 
 namespace Nuvo {
 
-/// A set that notifies observers after each change, or once at the commit of a transaction. The commit reports only how
-/// the set differs from the set before the transaction, and notifies nobody if both are equal. The functions with a
-/// `Range` parameter accept any sequence of items.
+/// A set that notifies observers after each change, or once at the commit of a transaction. If the set is then the same
+/// as before the transaction, nobody is notified.
 template <class T>
 class ObservableHashSet : public AbstractObservableSimpleEnumerable<T> {
 public:
@@ -35,7 +34,7 @@ public:
     bool Remove(Lookup item) {
         if (!Contains(item))
             return false;
-        // A copy, because `item` may refer to the element that is about to be removed.
+        // Copies the item, because `item` may refer to the element that is about to be removed.
         const T leaving(item);
         items.Remove(leaving);
         if (!cameIn.Remove(leaving))
@@ -135,9 +134,7 @@ private:
     }
 
     HashSet<T> items;
-    // The items that were added and removed since the last notification. They are recorded at each change, because
-    // copying the set at the beginning of a transaction and comparing it at the commit would be slow: every answer from
-    // the server begins a transaction on every set.
+    // `cameIn` and `wentOut` contain the items that were added and removed since the last notification.
     HashSet<T> cameIn;
     HashSet<T> wentOut;
 };

@@ -87,8 +87,8 @@ public:
         return index >= 0;
     }
 
-    /// `compare` is a three-way comparison. Sorting notifies only the observers that take no arguments. While a
-    /// transaction is open, it notifies nobody.
+    /// Sorts the list by `compare`, which is a three-way comparison. This notifies only the observers that take no
+    /// arguments. While a transaction is open, it notifies nobody.
     template <class Comparison>
     void Sort(Comparison compare) {
         Engine::Sort(backingList, compare);

@@ -12,7 +12,7 @@ class ObservableMultiMap : public Object, public ITransactional {
 public:
     using Child = ObservableDictionary<KeyB, V>;
 
-    /// Creates the child dictionary when it is first needed. It is never removed.
+    /// Returns the child dictionary for this key, and creates it if necessary. A child dictionary is never removed.
     Child& GetChildDictionary(const KeyA& keyA) {
         Ref<Child>& child = rootDictionary[keyA];
         if (!child) {

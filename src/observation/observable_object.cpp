@@ -8,8 +8,8 @@ void BaseObservableObject::NotifyObservers() {
     try {
         CallObservers();
     } catch (...) {
-        // The observers after the one that threw haven't been notified. This makes the next commit notify all observers
-        // again.
+        // Makes the next commit notify all observers again, because those after the one that threw haven't been
+        // notified.
         if (self && wasChanged)
             hasChanged = true;
         throw;

@@ -33,7 +33,8 @@ public:
     const T& Val() const { return val; }
     operator const T&() const { return val; }
 
-    /// Does nothing if the value is equal to the current one.
+    /// Sets the value and notifies the observers. Does nothing if `IsUnchanged` returns true for the old and the new
+    /// value.
     void SetVal(T value) {
         if (IsUnchanged(val, value))
             return;

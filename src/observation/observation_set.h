@@ -6,8 +6,8 @@
 
 namespace Nuvo {
 
-/// Something that an observer without parameters can watch. It is created from an `IObservable`, from one key of a
-/// dictionary (see `KeyIn`), or from a function that begins an observation and returns the callback that ends it.
+/// Something that an observer without parameters can watch: an `IObservable`, one key of a dictionary (see `KeyIn`), or
+/// a function that begins an observation and returns the callback that ends it.
 class ObservationSource {
 public:
     ObservationSource(IObservable<>& source);
@@ -22,7 +22,8 @@ private:
     std::function<Callback<>(const ObserverCallback<>&)> observe;
 };
 
-/// Wraps an observer that takes no arguments, so that it can watch a source that passes some. The wrapper ignores them.
+/// Wraps an observer that takes no arguments, so that it can watch a source that passes arguments. The wrapper ignores
+/// these arguments.
 template <class... Args>
 ObserverCallback<Args...> IgnoringArguments(const ObserverCallback<>& callback) {
     const auto call = [callback](Observed<Args>...) { callback(); };
@@ -30,7 +31,7 @@ ObserverCallback<Args...> IgnoringArguments(const ObserverCallback<>& callback) 
     return owner ? ObserverCallback<Args...>(owner, call) : ObserverCallback<Args...>(call);
 }
 
-/// Watches the value of one key in an observable dictionary. The key need not exist yet.
+/// Returns a source for observing the value of one key in an observable dictionary. The key need not exist yet.
 template <class Source>
 ObservationSource KeyIn(Source& source, typename Source::Key key) {
     return [&source, key](const ObserverCallback<>& callback) -> Callback<> {
@@ -40,7 +41,7 @@ ObservationSource KeyIn(Source& source, typename Source::Key key) {
     };
 }
 
-/// Keeps a list of observations, so that `Clear` can end them all. Sources that no longer exist are skipped.
+/// Keeps a list of observations, so that `Clear` can end them all. `Clear` skips observed objects that no longer exist.
 class ObservationSet {
 public:
     void Observe(const ObservationSource& source, const ObserverCallback<>& callback);

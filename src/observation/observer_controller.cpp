@@ -24,7 +24,8 @@ void ObserverController::StopObservation() {
 }
 
 void ObserverController::CallOnAll(void (IObserver::*step)()) {
-    // Loops over a copy, because an observer may add another observer. `AddObserver` starts the new observer itself.
+    // Loops over a copy, because an observer may add others during the loop. The new ones needn't be called here,
+    // because `AddObserver` starts them.
     for (const Ref<IObserver>& observer : std::vector(observers))
         (*observer.*step)();
 }

@@ -6,7 +6,7 @@
 
 namespace Nuvo {
 
-/// Something that watches the server's answers for as long as the application runs.
+/// Something that observes the server's answers until the application object shuts down.
 class IObserver {
 public:
     virtual ~IObserver() = default;
@@ -20,8 +20,8 @@ public:
 /// Starts and stops the application's observers, in the order they were added.
 class ObserverController : public Object {
 public:
-    /// If the controller has already started, this starts the observer at once. Its `StartLateObservation` is only
-    /// called at the next login.
+    /// Adds an observer. If the controller has already started, this starts the observer at once, but its
+    /// `StartLateObservation` is only called at the next login.
     void AddObserver(const Ref<IObserver>& observer);
 
     void StartObservation();

@@ -6,11 +6,12 @@
 
 namespace Nuvo {
 
-/// Logs that an observer threw an exception, or that it was an empty callback if `wasSet` is false.
+/// Logs that an observer threw an exception. If `wasSet` is false, logs instead that the observer was an empty
+/// callback.
 void LogObserverFailure(const std::exception& error, bool wasSet, std::initializer_list<Value> arguments);
 
-/// A set of observers that take up to two arguments. An observer may add or remove observers, or notify again. Each
-/// notification calls the observers that were there when it began.
+/// A set of observers that take up to two arguments. During a notification, an observer may add or remove observers, or
+/// start another notification. Each notification calls the observers that were there when it began.
 template <class... Args>
 class SimpleObservable : public Object, public IObservable<Args...> {
     static_assert(sizeof...(Args) <= 2);

@@ -13,7 +13,7 @@ TransactionScope::TransactionScope(ITransactional& target)
 TransactionScope::~TransactionScope() noexcept(false) {
     if (!opened)
         return;
-    // Throwing during stack unwinding would end the program, so an error here is only logged.
+    // During stack unwinding, an error is only logged, because throwing it would end the program.
     if (std::uncaught_exceptions() > errorsInFlight)
         RunLogged(nullptr, [&] { opened->CommitTransaction(); });
     else

@@ -10,17 +10,18 @@ class ITransactional {
 public:
     virtual ~ITransactional() = default;
 
-    /// Opens a transaction. Returns false if one is already open. Only the caller that has opened the transaction
-    /// commits it.
+    /// Opens a transaction. Returns false if one is already open. Only the caller that has opened the transaction may
+    /// commit it.
     virtual bool BeginTransaction() = 0;
 
-    /// With `fake`, the changes stay, but observers are never notified of them.
+    /// Ends the transaction and notifies the observers. With `fake`, the changes stay, but observers are never notified
+    /// of them.
     virtual void CommitTransaction(bool fake = false) = 0;
 };
 
 /// Combines the changes that are made in a block into one transaction: `const TransactionScope transaction(storeTrx);`.
 /// The transaction is committed at the end of the block, even if an exception ends the block. If a transaction is
-/// already open, this does nothing.
+/// already open, the scope neither opens nor commits one.
 class TransactionScope {
 public:
     explicit TransactionScope(ITransactional& target);

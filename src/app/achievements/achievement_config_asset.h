@@ -13,7 +13,8 @@ struct AchievementData {
     /// The name under which the game reports the progress towards this achievement.
     std::string achievementTarget;
     int64_t requiredValue = 0;
-    /// The ids of the achievement on both platforms. Empty if the platform doesn't have it.
+    /// The ids of this achievement in the services of Google and Apple. An id is empty if the service doesn't have the
+    /// achievement.
     std::string googleAchievementId;
     std::string appleAchievementId;
 };
@@ -21,8 +22,8 @@ struct AchievementData {
 struct AchievementConfigAsset : Asset {
     static void Describe(Fields<AchievementConfigAsset>& fields);
 
-    /// Returns the achievements of this target whose required value lies in the given range. They are in the order of
-    /// the list.
+    /// Returns the achievements with this target whose required value lies in the given range, in the order of
+    /// `achievements`.
     std::vector<AchievementData> GetAllAchievementsByTargetAndValue(std::string_view achievementTarget,
                                                                     int64_t fromValueExclusive,
                                                                     int64_t toValueInclusive) const;

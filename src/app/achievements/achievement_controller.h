@@ -8,16 +8,17 @@ namespace Nuvo {
 class IAchievementProvider;
 struct AchievementConfigAsset;
 
-/// Unlocks the platform's achievements as the player's progress passes their thresholds.
+/// Unlocks achievements in the platform's achievement service as the player's progress reaches their required values.
 class AchievementController : public SingletonBehaviour<AchievementController> {
 public:
     static constexpr int64_t MIN_VALUE = 0;
 
     static void Describe(Fields<AchievementController>& fields);
 
-    /// Unlocks the achievements that the player reaches with `value`. `onComplete` runs once for each achievement, or
-    /// once with false if there are none or the player isn't signed in. If an earlier call for this target has unlocked
-    /// something with the same or a greater value, this does nothing, and `onComplete` doesn't run.
+    /// Unlocks the achievements for `achievementTarget` that the player reaches with `value`. `onComplete` runs for
+    /// each of them, with true if it was unlocked. If there are none, or if the player isn't signed in, `onComplete`
+    /// runs once with false. It doesn't run at all if an earlier call has already unlocked achievements for this or a
+    /// greater value.
     void TryUnlock(const std::string& achievementTarget, int64_t value, Completion<void(bool)> onComplete = {});
 
     Ref<AchievementConfigAsset> config;

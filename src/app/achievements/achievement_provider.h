@@ -6,7 +6,7 @@ namespace Nuvo {
 
 struct AchievementData;
 
-/// The achievement service of one platform. The callbacks receive whether the operation succeeded.
+/// The achievement service of one platform. Each callback receives true if the operation succeeded.
 class IAchievementProvider {
 public:
     virtual ~IAchievementProvider() = default;
@@ -15,7 +15,7 @@ public:
     virtual void Unlock(const AchievementData& achievement, Completion<void(bool)> onComplete) = 0;
 };
 
-/// Signs the player in to Android's games service.
+/// Unlocks achievements in Android's games service. `Initialize` signs the player in there.
 class GoogleAchievementProvider : public Object, public IAchievementProvider {
 public:
     void Initialize(Completion<void(bool)> onReady) override;

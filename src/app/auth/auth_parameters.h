@@ -7,7 +7,8 @@ namespace Nuvo {
 
 /// The parameters of a login, or of the call that creates a user.
 struct AuthParameters {
-    /// Returns one dictionary with the grant type, the parameters, and the client information as JSON text.
+    /// Returns the dictionary that is sent to the server. It contains the grant type, all `parameters`, and
+    /// `clientInformation` as JSON text.
     ValueDictionary Build() const;
 
     GrantType grantType = GrantType::TEMPORARY;
@@ -22,8 +23,8 @@ public:
     virtual AuthParameters CreateAuthParameters() const = 0;
 };
 
-/// Creates the parameters that every game needs: the client's id and secret, and the description of the device. A game
-/// can add its own.
+/// Creates the parameters that every game needs, such as the client's id and secret and the description of the device.
+/// A game can derive a factory that adds other parameters.
 class BaseAuthParametersFactory : public Object, public IAuthParametersFactory {
 public:
     AuthParameters CreateAuthParameters() const override;

@@ -13,7 +13,7 @@ public:
         SharedAuthAPI::OauthLogin(*this, BaseAPI::Wrap(success), failure);
     }
 
-    /// Sets the grant type and adds the credentials that belong to it.
+    /// Sets the grant type in `auth`, and adds the credentials that belong to it.
     virtual void AddCredentials(AuthParameters& auth) const = 0;
 };
 

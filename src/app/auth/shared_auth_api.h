@@ -13,8 +13,8 @@ public:
     /// In seconds.
     static constexpr int LOGIN_TIMEOUT = 300;
 
-    /// Logs in with `BaseAuthStore::overrideLogin` if that is set, otherwise with the stored refresh token. If there is
-    /// neither, it makes a temporary login for this device.
+    /// Logs in with `BaseAuthStore::overrideLogin` if that is set, otherwise with `BaseAuthStore::RefreshToken`. If
+    /// there is neither, it makes a temporary login for this device.
     template <class T>
     static void Login(RemoteSuccessCallback<T> success, RemoteFailureCallback<> failure) {
         LoginAsChosen(Wrap(success), failure);
@@ -29,7 +29,8 @@ public:
     }
 
 protected:
-    /// A game can replace this before the first login, to add parameters of its own.
+    /// Creates the parameters of all logins. A game can replace this factory before the first login, to add its own
+    /// parameters.
     static Ref<IAuthParametersFactory> authParametersFactory;
 
 private:

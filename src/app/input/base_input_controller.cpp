@@ -16,7 +16,7 @@ std::vector<Pointer> Touches() {
     return touches;
 }
 
-/// Returns the first finger on the screen, or the mouse if there is none.
+/// Returns the first finger on the screen, or the mouse if no finger touches the screen.
 Pointer PrimaryPointer() {
     if (const std::vector<Pointer> touches = Touches(); !touches.empty())
         return touches.front();

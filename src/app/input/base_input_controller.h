@@ -11,16 +11,16 @@ class Collider;
 
 namespace Nuvo {
 
-/// Recognises the back key, and gestures with fingers or the mouse. For each of them, it calls one of the functions
-/// below, which a subclass can override. Positions are in screen pixels. A press that begins on a collider of the user
-/// interface isn't a gesture.
+/// Recognises the back key, and gestures with fingers or the mouse. For each of them, it calls one of the virtual
+/// functions below. Positions are in screen pixels.
 class BaseInputController : public Component {
 public:
     class IInputHandler {
     public:
         virtual ~IInputHandler() = default;
 
-        /// Returns true if the handler has used this frame's input. The handlers after it then receive `inputConsumed`.
+        /// Returns true if the handler has used this frame's input. The handlers after it then receive true for
+        /// `inputConsumed`.
         virtual bool ProcessInput(BaseInputController& inputController, bool inputConsumed, bool inputBlocked) = 0;
     };
 
@@ -45,7 +45,7 @@ protected:
     virtual void OnTap(Vector2 /*downPosition*/) {}
     virtual void OnSwipe(Vector2 /*fromPosition*/, Vector2 /*toPosition*/) {}
     virtual void OnSwipeRelease(Vector2 /*finalPosition*/) {}
-    /// Also runs while input is blocked.
+    /// Called when the player presses the back key, even if input is blocked.
     virtual void OnBack(bool /*inputBlocked*/) {}
 
     /// The handlers, in the order in which they process the input.

@@ -6,15 +6,14 @@ namespace Nuvo {
 
 struct GameUser;
 
-/// All metrics are reported through this class. If a driver throws, the exception is logged and doesn't reach the
-/// caller. The drivers and the delegate are kept when the game restarts within its process.
+/// Reports metrics to the registered drivers. If a driver throws, the exception is logged and doesn't reach the caller.
+/// The drivers are kept when the game restarts within its process.
 class SharedMetricsManager : public Object {
 public:
-    /// As long as the instance exists, it reports the user's id to the drivers whenever the server sends the member
-    /// "user".
+    /// Adds a hook for the member "user", which reports the user's id to the drivers.
     SharedMetricsManager();
 
-    /// Replaces an earlier driver with the same name.
+    /// Registers a driver. If another driver has the same name, the new one replaces it.
     static void RegisterDriver(const std::string& name, Ref<IBaseMetricsDriver> driver);
     static std::vector<Ref<IBaseMetricsDriver>> Drivers();
 

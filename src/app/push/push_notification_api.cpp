@@ -17,7 +17,8 @@ void EndClient() {
         ended->Clean();
 }
 
-// The client gets its access token from the application object, so it must not outlive that object.
+// Destroys the remote client for push notifications when the game restarts. The remote client gets its access token
+// from the application object, so it must not outlive that object.
 const ResetOnRestart resetClient(EndClient);
 
 std::optional<std::string> GetFcmProjectId() {

@@ -12,9 +12,10 @@ public:
     using Success = RemoteSuccessCallback<>;
     using Failure = RemoteFailureCallback<>;
 
-    /// Must run before any of the calls. The client exists until the game restarts within its process.
+    /// Creates the remote client. This must run before any of the calls. The client exists until the game restarts
+    /// within its process.
     static void InitializeRemoteClient(Ref<RemoteClientConfiguration> config);
-    /// Must run once a frame. It runs the callbacks of the calls that have ended.
+    /// Sends waiting calls, and runs the callbacks of the calls that have ended. Must run once a frame.
     static void ProcessResponses();
 
     static void EnableFCM(const std::string& token, Success success, Failure failure, bool retry);

@@ -13,13 +13,13 @@ public:
     virtual void OnApnsTokenReceived(const std::string& token) = 0;
 };
 
-/// Asks the player for permission to show notifications, gets the device's push token, and registers it with the
-/// server.
+/// Asks the player for permission to show notifications if necessary, gets the device's push token, and registers it
+/// with the server.
 class PushNotificationController : public SingletonBehaviour<PushNotificationController> {
 public:
     static void Describe(Fields<PushNotificationController>& fields);
 
-    /// Only the first call does anything.
+    /// Starts this controller. Further calls do nothing.
     void Initialize();
 
     /// The push token that was received last.

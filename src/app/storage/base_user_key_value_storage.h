@@ -5,8 +5,7 @@
 
 namespace Nuvo {
 
-/// The preferences of the logged-in user. Each account on each server has its own preferences. Every login creates a
-/// new instance.
+/// The preferences of the logged-in user. Each account on each server has its own preferences.
 class BaseUserKeyValueStorage : public Singleton<BaseUserKeyValueStorage>, public IPersistentKeyValueStorage {
 public:
     BaseUserKeyValueStorage(std::string cacheDesignation, int userId);

@@ -4,8 +4,8 @@
 
 namespace Nuvo {
 
-/// Stores small values permanently. Reading an absent key without a default throws `KeyNotFoundError`. Lists and
-/// dictionaries are stored as JSON text. `GetList` and `GetDict` throw `DataError` if the text has another type.
+/// Stores small values permanently. The `Get` functions without a default value throw `KeyNotFoundError` if the key is
+/// absent. `GetList` and `GetDict` throw `DataError` if the stored value has another type.
 class IPersistentKeyValueStorage {
 public:
     virtual ~IPersistentKeyValueStorage() = default;
@@ -61,7 +61,7 @@ private:
     Value Require(std::string_view key) const;
 };
 
-/// The device's plain preferences.
+/// Stores values in the device's preferences, without encryption.
 class PreferencesKeyValueStorage final : public Object, public IPersistentKeyValueStorage {
 public:
     void DeleteKey(std::string_view key);
@@ -70,7 +70,7 @@ public:
     void Write(std::string_view key, Value value) override;
 };
 
-/// The device's protected credential store.
+/// Stores values in the device's protected storage for credentials.
 class SecureKeyValueStorage final : public Object, public IPersistentKeyValueStorage {
 private:
     Value Read(std::string_view key) const override;

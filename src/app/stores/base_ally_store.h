@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-/// How many allies the player has hired, and at what cost.
+/// How many allies the player has, how many the player can have, and how much the allies cost together.
 class BaseAllyStore : public BaseStore<BaseAllyStore> {
 public:
     BaseAllyStore();

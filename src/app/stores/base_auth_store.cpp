@@ -7,7 +7,7 @@
 namespace Nuvo {
 
 void BaseAuthStore::UseStoredToken(const std::string& key) {
-    // Earlier versions stored the token unencrypted in the preferences. This moves it to the protected storage.
+    // Moves the token from the preferences, where earlier versions of the game stored it, to the protected storage.
     PreferencesKeyValueStorage preferences;
     if (preferences.HasKey(key) && !persistentKeyValueStorage.HasKey(key))
         persistentKeyValueStorage.SetString(key, preferences.GetString(key));

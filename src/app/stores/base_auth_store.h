@@ -11,18 +11,18 @@ struct BaseLoginPacket;
 /// The tokens of the login. The refresh token is kept across launches, the access token only in memory.
 class BaseAuthStore : public BaseStore<BaseAuthStore> {
 public:
-    /// If this is set, logins use it instead of the stored token. It is kept when the game restarts within its process.
-    /// To switch accounts, account linking sets it and restarts the game.
+    /// The login that is used instead of the stored token, or null. Account linking sets it and then restarts the game,
+    /// to switch to another account.
     static inline Ref<ILoginAuth> overrideLogin;
 
     const std::optional<std::string>& RefreshToken() const { return refreshToken; }
     /// Stores the token for later logins, unless it is empty.
     void SetRefreshToken(const std::string& token);
-    /// Stops using the refresh token after the server has refused it. The token stays in the storage until a new one
-    /// replaces it.
+    /// Stops using the refresh token after the server has refused it, but keeps it in the storage.
     void DropRefreshToken() { refreshToken.reset(); }
 
-    /// Stores the tokens. Returns false if there is no access token, as for an account without a game user.
+    /// Stores the tokens. Returns false if there is no access token, as for an account without a game user. Otherwise,
+    /// begins the observations that need a login.
     bool ProcessLoginPacket(const BaseLoginPacket& packet);
 
     std::optional<std::string> accessToken;

@@ -5,8 +5,8 @@
 
 namespace Nuvo {
 
-/// The settings on this device. They are read once, and each change is stored immediately. A derived store must
-/// initialise each of its keys in its constructor. Otherwise, the key reads as nothing, 0 or false.
+/// The settings on this device. A derived store must initialise each of its keys in its constructor, because the
+/// getters only read the cache.
 class BasePreferenceStore : public Singleton<BasePreferenceStore> {
 public:
     static constexpr std::string_view LOCALE_KEY = "locale";
@@ -47,7 +47,7 @@ protected:
     bool GetBool(std::string_view key) const { return GetInt(key) > 0; }
     float GetFloat(std::string_view key) const { return cache.Get(key).AsOr<float>(); }
 
-    /// Returns a copy. Returns nothing if the stored dictionary has other types.
+    /// Returns a copy of the dictionary. Returns null if there is none, or if its keys or values have other types.
     template <class K, class V>
     std::optional<Dictionary<K, V>> GetDict(std::string_view key) const {
         return cache.Get(key).TryAs<Dictionary<K, V>>();

@@ -31,7 +31,8 @@ struct BaseAllyStatsInfo : Object {
     int64_t totalCost = 0;
 };
 
-/// A player whom other players can hire. `Owner` is the record of the player who has hired them.
+/// A hero whom a player offers for hire. `userId` is the id of this player. `Owner` is the record of the player who has
+/// hired the hero.
 template <class Owner>
 struct BaseAlly : Object {
     static void Describe(Fields<BaseAlly>& fields) {

@@ -44,8 +44,8 @@ void StoreCore::AddResponseHook(const std::string& key, ResponseHookCallback cal
 void StoreCore::AddPrerequisiteGroup(const std::string& group, const Ref<AbstractPrerequisiteGroupFactory>& factory,
                                      std::vector<IObservable<>*> sources) {
     PrerequisiteService::RegisterPrerequisiteGroupFactory(group, factory);
-    // Prerequisite groups with the same sources share a driver. An observer of several of these groups is then notified
-    // only once.
+    // A driver watches the observables on which a prerequisite group depends, which are its `sources`. Groups with the
+    // same sources share a driver, so that an observer of several of these groups is notified only once.
     for (const Ref<IStoreLifecycleObserver>& observer : lifecycleObservers) {
         if (const auto driver = observer.As<SourcesPrerequisiteDriver>(); driver && driver->sources == sources)
             return driver->AddGroup(group);

@@ -25,11 +25,13 @@ protected:
     StoreCore();
 
     /// Adds a hook: `callback` runs whenever an answer or a push contains the member `key`, such as "user" or
-    /// "tech_tree.version". The member is converted to the type of the callback's parameter. If the store already has a
-    /// hook for this key, the new one replaces it.
+    /// "tech_tree.version". Rows that can't be converted to the type of the callback's parameter are left out. If the
+    /// member as a whole can't be converted, the callback doesn't run. Both cases are logged as errors. A second hook
+    /// of this store for the same key replaces the first one.
     void AddResponseHook(const std::string& key, ResponseHookCallback callback);
 
-    /// Adds `target` to the store's transaction, and sets it whenever an answer or a push contains the member `key`.
+    /// Sets `target` to the value of the member `key` whenever an answer or a push contains it. Also adds `target` to
+    /// the store's transaction.
     template <class T>
     void Mirror(const std::string& key, ObservableObject<T>& target) {
         storeTrx.Add(target);
@@ -47,8 +49,8 @@ protected:
 
     void TearDown();
 
-    /// The store's transaction. Add every observable of the store to it. Its observers are then notified only once a
-    /// frame, even if several answers change it.
+    /// The transaction to which all observables of the store should be added. Their observers are then notified only
+    /// once a frame, even if several answers change them.
     AggregatedTransactional storeTrx;
 
 private:
@@ -60,8 +62,8 @@ private:
     HashSet<Ref<IStoreLifecycleObserver>> lifecycleObservers;
 };
 
-/// Base of the stores. Each store is the client's observable copy of one part of the server's state. `New<BankStore>()`
-/// creates the store. `BankStore::Instance()` returns it until the game restarts within its process.
+/// Base of the stores. Most stores are the client's observable copy of one part of the server's state.
+/// `New<BankStore>()` creates the store. `BankStore::Instance()` returns it until the game restarts within its process.
 ///
 ///     class BankStore : public BaseStore<BankStore> { ... };
 ///

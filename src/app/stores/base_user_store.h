@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-/// The logged-in player, from the member "user" of any answer.
+/// The logged-in player. The server sends the member "user" in answers and pushes.
 class BaseUserStore : public BaseStore<BaseUserStore> {
 public:
     BaseUserStore();

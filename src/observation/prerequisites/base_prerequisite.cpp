@@ -9,8 +9,8 @@
 namespace Nuvo {
 namespace {
 
-/// The result for a condition without the id or operand that its group needs. It counts as unmet, but isn't listed
-/// among the unmet conditions, because the player can't do anything about it.
+/// Returns the result for a condition without the id or operand that its group needs. The condition counts as unmet,
+/// but isn't listed among the unmet conditions, because the player can't do anything about it.
 PrerequisiteEvalResult Incomplete() {
     return {.met = false};
 }
@@ -21,7 +21,8 @@ PrerequisiteEvalResult Outcome(const BasicPrerequisite& leaf, bool met) {
     return {false, {const_cast<BasicPrerequisite*>(&leaf)}};
 }
 
-/// Returns the greatest id in the prerequisite, and the greatest operand that this id is compared with.
+/// Returns the greatest numeric id in the conditions, and the greatest number with which the value for this id is
+/// compared. For "hero 1 must be at level 2", these are 1 and 2.
 std::pair<int32_t, int32_t> FindMaxPrerequisite(const BasePrerequisite& rule) {
     std::pair<int32_t, int32_t> greatest;
     rule.ForEachLeaf([&](const BasicPrerequisite& leaf) {

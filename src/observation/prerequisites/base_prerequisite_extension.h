@@ -10,12 +10,12 @@ class IPrerequisiteGroupFactory;
 /// restarts within its process.
 class BasePrerequisiteExtension {
 public:
-    /// Registers a factory, unless the group already has one. In that case, this returns false.
+    /// Registers a factory. If the group already has one, does nothing and returns false.
     static bool RegisterFactory(std::string_view group, const Ref<IPrerequisiteGroupFactory>& factory);
     static bool IsGroupTypeSupported(std::string_view group);
 
-    /// If the group has no factory, this logs a warning and returns an unmet result. Otherwise, a null prerequisite
-    /// counts as met.
+    /// Evaluates a prerequisite of this group. Null counts as met. If the group has no factory, the result is always
+    /// unmet.
     static PrerequisiteEvalResult EvalPrerequisite(const Ref<BasePrerequisite>& prerequisite, std::string_view group);
 };
 

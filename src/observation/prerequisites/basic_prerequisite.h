@@ -9,7 +9,7 @@ namespace Nuvo {
 struct BasicPrerequisite : BasePrerequisite {
     std::optional<int32_t> prerequisiteId;
     std::optional<int32_t> operand;
-    /// Empty if the condition has no id, or if its id is a number.
+    /// The id of the condition if the id is a text, or else empty.
     std::string prerequisiteIdString;
     std::optional<std::string> operandString;
 
@@ -20,8 +20,7 @@ struct BasicPrerequisite : BasePrerequisite {
     bool HasIdStringAndOperand() const { return !prerequisiteIdString.empty() && operand; }
 
     bool IsMetBy(int64_t value) const;
-    /// To check for greater or less, both texts are converted to 32-bit integers. If one of them isn't an integer, the
-    /// condition isn't met.
+    /// Whether the text `value` meets the condition. With a type such as `GREATER`, both texts must be integers.
     bool IsMetBy(std::string_view value) const;
 
     PrerequisiteEvalResult EvalLeaves(const LeafTest& test) const override { return test(*this); }

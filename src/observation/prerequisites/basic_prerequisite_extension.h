@@ -4,12 +4,12 @@
 
 namespace Nuvo {
 
-/// Describes conditions with the factory that is registered for their prerequisite group. Throws
-/// `ArgumentOutOfRangeError` if the group has no factory. Factories stay registered when the game restarts within its
-/// process.
+/// Returns what the game shows about a condition, such as its name and its current value. This comes from the
+/// `AbstractPrerequisiteGroupFactory` of the condition's prerequisite group. If the group has none, the functions throw
+/// `ArgumentOutOfRangeError`.
 class BasicPrerequisiteExtension {
 public:
-    /// Registers a factory, unless the group already has one. In that case, this returns false.
+    /// Registers a factory. If the group already has one, does nothing and returns false.
     static bool RegisterFactory(std::string_view group, const Ref<AbstractPrerequisiteGroupFactory>& factory);
 
     static std::string GetPrerequisiteName(const BasicPrerequisite& leaf, std::string_view group);

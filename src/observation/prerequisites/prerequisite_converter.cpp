@@ -19,8 +19,8 @@ constexpr std::pair<std::string_view, PrerequisiteType> prerequisiteTypeMap[] = 
 
 struct Operator {
     PrerequisiteType type = ILLEGAL;
-    /// In the short JSON form, the dictionary entry whose key is the operator and whose value holds the arguments. Null
-    /// in the long form.
+    /// If the prerequisite is written in the short JSON form, this is the entry with the operator and its arguments,
+    /// such as `"ge": ["12", 5]`. Null in the long form, where the member "type" contains the operator.
     const ValueDictionary::value_type* shortForm = nullptr;
 };
 
@@ -58,8 +58,7 @@ void ReadIdAndOperand(const Value& data, BasicPrerequisite& leaf, ReadContext& c
     }
 }
 
-/// Reports an error if a prerequisite in a set is null. Elsewhere, null is allowed and means that there is no
-/// prerequisite.
+/// Throws if a prerequisite in a set is null. Outside of sets, null is allowed and means that there is no prerequisite.
 void RequireRule(const Ref<BasePrerequisite>& rule, const ReadContext& context) {
     if (!rule)
         context.Fail("a rule cannot be null");
@@ -96,8 +95,8 @@ void PrerequisiteConverter::ReadSet(const Value& data, SetPrerequisite& set, Rea
     } else {
         FieldsOf<SetPrerequisite>().ReadMembers(data, &set, context);
     }
-    // When a list is read, null entries are left out. Here, that would silently remove a condition, so a null entry is
-    // an error.
+    // Throws if the list contains null. The usual conversion leaves out null entries, which would silently remove a
+    // condition.
     const Value& rules = shortForm ? shortForm->value : data.Get("prerequisites");
     if (rules.IsList() && std::ranges::any_of(rules.AsList(), &Value::IsNull))
         RequireRule(nullptr, context);

@@ -19,15 +19,16 @@ struct SetPrerequisite;
 /// The first line shows the short form, the second the long one. Prerequisites are always written in the long form.
 class PrerequisiteConverter {
 public:
-    /// Creates an empty `BasicPrerequisite` or `SetPrerequisite`, depending on the operator in the data.
+    /// Creates an empty `BasicPrerequisite` or `SetPrerequisite`, depending on the operator in `data`. Throws if the
+    /// operator isn't supported.
     static Ref<BasePrerequisite> NewRule(const ValueDictionary& data, ReadContext& context);
 
     static void ReadLeaf(const Value& data, BasicPrerequisite& leaf, ReadContext& context);
     static void ReadSet(const Value& data, SetPrerequisite& set, ReadContext& context);
 };
 
-/// Reads a dictionary that maps group names to prerequisites. It may be wrapped in another dictionary, as the member
-/// "prerequisites". When it is written, it always is.
+/// Reads a `PrerequisiteSet` from a dictionary that maps group names to prerequisites. This dictionary may also be the
+/// member "prerequisites" of another dictionary.
 class PrerequisiteSetConverter {
 public:
     static void Read(const Value& data, PrerequisiteSet& set, ReadContext& context);

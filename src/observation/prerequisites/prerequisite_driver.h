@@ -11,11 +11,12 @@ class IPrerequisiteDriver {
 public:
     virtual ~IPrerequisiteDriver() = default;
 
-    /// The prerequisite groups that depend on the driver's store.
+    /// Returns the prerequisite groups that depend on the driver's store.
     virtual const std::vector<std::string>& PrerequisiteGroups() const = 0;
 };
 
-/// The part of `AbstractPrerequisiteDriver` that does not depend on the store's type.
+/// Notifies the observers of prerequisite groups when a store's data has changed. This base class contains what doesn't
+/// depend on the type of the store. Drivers derive from `AbstractPrerequisiteDriver`.
 class BasePrerequisiteDriver : public Object, public IPrerequisiteDriver, public IStoreLifecycleObserver {
 public:
     const std::vector<std::string>& PrerequisiteGroups() const final { return groups; }
@@ -26,12 +27,14 @@ protected:
 
     /// Starts observing the data that the groups depend on, usually with `Watch`.
     virtual void Setup() = 0;
-    /// Stops those observations that `Setup` began without `Watch`.
+    /// Ends the observations that `Setup` has begun. Observations that were begun with `Watch` end by themselves.
     virtual void Teardown() {}
 
-    /// Notifies the observers of the groups whenever `source` changes, until the store is torn down.
+    /// Notifies the observers of this driver's prerequisite groups whenever `source` changes. This ends by itself when
+    /// the driver's store is torn down.
     void Watch(IObservable<>& source);
-    /// Adds a prerequisite group. Its observers are notified whenever one of the watched sources changes.
+    /// Adds a prerequisite group to this driver. From now on, the observers of this group are also notified when a
+    /// source changes that was passed to `Watch`.
     void AddGroup(const std::string& group);
     void NotifyPrerequisiteService();
 

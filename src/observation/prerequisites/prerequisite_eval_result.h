@@ -8,8 +8,8 @@ struct BasicPrerequisite;
 
 struct PrerequisiteEvalResult {
     bool met = true;
-    /// The conditions that were evaluated and aren't met. The list can contain entries even if the prerequisite is met:
-    /// if any one condition is enough, the unmet conditions before the first met one are listed.
+    /// The unmet conditions that were found. There can be some even if the prerequisite is met, because in a set of the
+    /// type `ANY`, one met condition is enough.
     std::vector<Ref<BasicPrerequisite>> unmetBasicPrerequisites;
 };
 

@@ -5,9 +5,8 @@
 
 namespace Nuvo {
 
-/// Evaluates and describes the prerequisites of one group, such as "hero_levels". A factory stays registered when the
-/// game restarts within its process, but the stores are created anew. So it must not keep a reference to its store, and
-/// uses `Instance()` instead.
+/// Evaluates and describes the prerequisites of one group, such as "hero_levels". A factory must not keep a reference
+/// to a store: when the game restarts within its process, the stores are replaced, but the factory stays.
 class IPrerequisiteGroupFactory {
 public:
     virtual ~IPrerequisiteGroupFactory() = default;
@@ -28,8 +27,8 @@ public:
     virtual PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const = 0;
 };
 
-/// Base of the factories. Override the functions that the group supports. By default there are no icon and no view
-/// parameters, and the functions for names and values throw `NotImplementedError`.
+/// Base of the factories. Override the functions that the group supports. By default, conditions have no icon and no
+/// view parameters, and the functions for names and values throw `NotImplementedError`.
 class AbstractPrerequisiteGroupFactory : public Object, public IPrerequisiteGroupFactory {
 public:
     std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override;

@@ -24,26 +24,28 @@ public:
     static void GlobalObserve(const ObserverCallback<std::string>& callback);
     static void RemoveGlobalObservation(const ObserverCallback<std::string>& callback);
 
-    /// Calls `callback` whenever the group's data may have changed. If the group has no factory, this only logs an
-    /// error.
+    /// Calls `callback` whenever the values that this prerequisite group compares may have changed, such as the levels
+    /// of the heroes for "hero_levels". If no `AbstractPrerequisiteGroupFactory` is registered for the group, this only
+    /// logs an error. If no `IPrerequisiteDriver` is registered for it, `callback` never runs.
     static void ObservePrerequisiteGroup(std::string_view group, const ObserverCallback<>& callback);
-    /// Observes each group of the set. Groups without a factory or a driver are skipped, and an error is logged.
+    /// Observes each prerequisite group of the set. Groups without a registered factory or driver are skipped, and an
+    /// error is logged.
     static void ObserveWithPrerequisiteSet(const PrerequisiteSet& set, const ObserverCallback<>& callback);
     /// Removes the observer from every group.
     static void RemoveObservation(const ObserverCallback<>& callback);
 
-    /// Forgets all observers and drivers, but not the factories.
+    /// Removes all observers, and all drivers, which report changes to this class. Keeps the factories.
     static void ClearObservations();
 
-    /// Drivers call this when the data of these groups may have changed. An observer of several of the groups is called
-    /// only once. An observer may call this function again.
+    /// Notifies the observers of these groups, and calls each observer only once. Drivers call this function when the
+    /// data that the groups depend on may have changed.
     static void NotifyPrerequisiteGroupObservers(const std::vector<std::string>& groups);
     static void RegisterPrerequisiteDriver(const IPrerequisiteDriver& driver);
     static void UnregisterPrerequisiteDriver(const IPrerequisiteDriver& driver);
 };
 
-/// Returns a source for observing the prerequisites of several records. Its observers are notified when one of these
-/// prerequisites may have changed between met and unmet. `Extension::ObservePrerequisites` is called for each record.
+/// Returns a source that notifies its observers when a prerequisite of one of the records may have become met or unmet.
+/// Calls `Extension::ObservePrerequisites` for each record.
 template <class Extension, class Record>
 ObservationSource PrerequisitesOf(std::vector<Ref<Record>> records) {
     return [records = std::move(records)](const ObserverCallback<>& callback) -> Callback<> {
@@ -53,7 +55,7 @@ ObservationSource PrerequisitesOf(std::vector<Ref<Record>> records) {
     };
 }
 
-/// Does the same for a single record, which may be null.
+/// Returns a source for observing the prerequisites of one record, which may be null.
 template <class Extension, class Record>
 ObservationSource PrerequisitesOf(const Ref<Record>& record) {
     return PrerequisitesOf<Extension>(record ? std::vector{record} : std::vector<Ref<Record>>());

@@ -4,10 +4,10 @@
 
 namespace Nuvo {
 
-/// The prerequisites of some content, such as a research. There is one for each prerequisite group, such as
-/// "hero_levels", and all must be met. A record with prerequisites has a `Ref<PrerequisiteSet>` among its fields.
+/// The prerequisites of something in the game, such as a research. All of them must be met.
 struct PrerequisiteSet : Object {
-    /// Maps group names to prerequisites.
+    /// The keys are the names of prerequisite groups, such as "hero_levels". Each group has one prerequisite, which can
+    /// combine several conditions.
     Dictionary<std::string, Ref<BasePrerequisite>> prerequisites;
 
     static void Describe(Fields<PrerequisiteSet>& fields);
@@ -16,7 +16,8 @@ struct PrerequisiteSet : Object {
     PrerequisiteSetEvalResult Eval() const;
     bool AreMet() const;
 
-    /// Whether every group has a factory.
+    /// Whether the client can evaluate all prerequisites of this set. It can if an `IPrerequisiteGroupFactory` is
+    /// registered for each of their groups.
     bool IsSupported() const;
 };
 
