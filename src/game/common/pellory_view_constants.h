@@ -6,7 +6,8 @@
 
 namespace Pellory {
 
-/// The views that any screen may open, and the layers that code names: `data/settings/pellory_view_constants.xml`.
+/// The views that any screen may open, and the names of the view layers. Both come from
+/// `data/settings/pellory_view_constants.xml`.
 class PelloryViewConstants : public SingletonScriptableObject<PelloryViewConstants> {
 public:
     static const std::string& LayerDialog() { return Instance().layerDialog->key; }

@@ -26,7 +26,8 @@ RemoteFailureCallback<> GetPlayerFacingFailureCallback(RemoteFailureCallback<> a
 
 RemoteFailureCallback<> AskAgainLater(const Callback<>& ask) {
     return [ask](const Value& data, const std::string&) {
-        // What does not exist will not come. Any other refusal may pass.
+        // The status 404 means that the requested thing doesn't exist, so the call isn't repeated. Other failures may
+        // be temporary.
         const bool isAboutNothing = data.Get(RemoteClientUtility::STATUS_KEY) == Value(404);
         if (!isAboutNothing && !Scheduler::IsScheduled(ask))
             Scheduler::After(10, ask);

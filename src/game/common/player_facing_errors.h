@@ -4,14 +4,15 @@
 
 namespace Pellory {
 
-/// As it stands, in an alert; nothing while there is no view manager.
+/// Shows the message in an alert. Does nothing if there is no view manager.
 void ShowErrorMessageToPlayer(const std::string& message);
 
-/// For calls that the player began: shows why one failed, then runs `additionalCallback`.
+/// Returns a failure callback for calls that the player has started. It shows the player why the call has failed, and
+/// then runs `additionalCallback`. If the server has refused the call, it also requests the game state.
 RemoteFailureCallback<> GetPlayerFacingFailureCallback(RemoteFailureCallback<> additionalCallback = {});
 
-/// For what a screen asks for by itself: runs `ask`, a method of the screen, after a while, once however many of its
-/// calls fail. An `AwaitedList` does so by itself.
+/// Returns a failure callback for calls that a screen makes by itself. It runs `ask` some seconds later, so that the
+/// screen can repeat the call. After the status 404, it does nothing.
 RemoteFailureCallback<> AskAgainLater(const Callback<>& ask);
 
 } // namespace Pellory

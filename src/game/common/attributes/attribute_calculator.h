@@ -8,20 +8,22 @@ namespace Pellory {
 
 struct AttributeGroup;
 
-/// Combines the values of one query with its base value. The server repeats this in single
-/// precision, so the order of the operations matters. Its groups are kept from query to query.
+/// Calculates the value of an attribute group from its base value and the attributes that change it. The server does
+/// the same calculation in single precision, so the order of the operations matters.
 class AttributeCalculator {
 public:
     static constexpr float DATA_PERCENT_BASE = 10000;
 
     void Clear();
-    /// Once boosts have been mixed with the other kinds, every value is logged and dropped.
-    /// A group number that the rule lacks counts as 0.
+    /// Adds the value of one attribute to the calculation. `rule.mathType` says whether it counts as an addition, a
+    /// bonus or a boost. Boosts can't be combined with the other two kinds. If they are, an error is logged, and some
+    /// of the values are ignored.
     void AddAttribute(float value, const AttributeGroup& rule);
     float Compute(float baseValue) const;
 
 private:
-    /// Its additions are summed, and the sum multiplied by each multiplication group's bonuses.
+    /// The additions and bonuses whose rules have the same `summationGroup` number. `ComputeGroup` adds the additions
+    /// to the base value, and multiplies the sum by the factors of the bonuses.
     class SummationGroup {
     public:
         void Clear();
@@ -37,7 +39,8 @@ private:
     float ComputeAdditionBonus(float baseValue) const;
     float ComputeBoost(float baseValue) const;
 
-    /// Group 0 carries the base value, so it always takes part.
+    /// Maps each `summationGroup` number to the additions and bonuses whose rules have this number. Group 0 always
+    /// exists, because the base value is added to it.
     Dictionary<int, SummationGroup> summationGroups{{0, {}}};
     Dictionary<int, float> boostGroups;
     bool hasAdditionOrBonus = false;

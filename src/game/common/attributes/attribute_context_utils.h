@@ -5,7 +5,8 @@
 
 namespace Pellory {
 
-/// Writes the common entries of a query's context, each in place of an earlier one.
+/// Adds entries to `context`, which is the context of an attribute query. An existing entry with the same key is
+/// overwritten.
 class AttributeContextUtils {
 public:
     static void AddBiomeContext(int64_t biomeId, const ValueDictionary& context);

@@ -5,11 +5,12 @@
 
 namespace Pellory {
 
-/// Turns one store's state into attribute sources. That store's constructor runs
-/// `New<Driver>(*this)->OnStoreSetup()`, and the stores own the driver until a restart.
+/// Calculates the player's attributes from the state of one store, and writes them to `AttributeStore`. The constructor
+/// of the observed store must run `New<Driver>(*this)->OnStoreSetup()`, which also keeps the driver alive until the
+/// game restarts.
 ///
-/// After any change, also of the tables, the driver builds the whole of each source that it owns, usually with one
-/// `MergeAttributes` for each thing that contributes, and writes it.
+/// The values are grouped by their sources, such as a hero or the furniture of a room. After a change, the driver adds
+/// up all values of the affected sources again, usually with `MergeAttributes`, and then writes these sources.
 template <class Store>
 class AttributeDriver : public Object, public IStoreLifecycleObserver {
 public:
@@ -21,17 +22,19 @@ public:
         Setup();
     }
 
-    /// Observations need no undoing: they go with the driver.
+    /// Does nothing, since the observations end when the driver is destroyed.
     void OnStoreTeardown() final {}
 
 protected:
     explicit AttributeDriver(Store& store) : attributeStore(&AttributeStore::Instance()), observedStore(&store) {}
 
-    /// Has `UpdateSources` run after each change of the store.
+    /// Override this to observe `observedStore`. After each change there, the attributes of the affected sources, such
+    /// as a hero, must be written to `attributeStore` again.
     virtual void Setup() = 0;
     virtual void WriteSources() = 0;
 
-    /// Observers of the attributes hear once, and see the new values.
+    /// Writes all sources in one transaction, so that observers of the attributes are notified only once. Does nothing
+    /// before the tables exist.
     void UpdateSources() {
         if (!TechTreeStore::TryTables())
             return;

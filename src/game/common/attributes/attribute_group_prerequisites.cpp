@@ -10,7 +10,8 @@
 namespace Pellory {
 namespace {
 
-/// A group is shown as the attribute that its first rule reads.
+/// Returns the name and the icon that players see for an attribute group. They are those of its first attribute.
+/// Returns null if the tables don't define them.
 Ref<AttributeRenderOptions> StyleOf(const std::string& groupName) {
     const auto& rulesByAttribute = AttributeTechTreeUtils::GetRules(groupName);
     if (rulesByAttribute.IsEmpty())
@@ -52,7 +53,8 @@ UserAttributeGroupsPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(c
     const auto viewOf = [](const auto& source) {
         return source ? UIRequirementService::GetViewParamsForRequirement(source->requirementId) : std::nullopt;
     };
-    // The nearest may be a perk, which has no view.
+    // Returns the view of the requirement with which the player can raise this attribute group soonest. If this
+    // requirement has no view, as with perks, returns the view of a research instead.
     const auto nearest = viewOf(ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(group));
     return nearest ? nearest : viewOf(ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(group));
 }

@@ -7,7 +7,8 @@ namespace Pellory {
 
 class AttributeStore;
 
-/// Rules on the value of an attribute group, such as at least 3 "concurrent_march_slots".
+/// Evaluates prerequisites about the value of an attribute group. For example, "concurrent_march_slots" must be at
+/// least 3.
 class UserAttributeGroupsPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
 public:
     static constexpr const char* GROUP = "user_attribute_groups";

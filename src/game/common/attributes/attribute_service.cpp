@@ -142,7 +142,8 @@ bool AttributeService::IsPveRallyUnlocked() {
 }
 
 void AttributeService::Observe(const std::string& groupName, const ObserverCallback<std::string>& onChange) {
-    // Every time, because a restart replaces the stores. An equal observer is held only once.
+    // Observes the stores again in each call, because a restart replaces them. Adding the same observer twice has no
+    // effect.
     AttributeStore::Instance().OnAttributeGroupsChanged().Observe(&OnAttributeGroupsChanged);
     TechTreeStore::Instance().OnAttributeGroupSetsUpdated.Observe(&OnAttributeGroupSetsUpdated);
 

@@ -8,53 +8,59 @@
 
 namespace Pellory {
 
-/// Turns the player's attributes into numbers: speeds, capacities, times, slots and unlocks.
+/// Calculates values from the player's attributes, such as speeds, capacities, times, numbers of slots and unlocks.
 ///
 ///     const float slots = AttributeService::Query(PelloryAttributeGroups::RESEARCH_SLOTS, 1);
 class AttributeService {
 public:
     using ContextFilter = std::function<bool(const std::optional<ValueDictionary>& context)>;
 
-    /// `baseValue` after the group's rules that fit `context`, to which the player's split tests are
-    /// added. The injected sources count on top of the store's, and are not filtered.
+    /// Returns the value of an attribute group for `context`, such as a certain room. This is `baseValue`, changed by
+    /// the player's attributes. `sourceFilter` can exclude attributes from certain sources, such as heroes. The
+    /// attributes in `injected` count as well.
     static float Query(const std::string& groupName, float baseValue = 0, const ValueDictionary& context = {},
                        const AttributeSourceFilter& sourceFilter = {}, const AttributeSources& injected = {},
                        bool injectUserSplitTestsContext = true);
 
-    /// What the injected sources would add.
+    /// Returns by how much the result of `Query` changes if the attributes in `injected` are added to the player's own.
     static float QueryDifferenceFromInjection(const std::string& groupName, float baseValue,
                                               const AttributeSources& injected, const ValueDictionary& context = {},
                                               const AttributeSourceFilter& sourceFilter = {});
 
-    /// `to` minus `from`, over the keys of both.
+    /// Returns `to` minus `from` for each key that at least one of them contains. A missing value counts as 0.
     static AttributeValues AttributeDifference(const AttributeValues& from, const AttributeValues& to);
     static AttributeSources UserAttributeDifference(const AttributeSources& from, const AttributeSources& to);
 
-    /// Whether `filterContext` holds every entry of `attributeContext`, in type and value.
+    /// Whether `filterContext` contains all entries of `attributeContext`, with the same types and values. Returns true
+    /// if `attributeContext` is null.
     static bool ContextMatch(const std::optional<ValueDictionary>& attributeContext,
                              const ValueDictionary& filterContext);
-    /// By the rule's own context, or else by its attribute's.
+    /// Whether `rule` applies when a value is looked up for `context`. Both a rule and its attribute can be limited to
+    /// a context, such as one room. The limit of `attribute` only counts if `rule` has none.
     static bool ContextMatchRule(const AttributeGroup& rule, const Ref<AttributeView>& attribute,
                                  const ValueDictionary& context);
-    /// Whether any active rule of the attribute in the group fits.
+    /// Whether this attribute can change the value of the attribute group when the value is looked up for `context`.
     static bool ContextMatchAttribute(const std::string& groupName, const std::string& attributeName,
                                       const ValueDictionary& context);
 
-    /// The sum of each of the group's attributes over the store's sources, once for each rule that counts.
+    /// Returns the sum of the player's values for each attribute of the group. If several rules of the group match an
+    /// attribute, its values are added once for each rule.
     static AttributeValues GetAttributesForDisplay(const std::string& groupName,
                                                    const ContextFilter& contextFilter = {},
                                                    const AttributeSourceFilter& sourceFilter = {});
-    /// Those that are defined and have an active rule.
+    /// Returns the attributes that can change the value of this attribute group. Leaves out attributes that are missing
+    /// in the tables.
     static HashSet<Ref<AttributeView>> GetAttributesPartOfAttributeGroup(const std::string& groupName);
     static HashSet<std::string> GetAttributeNamesPartOfAttributeGroup(const std::string& groupName);
 
     static bool IsPvpRallyUnlocked();
     static bool IsPveRallyUnlocked();
 
-    /// `onChange` is given the group's name whenever its value may have changed.
+    /// Calls `onChange` with the group's name whenever the value of the group may have changed.
     static void Observe(const std::string& groupName, const ObserverCallback<std::string>& onChange);
     static void RemoveObservation(const std::string& groupName, const ObserverCallback<std::string>& onChange);
-    /// The same for an `ObservationSet`: `KeepFilled(&Hud::Refill, AttributeService::ValueOf(group))`.
+    /// Returns a source for an `ObservationSet`. It notifies observers whenever the value of the group may have
+    /// changed: `KeepFilled(&Hud::Refill, AttributeService::ValueOf(group))`.
     static ObservationSource ValueOf(const std::string& groupName);
 };
 

@@ -49,7 +49,7 @@ void AttributeStore::MergeAttributes(const AttributeValues& values, AttributeVal
 
 void AttributeStore::CommitTransaction(bool fake) {
     isBatching = false;
-    // Taken first, since an observer may write to the store.
+    // The set is emptied before the observers run, because they may write to the store.
     const HashSet<std::string> groups = std::exchange(affectedAttributeGroups, {});
     if (!fake && !groups.IsEmpty())
         onAttributeGroupsChanged.NotifyObserversSafe(groups);

@@ -5,26 +5,28 @@
 
 namespace Pellory {
 
-/// The player's attribute values, by source. No answer writes it: each feature's `AttributeDriver`
-/// does, and `AttributeService` turns the values into numbers.
+/// The player's attribute values, grouped by their sources. The `AttributeDriver` classes calculate them, since the
+/// server doesn't send them. Use `AttributeService` to query them.
 ///
-/// Inside a `TransactionScope` on the store, all merges and writes are reported together at its end.
+/// Code that makes several changes should open a `TransactionScope` on the store. Observers are then notified only
+/// once, when the scope ends.
 class AttributeStore : public BaseStore<AttributeStore>, public ITransactional {
 public:
     AttributeStore();
 
     const AttributeSources& UserAttributes() const { return userAttributes; }
 
-    /// Replaces a source's values, and reports the groups of those that it had or now has.
+    /// Replaces all values of a source. Observers are notified of the attribute groups whose values may have changed.
     void WriteAttributesToStore(const AttributeValues& values, AttributeSourceKey source);
 
-    /// Adds `values` to `target`, or for an unlock keeps the greater, and reports their groups.
-    /// An attribute that the tables lack is logged and dropped.
+    /// Adds `values` to `target`, and notifies observers of the attribute groups that use these attributes. For an
+    /// attribute that unlocks something, `target` keeps the larger value instead of the sum.
     void MergeAttributes(const AttributeValues& values, AttributeValues& target);
 
-    /// Tells the names of the attribute groups whose value may have changed.
+    /// Notifies observers with the names of the attribute groups whose values may have changed.
     IObservable<HashSet<std::string>>& OnAttributeGroupsChanged() { return onAttributeGroupsChanged; }
-    /// The same as a source for `KeepFilled` and `ObservationSet`.
+    /// Pass this function to `KeepFilled` or `ObservationSet::Observe`, to be notified whenever the value of any
+    /// attribute group may have changed.
     static Callback<> AttributeGroups(const ObserverCallback<>& callback);
 
     bool BeginTransaction() override { return !std::exchange(isBatching, true); }

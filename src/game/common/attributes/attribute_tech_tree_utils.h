@@ -9,7 +9,7 @@ struct AttributeGroup;
 struct AttributeRenderOptions;
 struct AttributeView;
 
-/// Reads the attribute tables. Before there are any tables, everything is absent.
+/// Reads the tables about attributes. Before the tables exist, the results are null or empty.
 class AttributeTechTreeUtils {
 public:
     using RulesByAttribute = Dictionary<std::string, std::vector<Ref<AttributeGroup>>>;
@@ -18,13 +18,16 @@ public:
                                            const AttributeGroup& rule)>;
 
     static Ref<AttributeView> GetAttribute(const std::string& name);
-    /// Nothing when the curve or its level is missing.
+    /// Returns the value that an attribute curve has at this level. Returns null if the curve or the value doesn't
+    /// exist.
     static std::optional<float> GetCurveValue(int curveId, int level);
     static const RulesByAttribute& GetRules(const std::string& groupName);
-    /// Visits the group's active rules whose attribute is defined, in table order.
+    /// Calls `visit` for each active rule of this attribute group, in the order of the table. A rule says how one
+    /// attribute changes the value of the group. Rules whose attribute doesn't exist are left out.
     static void ForEachActiveRule(const std::string& groupName, const RuleVisitor& visit);
 
-    /// The groups that read each attribute, by active rules or not. Cached.
+    /// Maps each attribute to the attribute groups that have a rule for it. Rules that aren't active are included. The
+    /// result is cached.
     static const GroupNamesByAttribute& AttributeGroupNamesByAttributeName();
 
 private:
@@ -33,7 +36,8 @@ private:
 
 class AttributeGroupExtension {
 public:
-    /// How the rule's attribute is shown; null when that is not defined.
+    /// Returns how views show the attribute that `rule` is about, such as its name and icon. Returns null if the tables
+    /// don't define this.
     static Ref<AttributeRenderOptions> GetDisplayedStyle(const AttributeGroup& rule);
 };
 

@@ -7,23 +7,25 @@ namespace Pellory {
 
 class AttributeDisplayRuleExtensions {
 public:
-    /// Percentages and decimals are in basis points, and times in seconds. Without `format`, the bare number.
+    /// Returns `value` as text for the player. `value` must be in basis points (10,000 are 100 %) for percentages and
+    /// `DisplayDecimal`, and in seconds for `DisplayTime`. If `format` is false, returns the plain number.
     static std::string ApplyRule(AttributeDisplayRule rule, float value, bool format = true);
 };
 
 class AttributeRenderOptionsExtensions {
 public:
-    /// The value as the player reads it.
+    /// Divides the value by the `displayScalar` of `options`, and returns it as text for the player.
     static std::string ApplyDisplayRule(const AttributeRenderOptions& options, float value, bool format = true);
-    /// False for null.
+    /// Whether the player sees attributes with these options. Returns false if `options` is null.
     static bool ShouldDisplay(const Ref<AttributeRenderOptions>& options);
-    /// The order of display: by falling category, then by sort order.
+    /// Compares two attributes for the order in which players see them: by category in descending order, then by sort
+    /// order. If `options` has no category, only the sort order counts.
     static int CompareTo(const AttributeRenderOptions& options, const AttributeRenderOptions& other);
 };
 
 class AttributeViewExtensions {
 public:
-    /// That of the first attribute in the order of display which has one, or empty.
+    /// Returns the icon of the first displayed attribute that has an icon. Returns an empty text if there is none.
     static std::string GetAnyAttributeIcon(const AttributeValues& attributes);
 };
 

@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// The attribute groups that the client queries by name.
+/// The names of attribute groups, for use with `AttributeService`.
 class PelloryAttributeGroups {
 public:
     static constexpr const char* GATHERING_RATE = "gathering_rate";

@@ -12,12 +12,12 @@ class IBadgeDataConsumer {
 public:
     virtual ~IBadgeDataConsumer() = default;
 
-    /// A count of a started source has changed.
+    /// Called when one of the badge sources may have a new count.
     virtual void OnDriverUpdate() = 0;
 };
 
-/// Counts what waits behind a button, for the `BadgeController` on its node. A subclass says what
-/// to watch and how to count; starting, the first count and stopping are done here.
+/// Counts something for the badge of a button, such as unread messages. A subclass defines what to observe and how to
+/// count.
 ///
 ///     void MailBadgeDataSource::Observe() { Watch(MailStore::Instance().unreadCount); }
 ///     void MailBadgeDataSource::UpdateBadgeCount() { SetCount(MailStore::Instance().unreadCount); }
@@ -25,14 +25,16 @@ class AbstractBadgeDataSource : public Component {
 public:
     int GetCount() const { return count; }
     void SetCount(int newCount);
-    /// Whether the source adds at least one to its badge, also while it counts nothing.
+    /// Whether this source always adds at least 1 to the badge, even if its count is 0. In spite of the name, higher
+    /// counts aren't limited.
     bool CapCountAtOne() const { return capCountAtOne; }
 
     virtual void StartObserving();
-    /// Ends what the `Watch` functions and `observations` began, and `Recount`'s observations of prerequisites.
+    /// Removes all observers that were added with the `Watch` functions and `observations`. Also removes the observer
+    /// `Recount()` from `PrerequisiteService`.
     virtual void StopObserving();
 
-    /// Until then the consumer hears nothing.
+    /// Call this when the consumer is ready. Before that, the source doesn't notify the consumer of changes.
     void OnBadgeStart() { started = true; }
     void SetBadgeConsumer(const Handle<IBadgeDataConsumer>& consumer);
     void NotifyParent() const;
@@ -42,23 +44,24 @@ public:
 protected:
     void OnCreate() override;
 
-    /// Whether the stores exist. Without them the source neither observes nor counts.
+    /// Whether the stores that the source reads exist. If not, the source neither observes nor counts.
     virtual bool CanObserve() const { return true; }
     virtual void Observe() = 0;
-    /// Ends in `SetCount`.
+    /// Subclasses count here, and pass the result to `SetCount`.
     virtual void UpdateBadgeCount() = 0;
 
-    /// `UpdateBadgeCount` as an observer.
+    /// Returns an observer that calls `UpdateBadgeCount`.
     ObserverCallback<> Recount() { return {this, &AbstractBadgeDataSource::UpdateBadgeCount}; }
 
-    /// Counts again whenever one of them notifies.
+    /// Calls `UpdateBadgeCount` whenever one of the sources notifies its observers.
     template <class... Sources>
     void Watch(Sources&... sources) {
         (observations.Observe(sources, Recount()), ...);
     }
-    /// Counts again whenever the player's level of that feature changes.
+    /// Calls `UpdateBadgeCount` whenever the player's unlocked level of the feature `key` changes.
     void WatchUnfolding(const std::string& key);
-    /// Counts again whenever the state of one of these changes, and no longer for those given before.
+    /// Calls `UpdateBadgeCount` whenever the state of one of the trackers changes. Trackers that were passed earlier
+    /// are no longer observed.
     void WatchTimers(const std::vector<Ref<AbstractTimerTracker>>& trackers);
 
     ObservationSet observations;

@@ -5,13 +5,13 @@
 
 namespace Pellory {
 
-/// A source that also keeps a count for each of several types, such as the tabs of a screen.
+/// A badge source that also has a separate count for each of several types, such as the tabs of a screen.
 class AbstractTypedBadgeDataSource : public AbstractBadgeDataSource {
 public:
-    /// Leaves the total alone.
+    /// Replaces the counts of all types. This doesn't change the source's total count.
     void SetTypedCounts(const Dictionary<int, int>& newCounts);
     int GetTypedCount(int type) const { return countsByType.Get(type); }
-    /// The same, but logs an error for a type that has no count.
+    /// Like `GetTypedCount`, but logs an error if the count for this type is missing. It can be missing if it is 0.
     int GetCountByType(int countType) const;
 
 private:

@@ -8,11 +8,11 @@ class Text;
 
 namespace Pellory {
 
-/// Shows the sum of the sources on its node and beneath it, and hides the node when there is nothing to
-/// show. A hidden badge goes on counting.
+/// A badge for the sum of the counts of all badge sources on its node and below it. While the sum is 0, the node is
+/// hidden, unless `displayIfZero` is set. A hidden badge continues to observe its sources.
 class BadgeController : public Component, public IBadgeDataConsumer {
 public:
-    /// False in a scene that runs the interface without the stores.
+    /// Whether badges may read the stores. False in previews of views, because the stores don't exist there.
     static inline bool BadgeDriverDataSourcesAvailable = true;
 
     int Count() const { return count; }

@@ -6,21 +6,23 @@
 
 namespace Pellory {
 
-/// What a close-up actor can play, by its place in `ActorContentSettings::animations`.
+/// The numbers of the animations in the settings "Actors/Conversation". Each is an index into
+/// `ActorContentSettings::animations`.
 enum class ActorAnimationType { Idle, Walking, Thinking, Talk, Celebrate, Wave, Upset, WaveLoop };
 
-/// What its face can show, by its place in `ActorContentSettings::expressions`.
+/// The numbers of the facial expressions in the settings "Actors/Conversation". Each is an index into
+/// `ActorContentSettings::expressions`.
 enum class ActorExpressionType { Happy, Angry, Surprised, Blink, GentleSmile, OpenMouth, Smile, Smirk, Sad };
 
-/// Gives numbers to an actor's animations and expressions. The two enumerations name those of `Actors/Conversation`,
-/// which the game's tables use; a screen with other numbers brings settings of its own.
+/// Assigns numbers to the animations and facial expressions of a close-up actor. The server's tables use the numbers of
+/// the settings "Actors/Conversation". Some screens have their own settings with other numbers.
 class ActorContentSettings final : public Asset {
 public:
     static void Describe(Fields<ActorContentSettings>& fields);
 
-    /// The triggers of the actor's animator.
+    /// The animator's triggers that start the animations.
     std::vector<std::string> animations;
-    /// The names of the face's blend shapes.
+    /// The names of the face's blend shapes, without their prefix.
     std::vector<std::string> expressions;
 };
 

@@ -132,7 +132,7 @@ void CharacterAgent::OnPathFound(const FoundPath& path) {
         return TeleportAndArrive();
     mover->SetDestination(task->targetPosition);
     isMoving = true;
-    // Without a path it stands until its time is up.
+    // If no path was found, the character stands still until the time for the task is over.
     if (path.HasError())
         return;
     const FoundPath way = isFirstTask ? JoinWalkUnderWay(path) : path;
@@ -154,7 +154,7 @@ FoundPath CharacterAgent::JoinWalkUnderWay(const FoundPath& path) {
 
 void CharacterAgent::SetPace(float length) {
     float factor = length / SecondsBetween(Now(), *targetArrivalTime) / defaultMovementSpeed * SPEED_BUFFER_FACTOR;
-    // Only a character with an appointed time has a reason to dawdle.
+    // A character without an arrival time may walk faster than normal, but not slower.
     if (task->disableSpeedScaling || (!task->targetArrivalTime && factor < 1))
         factor = 1;
     currSpeedBoostFactor = factor;
@@ -174,7 +174,8 @@ void CharacterAgent::OnUpdate() {
 }
 
 bool CharacterAgent::IsOverdue() const {
-    // Without an appointed time, only that counts in which it could walk: a dialog may have kept it standing.
+    // Calculates for how long the character has been late: since its arrival time or, if it has none, since its time
+    // limit ran out.
     const float late = task->targetArrivalTime ? SecondsBetween(*task->targetArrivalTime, Now())
                                                : secondsOnTheWay - task->maxTravelDurationSeconds.value_or(0);
     return late >= PATH_FINISH_GRACE_PERIOD_SECONDS;
@@ -202,7 +203,7 @@ void CharacterAgent::ActivateAI() {
 void CharacterAgent::DeactivateAI() {
     if (mover)
         mover->isStopped = true;
-    // A path that came now would set it walking again.
+    // Cancels a path search that is still running. Its result would make the character walk again.
     if (pathFinder)
         pathFinder->CancelRequest();
 }

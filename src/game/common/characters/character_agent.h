@@ -16,8 +16,8 @@ class AlphaMaterialGroup;
 
 namespace Pellory {
 
-/// Loads a character's model and walks it to the target of each task, at the pace that gets it there on time.
-/// Its node needs a `PathFinder` and a `PathMover`.
+/// Loads a character's model, and walks the character to the target of each task. By default, the speed is adjusted so
+/// that the character arrives on time. The component's node needs a `PathFinder` and a `PathMover`.
 class CharacterAgent : public Component {
 public:
     static constexpr const char* ANIM_OFFSET_HASH = "AnimOffset";
@@ -27,35 +27,39 @@ public:
     static constexpr float START_PATH_THRESHOLD_SECONDS = 0.2f;
     static constexpr float PATH_FINISH_GRACE_PERIOD_SECONDS = 0.5f;
 
-    /// The walk begins at once, without waiting for the model. One that is under way is joined where it would be.
+    /// Loads the character's model, and starts the first task without waiting for the model. If the character should
+    /// have departed some time ago, it starts partway along its path.
     void Setup(const std::string& characterAddress, Ref<CharacterAgentTask> firstTask,
                const std::string& fallbackCharacterAddress = {});
-    /// A task with the present target leaves the movement as it is.
+    /// Gives the character a new task. If the target and the time limit are the same as before, the character doesn't
+    /// start a new walk.
     void UpdateTask(Ref<CharacterAgentTask> newTask);
     void SetAlpha(float alpha);
-    /// Drops the model; a later `Setup` starts afresh.
+    /// Stops the character and destroys its model. `Setup` can be called again afterwards.
     void TearDown();
     void ResetTaskState();
 
     bool IsMoving() const { return isMoving; }
     DateTime GetTargetArrivalTime() const;
     bool EnoughTimeToStartPath() const;
-    /// The last corner, when the path is shorter.
+    /// Returns the position that is `length` away from the start of the path, or the last corner if the path is
+    /// shorter.
     static Vector3 GetPositionOnPath(const FoundPath& path, float length);
 
     static void Describe(Fields<CharacterAgent>& fields);
 
-    /// Runs once the model is ready.
+    /// Runs when the model has been loaded.
     Callback<void(CharacterAgent&)> onCharacterInitialized;
 
 protected:
-    // An override of these calls the one here.
+    // Overrides of the next three functions must call the base implementation.
     void OnCreate() override;
     void OnUpdate() override;
     virtual void FinishCharacterSetup();
 
     Ref<CharacterAgentTask> task;
-    /// These two are null until the model is ready, or if it lacks them.
+    /// `animator` and `alphaGroup` are null until the model has been loaded. They stay null if the model lacks these
+    /// components.
     Handle<Animator> animator;
     Handle<AlphaMaterialGroup> alphaGroup;
 
@@ -63,7 +67,8 @@ private:
     void LoadModel(const std::string& address, const std::string& fallbackAddress);
     void RequestPath();
     void OnPathFound(const FoundPath& path);
-    /// Returns what is left to walk.
+    /// Moves the character ahead to where it would be by now if it had departed on time. Returns the rest of the path.
+    /// A short delay is ignored.
     FoundPath JoinWalkUnderWay(const FoundPath& path);
     void SetPace(float length);
     bool IsOverdue() const;
@@ -81,7 +86,7 @@ private:
     Handle<PathMover> mover;
     Handle<PathFinder> pathFinder;
     Handle<SceneNode> model;
-    /// Tells the model that is wanted from one that was asked for before a tear-down.
+    /// The number of the latest request for a model. A model that was requested with an earlier number is discarded.
     int modelRequest = 0;
     std::optional<Vector3> fixedFacingDirection;
     std::optional<DateTime> targetArrivalTime;

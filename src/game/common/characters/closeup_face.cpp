@@ -10,7 +10,7 @@
 namespace Pellory {
 namespace {
 
-// A face is drawn in units of which a head is about 250 wide, around the point between its eyes.
+// The origin of a face's coordinates is the point between the eyes. A head is about 250 units wide.
 constexpr float eyeDistance = 47;
 constexpr Vector2 eyeRadii{17, 25};
 constexpr float browHeight = 49;
@@ -26,19 +26,20 @@ constexpr float FacePose::* poseParts[]{
     &FacePose::browFrown,  &FacePose::browDoubt,  &FacePose::mouthWidth, &FacePose::mouthCurve, &FacePose::mouthOpen,
     &FacePose::mouthRound, &FacePose::mouthSlant, &FacePose::blush};
 
-/// Draws what lies between two curves that run from left to right. Its edges fade over a pixel, since the rasteriser
-/// does not smooth them.
+/// Draws shapes and lines whose edges fade out over one pixel, since the rasteriser has no antialiasing.
 class Brush {
 public:
     Brush(MeshBuilder& mesh, float pixel) : mesh(mesh), pixel(pixel) {}
 
-    /// `edges` gives the lower and the upper point at an `x` from -1 to 1.
+    /// Fills the area between two curves. `edges` receives an `x` from -1 (left) to 1 (right), and returns a point of
+    /// the lower curve and a point of the upper curve.
     template <class Edges>
     void Fill(Edges edges, Color low, Color high) {
         std::vector<Vector2> lower;
         std::vector<Vector2> upper;
         for (int i = 0; i <= steps; ++i) {
-            // Closer together towards the ends, where the curves turn.
+            // The sampled points are closer together near both ends of the curves, because the outlines of the eyes and
+            // the mouth bend most there.
             const auto [under, over] = edges(-std::cos(std::numbers::pi_v<float> * i / steps));
             lower.push_back(under);
             upper.push_back({over.x, std::fmax(over.y, under.y)});
@@ -48,7 +49,7 @@ public:
         AddStrip(upper, Outside(upper, 1), high, high.WithAlpha(0));
     }
 
-    /// A line along a curve, with round ends.
+    /// Draws a line with round ends along a curve.
     template <class Curve>
     void Stroke(Curve curve, float thickness, Color color) {
         Fill(
@@ -69,7 +70,7 @@ public:
             color, color);
     }
 
-    /// An ellipse that fades from its centre.
+    /// Draws an ellipse that fades out from its centre to its edge.
     void Glow(Vector2 center, Vector2 radii, Color color) {
         const int middle = mesh.AddVertex(Vector3::FromXY(center), Color32::From(color));
         for (int i = 0; i <= steps; ++i) {
@@ -94,7 +95,7 @@ private:
         }
     }
 
-    /// The curve, moved outwards by a pixel.
+    /// Returns the curve, moved outwards by one pixel. `side` is 1 for an upper curve and -1 for a lower one.
     std::vector<Vector2> Outside(const std::vector<Vector2>& curve, float side) const {
         std::vector<Vector2> moved = curve;
         for (size_t i = 0; i < curve.size(); ++i) {
@@ -108,7 +109,8 @@ private:
     float pixel;
 };
 
-/// Of an ellipse, or with a greater power of something more like a box.
+/// Returns the height of a rounded shape at `x`, which is from -1 to 1. The shape is a circle at power 2, and more like
+/// a square at greater powers.
 float Roundness(float x, int power = 2) {
     return std::sqrt(std::fmax(1 - std::pow(std::abs(x), static_cast<float>(power)), 0.0f));
 }
@@ -122,7 +124,7 @@ struct Eye {
         center = {side * eyeDistance, 0};
     }
 
-    /// The lower and the upper lid.
+    /// Returns a point of the lower lid and a point of the upper lid. `x` is from -1 (left) to 1 (right).
     std::pair<Vector2, Vector2> operator()(float x) const {
         const float line = 3.6f * Roundness(x, 6);
         const float arch = 10 * (1 - x * x) - 6;
@@ -148,7 +150,7 @@ struct Eye {
 void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float side) {
     const Eye eye(pose, side);
     const auto [low, high] = eye(0);
-    // The lids close over the white, too.
+    // The white of the eye becomes flatter as the lids close.
     if (const float open = (1 - eye.closed) * (1 - eye.laugh); pose.eyesWide > 0 && open > 0)
         brush.Ellipse((low + high) / 2, eye.radii.Scaled({1.32f, 1.32f * open}),
                       Color::White().WithAlpha(Clamp01(pose.eyesWide)));
@@ -159,7 +161,7 @@ void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float 
     brush.Ellipse(middle + Vector2{-5, 9} * openness, Vector2{6.5f, 7.5f} * openness, Color::White());
     brush.Ellipse(middle + Vector2{6, -9} * openness, Vector2{3.2f, 3.6f} * openness, Color::White().WithAlpha(0.8f));
 
-    // The upper lashes, which end in a flick.
+    // Draws the upper lashes, which bend upwards at the outer end of the eye.
     const float flick = 9 * face.lashes;
     brush.Stroke(
         [&](float x) {

@@ -4,26 +4,27 @@
 
 namespace Pellory {
 
-/// How far a face is from a calm one. Most parts run from 0 to 1, and some also to -1.
+/// A facial expression, described by its differences from a calm face. Most values are between 0 and 1, or between -1
+/// and 1.
 struct FacePose {
     float eyesClosed = 0;
-    /// The lower lids push up, until the eyes are two arches.
+    /// Raises the lower lids. At 1, each eye is drawn as an arch.
     float eyesLaugh = 0;
     float eyesWide = 0;
-    /// Lowers the inner end of the upper lids, or below 0 the outer.
+    /// Lowers the inner end of the upper lids. A negative value lowers the outer end.
     float lidSlant = 0;
     float browLift = 0;
-    /// Lowers the inner end of the brows, or below 0 raises it.
+    /// Lowers the inner end of the eyebrows. A negative value raises it.
     float browFrown = 0;
-    /// Raises one brow and lowers the other.
+    /// Raises one eyebrow and lowers the other.
     float browDoubt = 0;
     float mouthWidth = 0;
-    /// Raises the corners, or below 0 lowers them.
+    /// Raises the corners of the mouth. A negative value lowers them.
     float mouthCurve = 0;
     float mouthOpen = 0;
-    /// Makes the open mouth an O.
+    /// Makes an open mouth round, like the letter O.
     float mouthRound = 0;
-    /// Raises one corner.
+    /// Raises one corner of the mouth and lowers the other.
     float mouthSlant = 0;
     float blush = 0;
 
@@ -33,14 +34,16 @@ struct FacePose {
     static void Describe(Fields<FacePose>& fields);
 };
 
-/// Draws the eyes, brows, nose and mouth of a close-up, as smooth shapes that its blend shapes bend.
-/// It blinks by itself.
+/// Draws the eyes, eyebrows, nose, mouth and cheeks of a character in close-up. The blend shapes change the facial
+/// expression. The face blinks by itself.
 class CloseupFace final : public Renderer {
 public:
-    /// The pose is that at full weight.
+    /// A facial expression that can be shown weakly or strongly, and together with others. The members of `FacePose`
+    /// describe it at full strength.
     struct BlendShape : FacePose {
         std::string name;
-        /// Its local y, from 0 to 1, adds to the weight, so that an animation can move the face too.
+        /// Animations move this node up to show the expression more strongly. A local y of 1 has the same effect as a
+        /// `weight` of 100.
         Handle<SceneNode> driver;
         float weight = 0;
 
@@ -49,7 +52,7 @@ public:
 
     int BlendShapeCount() const { return static_cast<int>(blendShapes.size()); }
     const std::string& BlendShapeName(int index) const { return blendShapes.at(index).name; }
-    /// From 0 to 100.
+    /// The weight is from 0 to 100.
     float BlendShapeWeight(int index) const { return blendShapes.at(index).weight; }
     void SetBlendShapeWeight(int index, float weight) { ChangeVisibly(blendShapes.at(index).weight, weight); }
 
@@ -60,9 +63,9 @@ public:
     Color ink;
     Color iris;
     Color brow;
-    /// The skin in the shade.
+    /// A darker tone of the skin.
     Color nose;
-    /// How long they are, from 0 to 1.
+    /// The length of the eyelashes, from 0 to 1.
     float lashes = 0;
 
 private:

@@ -6,13 +6,13 @@
 namespace Pellory {
 namespace {
 
-/// The body of a close-up that is made of pictures. However its parent turns, it faces the nearest camera that shows
-/// it. What is left of the turn moves the parts that are nearer to the viewer against those behind them.
+/// The body of a character in close-up, made of flat pictures that always face the camera. When the parent node turns,
+/// each picture moves sideways by a different distance, so that the character seems to turn.
 class CloseupFigure final : public Component {
 public:
     struct Part {
         Handle<SceneNode> node;
-        /// How near the viewer it is, in units of its parent. It moves sideways by that much at most.
+        /// How far the part is in front of the character's axis. Parts behind the axis have a negative depth.
         float depth = 0;
 
         static void Describe(Fields<Part>& fields);

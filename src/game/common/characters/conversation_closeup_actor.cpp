@@ -14,7 +14,7 @@
 namespace Pellory {
 namespace {
 
-/// "Head.smile" is known as "smile".
+/// Removes the prefix from the name of a blend shape: "face.smile" becomes "smile".
 std::string WithoutPrefix(const std::string& blendShape) {
     const size_t dot = blendShape.rfind('.');
     return dot == std::string::npos || dot == 0 ? blendShape : blendShape.substr(dot + 1);

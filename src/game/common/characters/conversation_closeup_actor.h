@@ -17,7 +17,8 @@ namespace Pellory {
 class ActorContentSettings;
 class CloseupFace;
 
-/// A character large enough to act: it plays the animations, and shows the expressions, that its settings number.
+/// A character in close-up. Its animations and facial expressions are selected by the numbers that
+/// `ActorContentSettings` assigns to them.
 class ConversationCloseupActor final : public Component {
 public:
     static constexpr int DEFAULT_IDLE_ANIMATION_TYPE = 0;
@@ -26,8 +27,8 @@ public:
 
     void SetDefaultAnimation() { SetAnimation(DEFAULT_IDLE_ANIMATION_TYPE); }
     void SetAnimation(int type);
-    /// Blends one expression towards a weight from 0 to 100 and leaves the others as they are. Without a duration, it
-    /// takes the actor's own.
+    /// Blends one facial expression to the weight `target`, from 0 to 100. The weights of the others don't change. If
+    /// `duration` is 0, the blend takes `blendShapeTransitionDuration`.
     void SetExpression(int type, float target, float duration = 0);
     void SetAlpha(float alpha);
     void SetPaused(bool paused);
@@ -39,7 +40,8 @@ protected:
     void OnCreate() override;
 
 private:
-    /// The name that the settings give to a type, or null and a line in the log.
+    /// Returns the name of the animation or facial expression with the number `type`, from the list `names` of the
+    /// settings. If there is none, logs this and returns null.
     const std::string* FindContent(std::vector<std::string> ActorContentSettings::* names, std::string_view kind,
                                    std::string_view member, int type) const;
 
@@ -51,7 +53,7 @@ private:
     Ref<ActorContentSettings> actorContentSettings;
 
     Dictionary<std::string, int> blendShapeTable;
-    /// The running blend of each shape.
+    /// The latest tween of each blend shape's weight. The keys are the indices of the blend shapes.
     Dictionary<int, Tween> tweeners;
 };
 

@@ -12,7 +12,7 @@ void FlatFigure::OnLateUpdate() {
     const Quaternion view = camera->Node().Rotation();
     const float heading = (view.Inverse() * Node().Parent()->Rotation() * Vector3::Forward()).x;
     Vector3 scale = Node().LocalScale();
-    // Walking straight towards the camera or away from it, it looks as it did before.
+    // A character that walks straight towards the camera or away from it keeps looking to the same side as before.
     if (std::abs(heading) > 0.05f)
         scale.x = std::copysign(scale.x, heading);
     Node().SetRotation(view);

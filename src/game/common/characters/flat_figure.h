@@ -4,8 +4,8 @@
 
 namespace Pellory {
 
-/// The body of a character that is made of pictures, drawn looking to the right. However its parent turns, it faces
-/// the main camera, and is mirrored while the parent looks to the left.
+/// The body of a character, made of flat pictures that show the character looking to the right. The body always faces
+/// the main camera. It is mirrored when its parent node looks to the left.
 class FlatFigure final : public Component {
 public:
     static void Describe(Fields<FlatFigure>&) {}

@@ -5,19 +5,20 @@
 
 namespace Pellory {
 
-/// Each is a bool of the model's animator, under the same name.
+/// The animations of a character inside a building. The animator of the model has a bool parameter with each of these
+/// names.
 NAMED_ENUM(InteriorCharacterAnimationType, Idle, Walk, Drama, Collab, Gather, Dance);
 
 struct InteriorCharacterAgentTask : CharacterAgentTask {
-    /// Played on arrival.
+    /// The animation that the character plays after its arrival. The default is `Idle`.
     std::optional<InteriorCharacterAnimationType> targetAnimationType;
 };
 
-/// A character who walks about the home, or inside one of the city's buildings.
+/// A character who walks about the player's home or another building in the city.
 class InteriorCharacterAgent final : public CharacterAgent {
 public:
     void SetAnimationType(InteriorCharacterAnimationType type);
-    /// Plays it now, and whenever the present task leaves the character standing.
+    /// Changes the animation that the character plays while it stands. The change lasts until the next task.
     void SetTargetAnimationType(InteriorCharacterAnimationType type);
 
     static void Describe(Fields<InteriorCharacterAgent>& fields);

@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// On a character's model, keeps it facing one way however it walks.
+/// Add this component to the model of a character that must always look in the same direction while it stands.
+/// `CharacterAgent` then turns the model to `lookDirection`.
 class InteriorCharacterFacingDirection final : public Component {
 public:
     static void Describe(Fields<InteriorCharacterFacingDirection>& fields);

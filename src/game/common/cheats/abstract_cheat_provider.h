@@ -5,10 +5,11 @@
 
 namespace Pellory {
 
-/// One feature's chat cheats, which are data, and the handlers of their arguments, which its constructor adds.
+/// The cheats of one feature, which are listed in a data file. A cheat is a command that testers can send through the
+/// chat. Subclasses can add handlers that ask the tester for the arguments of a command.
 class AbstractCheatProvider : public Asset {
 public:
-    /// How data writes the list: cheats under a heading, which may be empty.
+    /// A list of cheats in the data file, under a heading that may be empty.
     struct Section {
         std::string title;
         std::vector<ChatCheat> cheats;
@@ -16,10 +17,10 @@ public:
         static void Describe(Fields<Section>& fields);
     };
 
-    /// Its place among the providers.
+    /// Returns the number by which the providers are sorted.
     virtual int SortOrder() const = 0;
 
-    /// Hands it the handlers and the list.
+    /// Passes the argument handlers and the list of cheats to the manager.
     void SetUIManager(const Handle<ICheatDebugUIManager>& manager);
     const CheatArgumentHandlers& ArgumentHandlers() const { return argumentHandlers; }
 
@@ -28,9 +29,12 @@ public:
 protected:
     using OnCommandUpdated = Completion<void(const std::string&)>;
 
-    /// An option that shows `label` and stands for `id`.
+    /// Returns an option that consists of `label` and `id`, for a list from which the tester chooses. `FillIn` writes
+    /// only the id into the command.
     static std::string IdOption(const std::string& label, int64_t id);
-    /// For a list of options: puts the chosen one, or the id that it stands for, in the argument's place.
+    /// Returns a callback for a list from which the tester chooses an option. The callback replaces `argument` in
+    /// `command` with the chosen option, and passes the new command to `onUpdated`. For an `IdOption`, it uses only the
+    /// id.
     static OnCommandUpdated FillIn(const std::string& command, const std::string& argument, OnCommandUpdated onUpdated);
 
     Handle<ICheatDebugUIManager> uiManager;

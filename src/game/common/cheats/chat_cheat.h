@@ -8,7 +8,7 @@
 
 namespace Pellory {
 
-/// A placeholder in a command, and the name of the handler that fills it in.
+/// A placeholder in a cheat's command, and the name of the handler that asks for its value.
 struct CheatArg {
     std::string argString;
     std::string replacementDelegate;
@@ -32,22 +32,23 @@ struct ChatCheatTitle {
 
 using ChatCheatListEntry = std::variant<ChatCheatTitle, ChatCheat>;
 
-/// Asks the tester for a value, and reports the command with it in the place of `argument`.
+/// A function that asks the tester for the value of one argument. It replaces `argument` in the command with this
+/// value, and passes the new command to `onCommandUpdated`.
 using CheatArgReplacementDelegate = Callback<void(const std::string& command, const std::string& argument,
                                                   Completion<void(const std::string&)> onCommandUpdated)>;
 using CheatArgumentHandlers = Dictionary<std::string, CheatArgReplacementDelegate>;
 
-/// Whatever shows the cheats and their dialogs.
+/// Interface of the screen that shows the cheats and asks for their arguments.
 class ICheatDebugUIManager {
 public:
-    /// Patterns of the characters to strip from an entry.
+    /// Regular expressions for `ShowTextEntry`. Characters that match are removed from the text that the tester enters.
     static constexpr const char* REGEX_NUMBERS_ONLY = "[^0-9]";
     static constexpr const char* REGEX_SIMPLE_ONLY = "[^a-zA-Z0-9 ]";
     static constexpr const char* REGEX_ALL = "";
 
     virtual ~ICheatDebugUIManager() = default;
 
-    /// `onSubmit` gets nothing when the dialog is cancelled.
+    /// `onSubmit` receives null if the tester cancels the dialog.
     virtual void ShowTextEntry(const std::string& title, const std::string& description,
                                const std::string& startingValue,
                                Completion<void(const std::optional<std::string>&)> onSubmit,

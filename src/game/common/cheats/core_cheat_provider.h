@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// Offers the handlers that any cheat may name: "EnterInt" and "EnterString".
+/// Provides the argument handlers that the cheats of all features can use: "EnterInt" and "EnterString".
 class CoreCheatProvider final : public AbstractCheatProvider {
 public:
     CoreCheatProvider();

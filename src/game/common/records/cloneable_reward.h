@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Anything that names a reward by type and id.
+/// Interface of the records that identify a reward or a cost by its type and id.
 class ICloneableRewardInfo {
 public:
     virtual ~ICloneableRewardInfo() = default;
@@ -16,7 +16,7 @@ public:
     virtual void SetRewardId(int id) = 0;
     virtual std::optional<ValueDictionary> Properties() const { return std::nullopt; }
 
-    /// A record of the same class, which shares this one's properties.
+    /// Returns a copy of the same class. The copy shares the dictionary of `Properties` with the original.
     virtual Ref<ICloneableRewardInfo> Clone() const = 0;
 };
 

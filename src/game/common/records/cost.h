@@ -32,7 +32,8 @@ public:
     static bool IsFree(const std::vector<Ref<Cost>>& costs);
     static bool ContainsRewardedVideo(const std::vector<Ref<Cost>>& costs);
     static Ref<Reward> ToReward(const Cost& cost);
-    /// What so many cost, and the greatest number there is if that is more.
+    /// Returns `count` times the amount of the cost. If the result is too large for the return type, returns the
+    /// largest possible value.
     static int64_t GetTotal(const Cost& cost, int64_t count);
 };
 

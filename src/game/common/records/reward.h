@@ -7,7 +7,7 @@ namespace Pellory {
 
 /// An amount of something that the player is given.
 struct Reward : SharedRecord, ICloneableReward {
-    /// How one reward id is shown.
+    /// The texts and pictures that describe a reward to the player.
     struct Detail {
         std::string name;
         std::string description;
@@ -32,10 +32,10 @@ struct Reward : SharedRecord, ICloneableReward {
     int64_t Amount() const override { return amount; }
     std::optional<ValueDictionary> Properties() const override { return properties; }
 
-    /// The copy stands for no particular instance.
+    /// Returns a copy without the `instanceId`.
     Ref<ICloneableRewardInfo> Clone() const override;
 
-    /// By type, id, amount and instance; the properties take no part.
+    /// Compares the type, id, amount and instance id, but not the properties.
     bool Equals(const Object& other) const override;
     int32_t GetHashCode() const override;
     std::string ToString() const override;

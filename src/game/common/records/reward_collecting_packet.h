@@ -8,7 +8,7 @@ namespace Pellory {
 struct Reward;
 struct UserRequirement;
 
-/// The answer of every call that collects rewards.
+/// The server's answer to a call that collects rewards.
 struct RewardCollectingPacket : Object {
     std::vector<Ref<Reward>> collectedRewards;
     Dictionary<int64_t, Ref<UserRequirement>> userRequirements;

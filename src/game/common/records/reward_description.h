@@ -7,10 +7,10 @@ namespace Pellory {
 
 struct Reward;
 
-/// A reward as a preview shows it: perhaps a range of amounts, with texts and a place in the list.
+/// A reward that the player may receive, for example from a chest. The amount can be a range, such as 5 to 10.
 struct RewardDescription : SharedRecord, ICloneableRewardInfo {
     RewardType rewardType = RewardType::ROLL;
-    /// The reward id.
+    /// The reward's id, in spite of the name.
     int rewardAssetId = 0;
     std::string majorText;
     std::string minorText;
@@ -27,7 +27,7 @@ struct RewardDescription : SharedRecord, ICloneableRewardInfo {
     std::optional<ValueDictionary> Properties() const override { return properties; }
     Ref<ICloneableRewardInfo> Clone() const override;
 
-    /// With the greatest amount of the range.
+    /// Returns a reward with the highest amount of the range.
     Ref<Reward> ToReward() const;
 
     static void Describe(Fields<RewardDescription>& fields);
@@ -36,11 +36,13 @@ struct RewardDescription : SharedRecord, ICloneableRewardInfo {
 class RewardDescriptionExtension {
 public:
     static int64_t Count(const RewardDescription& description);
-    /// The amount, or both ends of a range; empty when the description has no count.
+    /// Returns the amount as text, or both ends of the range, such as "5-10". Returns an empty text if the description
+    /// has no amount.
     static std::string CountText(const RewardDescription& description);
 };
 
-/// Those with a sort order come first and in that order, reversed or not; the rest go by their sort keys.
+/// Sorts reward descriptions by `sortOrder`, then by their sort keys. Descriptions without a `sortOrder` come last.
+/// `reverseSortOrder` only reverses the order of the sort keys.
 class RewardDescriptionComparer {
 public:
     explicit RewardDescriptionComparer(bool reverseSortOrder = false) : reverseSortOrder(reverseSortOrder) {}

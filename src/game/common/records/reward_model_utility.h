@@ -14,7 +14,7 @@ namespace Pellory {
 struct Reward;
 struct RewardDescription;
 
-/// A sort group, and the rank within it.
+/// The sort group of a reward, and its position within that group.
 using RewardSortKey = std::pair<int, int>;
 
 class RewardModelUtility {
@@ -23,7 +23,8 @@ public:
 
     static int CompareSortKey(RewardSortKey lhsKey, RewardSortKey rhsKey, bool descending = false);
 
-    /// The arguments of the reward detail view. With a `viewLayerPair` they begin with the view and its layer.
+    /// Builds the arguments of the view that shows a reward's details. If `viewLayerPair` is given, the arguments begin
+    /// with the address and the layer of that view.
     static ValueList BuildRewardDetailArgs(RewardType rewardType, int rewardId, std::optional<int64_t> amount = {},
                                            bool showOwnedCount = true, const ViewLayerPair* viewLayerPair = nullptr,
                                            bool showInventory = false,

@@ -5,9 +5,11 @@
 
 namespace Pellory {
 
-/// Makes a reward id stand for another reward from `startDate` up to, but not including, `endDate`.
+/// Says for which reward a proxy stands from `startDate` until just before `endDate`. A proxy is an id that stands for
+/// different rewards at different times.
 struct RewardProxy : SharedRecord, ICloneableRewardInfo {
-    /// Orders by start, then by end; null comes before any window.
+    /// Compares two records by their start dates, and then by their end dates. A record that is null counts as the
+    /// earliest.
     class DateComparer {
     public:
         explicit DateComparer(bool descending = false) : orderSign(descending ? -1 : 1) {}

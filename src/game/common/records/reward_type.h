@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// What kind of thing a reward gives or a cost takes. It decides what the reward's id names.
+/// The kind of thing that a reward gives or a cost takes. The reward's id refers to this kind of thing: with `ITEM`,
+/// for example, it is the id of an item.
 NAMED_ENUM(RewardType,
            ROLL = 0,
            PREMIUM = 1,

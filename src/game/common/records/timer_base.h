@@ -8,7 +8,8 @@ namespace Pellory {
 
 class AbstractTimerTracker;
 
-/// How the server names a timer. What the scope and the result mean depends on its type.
+/// The fields by which the server identifies a timer. The meaning of the scope and of the result depends on the timer's
+/// type.
 struct TimerBase : Object {
     TimerType timerType = TimerType::EXPLORATION;
     int slot = 0;
@@ -20,7 +21,8 @@ struct TimerBase : Object {
     static void Describe(Fields<TimerBase>& fields);
 };
 
-/// Each query answers nothing for a timer of a type that has no such thing.
+/// Reads values that only timers of certain types have, such as the id of a research. For all other timers, the getters
+/// return null.
 class TimerBaseExtension {
 public:
     static std::optional<int> GetLandId(const TimerBase& timer);
@@ -40,7 +42,8 @@ public:
     static std::optional<int> GetHeroType(const TimerBase& timer);
     static std::optional<int> GetExpectedValue(const TimerBase& timer);
 
-    /// The same type, scope and result. An absent value counts as 0.
+    /// Whether the tracker counts down this timer: all fields of `TimerBase` except `slot` must be the same. A missing
+    /// value counts as 0.
     static bool IsEquivalentTo(const TimerBase& timer, const AbstractTimerTracker& tracker);
 };
 

@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// A player's plea to their group to shorten a timer.
+/// A player's request that the members of their crew shorten a timer.
 struct TimerHelpRequest : TimerBase {
     int userId = 0;
     std::string username;

@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// Helpable, free and video-watchable timers are running too. A cleaned one was discarded by its manager.
+/// The state of a timer tracker. In `STATE_HELPABLE`, `STATE_FREE` and `STATE_VIDEO_WATCHABLE`, the timer is running,
+/// and the player can shorten it without paying. A tracker in `STATE_CLEANED` has been discarded by its manager.
 NAMED_ENUM(TimerState, STATE_UNSTARTED, STATE_HELPABLE, STATE_INDEFINITE, STATE_RUNNING, STATE_FREE, STATE_FINISHED,
            STATE_CLEANED, STATE_VIDEO_WATCHABLE);
 

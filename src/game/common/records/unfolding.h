@@ -9,24 +9,24 @@ struct PrerequisiteSet;
 
 namespace Pellory {
 
-/// What unlocks one level of one feature.
+/// A row with the prerequisites that unlock one level of a feature.
 struct Unfolding : SharedRecord {
     std::string key;
     int level = 0;
-    /// What the player is told they cannot do yet.
+    /// The name of the feature or action, which players see when its prerequisites are unmet.
     std::string name;
     Ref<PrerequisiteSet> prerequisites;
 
-    /// Never null: for an absent set, an empty one, which is met.
+    /// Returns the prerequisites, or an empty set if the row has none. An empty set is always met.
     const Ref<PrerequisiteSet>& Prerequisites() const;
 
-    /// By key and level. A row without a key equals no other.
+    /// Compares the key and the level.
     bool Equals(const Object& other) const override;
     int32_t GetHashCode() const override;
     static void Describe(Fields<Unfolding>& fields);
 };
 
-/// The feature keys that the client itself tests.
+/// The keys of the features that this client knows.
 class UnfoldingStep {
 public:
     static constexpr const char* GROUP = "GROUP";

@@ -11,21 +11,24 @@ struct RewardDescription;
 
 class ICloneableRewardExtensions {
 public:
-    /// What is of a kind that this version does not know can't be paid.
+    /// Whether the player owns at least this amount. Returns false if the reward's type has no `IRewardDetailFactory`,
+    /// for example because this version of the client doesn't know the type.
     static bool CanAfford(const ICloneableReward& reward);
 
-    /// Each on its own: two costs of the same thing are not added up.
+    /// Whether the player owns at least the amount of each of these rewards. Checks each reward by itself, so two
+    /// amounts of the same resource are not added up.
     template <class T>
     static bool CanAfford(const std::vector<Ref<T>>& rewards) {
         return std::ranges::all_of(rewards, [](const Ref<T>& reward) { return CanAfford(*reward); });
     }
 
-    /// A description of exactly that amount.
+    /// Converts the reward to a `RewardDescription` with a single amount instead of a range.
     static Ref<RewardDescription> AsRewardDescription(const ICloneableReward& reward);
     static std::pair<RewardType, int> GetIdentityTuple(const ICloneableReward& reward);
 };
 
-/// The short way to a reward's detail factory. A type without one throws `ArgumentOutOfRangeError`.
+/// Looks up details of a reward, such as its name and how much of it the player owns. They come from the
+/// `IRewardDetailFactory` for the reward's type. Throws `ArgumentOutOfRangeError` if the type has no factory.
 class ICloneableRewardInfoExtensions {
 public:
     static std::optional<Reward::Detail> GetDetail(const ICloneableRewardInfo& reward);

@@ -8,41 +8,43 @@ namespace Pellory {
 
 using AmountObserver = Callback<void(int64_t oldAmount, int64_t newAmount)>;
 
-/// Knows the rewards of one type by their ids. A factory stays registered across restarts, so it reaches
-/// its store through `Instance()` and keeps no reference to it.
+/// Describes all rewards of one type, such as items. A factory stays registered when the game restarts. So it must get
+/// its store from `Instance()` each time, and not keep a reference to it.
 class IRewardDetailFactory {
 public:
     virtual ~IRewardDetailFactory() = default;
 
     virtual bool ShouldDisplayReward(int rewardId) const = 0;
-    /// Nothing for an id that is not in the tables.
+    /// May return null, for example if the tables don't contain the id.
     virtual std::optional<Reward::Detail> GetDetail(int rewardId) const = 0;
-    /// Further texts for the detail view, by name.
+    /// Returns further texts for the detail view, such as "where_to_get".
     virtual Dictionary<std::string, std::string> GetDisplayProperties(int rewardId) const = 0;
     virtual RewardSortKey GetSortKey(int rewardId) const = 0;
-    /// `reward` may be null.
+    /// Returns the rarity of the reward, or null if it has none. `reward` may be null.
     virtual std::optional<int> GetRarity(int rewardId, const ICloneableRewardInfo* reward) const = 0;
     virtual std::optional<float> GetValue(int rewardId) const = 0;
 
-    /// What the player owns, less the offset.
+    /// Returns how much of the reward the player owns, minus `offsetAmount`. Some types of rewards ignore
+    /// `offsetAmount`.
     virtual int64_t GetOwnedAmount(int rewardId, int offsetAmount) const = 0;
-    /// Below 1 there is no cap.
+    /// Returns the cap for the player's amount. A result below 1 means that there is none.
     virtual int64_t GetOwnedCap(int rewardId, int offsetAmount) const = 0;
-    /// How much is safe from looting; see `RewardService::GetProtectedCapContext`.
+    /// Returns how much of this reward is protected from attackers. The player may own less. Use
+    /// `RewardService::GetProtectedCapContext` for `context`.
     virtual float GetProtectedCap(int rewardId, const ValueDictionary& context,
                                   const AttributeSourceFilter& sourceFilterFn) const = 0;
     virtual bool IsLootable(int rewardId) const = 0;
     virtual bool IsGiftable(int rewardId) const = 0;
 
-    /// Returns what ends the observation, which may be unset. Throws `NotImplementedError` for amounts that
-    /// cannot be observed.
+    /// Calls `callback` whenever the player's amount changes. Returns a callback that ends this observation. If amounts
+    /// of this type can't be observed, throws `NotImplementedError` or returns an unset callback.
     virtual Callback<> AddObservationOnAmountChange(int rewardId, const AmountObserver& callback) const = 0;
-    /// A link to where more can be had.
+    /// Returns the widget data of a link for the detail view, such as a link to the hero whose shards the player gets.
+    /// Null if there is no link.
     virtual std::optional<ValueDictionary> GetDeepLinkWidgetData(int rewardId) const = 0;
 };
 
-/// Base of the factories, which need give only `GetDetail` and `GetSortKey`. Unless they say otherwise, a reward
-/// is shown when it has a detail, and the player owns none.
+/// Base class for detail factories. Subclasses only have to implement `GetDetail` and `GetSortKey`.
 class AbstractRewardDetailFactory : public Object, public IRewardDetailFactory {
 public:
     bool ShouldDisplayReward(int rewardId) const override { return GetDetail(rewardId).has_value(); }
@@ -58,8 +60,8 @@ public:
     std::optional<ValueDictionary> GetDeepLinkWidgetData(int) const override { return std::nullopt; }
 
 protected:
-    /// `AddObservationOnAmountChange` for an amount that is one entry of an observable dictionary. `amountOf` takes
-    /// the entry, and may be a pointer to a member; an absent entry counts as 0.
+    /// Implements `AddObservationOnAmountChange` for an amount in an observable dictionary. `amountOf` returns the
+    /// amount of an entry, and may be a pointer to a member. A missing entry counts as 0.
     template <class Source, class AmountOf>
     static Callback<> ObserveAmount(Source& source, typename Source::Key key, AmountOf amountOf,
                                     const AmountObserver& callback) {
@@ -68,7 +70,7 @@ protected:
             return entry ? static_cast<int64_t>(std::invoke(amountOf, entry)) : 0;
         };
         const auto relay = [=](const Entry& before, const Entry& after) { callback(amount(before), amount(after)); };
-        // With the caller's owner, the observation goes when the caller does.
+        // The observer has the same owner as `callback`, so the observation ends when that owner is destroyed.
         const Ref<Object> owner = callback.Owner();
         using Observer = typename Source::KeyObserver;
         const Observer observer = owner ? Observer(owner, relay) : Observer(relay);

@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// Answers for whatever reward a proxy stands for at present, and with nothing while it stands for none.
+/// Describes reward proxies. It passes each query to the factory of the reward for which the proxy currently stands. If
+/// there is no such reward or no such factory, the results are empty.
 class RewardProxyDetailFactory : public Object, public IRewardDetailFactory {
 public:
     static constexpr RewardType PROXY_REWARD_TYPE = RewardType::REWARD_PROXY;

@@ -14,17 +14,17 @@ namespace Pellory {
 
 struct Reward;
 
-/// Where a burst of rewards starts.
+/// The place from which a burst of rewards starts.
 struct BurstRewardRevealContext : Object {
     explicit BurstRewardRevealContext(Handle<SceneNode> transform, Handle<Camera> renderingCamera = nullptr)
         : transform(std::move(transform)), renderingCamera(std::move(renderingCamera)) {}
 
     Handle<SceneNode> transform;
-    /// Null when the node is part of the interface.
+    /// The camera that shows the node. Null if the node is part of the interface.
     Handle<Camera> renderingCamera;
 };
 
-/// For a reveal in several views, whose look the style chooses.
+/// The context of a reveal that shows several views one after another. `style` determines how they look.
 struct SequentialRewardRevealContext : BurstRewardRevealContext {
     SequentialRewardRevealContext(const ValueDictionary& style, Handle<SceneNode> transform)
         : BurstRewardRevealContext(std::move(transform)), style(style) {}
@@ -32,12 +32,12 @@ struct SequentialRewardRevealContext : BurstRewardRevealContext {
     ValueDictionary style;
 };
 
-/// One way of showing the player what they have been given.
+/// Shows new rewards to the player in one particular way, such as a burst of icons.
 class IRewardRevealFactory {
 public:
     virtual ~IRewardRevealFactory() = default;
 
-    /// `context` may be null.
+    /// Shows the rewards, and then runs `onComplete`. `context` may be null.
     virtual void RevealRewards(const std::vector<Ref<Reward>>& rewards, const Ref<BurstRewardRevealContext>& context,
                                Completion<> onComplete) = 0;
 };

@@ -24,7 +24,8 @@ Dictionary<RewardType, Ref<IRewardDetailFactory>>& DetailFactories() {
 
 Dictionary<RewardRevealType, Ref<IRewardRevealFactory>> revealFactories;
 
-/// The proxy that was found last time for each id.
+/// A reward proxy stands for different rewards at different times. This caches the last result of
+/// `GetCurrentlyActiveRewardProxy` for each proxy id.
 Dictionary<int, Ref<RewardProxy>> activeRewardProxyMap;
 
 using ProxyMap = Dictionary<int, std::vector<Ref<RewardProxy>>>;
@@ -39,21 +40,24 @@ ProxyMap PopulateRewardProxyMapOrderedByTime() {
     return proxies;
 }
 
-/// Each id's proxies, the newest first.
+/// Maps each reward proxy to its records. A record says for which reward the proxy stands during a certain period. The
+/// latest period comes first.
 VersionedLazy<ProxyMap> rewardProxyMapOrderedByTime([] { return TechTreeStore::Instance().Version(); },
                                                     PopulateRewardProxyMapOrderedByTime);
 
 const ResetOnRestart resetService([] {
     rewardProxyMapOrderedByTime.Clear();
     activeRewardProxyMap.Clear();
-    // A reveal that the restart cut short never completes. Nobody is told, since the stores are gone.
+    // Resets the flag, because a reveal that the restart interrupts never completes. The observers aren't notified,
+    // since they may need stores that no longer exist.
     RewardService::rewardRevealOngoing.BeginTransaction();
     RewardService::rewardRevealOngoing.SetVal(false);
     RewardService::rewardRevealOngoing.CommitTransaction(true);
 });
 
 Ref<RewardProxy> FindProxyInForce(const std::vector<Ref<RewardProxy>>& newestFirst, int64_t now) {
-    // The windows of one id follow one another, so only the last to have begun can be open.
+    // Each record in `newestFirst` says for which reward a reward proxy stands during one period. The periods don't
+    // overlap, so only the one that has begun last can include `now`.
     const auto begun = std::ranges::find_if(newestFirst, [now](const auto& proxy) { return proxy->startDate <= now; });
     return begun != newestFirst.end() && now < (*begun)->endDate ? *begun : nullptr;
 }

@@ -10,36 +10,43 @@ namespace Pellory {
 enum class SiteType : int32_t;
 struct RewardProxy;
 
-/// Where reward code meets the features that own what is rewarded. Their stores register the factories.
+/// Finds the details of rewards, such as their names, and shows received rewards to the player. Each reward type has a
+/// factory for these details, which the store of its feature registers.
 class RewardService {
 public:
-    /// From the start of a reveal until it, or one that overlaps it, is complete.
+    /// True while rewards are being revealed. If two reveals overlap, this becomes false as soon as one of them is
+    /// complete.
     static ObservableObject<bool> rewardRevealOngoing;
 
-    /// False when the type has a factory already, which it keeps.
+    /// Registers the factory for a reward type. Returns false if the type already has a factory, which then stays
+    /// registered.
     static bool RegisterRewardTypeDetailFactory(RewardType rewardType, const Ref<IRewardDetailFactory>& factory);
     static bool HasDetailFactory(RewardType rewardType);
-    /// These two throw `ArgumentOutOfRangeError` for a type without one.
+    /// This and the next function throw `ArgumentOutOfRangeError` if the type has no factory.
     static IRewardDetailFactory& GetRewardTypeDetailFactory(RewardType rewardType);
     static IRewardDetailFactory& GetRewardDetailFactory(const ICloneableRewardInfo& reward);
 
-    /// Replaces an earlier one.
+    /// Registers the factory for a reveal type. It replaces an earlier factory.
     static void RegisterRewardRevealFactory(RewardRevealType revealType, const Ref<IRewardRevealFactory>& factory);
-    /// False, with nothing shown or called, when the type has no factory.
+    /// Shows the rewards to the player, and then calls `onComplete`. If the reveal type has no factory, returns false
+    /// and does neither.
     static bool RevealRewards(const std::vector<Ref<Reward>>& rewards, RewardRevealType revealType,
                               const Ref<BurstRewardRevealContext>& context = nullptr, Completion<> onComplete = {});
 
-    /// The proxy in force at a timestamp of the server's, by default the present one; or null.
+    /// A reward proxy stands for different rewards at different times. Returns the record that names the reward at
+    /// `timestamp`, or null if there is none. `timestamp` defaults to the server's current time.
     static Ref<RewardProxy> GetCurrentlyActiveRewardProxy(int proxyId, std::optional<int64_t> timestamp = {});
 
-    /// For a proxy, a copy that names the reward it stands for. Null when it stands for none, or is to be hidden.
+    /// If `reward` is a reward proxy, returns the reward for which it stands at `timestamp`, or null if there is none.
+    /// Returns all other rewards as they are. With `shouldRemoveHiddenRewards`, also returns null if the reward is
+    /// hidden from players or has an unknown type.
     template <std::derived_from<ICloneableRewardInfo> T>
     static Ref<T> ResolveReward(const Ref<T>& reward, bool shouldRemoveHiddenRewards = true,
                                 std::optional<int64_t> timestamp = {}) {
         return Resolve(reward, shouldRemoveHiddenRewards, timestamp).template As<T>();
     }
 
-    /// The rewards that resolve, in their order.
+    /// Calls `ResolveReward` for each reward, and leaves out the null results. The order stays the same.
     template <std::derived_from<ICloneableRewardInfo> T>
     static std::vector<Ref<T>> ResolveRewards(const std::vector<Ref<T>>& rewards, bool shouldRemoveHiddenRewards = true,
                                               std::optional<int64_t> timestamp = {}) {
@@ -51,19 +58,22 @@ public:
         return resolved;
     }
 
-    /// One new reward for each type and id, with the amounts added up.
+    /// Adds up the amounts of rewards that have the same type and id. Returns one new reward for each type and id.
     static std::vector<Ref<Reward>> MergeRewards(const std::vector<Ref<Reward>>& rewards);
 
     static ValueDictionary GetProtectedCapContext(bool isMarch, SiteType siteType);
 
-    /// How much the player has of it, as a source for an `ObservationSet`.
+    /// Returns a source for an `ObservationSet`. It notifies observers whenever the player's amount of this reward
+    /// changes.
     static ObservationSource AmountOf(RewardType type, int id);
 
-    /// Returns what ends the observation; it is unset when the amount cannot be observed.
+    /// Calls `callback` whenever the player's amount of this reward changes. Returns a callback that ends this
+    /// observation. It is unset if the factory for this type of reward can't observe amounts.
     static Callback<> AddObservationOnAmountChangeSafe(const ICloneableRewardInfo& reward,
                                                        const AmountObserver& callback);
 
-    /// Returns what ends all the observations; it is always set.
+    /// Calls `callback` whenever the player's amount of one of the rewards changes. Returns a callback that ends all
+    /// these observations.
     template <std::derived_from<ICloneableRewardInfo> T>
     static Callback<> AddObservationOnAmountChangeSafe(const std::vector<Ref<T>>& rewards,
                                                        const AmountObserver& callback) {

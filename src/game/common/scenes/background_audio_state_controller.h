@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// Chooses the section of the music from where the player is. Anywhere unforeseen, the music plays on as it was.
+/// Selects the background music according to where the player is, such as at home or in the shop. In places that have
+/// no music of their own, the current music continues.
 class BackgroundAudioStateController final : public SingletonBehaviour<BackgroundAudioStateController> {
 public:
     void SetInStore(bool value);
@@ -19,7 +20,7 @@ private:
     BackgroundState WantedState() const;
     void UpdateBackgroundState() const;
 
-    /// Until the home or the realm has first run.
+    /// True until the home or the realm is shown for the first time.
     bool isLoading = true;
     bool inHome = false;
     bool inRealm = false;

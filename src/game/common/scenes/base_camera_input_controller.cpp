@@ -13,7 +13,8 @@
 namespace Pellory {
 namespace {
 
-/// Any part of the interface keeps a touch from the camera, whether or not it is a control.
+/// Makes every part of the interface capture touches, even if it isn't a control, so that these touches don't move the
+/// camera.
 std::optional<bool> AlwaysCaptureGesture(const SceneNode&) {
     return true;
 }

@@ -6,21 +6,21 @@
 
 namespace Pellory {
 
-/// Turns taps, drags and pinches into calls on a camera controller. A tap focuses on what it hits,
-/// or raises its touch events; a tap on nothing of the kind releases the focus.
+/// Moves a camera with taps, drags and pinches. A tap on an object can make the camera focus on the object, run the
+/// object's touch events, or both. A tap elsewhere can end the camera's focus.
 class BaseCameraInputController : public Component {
 public:
     static void Describe(Fields<BaseCameraInputController>& fields);
 
-    /// The one on its own node, unless another is given.
+    /// By default, the camera controller on this component's node.
     Handle<BaseCameraController> cameraController;
     float zoomSpeed = 0.1f;
     float thresholdUnits = 0.15f;
-    /// The next tap only releases the focus, and clears this.
+    /// If true, the next tap only releases the camera's focus, and sets this to false.
     bool releaseOnTap = false;
 
 protected:
-    /// What the interface camera sees at a screen point; null for nothing.
+    /// Returns the collider that the interface's camera sees at this position of the screen, or null.
     virtual Handle<Collider> GetUiHitCollider2D(Vector2 inputPosition) const;
     virtual void OnTap(const TapRecognizer& gesture);
     virtual void OnSwipe(const PanRecognizer& gesture);
@@ -30,7 +30,7 @@ protected:
     void OnDisable() override;
 
 private:
-    /// Each returns whether the node had a use for the tap.
+    /// This and the next function return whether the node has reacted to the tap.
     bool FocusOn(const SceneNode& node, Vector3 point);
     bool Touch(const SceneNode& node, Vector3 point);
 

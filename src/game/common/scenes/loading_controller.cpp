@@ -35,7 +35,7 @@ void LoadingController::OnUserUpdate() {
     if (!user)
         return;
     usernameDisplay->SetText(Format(LocalizedString("Logged In As:\n {0}"), user->username));
-    // Once the home is there, nothing would end the story again.
+    // Shows the introduction only during the start-up, because nothing would hide it later.
     if (stageProgressEnabled && user->avatarId == 0)
         narrativeIntro->SetActive(true);
 }

@@ -17,11 +17,11 @@ class LoadingDisplaySetting;
 class SimulatedProgressSetting;
 struct DiscordSetting;
 
-/// The cover over the last stage of the start-up and over every change of scene. During that stage it
-/// shows the stage's text in place of those it is given, and progress fills only the rest of the bar.
+/// The loading screen. It is shown during the last stage of the start-up, and during each later change of scene.
 class LoadingController final : public Component, public ISceneTransitionController {
 public:
-    /// How far the bar may lag behind a progress of 0. The lag shrinks to nothing as progress nears 1.
+    /// How far the bar may lag behind the progress when the loading begins, as a fraction of the bar's length. The
+    /// limit shrinks to 0 as the progress approaches 1.
     static constexpr float MIN_PROGRESS_DELTA = 0.05f;
 
     bool DoesSupportActiveTransition() const override { return false; }
@@ -34,7 +34,7 @@ public:
 
     void StartLoadingFinalStage();
     void FinishLoadingFinalStage();
-    /// Only shows the time; the caller does the retrying.
+    /// Shows the error, and counts down the seconds to the next attempt. The caller has to make this attempt.
     void ShowRetryCountdown(const std::string& errorMessage, float retryDelay);
     void OnDiscordClicked();
 

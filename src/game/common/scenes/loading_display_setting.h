@@ -5,7 +5,8 @@
 
 namespace Pellory {
 
-/// What the splash and loading screens say in the five stages of the start-up, and how far each fills the bar.
+/// Contains the texts of the splash screen and the loading screen during the start-up, and says how full the progress
+/// bar is after each part of the start-up.
 class LoadingDisplaySetting final : public Asset {
 public:
     static constexpr int TOTAL_STAGES = 5;
@@ -15,7 +16,7 @@ public:
     static constexpr int STAGE_LOAD_PESISTENT_SCENE = 4;
     static constexpr int STAGE_LOAD_HOME_SCENE = 5;
 
-    /// A text for each stage, written to be read one after another.
+    /// One text for each stage. The texts of a set belong together, since the player reads them one after another.
     struct SequenceSet {
         LocalizedString deserializeTechTree = "Grabbing Local Data...";
         LocalizedString startLogin = "Logging In...";
@@ -28,7 +29,7 @@ public:
 
     void RandomizeCurrentSequence();
 
-    /// "[2/5] Logging In..."
+    /// Returns the text with the number of its stage, such as "[2/5] Logging In...".
     std::string StageText(int stage, const std::string& text) const;
 
     std::string DeserializeTechTree() const { return currentSequence.deserializeTechTree; }
@@ -38,7 +39,7 @@ public:
     std::string LoadHomeScene() const { return currentSequence.loadHomeScene; }
     std::string DeserializeTechTreeError() const;
     std::string DeserializeTechTreeSuccess() const;
-    /// These two are formats for the amount done and the total.
+    /// This and the next function return format strings, which take the completed amount and the total.
     std::string FetchTechTreeProgress() const { return FetchTechTree() + std::string(progressSuffix); }
     std::string LoadHomeSceneProgress() const { return LoadHomeScene() + std::string(progressSuffix); }
 
@@ -48,12 +49,12 @@ public:
     LocalizedString loadingBundledTechTree = "Loading Bundled Data...";
     LocalizedString clearLocalTechTree = "Clearing Local Data...";
     LocalizedString checkAssetUpdates = "Checking For Asset Updates...";
-    /// These three are formats for the reason and the seconds left.
+    /// This and the next two members are format strings, which take the error message and the remaining seconds.
     LocalizedString createAccountFailure = "{0} - Could Not Create :(\nRetrying In {1}...";
     LocalizedString retryLoadingHomeScene = "{0}\nRetrying In {1}...";
     LocalizedString retryLogin = "{0}\nRetrying In {1}...";
 
-    /// Fractions of the whole bar.
+    /// This and the next four members say how full the progress bar is after each part of the start-up, from 0 to 1.
     float stageInitializeTechTreeCompletedPercentage = 0.1f;
     float stageLoginCompletedPercentage = 0.15f;
     float stageDownloadTechTreeCompletedPercentage = 0.45f;

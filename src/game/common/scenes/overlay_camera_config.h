@@ -10,7 +10,7 @@ class Camera;
 
 namespace Pellory {
 
-/// A camera that the scenes' cameras stack. A higher priority is drawn later.
+/// A camera that draws on top of the current scene's camera. Overlay cameras with a higher priority draw later.
 struct OverlayCameraConfig {
     Handle<Camera> overlayCamera;
     int priority = 0;

@@ -11,17 +11,18 @@ class RectTransform;
 
 namespace Pellory {
 
-/// While it is enabled, the realm map's off-screen pointers keep clear of its rectangle.
+/// Marks a rectangle of the interface that pointers must not cover. These pointers stand at the edge of the screen, and
+/// show where places outside the screen are.
 class UIHitbox final : public Component {
 public:
     void AddToRealmDiscovery();
     void RemoveFromRealmDiscovery();
-    /// Whether its rectangle lies elsewhere than at the last call.
+    /// Returns whether the rectangle has changed since the last call.
     bool TakeChange();
 
     static void Describe(Fields<UIHitbox>& fields);
 
-    /// Its own, unless another is given.
+    /// By default, the rectangle of this component's node.
     Handle<RectTransform> hitbox;
     float softnessOffset = 0;
     bool soft = false;
@@ -35,7 +36,7 @@ private:
     std::array<Vector3, 4> knownCorners;
 };
 
-/// What the changing scenes need to reach in the persistent one.
+/// Gives the other scenes access to objects of the persistent scene.
 class PersistentReferenceSingleton final : public SingletonBehaviour<PersistentReferenceSingleton> {
 public:
     void AddUIHitbox(const Handle<UIHitbox>& hitbox);
@@ -46,7 +47,7 @@ public:
     Handle<Camera> uiCamera;
     ObservableObject<bool> isChatShowing{true};
     std::vector<Handle<UIHitbox>> uiElements;
-    /// Stays set until there is an observer to tell.
+    /// Whether `uiElements` has changed since the observers were last notified.
     bool uiListDirty = false;
     SimpleObservable<> uiListObservable;
 

@@ -71,7 +71,8 @@ void SceneTransitionController::TransitionToScene(std::string sceneName, Complet
 }
 
 void SceneTransitionController::OnTransitionFailed(const Ref<SceneLoadingHandle>& request) {
-    // A target that was not even found has dismissed nothing.
+    // If a request with a navigation target ends in an error, the previous scene has already been dismissed, and there
+    // is nothing left to show. Otherwise the player can continue in the previous scene.
     if (request->loadingState == SceneState::ERROR && request->navigationTarget)
         onSceneLost();
 }

@@ -19,14 +19,15 @@ class PersistentSceneController;
 struct RealmCoordinate;
 struct MultiSite;
 
-/// Keeps the realm and its interiors loaded when they are left, unless the device is short of memory.
+/// Keeps the realm and the interiors of its buildings loaded when the player leaves them, unless the device's
+/// configuration disables this.
 class PelloryScenePersistenceDelegate final : public Object, public IScenePersistenceDelegate {
 public:
     bool ShouldPersistScene(const AddressableSceneItem& item) override;
 };
 
-/// The one road between the home, the realm and the interiors. It stands in the first scene and outlives
-/// it; transitions may begin once the persistent scene has started.
+/// Changes between the home, the realm and the interiors of buildings. This is possible as soon as the persistent scene
+/// has started.
 class SceneTransitionController final : public SingletonBehaviour<SceneTransitionController>,
                                         public ISceneTransitionController {
 public:
@@ -39,8 +40,11 @@ public:
     static constexpr const char* PersistentSceneName = "Persistent";
     static constexpr const char* NarrativeSceneAddress = "Core/Scenes/Narrative/NarrativeScene";
 
-    /// No callback runs for a name other than the three above, which is logged, or for a scene still to come.
-    /// Without an error callback, `OnTransitionFailed` is called.
+    /// Replaces the current scene. `sceneName` must be one of the constants above that end in `SceneItemName`. The
+    /// default for `onError` is `OnTransitionFailed`.
+    ///
+    /// If another transition begins while the new scene is being downloaded, it replaces this one. In this case, no
+    /// callback runs after `onStart`.
     void TransitionToScene(std::string sceneName, Completion<> onStart = {}, Completion<> onVisible = {},
                            Completion<> onComplete = {}, ErrorCallback onError = {}, ValueList args = {});
     void TransitionToRealm(Completion<> onStart = {}, Completion<> onVisible = {}, Completion<> onComplete = {});
@@ -48,57 +52,64 @@ public:
                           ErrorCallback onError = {});
     void TransitionToHomeSite(const Ref<HomeSite>& homeSite, Completion<> onStart = {}, Completion<> onVisible = {},
                               Completion<> onComplete = {}, ErrorCallback onError = {});
-    /// Back to the scene from which the visit began.
+    /// Leaves another player's home. Returns to the scene from which the player came, or to the player's own home if
+    /// that scene was a home.
     void TransitionFromHomeSite(Completion<> onStart = {}, Completion<> onVisible = {}, Completion<> onComplete = {},
                                 ErrorCallback onError = {});
     void TransitionToMultiSite(int interiorType, const Ref<MultiSite>& multiSite, int zone, Completion<> onStart = {},
                                Completion<> onVisible = {}, Completion<> onComplete = {});
 
-    /// When the scene before has gone already, the player is told that only a restart helps.
+    /// Asks the player to restart the game if the previous scene has already been dismissed. Otherwise the player stays
+    /// in that scene.
     void OnTransitionFailed(const Ref<SceneLoadingHandle>& request);
 
-    // Without a scene manager no scene is running.
+    // The next functions return false or null if there is no scene manager.
 
     static bool IsHomeSceneRunning() { return IsSceneRunning(HomeSceneItemName); }
-    /// It is running and no longer being shown, so that another scene can be asked for.
+    /// Whether the home is completely shown, so that another transition can begin.
     static bool IsHomeSceneLoaded();
     static bool IsRealmSceneRunning() { return IsSceneRunning(RealmSceneItemName); }
     static bool IsMultiSiteSceneRunning() { return IsSceneRunning(MultiSiteSceneItemName); }
-    /// The first of them that is running.
+    /// Returns the first name in `sceneNames` whose scene is running, or null if none of them is.
     static std::optional<std::string> GetActiveScene(const std::vector<std::string>& sceneNames);
-    /// Null while another scene is the active one, even though the realm stays loaded.
+    /// Returns the controller of the realm's scene, or null if another scene is shown. The realm may still be loaded
+    /// then.
     static Handle<IAddressableSceneController> GetRealmSceneController();
 
-    /// The scene stays loaded when it is left, so it may well not be running. Null without one.
+    /// Returns the controller of the scene that shows the interiors of buildings, or null if this scene isn't loaded.
+    /// With `checkSceneRunning`, also returns null if the player isn't inside a building.
     static Handle<MultiSiteInteriorSceneController> GetMultiSiteInteriorSceneController(bool checkSceneRunning);
-    /// The interior that the player is in, or null.
+    /// Returns the interior of the building in which the player is, or null.
     static Handle<MultiSiteInteriorController> GetActiveMultiSiteInteriorController();
-    /// Whether the player is in the building on that tile.
+    /// Whether the player is inside the building on this tile.
     static bool IsMultiSiteRunning(RealmCoordinate xy);
-    /// Makes the interior of a building ready that the player may be about to enter. Inside one, this and its opposite
-    /// only log a warning.
+    /// Loads the interior of a building that the player may be about to enter. This and the next function only work
+    /// while the scene for interiors is loaded, but not shown.
     void PreloadMultiSite(int interiorType);
     void CancelMultiSitePreload();
 
-    /// Downloads what the scene needs in the background, once in the life of the process.
+    /// Downloads the assets of the scene in the background, if its `AddressableSceneItem` allows this. Further calls
+    /// for the same scene have no effect, even after a restart.
     void PreloadSceneItemAssets(const std::string& sceneName);
-    /// If that scene's preload was ever begun, drops the downloads that wait, whichever scene they are for.
+    /// `TransitionToScene` calls this before the transition. If `PreloadSceneItemAssets` was called for this scene,
+    /// cancels all preload downloads that haven't begun yet, even those for other scenes.
     void CancelPreloadSceneItemAssets(const std::string& sceneName);
     static void AcquireSceneDownloadSizeHandle(const std::string& sceneName,
                                                AddressableSceneManager::SizeCallback onComplete, Completion<> onFailed);
 
-    /// Replaces every loaded scene.
+    /// Loads the persistent scene, and unloads all other scenes.
     static Ref<Task> LoadPersistentScene();
     void LoadNarrativeScene();
-    /// For a scene that is not loaded, these two give a task that is done.
+    /// This and the next function unload a scene. If it isn't loaded, they return a completed task.
     Ref<Task> UnloadPersistentScene();
     Ref<Task> UnloadNarrativeScene();
 
-    /// Takes the place of any other camera of that priority.
+    /// Registers a camera that draws on top of the scene. It replaces the camera that has the same priority, if there
+    /// is one.
     void RegisterOverlayCamera(const Handle<Camera>& overlayCamera, int priority);
-    /// Throws `ArgumentError` at a priority that another camera holds.
+    /// Registers several cameras. Throws `ArgumentError` if another camera already has one of the priorities.
     void RegisterOverlayCameras(const std::vector<OverlayCameraConfig>& overlayCameraConfigs);
-    /// By rising priority.
+    /// Returns the cameras in ascending order of priority.
     Cameras GetOverlayCameras() const;
 
     bool DoesSupportActiveTransition() const override;
@@ -113,7 +124,7 @@ public:
 
     SimpleObservable<Cameras> observableOverlayCameraList;
     Ref<MultiSiteInteriorConfig> multiSiteInteriorConfig;
-    /// The persistent scene sets these three when it starts.
+    /// The persistent scene sets the next three members when it starts.
     Handle<LoadingController> loadingController;
     Handle<PersistentSceneController> persistentSceneController;
     Callback<> onSceneLost;

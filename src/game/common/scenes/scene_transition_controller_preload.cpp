@@ -7,7 +7,8 @@
 namespace Pellory {
 namespace {
 
-/// The scenes whose preload was begun. Downloads outlast a restart, and so does this.
+/// The names of the scenes whose preload has begun. They are kept during a restart, because the downloaded assets are
+/// kept, too.
 HashSet<std::string> sceneItemPreloadStatus;
 
 constexpr const char* downloadReport = "[Addressables] DownloadSceneItemDependencies {0} - {1} {2}";

@@ -6,21 +6,23 @@
 
 namespace Pellory {
 
-/// Keeps a bar creeping while real progress comes in jumps.
+/// Moves a progress bar forward in small steps while the real progress is unknown.
 class SimulatedProgressSetting final : public Asset {
 public:
-    /// Reports values towards the target in steps that shrink and slow down. With the defaults it all but
-    /// never arrives, so stop it when there is a new target.
+    /// Calls `updateProgress` with values that grow from `startValue` towards `targetValue`, more and more slowly. Stop
+    /// the routine when the real progress is known, since it may take very long to reach the target.
     Routine StartAnimation(float startValue, float targetValue, Callback<void(float)> updateProgress) const;
 
     static void Describe(Fields<SimulatedProgressSetting>& fields);
 
-    /// The steps of one pass, which are equal.
+    /// The number of steps after which the next steps become smaller and the delays between them longer.
     int iterationsBeforeUpdate = 10;
-    /// The first step's share of the distance, and what each pass multiplies it by.
+    /// The size of the first steps, as a fraction of the distance from the start to the target. After every
+    /// `iterationsBeforeUpdate` steps, it is multiplied by `incrementMultiplier`.
     float incrementBase = 0.01f;
     float incrementMultiplier = 0.9f;
-    /// The seconds before a step, and what each pass adds to them.
+    /// The delay before each of the first steps, in seconds. After every `iterationsBeforeUpdate` steps, it grows by
+    /// `iterationDelayIncrement`.
     float iterationDelay = 0.1f;
     float iterationDelayIncrement = 0.025f;
 };

@@ -128,7 +128,8 @@ void VignetteController::ResetIncompleteTransitions() {
         return;
     for (const Ref<VignetteTransition>& earlier : std::exchange(incompleteTransitions, {}))
         earlier->Reset();
-    // One of them may have been on the very object that has the focus again.
+    // Sets the colour of the focused object again. One of the earlier transitions may have been for the same object,
+    // and its `Reset` has then removed the colour.
     if (transition)
         transition->SetColor(Color::White());
 }

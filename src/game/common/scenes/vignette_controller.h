@@ -15,37 +15,43 @@ namespace Pellory {
 
 class VignetteOverlay;
 
-/// Draws the player's eye in two independent ways: it dims the world but for one object, and it darkens the
-/// screen but for a circle around a part of the interface. The persistent scene includes "Core/Vignette".
+/// Directs the player's attention in two independent ways: it dims the scene except for one object, and it darkens the
+/// screen except for a circle around one part of the interface. The persistent scene contains the only instance.
 class VignetteController final : public SingletonBehaviour<VignetteController> {
 public:
-    /// A material with this colour is tinted by it, rather than dimmed with the world.
+    /// The name of a colour property of materials. If a renderer's material has this property, its colour tints the
+    /// renderer, and the renderer isn't dimmed with the rest of the scene.
     static constexpr const char* GLOBAL_COLOR_PROPERTY = Material::sceneTintProperty;
 
-    // These dim the world around one object.
+    // The next functions dim the scene around one object.
 
-    /// Cross-fades from the object that has the focus.
+    /// Dims the scene except for `target`. The object that had the focus before fades to the dimmed colour.
     void Focus(const SceneNode& target);
     void InstantFocus(const SceneNode& target);
     void Unfocus();
-    /// Lets what has come to that object stand out with it.
+    /// Excludes `newcomer` from the dimming. Call this for a node that was added to the focused object after `Focus`.
     void Include(const SceneNode& newcomer);
 
-    // These three work within the focused object.
+    // The next three functions direct the player's attention to a part of the focused object.
 
-    /// Dims all but what is at or beneath a node of that name, also in an object that `Focus` is called for later.
+    /// Dims the focused object, too, so that only its nodes with this name and their descendants stay bright. This also
+    /// applies to objects that `Focus` selects later.
     void FocusOnLocal(const std::string& name);
-    /// Also hides the highlights.
+    /// Makes the whole focused object bright again after `FocusOnLocal`. Also hides the highlights that
+    /// `ShowLocalHighlight` has shown.
     void UnfocusFromLocal();
     void ShowLocalHighlight(const Handle<Renderer>& highlightRenderer, bool pulsate);
 
-    // The rest dim the interface around a circle.
+    // The remaining functions darken the interface around a circle.
 
-    /// The circle follows the node. Does nothing for one without a rectangle or a canvas.
+    /// Darkens the interface except for a circle around the node. The circle follows the node. Does nothing if the node
+    /// has no `RectTransform` or isn't part of a canvas.
     void FocusObject(const SceneNode& target);
-    /// A circle that is still shrinking arrives first.
+    /// Removes the circle by widening it until it is off the screen. If `FocusObject` is still shrinking the circle,
+    /// the widening begins afterwards.
     void ClearObjectFocus();
-    /// What the circle surrounds, from the middle of the canvas.
+    /// Returns the rectangle around which `FocusObject` leaves a bright circle. Its coordinates are relative to the
+    /// middle of the canvas.
     const Rect& CurrentHighlightRect() const { return currentHighlightRect; }
 
     static void Describe(Fields<VignetteController>& fields);
@@ -61,7 +67,7 @@ private:
     void ResetIncompleteTransitions();
 
     void OnLateUpdate() override { PlaceCircle(); }
-    /// Around the object at 1, and out of sight at 0.
+    /// Changes the size of the circle. At a `closeness` of 1, it surrounds the object. At 0, it is out of sight.
     Tween TweenCircleTo(float closeness, float seconds);
     void PlaceCircle();
     void OnShrunk();
@@ -80,14 +86,15 @@ private:
     Handle<Canvas> rootCanvas;
 
     Ref<VignetteTransition> transition;
-    /// Those that are still fading out.
+    /// The transitions of the objects that had the focus before and are still fading.
     std::vector<Ref<VignetteTransition>> incompleteTransitions;
     Tween colorFade;
-    /// What a screen shows, which may be open before the camera has come to its object.
+    /// The name that was passed to `FocusOnLocal`. `Focus` uses it again, because a screen may call `FocusOnLocal`
+    /// before any object has the focus.
     std::optional<std::string> localName;
 
     Handle<RectTransform> highlightedObject;
-    /// Where the object was last seen.
+    /// The last known rectangle of `highlightedObject`, in the coordinates of `rootCanvas`.
     Rect highlightedRect;
     float circleCloseness = 0;
     Rect currentHighlightRect;

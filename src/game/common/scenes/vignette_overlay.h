@@ -4,15 +4,15 @@
 
 namespace Pellory {
 
-/// Covers its rectangle with its colour, but for a round hole with a soft edge.
+/// Fills its rectangle with its colour, except for a round hole with a soft edge.
 class VignetteOverlay : public Graphic {
 public:
     struct Hole {
         bool operator==(const Hole&) const = default;
 
-        /// From the middle of the rectangle.
+        /// The centre of the hole, relative to the middle of the rectangle.
         Vector2 center;
-        /// Clear within the first, and fully coloured beyond the second.
+        /// The overlay is transparent within `innerRadius`, and has its full colour beyond `outerRadius`.
         float innerRadius = 0;
         float outerRadius = 0;
     };

@@ -25,7 +25,7 @@ void PulsateSettings::Describe(Fields<PulsateSettings>& fields) {
 
 void VignetteHighlights::Show(const Handle<Renderer>& renderer, Color startColor, float duration,
                               const std::optional<PulsateSettings>& pulsate) {
-    // Or its end would take this one along.
+    // Ends a running `Hide` at once. Otherwise it would later hide this renderer, too.
     hiding.Complete();
     highlightRenderers.push_back(renderer);
     renderer->SetEnabled(true);

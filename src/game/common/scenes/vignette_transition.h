@@ -12,7 +12,7 @@ class SceneNode;
 namespace Pellory {
 
 struct PulsateSettings {
-    /// For each way.
+    /// The duration of one fade, either out or in. In seconds.
     float duration = 0.5f;
     float minTransparency = 0.4f;
     Ease ease = Ease::InOutSine;
@@ -20,7 +20,7 @@ struct PulsateSettings {
     static void Describe(Fields<PulsateSettings>& fields);
 };
 
-/// The extra renderers that fade in over parts of a focused object.
+/// Highlights parts of the focused object by means of additional renderers, which it fades in and out.
 class VignetteHighlights : public Object {
 public:
     explicit VignetteHighlights(Color defaultColor) : defaultColor(defaultColor) {}
@@ -39,24 +39,26 @@ private:
     Tween hiding;
 };
 
-/// The focus on one object: it gives the object's renderers a colour of their own, in place of the one that dims the
-/// scene.
+/// Colours one object of the scene separately, so that it stays bright while the rest of the scene is dimmed.
 class VignetteTransition : public Object {
 public:
     VignetteTransition(const SceneNode& target, Color highlightColor);
 
-    /// For what has come to the object since. Does nothing if that is elsewhere.
+    /// Gives `newcomer`, a node that was added to the focused object later, the same colour as the rest of the object.
+    /// Does nothing if `newcomer` isn't a descendant of the object.
     void Include(const SceneNode& newcomer);
     void SetColor(Color color);
-    /// Adds up the progress of the fades that it lives through, so that a new one does not take it back.
+    /// Sets the colour of an object that has lost the focus. `ratio` is the progress of the current fade. If a new fade
+    /// begins before the last one has ended, the object's colour continues from where it was.
     void SetFadeOutColor(Color startColor, Color endColor, float ratio);
 
-    /// Fades all but the renderers at or beneath a node of that name.
+    /// Highlights one part of the focused object: the nodes called `name` and their descendants keep `highlightColor`.
+    /// The rest of the object fades from `highlightColor` to `fadeColor`.
     void Focus(const std::string& name, Color highlightColor, Color fadeColor, float duration);
     void Unfocus(Color color, float duration);
     void ClearFocus(bool clearSelected);
 
-    /// Hands the renderers back to the scene's colour.
+    /// Ends the focus: hides the highlights, and tints the object like the rest of the scene again.
     void Reset();
 
     const Ref<VignetteHighlights> highlights;
@@ -64,7 +66,7 @@ public:
 private:
     struct Part {
         Handle<Renderer> renderer;
-        /// Of the nodes from the renderer's up to, but without, the target.
+        /// The names of the renderer's node and of its ancestors, up to but not including `target`.
         HashSet<std::string> path;
     };
 

@@ -6,10 +6,12 @@ namespace Pellory {
 
 struct ScheduledCallback;
 
-/// A timer that may begin in the future. Until then it is not ticked; it looks again at its start.
+/// Tracks a timer that may start in the future. Since the tracker may receive no ticks before the start, a scheduled
+/// callback updates its state at the start time.
 class AbstractServerTimerTracker : public AbstractTimerTracker {
 public:
-    /// A subclass that works out its duration from its start must override this.
+    /// Returns the finish time minus the duration. A subclass whose `GetDuration` uses the start time must override
+    /// this.
     virtual int64_t StartTime() const;
     virtual int GetPrepDuration() const { return 0; }
     virtual int GetTimeToStart() const;

@@ -59,14 +59,15 @@ bool AbstractTimerTracker::UpdateModel(const Ref<Object>& model) {
         freeDateTime = BaseUtility::TimestampToDateTime(FreeStateTime());
         finishDateTime = BaseUtility::TimestampToDateTime(FinishTime());
     }
-    // An answer may have set the clock back, but the end has been told.
+    // Returns early, so that a finished timer stays finished even if an answer has set the clock back. Its observers
+    // have already been notified.
     if (state == STATE_FINISHED && finishDateTime == finishBefore && IsStarted())
         return false;
     return CheckState();
 }
 
 bool AbstractTimerTracker::CheckState() {
-    // An observer may drop the last reference.
+    // Keeps the tracker alive, because an observer may release the last other reference to it.
     const Ref<Object> self = this;
     return SetState(DetermineState());
 }
@@ -155,7 +156,7 @@ bool AbstractTimerTracker::ShouldNotifyTickObservers(TimerState timerState) cons
 
 void AbstractTimerTracker::OnTimerTick() {
     NotifyTickObservers();
-    // A tracker that is cleaned during a tick is still part of that tick, which must not revive it.
+    // An observer may have cleaned the tracker during this tick. Its state must not change again then.
     if (state != STATE_CLEANED)
         CheckState();
 }
@@ -193,7 +194,7 @@ void AbstractTimerTracker::UpdateTickSubscription() {
     const bool wantsTicks = ShouldNotifyTickObservers(state);
     if (wantsTicks == observingTicks)
         return;
-    // Settled before any observer runs, since it may change the state again.
+    // `observingTicks` is set before any observer is called, because an observer may change the state again.
     observingTicks = wantsTicks;
     const ObserverCallback<> tick{this, &AbstractTimerTracker::OnTimerTick};
     if (wantsTicks) {

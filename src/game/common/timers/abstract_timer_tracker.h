@@ -12,25 +12,27 @@ namespace Pellory {
 enum class ResourceType : int32_t;
 struct TwoIntTutorialTrigger;
 
-/// What holds for every timer of one kind.
+/// The properties that all timers of one kind have in common.
 struct TimerTraits {
     bool canBeFree = false;
     bool canBeSpedUp = false;
-    /// A finished one has a result to collect.
+    /// Returned by `HasFinishedState`, which nothing calls at present.
     bool hasFinishedState = false;
-    /// A tutorial step can wait for one to run.
+    /// Whether the tutorial is notified when such a timer starts and ends, so that its steps can wait for a running
+    /// timer.
     bool tutorialTracked = false;
 };
 
-/// The countdown of one thing that the server times. Screens, toasts, badges and polls observe these
-/// instead of the records. Make one with `New`, and derive through `TimerTrackerOf`.
+/// Counts down one timer of the server. Screens, toasts, badges and polls observe trackers instead of the timers'
+/// records. Create trackers with `New`, and derive new classes from `TimerTrackerOf`.
 ///
-/// Times are the server's timestamps, and lengths are seconds.
+/// All times are timestamps of the server, and all durations are in seconds.
 class AbstractTimerTracker : public Object, public ITransactional {
 public:
-    /// Stands in for a duration or a time that the record does not give.
+    /// Stands for a duration or a time that the client doesn't know, for example because there is no record yet.
     static constexpr int NON_ZERO_NUMBER = 1;
-    /// The time of what is never to happen: some three thousand years from now, which dates can still hold.
+    /// The finish time of timers that never end, and of some that have no record yet. It lies some three thousand years
+    /// in the future, which a `DateTime` can still represent.
     static constexpr int64_t NEVER = 100'000'000'000;
 
     ~AbstractTimerTracker() override;
@@ -41,9 +43,9 @@ public:
 
     virtual int GetDuration() const = 0;
     virtual int64_t FinishTime() const = 0;
-    /// Neither before there is a date, nor for what never ends.
+    /// Whether the timer has a finish date. Returns false if the date isn't known yet, or if the timer never ends.
     bool HasFinishTime() const { return FinishTime() > NON_ZERO_NUMBER && FinishTime() < NEVER; }
-    /// From when on finishing costs nothing.
+    /// Returns the time from which the player can finish the timer without paying.
     virtual int64_t FreeStateTime() const { return FinishTime(); }
     virtual bool IsStarted() const { return GetRecord() != nullptr; }
     virtual bool IsIndefinite() const { return false; }
@@ -54,45 +56,49 @@ public:
     virtual bool CanBeSpedUpWithVideo() const { return false; }
     virtual bool CanBeHelped() const { return false; }
     virtual bool CanUseSpeedupTokens() const { return false; }
-    /// Whether the price of a speed-up follows the remaining time.
+    /// Whether the price of a speed-up depends on the remaining time.
     virtual bool IsDynamicSpeedupCost() const { return true; }
     virtual int GetSpeedupPrice() const;
     virtual Dictionary<ResourceType, int> GetSpeedupResourcePrice() const;
 
-    /// Cut to whole seconds. The greatest `int` until there has been a model. The last second lasts until the observers
-    /// of the state have heard of the end, and from then on nothing remains, whatever an answer does to the clock.
+    /// Returns the remaining time in whole seconds, rounded down. It is at least 1 while the timer is running, and 0
+    /// once the timer has finished. Returns the largest `int` if there is no record yet.
     virtual int GetTimeRemaining() const;
     virtual float GetTimeRemainingFloat() const;
     virtual std::string GetTimeRemainingFormatted() const;
     virtual float GetTimeRemainingRatio() const;
     virtual bool IsOngoing() const { return IsIndefinite() || (IsStarted() && !IsReadyToComplete()); }
     virtual bool IsReadyToComplete() const { return HasEnded() || GetTimeRemaining() < 1; }
-    /// Whether it waits for the player: to be started, helped or collected.
+    /// Whether the player can do something about the timer now: start it, ask for help, finish it without paying or
+    /// collect its result.
     virtual bool IsActionable() const;
 
-    /// How the server names this timer; see `TimerBase`.
+    /// This and the next three functions return the values by which the server identifies this timer. See `TimerBase`.
     virtual std::optional<int> GetScopeType() const { return std::nullopt; }
     virtual std::optional<int> GetScopeId() const { return std::nullopt; }
     virtual std::optional<int> GetFireResultId() const { return std::nullopt; }
     virtual std::optional<int> GetFireResultValue() const { return std::nullopt; }
 
-    /// These two return whether the state changed. A null model leaves the times as they were.
+    /// Sets the record of the timer, and updates the state. If the record is null, the finish time stays as it was.
+    /// This and the next function return whether the state has changed.
     virtual bool UpdateModel(const Ref<Object>& model);
     virtual bool CheckState();
     void OnFreePeriodChange();
-    /// Whenever the state changes, and when the tutorial starts.
+    /// Tells the tutorial whether this timer is running. Called whenever the state changes, and when the tutorial
+    /// starts.
     virtual void UpdateTutorial();
 
-    /// Ends the tracker: its observers hear of it and are dropped.
+    /// Ends the tracker. Its observers are notified of this, and then removed.
     virtual void Clean();
 
-    /// The callback is also called at once.
+    /// Adds an observer of the ticks, and also calls it immediately.
     virtual void ObserveTicks(const ObserverCallback<>& callback);
     virtual void RemoveTickObservation(const ObserverCallback<>& callback);
     virtual void ClearTickObservation() { tickObservable.ClearObservation(); }
     virtual void NotifyTickObservers();
 
-    /// A state observer's error reaches whoever changed the state.
+    /// Adds an observer of the state. If `immediate` is set, this also calls the observer now. If an observer throws,
+    /// the exception reaches the code that has changed the state.
     virtual void ObserveState(const ObserverCallback<TimerState>& callback, bool immediate = false);
     virtual void RemoveStateObservation(const ObserverCallback<TimerState>& callback);
     virtual void ClearStateObservation() { stateObservable.ClearObservation(); }
@@ -109,11 +115,11 @@ protected:
 
     void OnConstructed() override { CheckState(); }
 
-    /// The last model, whatever its class.
+    /// Returns the last record that `UpdateModel` has received, or null.
     const Ref<Object>& GetRecord() const { return record; }
 
     virtual bool SetState(TimerState newState);
-    /// Whether the tracker is to be ticked in that state.
+    /// Whether the tracker receives ticks in this state.
     virtual bool ShouldNotifyTickObservers(TimerState timerState) const;
     virtual void OnTimerTick();
 
@@ -141,8 +147,8 @@ private:
     SimpleObservable<TimerState> stateObservable;
 };
 
-/// A tracker whose `model` is a `T`; a record of any other class counts as none. Where the timer may
-/// begin in the future, `Base` is `AbstractServerTimerTracker`.
+/// Base class for trackers of timers whose records have the type `T`. `model` is the record, and may be null. If the
+/// timer can start in the future, use `AbstractServerTimerTracker` as `Base`.
 ///
 ///     class ShieldTimerTracker : public TimerTrackerOf<Shield> {
 ///     public:

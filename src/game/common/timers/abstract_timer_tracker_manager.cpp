@@ -34,7 +34,8 @@ void AbstractTimerTrackerManager::OnResume() {
         {
             const TransactionScope transaction(trackers);
             for (const Ref<AbstractTimerTracker>& tracker : trackers.Values()) {
-                // An earlier tracker's observer may have cleaned this one.
+                // An observer may have removed this tracker during an earlier pass of the loop. A removed tracker must
+                // not start again.
                 if (tracker->State() != TimerState::STATE_CLEANED)
                     changed |= tracker->CheckState();
             }
@@ -59,7 +60,8 @@ void AbstractTimerTrackerManager::UpdateTimerType(TimerType timerType, const std
         for (const auto& [id, model] : models)
             changed |= UpdateOrAddTracker(timerType, id, model);
     }
-    // The commit announces only ids that came or went.
+    // Notifies the map's observers if the state of a tracker has changed. The transaction has only notified them if
+    // trackers were added or removed.
     if (changed)
         trackers.NotifyObservers();
 }

@@ -9,41 +9,43 @@
 
 namespace Pellory {
 
-/// The trackers of one timer type, by the id of what they time.
+/// The trackers of one timer type. The keys are the ids of the trackers.
 using TimerTrackerMap = ObservableDictionary<int64_t, Ref<AbstractTimerTracker>>;
 
-/// How the speed-up screen presents what a timer is for.
+/// Describes the thing that is timed, such as a research, for the speed-up screen.
 struct TimerModelAssetInfo {
     std::string name;
     std::optional<ValueDictionary> widgetData;
-    /// A sound event, or empty.
+    /// The sound event that the speed-up screen plays when the timer ends, or empty.
     std::string timerCompleteAudioString;
 };
 
-/// Owns a feature's trackers and keeps them in step with its store, whose constructor hands it to
-/// `TimerTrackingController::RegisterTimerTrackerManager`. Derive through `TimerTrackerManagerOf`.
+/// Owns the timer trackers of a feature, and updates them when the feature's store changes. The store's constructor
+/// passes the manager to `TimerTrackingController::RegisterTimerTrackerManager`. Derive new classes from
+/// `TimerTrackerManagerOf`.
 class AbstractTimerTrackerManager : public Object {
 public:
     const std::vector<TimerType>& ManagedTimerTypes() const { return managedTimerTypes; }
 
     virtual void Initialize();
-    /// Begins observing the stores, usually with `Watch`.
+    /// Starts to observe the stores, usually with `Watch`.
     virtual void StartObserving() = 0;
-    /// Ends what `Watch` and `observations` began.
+    /// Removes the observers that `Watch` and `observations` have added.
     virtual void StopObserving() { observations.Clear(); }
-    /// Brings the trackers in step with the store, usually with `UpdateTimerType`.
+    /// Updates the trackers from the store's current records, usually with `UpdateTimerType`.
     virtual void RefreshTimers() = 0;
 
-    /// Whether the player could have a timer of this type now.
+    /// Whether this timer type counts as available, which each subclass defines. For example, research is available
+    /// while no research is in progress, and a shield while it protects the player's home.
     virtual bool GetCurrentAvailableState(TimerType) const { return true; }
     virtual std::optional<TimerModelAssetInfo> GetTimerModelAssetInfo(TimerType, int64_t /*id*/) { return {}; }
 
-    /// Null for a type that this manager does not serve.
+    /// Returns the trackers of this type, or null if this manager isn't responsible for the type.
     virtual Ref<TimerTrackerMap> GetObservableTimerTrackerMap(TimerType timerType) const;
-    /// An id that has no tracker is given one without a model.
+    /// Returns the tracker with this id. If there is none yet, creates one, which may have no record.
     Ref<AbstractTimerTracker> GetTracker(TimerType timerType, int64_t id);
 
-    /// Has every tracker look at the clock again.
+    /// Makes every tracker update its state, for example after a pause of the application.
     void OnResume();
 
 protected:
@@ -55,18 +57,20 @@ protected:
 
     explicit AbstractTimerTrackerManager(std::vector<TimerType> timerTypes);
 
-    /// `model` may be null. A null result leaves the model without a tracker.
+    /// Creates a tracker for `model`, which may be null. If this returns null, the model gets no tracker.
     virtual Ref<AbstractTimerTracker> InstantiateTracker(const Ref<Object>& model, TimerType timerType, int64_t id) = 0;
 
-    /// Refreshes the timers whenever `source` notifies.
+    /// Calls `RefreshTimers` whenever `source` notifies its observers.
     void Watch(IObservable<>& source);
 
-    /// Gives each model to the tracker of its id, or to a new one, as one change of the type's map. Before
-    /// that, trackers that fail `isTrackerValid` are cleaned and removed; without the test, those that have no model.
+    /// Makes the trackers of this type match `models`: removes outdated trackers, updates the others, and creates
+    /// missing ones. By default, a tracker is outdated if its id isn't in `models`. If `isTrackerValid` is set, this
+    /// function decides instead.
     void UpdateTimerType(TimerType timerType, const std::vector<TimedModel>& models,
                          const TrackerTest& isTrackerValid = {});
 
-    /// The same for the records of any dictionary. `idOf` and `modelOf` take a record, and may be pointers to members.
+    /// Updates the trackers of this type from the records of a dictionary. `idOf` and `modelOf` return the id and the
+    /// model of a record. Both may be pointers to members.
     template <class Records, class IdOf, class ModelOf = std::identity>
         requires(!std::is_same_v<Records, std::vector<TimedModel>>)
     void UpdateTimerType(TimerType timerType, const Records& records, IdOf idOf, const TrackerTest& isTrackerValid = {},
@@ -79,18 +83,20 @@ protected:
         UpdateTimerType(timerType, models, isTrackerValid);
     }
 
-    /// Tells the observers of the type's map when its availability has changed, and returns whether it has.
+    /// Calls `GetCurrentAvailableState`. If the result differs from that of the last call, notifies the observers of
+    /// `Trackers(timerType)` and returns true.
     bool UpdateTrackerAvailability(TimerType timerType);
 
-    /// Throws `KeyNotFoundError` for a type that this manager does not serve.
+    /// Returns the trackers of this type. Throws `KeyNotFoundError` if this manager isn't responsible for the type.
     TimerTrackerMap& Trackers(TimerType timerType) const { return *managedTimers.At(timerType); }
-    /// Cleans and removes the tracker, if there is one.
+    /// Ends and removes the tracker, if there is one.
     void RemoveTracker(TimerType timerType, int64_t id);
-    /// Returns whether there was a tracker already and its state changed.
+    /// Passes `model`, the record of a timer, to the tracker with this id. If there is no such tracker, creates one.
+    /// Returns true only if an existing tracker has changed its state.
     bool UpdateOrAddTracker(TimerType timerType, int64_t id, const Ref<Object>& model);
 
     ObservationSet observations;
-    /// Holds every tracker map.
+    /// A transaction that includes the tracker maps of all types.
     AggregatedTransactional managerTrx;
 
 private:
@@ -102,7 +108,8 @@ private:
     Dictionary<TimerType, bool> managedTimerAvailability;
 };
 
-/// A manager of one class of tracker, which is constructed from (id, model) or (id, timer type, model).
+/// Base of the managers whose trackers all have the type `Tracker`. The constructor of `Tracker` must take (id, model)
+/// or (id, timer type, model).
 ///
 ///     class ShieldTimerTrackerManager : public TimerTrackerManagerOf<ShieldTimerTracker> {
 ///     public:

@@ -5,8 +5,9 @@
 
 namespace Pellory {
 
-/// Times work that the player has begun, such as a construction or a research. It runs from the record's
-/// `startDate` to its `completionDate`, and can be shortened once by the group and once by a video.
+/// Tracks work that the player has started, such as a construction or a research. The work runs from the record's
+/// `startDate` to its `completionDate`. To shorten it, the player can ask the crew for help once, and can watch one
+/// video.
 template <class T>
 class HelpableTimerTracker : public TimerTrackerOf<T> {
 public:

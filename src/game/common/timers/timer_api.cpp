@@ -9,10 +9,11 @@ namespace Pellory {
 
 namespace {
 
-/// By the timers' type and id.
+/// Maps each timer type to the ids of the trackers for which `RequestTimerHelps` is waiting for the server's answer.
 std::map<TimerType, CallsInFlight> helpRequests;
 
-/// The server files a rank's timer under the type of its sibling.
+/// Returns the timer type that the server expects when the player asks the crew for help with a timer. It differs from
+/// `timerType` only for timers that raise a rank.
 TimerType HelpedAs(TimerType timerType) {
     if (timerType == TimerType::ARTIFACT_RANK)
         return TimerType::ARTIFACT_LEVEL;

@@ -7,13 +7,15 @@ namespace Pellory {
 
 class AbstractTimerTracker;
 
-/// Asking for help with timers, and giving it. The outcome reaches `TimerStore`.
+/// Sends the calls with which players ask their crew for help with timers, and help others. `TimerStore` contains the
+/// open requests for help.
 class TimerAPI : public BaseAPI {
 public:
     static void GetTimerHelpRequests(RemoteSuccessCallback<> success = {}, RemoteFailureCallback<> failure = {},
                                      bool retry = false);
 
-    /// Does nothing, and calls neither callback, unless there is a tracker that can be helped and has not just asked.
+    /// Asks the crew for help with the timer. Does nothing, and runs neither callback, if the timer can't be helped or
+    /// if the same call is still under way.
     static void RequestTimerHelps(const Ref<AbstractTimerTracker>& tracker, RemoteSuccessCallback<> success = {},
                                   RemoteFailureCallback<> failure = {}, bool retry = false);
     static void RequestTimerHelps(TimerType timerType, RemoteSuccessCallback<> success = {},

@@ -13,7 +13,7 @@ Callback<> TimerObservations::Ticks(const ObserverCallback<>& callback) {
 
 void TimerObservations::ObserveState(ObservationSet& observations, AbstractTimerTracker& tracker,
                                      const ObserverCallback<TimerState>& callback, bool immediate) {
-    // Added first, since an immediate callback may already clear the set.
+    // Adds the observation to the set first, because an immediate callback may already clear the set.
     observations.Add({&tracker, [&tracker, callback] { tracker.RemoveStateObservation(callback); }});
     tracker.ObserveState(callback, immediate);
 }

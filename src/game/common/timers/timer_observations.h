@@ -7,10 +7,11 @@ namespace Pellory {
 
 class AbstractTimerTracker;
 
-/// Observes timers through an `ObservationSet`, which then ends the observation with its others.
+/// Observes timers by means of an `ObservationSet`. Clearing the set ends the observation.
 class TimerObservations {
 public:
-    /// The game's tick, once a second: `observations.Observe(TimerObservations::Ticks, {this, &Hud::OnTick})`.
+    /// A source that notifies observers once a second. Use it like this:
+    /// `observations.Observe(TimerObservations::Ticks, {this, &Hud::OnTick})`.
     static Callback<> Ticks(const ObserverCallback<>& callback);
     static void ObserveState(ObservationSet& observations, AbstractTimerTracker& tracker,
                              const ObserverCallback<TimerState>& callback, bool immediate = false);

@@ -9,17 +9,18 @@ namespace Pellory {
 class AbstractTimerTracker;
 struct TimerHelpRequest;
 
-/// Who may help with which timer.
+/// Decides for which timers the player can ask for help, watch a video, or help others.
 class TimerService {
 public:
-    /// Whether the player is in a group and has both slots for help and something to gain from it.
+    /// Whether the player can ask for help with timers: they must be in a crew, and their attributes must allow such
+    /// help.
     static bool CanRequestHelp();
-    /// The player's own request for that timer, or null.
+    /// Returns the player's own request for help with this timer, or null.
     static Ref<TimerHelpRequest> GetTimerHelpRequest(const AbstractTimerTracker& tracker);
     static bool CanRequestHelpForTimer(const AbstractTimerTracker& tracker);
     static bool CanSpeedupTimerWithVideo(const AbstractTimerTracker& tracker);
 
-    /// The requests that the player can still help; none before the login.
+    /// Returns the requests of other players that this player can still help with. There are none before the login.
     static std::vector<Ref<TimerHelpRequest>> GetHelpableGroupHelpRequests();
     static int GetHelpableGroupHelpRequestCount();
 };

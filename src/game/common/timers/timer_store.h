@@ -6,16 +6,17 @@
 
 namespace Pellory {
 
-/// The open requests for help with timers, by the server's key.
+/// The open requests for help with timers: those of the player, and those of their crewmates. The server chooses the
+/// keys of both dictionaries.
 class TimerStore : public BaseStore<TimerStore> {
 public:
     TimerStore();
 
-    /// A null request is gone; those that are not mentioned stay.
+    /// Merges `requests` into the store. A null value removes the request with the same key.
     void OnTimerHelpRequestsUpdate(const Dictionary<std::string, Ref<TimerHelpRequest>>& requests);
 
     ObservableDictionary<std::string, Ref<TimerHelpRequest>> userHelpRequests;
-    /// Everybody else's.
+    /// The requests of the player's crewmates.
     ObservableDictionary<std::string, Ref<TimerHelpRequest>> groupHelpRequests;
 };
 

@@ -93,12 +93,14 @@ void TimerTrackingController::OnLateUpdate() {
     if (!TimeSyncStore::TryInstance())
         return;
     const DateTime now = DateTime::UtcNow();
-    // Either way round, or setting the device's clock back would stop every timer until it had caught up.
+    // Uses the absolute difference. Otherwise, if the device's clock is set back, all timers would stop until the clock
+    // reaches the old time again.
     if ((now - lastTickTime).Abs().TotalSeconds() < TIMER_REFRESH_INTERVAL)
         return;
     lastTickTime = now;
     const DateTime serverTime = TimeSyncStore::Instance().CurrentServerTime();
-    // What had ended only by the device's clock no longer ticks.
+    // Updates all timers if the server's time has gone back by much. Timers that seemed to have finished may have to
+    // run again, but they no longer receive ticks.
     if ((std::exchange(lastServerTime, serverTime) - serverTime).TotalSeconds() > CLOCK_CHANGE_TOLERANCE)
         CheckTimers();
     NotifyTickObservers();
@@ -119,13 +121,14 @@ void TimerTrackingController::AddManager(const Ref<AbstractTimerTrackerManager>&
 }
 
 void TimerTrackingController::CheckTimers() {
-    // One observer's error must not leave every timer stopped.
+    // Exceptions are only logged, so that the other managers' timers are still checked.
     for (const Ref<AbstractTimerTrackerManager>& manager : timerTrackerManagers.Values())
         RunLogged(this, [&] { manager->OnResume(); });
 }
 
 void TimerTrackingController::RunDueCallbacks(DateTime now) {
-    // Only what is due now: a tracker that waits to start may schedule itself in the past again and again.
+    // Runs only the callbacks that are due now, and not those that they schedule. Otherwise the loop might never end,
+    // because each callback may schedule another one for a time in the past.
     std::vector<Ref<ScheduledCallback>> due;
     for (const auto& [moment, handles] : scheduledCallbacks) {
         if (moment > now)

@@ -10,33 +10,34 @@ namespace Pellory {
 
 using TimerScheduledCallback = Callback<>;
 
-/// A place in the controller's schedule. Hand it back to cancel it.
+/// A callback that the controller runs at a certain time. Pass it to `CancelScheduledCallback` to cancel it.
 struct ScheduledCallback : Object {
     ScheduledCallback(TimerScheduledCallback callback, DateTime moment)
         : callback(std::move(callback)), callbackExecuteDateTime(moment) {}
 
     const TimerScheduledCallback callback;
-    /// On the server's clock.
+    /// The time from which the callback is due, by the server's clock.
     const DateTime callbackExecuteDateTime;
 };
 
-/// Finds the tracker of any timer, gives all of them one tick a second, and runs callbacks at given moments.
-/// It rests while the application is paused. Create it after the stores, which its managers observe.
+/// Finds the tracker of any timer, notifies the running trackers once a second, and runs scheduled callbacks. It is
+/// disabled while the application is paused. Create it after the stores, because its managers observe them.
 class TimerTrackingController : public SingletonBehaviour<TimerTrackingController> {
 public:
     static constexpr double TIMER_REFRESH_INTERVAL = 1;
-    /// By as many seconds the server's time may seem to go back, since answers take their time.
+    /// If the server's time goes back by more seconds than this, all trackers update their states. Smaller changes are
+    /// normal, since answers take different times to arrive.
     static constexpr double CLOCK_CHANGE_TOLERANCE = 30;
 
-    /// Until there is a controller the manager waits for it.
+    /// Registers a manager. If the controller doesn't exist yet, the manager is registered as soon as it does.
     static void RegisterTimerTrackerManager(const Ref<AbstractTimerTrackerManager>& manager);
 
-    /// These two throw `KeyNotFoundError` for a type that no manager serves.
+    /// This and the next function throw `KeyNotFoundError` if no manager is responsible for the type.
     AbstractTimerTrackerManager& GetManager(TimerType timerType) const { return *timerTrackerManagers.At(timerType); }
     Ref<AbstractTimerTracker> GetTracker(TimerType timerType, int64_t id) const;
 
     bool IsTrackerAvailable(TimerType timerType) const;
-    /// Null for a type that no manager serves.
+    /// Returns the trackers of this type, or null if no manager is responsible for the type.
     Ref<TimerTrackerMap> GetTrackerObservableDictionary(TimerType timerType) const;
 
     void ObserveTicks(const ObserverCallback<>& callback) { tickObservable.Observe(callback); }
@@ -44,12 +45,14 @@ public:
     void ClearTickObservation() { tickObservable.ClearObservation(); }
     void NotifyTickObservers() const { tickObservable.NotifyObserversSafe(); }
 
-    /// Runs the callback at the first tick from a timestamp of the server's on, unless its owner has gone.
+    /// Schedules a callback for the first tick at or after `executeTime`, which is a timestamp of the server. The
+    /// callback doesn't run if its owner no longer exists. `callbackToCancel` is cancelled if it isn't null.
     Ref<ScheduledCallback> ScheduleCallback(TimerScheduledCallback callback, int64_t executeTime,
                                             const Ref<ScheduledCallback>& callbackToCancel = nullptr);
     Ref<ScheduledCallback> ScheduleCallbackFromNow(TimerScheduledCallback callback, float offsetSeconds,
                                                    const Ref<ScheduledCallback>& callbackToCancel = nullptr);
-    /// False for null, and when nothing is scheduled for the handle's moment.
+    /// Cancels a scheduled callback. Does nothing if `handle` is null, or if the callback has already run or been
+    /// cancelled.
     bool CancelScheduledCallback(const Ref<ScheduledCallback>& handle);
 
     void PreSingletonInstanceClear() override;
@@ -70,7 +73,8 @@ private:
     DateTime lastTickTime = DateTime::MinValue();
     DateTime lastServerTime = DateTime::MinValue();
     std::map<DateTime, HashSet<Ref<ScheduledCallback>>> scheduledCallbacks;
-    /// Also holds a manager whose types were all taken.
+    /// All registered managers. `timerTrackerManagers` may lack some of them, because it contains only one manager for
+    /// each timer type.
     std::vector<Ref<AbstractTimerTrackerManager>> managers;
     Dictionary<TimerType, Ref<AbstractTimerTrackerManager>> timerTrackerManagers;
     SimpleObservable<> tickObservable;

@@ -35,8 +35,8 @@ void PelloryToastConsumer::Consume(const ToastList& toasts) {
 }
 
 Ref<ToastDatum<ToastType>> PelloryToastConsumer::TakeNext() {
-    // Only now, since a merged toast no longer tells how many it stands for. There are several types when the turn of
-    // one was ended early.
+    // Merges the first toast with all waiting toasts of the same type. This happens as late as possible, because no
+    // toast can be added to a merged one.
     const ToastType type = toastsToShow.front()->type;
     const auto isAlike = [type](const auto& toast) { return toast->type == type; };
     ToastList alike;

@@ -7,24 +7,24 @@
 
 namespace Pellory {
 
-/// How the toasts of some types are shown.
+/// How toasts of certain types are shown.
 struct ToastDisplaySetting : Object {
     std::vector<ToastType> types;
     Ref<ViewLayerPairAsset> toastViewLayerPair;
-    /// Seconds.
+    /// In seconds.
     float duration = 0;
-    /// For a toast that brings none.
+    /// The icon for toasts that don't have their own.
     std::string icon;
 
     static void Describe(Fields<ToastDisplaySetting>& fields);
 };
 
-/// Merges the waiting toasts of each type and shows them one after another, each in a view of its own.
+/// Merges the waiting toasts of each type, and shows the toasts one after another. Each toast has its own view.
 class PelloryToastConsumer final : public SingletonBehaviour<PelloryToastConsumer>, public IToastConsumer<ToastType> {
 public:
-    /// Without a view manager the toasts are dropped, and count as consumed.
+    /// Shows the toasts. If there is no view manager, they are dropped, and `OnConsumed` is still raised.
     void Consume(const ToastList& toasts) override;
-    /// Toasts wait until that screen has gone, so that none covers what is played there.
+    /// Shows no new toasts until the screen has been destroyed, so that they don't cover it.
     void WaitFor(SceneNode& screen) { awaitedScreen = &screen; }
 
     static void Describe(Fields<PelloryToastConsumer>& fields);
@@ -33,7 +33,8 @@ protected:
     void OnCreate() override { SetInstance(this); }
 
 private:
-    /// Merges those of the first one's type, and takes out the first.
+    /// Merges the waiting toasts that have the same type as the first one. Then removes the first toast from the list
+    /// and returns it.
     Ref<ToastDatum<ToastType>> TakeNext();
     Ref<ToastDisplaySetting> DisplaySettingFor(ToastType type) const;
     Routine ShowToasts();

@@ -19,7 +19,8 @@ struct ToastAsset : Object {
     ToastType toastType = ToastType::Generic;
     bool enabled = true;
     std::string icon;
-    /// Its body is the format of the message: {0} is the count, and the caller's arguments follow.
+    /// The texts of a toast about a single thing. In the body, {0} is replaced by 1, and {1}, {2} and so on by the
+    /// caller's arguments.
     ToastText singular;
     ToastText plural;
     ToastText stack;
@@ -28,11 +29,12 @@ struct ToastAsset : Object {
     static void Describe(Fields<ToastAsset>& fields);
 };
 
-/// The one entry by which the game shows a toast. It must be in the scene before the stores are made, and
-/// outlives that scene: `<Include address="Core/Toasts"/>`.
+/// Receives all toasts that the game shows. The first scene contains the manager, so that it exists before the stores,
+/// which register their toast producers with it.
 class PelloryToastManager : public DerivedSingleton<PelloryToastManager, ToastManager<ToastType>> {
 public:
-    /// For a store's constructor. Without a manager the producer is dropped.
+    /// Registers a store's toast producer. The store's constructor calls this. If there is no manager, the producer is
+    /// dropped.
     static void TryRegisterProducer(const Ref<IToastProducer>& producer);
 
     using ToastManager::Enqueue;
@@ -41,10 +43,11 @@ public:
     }
 
     void ShowToastToPlayer(ToastType type, const std::string& message) { Enqueue(type, {{"message", message}}); }
-    /// From the type's asset. Without an enabled one it only logs a warning.
+    /// Shows a toast with the text, icon and sound of the type's `ToastAsset`. If the asset is missing or disabled,
+    /// this only logs a warning.
     void ShowToastToPlayer(ToastType type, const ValueList& formatArgs, const ValueDictionary& additionalWidgetData);
 
-    /// Null when the type has none.
+    /// Returns null if the type has no asset.
     Ref<ToastAsset> GetToastAsset(ToastType type) const;
 
     static void Describe(Fields<PelloryToastManager>& fields);

@@ -6,8 +6,9 @@
 
 namespace Pellory {
 
-/// Base of the producers that announce a timer which has become free or has finished. It watches only the
-/// records that change while it produces, and each of them once.
+/// Base of the producers that show a toast when a timer has finished, or when the player can finish it without paying.
+/// Each timer gets at most one toast. A timer that already existed when the game was started gets one only if its
+/// record changes afterwards.
 template <class Record>
 class TimerToastProducer : public AbstractToastProducer {
 public:
@@ -20,10 +21,10 @@ public:
 protected:
     using Records = ObservableDictionary<int64_t, Ref<Record>>;
 
-    /// The records are by the ids of their timers.
+    /// Observes the records and the timers that belong to them. The keys of `records` must be the ids of the timers.
     void Watch(Records& records, TimerType timerType) {
         const auto onUpdate = [this, &records, timerType](const typename Records::Map& diff) {
-            // Changes may come before the scene that holds the controller.
+            // Ignores changes of the records before the scene with the `TimerTrackingController` is loaded.
             if (const TimerTrackingController* timers = TimerTrackingController::TryInstance()) {
                 for (const auto& [id, previous] : diff)
                     OnRecordUpdate(records.Contains(id), *timers->GetTracker(timerType, id));
@@ -53,7 +54,9 @@ private:
         const int64_t id = tracker.Id();
         if (!exists || CanToastTimerState(tracker.State())) {
             timerStateObservations.Get(id).End();
-            // A land and a perk keep their ids for the next level, which is announced as well.
+            // Keeps the ended observation until the record is removed, so that the timer gets no second toast. After
+            // that, another timer may have the same id, for example when the next level of a room is built. It then
+            // gets its own toast.
             if (!exists)
                 timerStateObservations.Remove(id);
         } else if (!timerStateObservations.Contains(id)) {
@@ -69,7 +72,7 @@ private:
             return;
         const StateObservation observation = timerStateObservations.At(id);
         observation.End();
-        // The player may complete it before its turn.
+        // The player may complete the timer before the toast is shown. The toast is then skipped.
         const auto isOutdated = [tracker = observation.tracker] {
             return !tracker || !CanToastTimerState(tracker->State());
         };

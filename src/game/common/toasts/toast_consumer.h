@@ -5,16 +5,17 @@
 
 namespace Nuvo {
 
-/// Presents the toasts of one type at a time.
+/// Shows toasts. It receives the toasts of one type at a time from the `ToastManager`.
 template <class T>
 class IToastConsumer {
 public:
     virtual ~IToastConsumer() = default;
 
-    /// The batch may be empty, and more of the same type may follow before the consumer has finished.
+    /// Shows toasts of one type. The list may be empty. `Consume` may receive more toasts of this type before
+    /// `OnConsumed` is raised.
     virtual void Consume(const std::vector<Ref<ToastDatum<T>>>& toasts) = 0;
 
-    /// To be raised when it has finished with the type.
+    /// Implementations raise this event after they have shown all toasts that `Consume` has received.
     Event<> OnConsumed;
 };
 

@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-/// One toast of the enumeration `T`. The queue never looks at its arguments.
+/// One toast. `T` is the enumeration of toast types. `ToastManager` never reads `args`.
 template <class T>
 struct ToastDatum : Object {
     ToastDatum() = default;
@@ -14,7 +14,8 @@ struct ToastDatum : Object {
 
     T type{};
     ValueDictionary args;
-    /// Asked when its turn comes, which may be after what it tells of. Unset for what stays true.
+    /// Called just before the toast is shown. If it returns true, the toast is skipped, because its message is no
+    /// longer true. Unset if the message stays true.
     Callback<bool()> isOutdated;
 };
 

@@ -9,8 +9,9 @@
 
 namespace Nuvo {
 
-/// The queue between the producers and the one consumer. Types are served in the order in which their first
-/// waiting toast came. The type at the head gets its toasts through at once, until the consumer has finished.
+/// The queue between the toast producers and the consumer that shows the toasts. The consumer shows one type at a time,
+/// in the order in which the first toasts of the types arrived. New toasts of the type that is being shown are passed
+/// on immediately.
 template <class T>
 class ToastManager : public SingletonBehaviour<ToastManager<T>> {
 public:
@@ -19,7 +20,7 @@ public:
 
     static constexpr bool (*TRUE_PREDICATE)(const Toast&) = [](const Toast&) { return true; };
 
-    /// After `StartProducers` it is started at once.
+    /// Adds a producer. If `StartProducers` has already been called, the producer is started immediately.
     void RegisterProducer(const Ref<IToastProducer>& producer) {
         producers.push_back(producer);
         if (isProducing)
@@ -27,7 +28,7 @@ public:
     }
 
     void StartProducers() {
-        // By index, since one producer may register another.
+        // Uses an index, because a producer may register another one while it is started.
         for (size_t i = 0; i < producers.size(); ++i)
             producers[i]->StartProducing();
         isProducing = true;
@@ -44,20 +45,21 @@ public:
             ServeHead();
     }
 
-    /// Drops the type's toasts that the predicate accepts, both waiting and to come.
+    /// Drops the toasts of this type that `predicate` accepts. This applies to toasts that still wait in this queue,
+    /// and to new ones.
     void DisableToastType(T type, const Predicate& predicate = TRUE_PREDICATE) {
         disabledToasts[type].push_back(predicate);
         std::erase_if(toastList[type], [&](const Ref<Toast>& toast) { return predicate(*toast); });
     }
 
-    /// Undoes one `DisableToastType` with an equal predicate.
+    /// Reverts one call of `DisableToastType` that had an equal predicate.
     void EnableToastType(T type, const Predicate& predicate = TRUE_PREDICATE) {
         std::vector<Predicate>& predicates = disabledToasts[type];
         if (const auto found = std::ranges::find(predicates, predicate); found != predicates.end())
             predicates.erase(found);
     }
 
-    /// Ends the turn of the type at the head.
+    /// Continues with the next type, even if toasts of the current type are still being shown.
     void DisplayNextToastType() {
         if (!toastTypeQueue.empty())
             toastTypeQueue.pop_front();
@@ -71,7 +73,7 @@ public:
     }
 
 protected:
-    /// An override sets `consumer`, then calls this one.
+    /// A subclass must set `consumer` in its override, and then call this function.
     void OnCreate() override {
         if (consumer)
             consumer->OnConsumed.Add({this, &ToastManager::DisplayNextToastType});
@@ -81,7 +83,8 @@ protected:
 
 private:
     void ServeHead() {
-        // Taken out first, so that the consumer may enqueue or finish from inside the call.
+        // The waiting toasts are moved out first, because the consumer may enqueue more toasts or finish during the
+        // call.
         const std::vector<Ref<Toast>> batch = std::exchange(toastList[toastTypeQueue.front()], {});
         if (consumer)
             consumer->Consume(batch);
@@ -89,7 +92,7 @@ private:
 
     Dictionary<T, std::vector<Predicate>> disabledToasts;
     std::deque<T> toastTypeQueue;
-    /// What has not reached the consumer yet.
+    /// The toasts that haven't been passed to the consumer yet.
     Dictionary<T, std::vector<Ref<Toast>>> toastList;
     std::vector<Ref<IToastProducer>> producers;
     bool isProducing = false;

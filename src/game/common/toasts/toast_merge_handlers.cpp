@@ -14,7 +14,7 @@ constexpr std::string_view KEY_NAME = "name";
 constexpr std::string_view KEY_LEVEL = "level";
 constexpr std::string_view PLURAL_SUFFIX = "_plural";
 
-/// What it said before any merge.
+/// Returns the message that the toast had before it was merged with others.
 Value OriginalMessage(const Toast& toast) {
     const Ref<PluralToastDatum> plural = toast.As<PluralToastDatum>();
     return plural && !plural->Retrieve(KEY_MESSAGE).IsNull() ? plural->Retrieve(KEY_MESSAGE)
@@ -36,7 +36,7 @@ ToastList PelloryDefaultToastMergeHandler::MergeSeveral(const ToastList& toasts)
     Dictionary<std::string, Toast> byMessage;
     for (const Toast& toast : toasts) {
         const Value message = OriginalMessage(toast);
-        // Two friends may say the same.
+        // The title is part of the key, because two friends may send the same message.
         const std::string key = Format("{0}\n{1}", toast->args.Get(KEY_TITLE), message);
         if (message.IsNull())
             merged.push_back(toast);

@@ -7,18 +7,18 @@ namespace Pellory {
 
 using ToastList = std::vector<Ref<ToastDatum<ToastType>>>;
 
-/// A toast that turns to its "message_plural" when the same message comes again.
+/// A toast that shows its "message_plural" instead of its "message" once it has been merged with another toast.
 struct PluralToastDatum : ToastDatum<ToastType> {
     using ToastDatum::ToastDatum;
 
     void Save(std::string_view key, const Value& value) { savedArgs.Set(key, value); }
-    /// Null when nothing was saved under the key.
+    /// Returns the value that `Save` has stored under the key, or null if there is none.
     const Value& Retrieve(std::string_view key) const { return savedArgs.Get(key); }
 
     ValueDictionary savedArgs;
 };
 
-/// Shortens the list of the waiting toasts of one type.
+/// Merges the waiting toasts of one type, so that fewer are shown.
 class ToastMergeHandler {
 public:
     virtual ~ToastMergeHandler() = default;
@@ -29,17 +29,19 @@ private:
     virtual ToastList MergeSeveral(const ToastList& toasts) const = 0;
 };
 
-/// Keeps the first toast of each "message". Those without one go to the front.
+/// Keeps one toast for each combination of "title" and "message". Toasts without a message are all kept, and come
+/// first.
 class PelloryDefaultToastMergeHandler final : public ToastMergeHandler {
     ToastList MergeSeveral(const ToastList& toasts) const override;
 };
 
-/// Makes one toast from the first, whose "..._plural" arguments are formats for the count.
+/// Merges all toasts into a single one, which has the arguments of the first toast. The argument "message_plural"
+/// replaces "message", with the number of toasts filled in. The same applies to other arguments that end in "_plural".
 class PluralToastMergeHandler final : public ToastMergeHandler {
     ToastList MergeSeveral(const ToastList& toasts) const override;
 };
 
-/// Keeps the toast of the highest "level" for each "name".
+/// Keeps only one toast for each "name", the one with the highest "level".
 class LevelUpToastMergeHandler final : public ToastMergeHandler {
     ToastList MergeSeveral(const ToastList& toasts) const override;
 };

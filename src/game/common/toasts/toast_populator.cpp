@@ -7,7 +7,8 @@
 namespace Pellory {
 namespace {
 
-/// Shows a toast's arguments. The view's own are the toast and its `ToastDisplaySetting`.
+/// Copies a toast's `args` into the widget data of its view. The view is opened with two arguments: the toast and its
+/// `ToastDisplaySetting`.
 class ToastPopulator final : public ViewWidgetPopulator {
 public:
     static constexpr const char* TOAST_AUDIO_DATUM_KEY = "audio_asset";
@@ -18,7 +19,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    /// Runs the toast's "toast_action_method", a `Callback<>`, if it has one, and closes it.
+    /// Closes the toast. If the toast has a callback under "toast_action_method", runs it first.
     void ToastAction();
 
     ValueDictionary toastArgs;
@@ -29,7 +30,7 @@ private:
 
 void ToastPopulator::RuntimeInitialize() {
     AddCallback("on_toast_action", &ToastPopulator::ToastAction);
-    // A profile, say, would cover what it leads to.
+    // Opens the view with `FollowLink`, which also closes the views that would cover it.
     AddCallback("present_view", &ViewPresentorUtility::FollowLink);
 }
 

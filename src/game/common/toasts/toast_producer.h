@@ -4,17 +4,17 @@
 
 namespace Nuvo {
 
-/// Watches the game and enqueues toasts, from the login until a restart.
+/// Observes the game and enqueues toasts, from the login until a restart.
 class IToastProducer {
 public:
     virtual ~IToastProducer() = default;
 
     virtual void StartProducing() = 0;
-    /// One restart may call it twice.
+    /// Stops the producer. May be called twice during one restart.
     virtual void StopProducing() = 0;
 };
 
-/// Base of the producers. What `StartProducing` begins through `observations` is ended here.
+/// Base of the toast producers. `StopProducing` removes the observers that a subclass has added through `observations`.
 class AbstractToastProducer : public Object, public IToastProducer {
 public:
     void StopProducing() override { observations.Clear(); }

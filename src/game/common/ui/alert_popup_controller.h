@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-/// Shows the one-button alert.
+/// Shows alerts: popups with a message and one button.
 class AlertPopupController : public SingletonBehaviour<AlertPopupController> {
 public:
     void Show(const std::string& title, const std::string& message, const std::string& buttonText,

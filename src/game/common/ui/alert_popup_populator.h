@@ -4,10 +4,12 @@
 
 namespace Pellory {
 
-/// A message with one button, which calls "dismiss_view". Present it as `PelloryViewConstants::viewAlertPopup`.
+/// A popup with a message and one button, which calls "dismiss_view". To open it, present
+/// `PelloryViewConstants::viewAlertPopup`.
 class AlertPopupPopulator : public PopupPopulator {
 public:
-    /// `closeAction` runs when the alert has gone, however it was dismissed.
+    /// Builds the arguments of the view. `closeAction` runs after the alert has closed, even if the player didn't tap
+    /// the button.
     static ValueList BuildArgs(const std::string& title, const std::string& message, const std::string& buttonText,
                                const Completion<>& closeAction = {}, const PopupExtras& extras = {});
 

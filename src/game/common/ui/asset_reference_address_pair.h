@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// An asset, and the address by which other data knows it.
+/// An asset, and the address by which other data refers to it.
 struct AssetReferenceAddressPair {
     AssetReference assetReference;
     std::string address;

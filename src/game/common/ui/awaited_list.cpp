@@ -77,7 +77,8 @@ void AwaitedList::Enter(Stage next) {
 }
 
 void AwaitedList::Write(const List& list) const {
-    // A second tap comes while the first one's call is under way.
+    // Repeats the call only if it has failed. The player may tap "Retry" twice, and the call of the first tap is then
+    // already running.
     const Callback<> tryAgain{Owner(), [this] {
                                   if (stage == Stage::Failed)
                                       again();

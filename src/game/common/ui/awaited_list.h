@@ -10,8 +10,8 @@ class AbstractWidgetPopulator;
 
 namespace Pellory {
 
-/// A list that a call fills. While it is empty, the kit's `Awaited` says in its place whether it is on its way, has no
-/// entries, or did not arrive, and why. What a screen asks for by itself is then asked for again after a while:
+/// Tracks the calls that fill a list. While the list is empty, the kit's tag `Awaited` shows in its place whether the
+/// call is still running, has returned no entries or has failed. Use it like this:
 ///
 ///     const auto call = list.Begin({this, &GroupInboxPopulator::FetchInvites});
 ///     GroupAPI::GetInvitesForUser({this, call.Then(onInvites)}, {this, call.Failed()}, /*retry=*/true);
@@ -19,10 +19,10 @@ class AwaitedList {
     enum class Stage { Unasked, Waiting, Failed, Arrived };
 
 public:
-    /// Wraps the callbacks of one call. They do nothing once there has been another.
+    /// Wraps the callbacks of one call. They do nothing if the list has begun another call since, or has been reset.
     class Call {
     public:
-        /// An answer without its packet counts as a refusal.
+        /// Wraps the success callback. If the answer contains no record, the call counts as failed.
         auto Then(const auto& onAnswer) const {
             return [call = *this, onAnswer](const auto& answer) {
                 const bool isThere = IsThere(answer);
@@ -30,7 +30,8 @@ public:
                     onAnswer(answer);
             };
         }
-        /// For a list that a store passes on.
+        /// Returns a success callback that only marks the call as successful. Use it if a store keeps the answer, and
+        /// the screen fills the list from the store.
         auto Then() const {
             return Then([](const auto&) {});
         }
@@ -41,7 +42,8 @@ public:
             };
         }
 
-        /// For a call that only tells that it has ended.
+        /// Notes that the call has succeeded (`hasArrived`) or failed. Use this if the call runs the same callback in
+        /// both cases.
         void End(bool hasArrived) const { End(hasArrived ? Stage::Arrived : Stage::Failed); }
 
     private:
@@ -59,33 +61,36 @@ public:
         int number;
     };
 
-    /// A member of the populator. `data` is the dictionary that the list lies in.
+    /// Use this constructor for one list of a populator. `data` is the dictionary that contains the list.
     AwaitedList(AbstractWidgetPopulator& populator, const ValueDictionary& data);
-    /// For several lists that one call fills.
+    /// Use this constructor if one call fills several lists of a populator. Pass the data of each list to `Add`.
     explicit AwaitedList(AbstractWidgetPopulator& populator);
-    /// For what is part of a populator. `show` belongs to it, and has the data shown.
+    /// Use this constructor if the `AwaitedList` is a member of an object that isn't a populator. The callback `show`
+    /// must refresh the view, and have that object as its owner.
     explicit AwaitedList(Callback<> show) : show(std::move(show)) {}
     void Add(const ValueDictionary& data) { lists.push_back({data}); }
     AwaitedList(const AwaitedList&) = delete;
     AwaitedList& operator=(const AwaitedList&) = delete;
 
-    /// `again` is what "Retry" does. A list that is known to be empty goes on saying so.
+    /// Begins a call that the screen makes by itself. `again` must repeat the call. It may run some time after a
+    /// failure, and it runs when the player taps "Retry".
     Call Begin(const Callback<>& again);
-    /// For more entries, which the player has asked for. Where there are some, a box tells of a failure.
+    /// Begins a call for more entries, which the player has requested. If the list already has entries, a failure is
+    /// shown in a message box, and the call isn't repeated automatically.
     Call BeginForPlayer(const Callback<>& again);
-    /// For what the player seeks, which only "Retry" repeats. What an earlier search has found stays until the answer,
-    /// and for good if there is none, of which a box tells.
+    /// Begins a search that the player has started. The results of the previous search stay visible until the new ones
+    /// arrive. A failure is shown in a message box, and the search isn't repeated automatically.
     Call BeginSearch(const Callback<>& again);
-    /// As before the first call, and empty.
+    /// Marks the lists as empty and not requested yet. If a call for them is still under way, its callbacks do nothing.
     void Reset();
-    /// Has to be told whenever the list was filled.
+    /// Call this each time that the list has been filled. `isEmpty` says whether it has no entries.
     void SetEmpty(bool isEmpty) { SetEmpty(lists.front().data, isEmpty); }
     void SetEmpty(const ValueDictionary& data, bool isEmpty);
 
     bool IsUnderWay() const { return isUnderWay; }
-    /// Neither there nor on its way.
+    /// Whether the list must be requested, because no call for it has begun yet or the last one has failed.
     bool IsMissing() const { return stage == Stage::Unasked || stage == Stage::Failed; }
-    /// What has this as a member.
+    /// Returns the object that has this `AwaitedList` as a member.
     Ref<Object> Owner() const { return show.Owner(); }
 
 private:

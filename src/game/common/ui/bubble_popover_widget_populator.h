@@ -8,13 +8,14 @@ class Scrollbar;
 
 namespace Pellory {
 
-/// The base of a bubble whose arrow points at a place in the world. Present it as a child view at
-/// `GetPositionAsChildView`; a subclass's arguments follow that of `BuildArgs`.
+/// Base class of bubbles with an arrow that points at a position in world space. Present the bubble as a child view, at
+/// the position that `GetPositionAsChildView` returns. The view's arguments must begin with those of `BuildArgs`.
 class BubblePopoverWidgetPopulator : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(Vector3 worldPosition) { return {worldPosition}; }
 
-    /// The point in the parent view's space, kept within the bounds.
+    /// Converts `worldPosition` to the space of the parent view. A position outside `bounds` is moved to the nearest
+    /// edge.
     static Vector2 GetPositionAsChildView(const ViewController& parent, Vector3 worldPosition,
                                           const RectTransform& bounds);
     static Vector2 GetPositionAsChildView(const ViewController& parent, Vector3 worldPosition, Vector2 min,
@@ -23,7 +24,7 @@ public:
     static void Describe(Fields<BubblePopoverWidgetPopulator>& fields);
 
 protected:
-    // An override of these two calls the one here.
+    // Overrides of this and the next function must call the base implementation.
     void RuntimeInitialize() override;
     void RuntimeSetup(const ValueList& args) override;
 
@@ -32,7 +33,7 @@ protected:
 private:
     void PlaceArrow(TransitionType transition);
 
-    /// Its handle is the arrow. Unless data names one, the first scroll bar in the view.
+    /// A scroll bar whose handle is the bubble's arrow. By default, this is the first scroll bar in the view.
     Handle<Scrollbar> arrowTrack;
     bool isLayoutBuilt = false;
 };

@@ -4,8 +4,8 @@
 
 namespace Pellory {
 
-/// The cells of one list. A cell's identifier chooses the `Cell` of the view that shows it; a list of one kind can do
-/// without.
+/// The cells of one list. If a list has several kinds of cells, each cell needs an identifier that says which `Cell`
+/// tag of the view shows it.
 ///
 ///     const CellList cells;
 ///     for (const Ref<UserHero>& hero : heroes)
@@ -13,14 +13,14 @@ namespace Pellory {
 ///     widgetData["hero_list"] = cells;
 class CellList : public ValueList {
 public:
-    // These return the cell, to which more can be written.
+    // The functions that add a single cell return this cell, so that the caller can add more values to it.
     ValueDictionary Add(const ValueDictionary& cell) const;
     template <std::convertible_to<std::string_view> Text>
     ValueDictionary Add(const Text& identifier, const ValueDictionary& cell = {}) const {
         cell["cell_identifier"] = std::string_view(identifier);
         return Add(cell);
     }
-    /// The heading that lists share.
+    /// Adds a heading to the list.
     ValueDictionary AddHeader(const std::string& title) const;
 
     void AddAll(const ValueList& cells) const;

@@ -4,18 +4,19 @@
 
 namespace Pellory {
 
-/// Makes the cells that many lists share. A cell's "cell_identifier" chooses its template.
+/// Creates the widget data of cells that many lists use. The "cell_identifier" of a cell selects the template that
+/// shows it.
 class CommonWidgetDataFactory {
 public:
     static constexpr const char* DEFAULT_HEADER_CELL = "section_header";
 
-    /// Fills `data`, which may be a new `{}`, and returns it.
+    /// Writes the data of a heading into `data`, which may be a new `{}`, and returns it.
     static ValueDictionary PopulateSectionHeaderCell(const ValueDictionary& data, const std::string& contents,
                                                      const std::string& cellIdentifier = DEFAULT_HEADER_CELL);
-    /// Skips the items that are not dictionaries.
+    /// Writes the identifier into all dictionaries of the list. Ignores items that are not dictionaries.
     static void InjectCellIdentifier(const ValueList& dataList, const std::string& cellIdentifier);
 
-    /// For a bar. It may exceed 1, and is 1 when there is nothing to reach.
+    /// Returns `reached` as a fraction of `goal`, for a progress bar. Returns 1 if there is no goal.
     static float Progress(int64_t reached, int64_t goal);
 };
 

@@ -7,7 +7,7 @@
 
 namespace Pellory {
 
-/// The texts of a confirmation, as data gives them.
+/// The texts of a confirmation popup, which are defined in a data file.
 struct ConfirmationPopupTemplate : Asset {
     LocalizedString title;
     LocalizedString messageTemplate;
@@ -18,7 +18,7 @@ struct ConfirmationPopupTemplate : Asset {
     static void Describe(Fields<ConfirmationPopupTemplate>& fields);
 };
 
-/// Asks before an action:
+/// Asks the player to confirm an action:
 ///
 ///     ConfirmationPopupController::Instance().Show(title, message, {this, &Shop::Sell}, LocalizedString("Sell"),
 ///         LocalizedString("Cancel"), {.isLoss = true});
@@ -31,7 +31,8 @@ public:
               const ConfirmationOptions& options = {}) const;
     void Show(const ConfirmationPopupTemplate& popupTemplate, const Completion<>& onConfirm,
               const ValueList& messageTemplateArgs = {}) const;
-    /// A type without a view is logged, and neither action ever runs.
+    /// Shows a popup of this type. `args` must come from `ConfirmationPopupPopulator::BuildArgs`. If there is no view
+    /// for the type, this only logs an error, and the actions in `args` never run.
     void Show(ConfirmationPopupType type, const ValueList& args) const;
 
     static void Describe(Fields<ConfirmationPopupController>& fields);

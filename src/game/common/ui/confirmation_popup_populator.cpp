@@ -37,7 +37,8 @@ void ConfirmationPopupPopulator::StartRuntimePopulating() {
 }
 
 void ConfirmationPopupPopulator::Answer(Completion<> action) {
-    // Its subject may still go while the popup leaves.
+    // Clears both actions, so that no second action can run. The popup may be dismissed again while it is closing, for
+    // example by `FollowSubject`.
     confirmAction = nullptr;
     dismissAction = nullptr;
     PopupPopulator::DismissView();

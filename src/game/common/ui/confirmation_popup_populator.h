@@ -4,27 +4,30 @@
 
 namespace Pellory {
 
-/// `Currency` shows the image and its description as a price.
+/// The types of confirmation popups. `Currency` shows a price: the image is the icon of the currency, and the text next
+/// to it is the amount.
 NAMED_ENUM(ConfirmationPopupType, Regular, Currency, WithImage);
 
-/// What a confirmation may have besides its question.
+/// The optional parts of a confirmation popup.
 struct ConfirmationOptions {
     std::string extraMessage = {};
     std::string imageAsset = {};
     std::string imageDescription = {};
-    /// What else is paid, as `CostListWidgetDataFactory` lists it.
+    /// The costs that a popup of the type `Currency` shows, in the format of `CostListWidgetDataFactory`.
     ValueList costs = {};
     ConfirmationPopupType type = ConfirmationPopupType::Regular;
-    /// Whoever confirms leaves or loses something, so the button that declines is the inviting one.
+    /// Whether the player leaves or loses something by confirming. The popup then highlights the button that declines.
     bool isLoss = false;
-    /// Asked once a second and before the answer, for a price that falls. Without a value the question closes: what it
-    /// is about has gone, or whoever asked.
+    /// Returns the current text for `imageDescription`, such as a price that falls over time. The popup calls this once
+    /// a second, and again when the player confirms. It closes if the result is null, or if the owner of the callback
+    /// is gone.
     Callback<std::optional<std::string>()> getImageDescription = {};
-    /// Runs when a control of the popup declines; the back key only closes it.
+    /// Runs when the player declines with a button. Also runs if the popup closes because `getImageDescription` has
+    /// returned null. Doesn't run if the popup is closed in another way, such as with the back key.
     Completion<> onDismiss = {};
 };
 
-/// A question whose buttons call "on_confirm" and "dismiss_view". Only the first answer counts.
+/// A question with two buttons, which call "on_confirm" and "dismiss_view". Only the first tap on a button counts.
 class ConfirmationPopupPopulator : public PopupPopulator {
 public:
     static ValueList BuildArgs(const std::string& title, const std::string& message, const Completion<>& onConfirm,

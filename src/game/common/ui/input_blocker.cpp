@@ -80,7 +80,7 @@ void InputBlocker::OnAttached() {
 }
 
 void InputBlocker::OnCanvasGroupChanged() {
-    // A view switches its group on whenever another opens or closes.
+    // Blocks the canvas group again, because views make it interactable whenever another view opens or closes.
     if (IsBlocking())
         BlockInput(true);
 }

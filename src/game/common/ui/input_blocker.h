@@ -12,7 +12,8 @@ namespace Pellory {
 
 struct InputBlockerHandle;
 
-/// Stops taps, and shows that it does, while a call to one of its handle's paths is in flight.
+/// Blocks taps while certain calls are under way. `inputBlockerHandle` contains the paths of these calls. Meanwhile,
+/// the component can show a picture, such as a spinner.
 class AbstractInputBlocker : public UIComponent {
 public:
     void UpdateBlockingStatus();
@@ -33,18 +34,20 @@ private:
     void OnBlockerVisualLoaded(Handle<SceneNode> visual);
 
     Ref<InputBlockerHandle> inputBlockerHandle;
-    /// Empty to block without a visual.
+    /// The address of the picture that is shown while taps are blocked. If it is empty, no picture is shown.
     std::string inputBlockerAssetName = "UI/Layouts/Shared/Widgets/InputBlockerVisual";
     Handle<SceneNode> inputBlockerVisual;
     bool isBlocking = false;
 };
 
-/// Blocks one screen through the canvas group of its node. Disabling it lifts the block.
+/// Blocks taps on a screen while one of the calls in `urls` is under way. This uses the canvas group of the component's
+/// node. Disabling the component ends the block.
 ///
 ///     <InputBlocker><handle urls="game/user/consume_rename_token/"/></InputBlocker>
 class InputBlocker final : public AbstractInputBlocker {
 public:
-    /// The path of a preview's "fake_api_call", which blocks too.
+    /// The path of a simulated call, with which input blockers can be tested in previews. A button starts it with the
+    /// callback "fake_api_call". Every `InputBlocker` blocks taps while it is under way.
     static constexpr const char* TESTING_API = "testing/fake_api_call/";
 
 protected:
@@ -56,7 +59,8 @@ protected:
     void OnCanvasGroupChanged() override;
 };
 
-/// Blocks every layer beneath its own with a mask. Disabling it leaves the mask as it is.
+/// Blocks taps on all layers below `blockLayerConfig`, by means of a mask. Disabling the component doesn't remove the
+/// mask.
 class InputBlockerGlobal final : public AbstractInputBlocker {
 public:
     static void Describe(Fields<InputBlockerGlobal>& fields);

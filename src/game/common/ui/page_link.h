@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// The arguments of "open_url", or null while there is no such page: its button is shown `if` they are there.
+/// Returns the arguments for a button that opens `url` with the callback "open_url". Returns null if `url` can't be
+/// opened, for example because it is empty. Views then hide the button.
 Value PageLink(const std::string& url);
 
 } // namespace Pellory

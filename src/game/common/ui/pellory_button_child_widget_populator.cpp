@@ -14,7 +14,7 @@ struct ButtonLook {
     bool highlighted;
 };
 
-/// In the order of `ButtonState`.
+/// One look for each value of `ButtonState`, in the same order.
 constexpr std::array<ButtonLook, 5> looks{{
     {"default", true, true, false},
     {"highlighted", true, true, true},

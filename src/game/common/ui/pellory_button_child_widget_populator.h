@@ -12,7 +12,7 @@ public:
     static constexpr const char* BUTTON_STATE_KEY = "button_state";
     static constexpr const char* BUTTON_PARAMS_KEY = "button_params";
 
-    /// What a parent puts under the key that the button listens to.
+    /// Returns the data that the parent populator must write under the key of the button.
     static ValueDictionary PopulateWidgetData(ButtonState buttonState, const ValueDictionary& buttonParams = {});
 
     void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;

@@ -5,11 +5,11 @@
 
 namespace Pellory {
 
-/// Opens the first views of a scene when it starts.
+/// Opens the views of `viewsToBoot` when its scene starts.
 class PelloryUIBooter : public Component {
 public:
     void LoadViews();
-    /// Dismisses every view, not only its own.
+    /// Dismisses all views, not only those of `viewsToBoot`.
     void ClearViews();
 
     static void Describe(Fields<PelloryUIBooter>& fields);

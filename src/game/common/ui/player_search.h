@@ -9,20 +9,22 @@ namespace Pellory {
 class AwaitedList;
 struct OtherUser;
 
-/// Looks players up by name, for a list that shows them. Only the last search counts: an answer to an earlier one, or
-/// one that comes after `Clear`, is dropped.
+/// Searches for players by name, to fill a list. Each search replaces the previous one, whose answer is then ignored.
+/// `Clear` also cancels the current search.
 class PlayerSearch {
 public:
-    /// `onChange` refills the list.
+    /// `onChange` runs whenever the results change. It must then fill the list with `Found`.
     PlayerSearch(AwaitedList& list, Callback<> onChange) : list(list), onChange(std::move(onChange)) {}
 
-    /// The server may know somebody also for an empty name; but that it does not says nothing.
+    /// Searches for players with this name. If the name is blank, the server may suggest players.
     void Search(const std::string& name);
-    /// That nobody was found says nothing of the name that is being typed.
+    /// Removes the message that nobody was found, because it was about the previous name. Call this whenever the player
+    /// edits the name.
     void OnNameChanged();
     void Clear();
 
-    /// By name. Each has a `user`, who knows their crew's tag.
+    /// The players that were found, sorted by name. Every entry has a `user`, whose `groupTag` is set if the user is in
+    /// a crew.
     const std::vector<Ref<OtherUser>>& Found() const { return found; }
 
 private:

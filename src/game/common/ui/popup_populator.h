@@ -4,15 +4,16 @@
 
 namespace Pellory {
 
-/// What a popup may show besides its message. An empty text is null in the widget data.
+/// The optional parts of a popup. An empty text becomes null in the widget data.
 struct PopupExtras {
-    /// The only text that may hold markup.
+    /// A text below the message. It may contain rich text tags, except in popups of the type
+    /// `ConfirmationPopupType::Currency`.
     std::string extraMessage = {};
     std::string imageAsset = {};
     std::string imageDescription = {};
 };
 
-/// What alerts and confirmations share: the first argument is their widget data.
+/// Base of the populators for alerts and confirmations. The first argument of these views is their widget data.
 class PopupPopulator : public ViewWidgetPopulator {
 protected:
     static ValueDictionary BuildWidgetData(const std::string& title, const std::string& message,

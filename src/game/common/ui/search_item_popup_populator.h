@@ -8,10 +8,11 @@ class InputField;
 
 namespace Pellory {
 
-/// Asks for a text to search for. Its view is "Common/SearchItemPopup".
+/// The view "Common/SearchItemPopup", in which the player enters a text to search for.
 class SearchItemPopupPopulator : public ViewWidgetPopulator {
 public:
-    /// Gets the trimmed text. The popup stays open unless it answers true.
+    /// A callback that receives the entered text, without spaces around it. The popup closes if the callback returns
+    /// true.
     using ConfirmCallback = Callback<bool(const std::string&)>;
 
     static ValueList BuildArgs(const std::string& title, const std::string& description,

@@ -12,13 +12,12 @@ class RectTransform;
 
 namespace Pellory {
 
-/// Controls that come in together, each sliding to its place, and leave the same way. They start out of sight, and
-/// take no touches while they leave.
+/// Controls that slide in together, each to its own place, and slide out again. They are invisible at first.
 class SlidingInterface final : public Component {
 public:
     struct Part {
         Handle<RectTransform> rect;
-        /// How far from its place it starts.
+        /// The control's position while it is hidden, relative to `place`.
         Vector2 offset;
         Vector2 place = {};
         float duration = 0.4f;
@@ -27,8 +26,8 @@ public:
         static void Describe(Fields<Part>& fields);
     };
 
-    /// These two do nothing when it is there already, or on its way. `onClosed` runs once all has faded, unless it
-    /// opens again before.
+    /// This and the next function do nothing if the controls are already in the requested state, or on the way to it.
+    /// `onClosed` runs when all controls are invisible, unless `Open` is called before that.
     void Open();
     void Close(const Callback<>& onClosed = {});
     bool IsOpen() const { return isOpen; }

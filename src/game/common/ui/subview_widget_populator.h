@@ -5,14 +5,14 @@
 
 namespace Pellory {
 
-/// Fills a part that is embedded in a view, for as long as that view shows.
+/// Populates a part of a view for as long as the view is shown.
 class SubviewWidgetPopulator : public GenericWidgetPopulator {
 public:
-    /// Listens to the nearest view controller.
+    /// Connects the populator to the nearest view controller above it.
     static void Wire(SubviewWidgetPopulator& populator);
 
 protected:
-    /// An override calls this one, which adds "present_view".
+    /// Adds the callback "present_view". Overrides must call this function.
     void RegisterCallbacks() override;
 
 private:

@@ -4,23 +4,23 @@
 
 namespace Pellory {
 
-/// The base of a view with tabs. It reports each tab as a screen, rather than the view as a whole.
+/// Base of views with tabs. By default, it reports each tab to the metrics as a screen, and not the view as a whole.
 class TabMetricsViewPopulator : public ViewWidgetPopulator {
 public:
-    /// The tabs' dictionaries, for their titles.
+    /// Receives the widget data of the tabs. Their titles are used as names in the metrics.
     void UpdateTabData(const ValueList& tabs) { tabData = tabs.Clone(); }
 
     static void Describe(Fields<TabMetricsViewPopulator>& fields);
 
 protected:
-    // An override of these two calls the one here.
+    // Overrides of this and the next function must call the base implementation.
     void RuntimeInitialize() override;
-    /// The "on_tab_changed" callback.
+    /// Runs as the callback "on_tab_changed".
     virtual void OnTabChanged(int selectedIndex);
 
     void LogViewPresent() override;
     virtual void LogViewPresent(int selectedIndex);
-    /// Without one, the screen is named by its address alone.
+    /// Returns the tab's name for the metrics. If this function returns null, only the view's address is reported.
     virtual std::optional<std::string> GetTabName(int tabIndex) const;
 
     void DropReferences() override;

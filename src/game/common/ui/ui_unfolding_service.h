@@ -4,13 +4,14 @@
 
 namespace Pellory {
 
-/// Tells the player what a feature that is still folded is waiting for.
+/// Tells the player which prerequisites must be met before a feature unfolds.
 class UIUnfoldingService {
 public:
-    /// True when the feature is folded and the caller must stop.
+    /// Returns whether the feature is still locked. If it is, calls `DisplayUnfoldingPrereqView`, and the caller must
+    /// not open the feature.
     static bool DisplayViewIfNotUnfolded(const std::string& key, int level = 1, bool isUnfoldedIfKeyMissing = true);
 
-    /// Shows nothing when the prerequisites of that level are met, as when only an override keeps it folded.
+    /// Tells the player why this level of the feature is locked. Shows nothing if all its prerequisites are met.
     static void DisplayUnfoldingPrereqView(const std::string& key, int level = 1);
     static std::optional<ValueList> GetUnfoldingPrereqViewParams(const std::string& key, int level = 1);
 };

@@ -21,7 +21,8 @@ void UserPreviewCache::FetchOtherUsersIfNeeded(const std::vector<int>& userIds) 
         Fetch(batch);
 }
 
-// Whom an answer leaves out is not asked for again, or every answer could bring the next call.
+// Requests the `UserPreview`s of these players. Players whom the answer lacks aren't requested again, because each
+// answer could then cause another call.
 void UserPreviewCache::Fetch(const std::vector<int>& userIds) {
     const auto onFailure = [this, userIds](const Value& data, const std::string& message) {
         for (const int id : userIds)

@@ -8,17 +8,18 @@ namespace Pellory {
 struct UserPreview;
 struct UserPreviewsResponse;
 
-/// The crews of players whom a list names. Each screen that shows some has its own, and asks it for whom it lists:
+/// Fetches the `UserPreview`s of other players, which contain their names, avatars and crews. A screen creates its own
+/// cache:
 ///
 ///     KeepFilled(&FriendList::Refill, relationships.followed, previews->userPreviews);
 ///     previews->FetchOtherUsersIfNeeded(relationships.followed.Keys());
 class UserPreviewCache : public Object {
 public:
-    /// Asks for those that are neither known nor on their way, nor again for whom it has.
+    /// Requests the `UserPreview`s that haven't been received or requested yet.
     void FetchOtherUsersIfNeeded(const std::vector<int>& userIds);
     void OnUserPreviewsFetched(const Ref<UserPreviewsResponse>& response);
 
-    /// By user id. The server may answer with null.
+    /// The keys are user ids. A value is null if the server has sent null.
     ObservableDictionary<int, Ref<UserPreview>> userPreviews;
 
 private:

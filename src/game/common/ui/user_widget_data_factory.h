@@ -6,12 +6,13 @@ namespace Pellory {
 
 struct User;
 
-/// What the cell of another player shows.
+/// Writes the widget data of cells that show other players.
 class UserWidgetDataFactory {
 public:
-    /// The player's name, avatar and crew.
+    /// Writes the player's name, avatar and crew.
     static void PopulateUserPreview(const ValueDictionary& data, const Ref<User>& user);
-    /// The same of one who can be invited; its "invite_params" hold the player.
+    /// Writes the data of a player who can be invited to the crew. The value of "invite_params" is for the button that
+    /// sends the invitation.
     static void PopulateUserInvitePreview(const ValueDictionary& data, const Ref<User>& user);
 };
 

@@ -8,13 +8,14 @@ namespace Pellory {
 /// Lets a control open a view without a populator: `onClick="@self.PresentViewLayerPair"`.
 class ViewLayerPairPresenter : public Component {
 public:
-    /// While the feature is folded, it shows what that waits for instead.
+    /// Opens the view. If the feature `unfoldingStep` is still locked, calls
+    /// `UIUnfoldingService::DisplayUnfoldingPrereqView` instead.
     void PresentViewLayerPair();
 
     static void Describe(Fields<ViewLayerPairPresenter>& fields);
 
 private:
-    /// Takes precedence.
+    /// The view to open. If this is null, `viewPairToPresent` is opened.
     Ref<ViewLayerPairAsset> viewPairAssetToPresent;
     std::optional<ViewLayerPair> viewPairToPresent;
     std::string unfoldingStep;

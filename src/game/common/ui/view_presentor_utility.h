@@ -9,27 +9,29 @@ struct ViewLayerPair;
 
 namespace Pellory {
 
-/// Names of interface views, as data lists them.
+/// A set of names. Each name stands for a place in the interface where quests are shown, such as "STORY QUEST".
 using UIViewHashSet = HashSet<std::string>;
 
-/// Drives the view manager from the argument lists that widgets pass. View parameters are an address,
-/// a layer name and the view's own arguments. A bad list is logged and does nothing.
+/// Opens and closes views with the argument lists that widgets pass. `viewParams` contains the view's address, the name
+/// of its layer, and then the arguments for the view itself. Invalid lists are logged and otherwise ignored.
 class ViewPresentorUtility {
 public:
     static bool PresentViewArgumentsValid(const std::optional<ValueList>& viewParams);
     static std::optional<std::string> GetViewAssetNameFromViewArgs(const std::optional<ValueList>& viewParams);
     static std::optional<std::string> GetLayerNameFromViewArgs(const std::optional<ValueList>& viewParams);
 
-    /// Also when the view lies open beneath others, where it may show something else by now.
+    /// Presents the view. If it is already open beneath other views, it is dismissed first, since its content may have
+    /// changed.
     static void PresentAfresh(const ViewLayerPair& view, const ValueList& args = {});
     static void PresentView(const std::optional<ValueList>& viewParams);
-    /// The same, and what covers the view's layer is dismissed.
+    /// Like `PresentView`, but also dismisses the views in higher layers, except in layers with `mustBeAnswered`.
     static void FollowLink(const ValueList& viewParams);
-    /// So that nothing covers it: what lies above is dismissed, also when the view was there already.
+    /// Presents the view, and dismisses the views above it, except in layers with `mustBeAnswered`. If the view is
+    /// already open, it stays open.
     static void PresentViewInFront(const ViewLayerPair& view, const ValueList& args = {});
     static void RefreshTopOrPresentView(const std::optional<ValueList>& viewParams);
 
-    // These take the name of a layer or a group.
+    // The argument of the next functions is the name of a layer or of a layer group.
 
     static void DismissTopViewInLayer(const ValueList& args);
     static void DismissAllViewsInLayer(const ValueList& args);

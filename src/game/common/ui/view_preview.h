@@ -6,11 +6,12 @@
 
 namespace Pellory {
 
-/// Shows one view with its designer data, in place of the game.
+/// Shows a single view with its preview data. The game itself isn't started.
 class ViewPreview {
 public:
-    /// Turns preview mode on and replaces the loaded scenes. Throws `ArgumentError` unless the address is a view's.
-    /// Each key, condition and call of the view that nothing knows is logged with its file and line.
+    /// Replaces the loaded scenes with one that shows the view with its sample data. Logs a warning for each widget
+    /// data key and callback name in the view's XML that neither the sample data nor the code contains. Throws
+    /// `ArgumentError` if there is no view at this address.
     static void Open(const std::string& address);
 };
 

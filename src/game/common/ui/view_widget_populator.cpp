@@ -59,7 +59,7 @@ void ViewWidgetPopulator::OnCreate() {
 }
 
 void ViewWidgetPopulator::DesignerInitialize() {
-    // A preview runs without the application, which would have made it.
+    // Creates the manager for a preview. In the game, the application object creates it.
     if (!APIStatusManager::TryInstance())
         New<APIStatusManager>();
     AddCallback("fake_api_call", [] { FakeAPICall(InputBlocker::TESTING_API); });
@@ -80,7 +80,7 @@ void ViewWidgetPopulator::StartViewPopulating(TransitionType transition) {
     isOpen = true;
     StartPopulating();
     widgetData["has_navigation_history"] = useDesignerData || ViewManager::Instance().HasNavigationHistory();
-    // So that a screen with nothing of its own to fill shows that too.
+    // This passes "has_navigation_history" to the widgets, even if the subclass writes no data.
     SetDirty();
     if (!useDesignerData)
         StartRuntimePopulating();
@@ -109,11 +109,12 @@ void ViewWidgetPopulator::LogViewPresent() {
 }
 
 void ViewWidgetPopulator::DismissView() {
-    // An answer may come after the view has closed.
+    // This may run as the callback of a server call, after the view has been destroyed.
     if (IsDestroyed())
         return;
     isOpen = false;
-    // What still shows, such as a list that coasts, keeps its entries whatever is filled in from now on.
+    // The view is still visible while it closes, but must not change any more. So its widgets keep the old dictionary,
+    // and the populator continues with a copy.
     StopPopulating();
     widgetData = widgetData.Clone();
     ViewManager::Instance().DismissView(GetViewController()->viewHash);

@@ -6,53 +6,57 @@
 
 namespace Pellory {
 
-/// The base of every screen's populator; it stands beside the view's controller. It starts as the view
-/// begins to show and stops once it has hidden, any number of times. Its widgets can present and dismiss
-/// views through the callbacks that `OnCreate` lists. In preview mode the `Runtime` hooks never run.
+/// The populator of a whole view, on the same node as the view controller. `StartRuntimePopulating` runs each time the
+/// view begins to appear, and `StopRuntimePopulating` each time it has disappeared. In previews, the functions with
+/// `Runtime` in their names don't run.
 class ViewWidgetPopulator : public AbstractWidgetPopulator {
 public:
-    /// Stands for a text that is still on its way.
+    /// Shown instead of a text that hasn't been received yet.
     static constexpr const char* PLACEHOLDER = "...";
 
-    /// Null outside a view.
+    /// Returns the controller of the view, or null if the populator's node has none.
     Handle<ViewController> GetViewController() const { return GetComponent<ViewController>(); }
 
     void SetupView(const ValueList& args);
     void StartViewPopulating(TransitionType transition);
     void StopViewPopulating(TransitionType transition);
 
-    /// Also what the "dismiss_view" callback runs.
+    /// Dismisses the view. Widgets call this function as "dismiss_view".
     virtual void DismissView();
 
-    /// Listens to the view's controller.
+    /// Connects the populator to the view controller.
     static void Wire(ViewWidgetPopulator& populator);
 
 protected:
+    /// Adds callbacks with which the view's widgets can present and dismiss views.
     void OnCreate() override;
-    /// Rests until the view first starts, which fills the data, and once it closes itself, since its subject may have
-    /// gone.
+    /// Passes the widget data to the widgets, but no longer after `DismissView`. By then, the things that the view
+    /// shows may no longer exist.
     void OnLateUpdate() override;
 
-    /// For the callbacks that a preview has too. All three run once, before the arguments arrive.
+    /// Override this to add callbacks that are needed both in the game and in previews. This and the next two functions
+    /// run before the view receives its arguments.
     virtual void AddCallbacks() {}
-    /// Add all other callbacks here.
+    /// Override this to add callbacks that previews don't need.
     virtual void RuntimeInitialize() {}
     virtual void DesignerInitialize();
-    /// Takes what the subclass's `BuildArgs` made; again, just before the stop, when the view is refreshed.
+    /// Override this to read the view's arguments. It runs again when the view is refreshed, just before the populator
+    /// stops and starts again.
     virtual void RuntimeSetup(const ValueList& /*args*/) {}
-    /// Observe the stores through `observations`, and fill `widgetData`, here.
+    /// Override this to fill `widgetData`, and to observe stores through `observations`.
     virtual void StartRuntimePopulating() {}
     virtual void StopRuntimePopulating() {}
 
-    /// Reports the screen, once a dialog or a modal has come up.
+    /// Reports the view to the metrics. Runs after the view has been presented, but only on the layers for dialogs,
+    /// prompts and modals.
     virtual void LogViewPresent();
 
-    /// The layer of its view; empty once that is closing.
+    /// Returns the name of the view's layer, or an empty text if the view is closing.
     std::string CurrentLayer() const;
-    /// For what it opens: the same view, on this one's layer if that is the higher one.
+    /// Returns `view` with a layer that isn't behind this populator's own view, so that it opens in front.
     ViewLayerPair InFront(const ViewLayerPair& view) const;
 
-    /// For trying input blockers: counts as a call to that path for five seconds, but sends nothing.
+    /// Pretends for five seconds that a call to this path is under way, to test input blockers.
     static void FakeAPICall(std::string url);
 
 private:

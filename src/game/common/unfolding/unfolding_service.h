@@ -5,17 +5,19 @@
 
 namespace Pellory {
 
-/// Whether the player has reached a feature yet. The keys that the client knows are in `UnfoldingStep`.
+/// Finds out which features the player has unlocked. `UnfoldingStep` contains the keys of the features.
 class UnfoldingService {
 public:
-    /// An override in the server's configuration decides alone, even for a key that the tables lack.
+    /// Whether the player has unlocked the feature up to this level, or `isUnfoldedIfKeyMissing` if the tables lack the
+    /// feature. If `respectOverrides` is true, `GameConfig::unfoldingOverrides` takes precedence.
     static bool IsUnfolded(const std::string& key, int level = 1, bool respectOverrides = true,
                            bool isUnfoldedIfKeyMissing = true);
 
-    /// The highest level whose own prerequisites are met, whatever those of lower levels say.
+    /// A feature can have several levels, each with its own prerequisites. Returns the highest level whose
+    /// prerequisites are met, even if those of a lower level are not. Returns 0 if there is none.
     static int DetermineUserUnfoldingLevel(const std::string& key);
 
-    /// The features that depend on a group of prerequisites.
+    /// Returns the keys of the features whose prerequisites use this prerequisite group, such as "hero_levels".
     static HashSet<std::string> GetUnfoldingStepsByPrerequisiteGroupType(const std::string& groupType);
 };
 

@@ -20,7 +20,7 @@ void UnfoldingStore::OnGameStateUpdate(const GameState&) {
 }
 
 void UnfoldingStore::OnAnyPrerequisiteUpdated(const std::string& prerequisiteGroupType) {
-    // On a first start the login's answer comes before any tables.
+    // Skips the update while there are no tables. At the first start, they arrive after the answer to the login.
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     if (tables && !tables->unfoldings.IsEmpty())
         UpdateUnfoldingSteps(UnfoldingService::GetUnfoldingStepsByPrerequisiteGroupType(prerequisiteGroupType));

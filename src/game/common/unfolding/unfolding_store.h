@@ -7,13 +7,13 @@ namespace Pellory {
 
 struct GameState;
 
-/// The level to which the player has unfolded each feature. The levels follow from the tables and the other
-/// stores; no answer of the server writes them. Ask `UnfoldingService`, and observe here.
+/// The level to which the player has unlocked each feature, calculated from the tables and the other stores. Use
+/// `UnfoldingService` to query a level, and `userUnfoldings` to observe changes.
 class UnfoldingStore : public BaseStore<UnfoldingStore> {
 public:
     UnfoldingStore();
 
-    /// Adds the features that have no level yet.
+    /// Calculates the levels of the features that the store doesn't contain yet.
     void OnGameStateUpdate(const GameState& gameState);
     void OnAnyPrerequisiteUpdated(const std::string& prerequisiteGroupType);
     void UpdateUnfoldingSteps(const HashSet<std::string>& unfoldingSteps);

@@ -8,7 +8,8 @@ namespace Pellory {
 
 NAMED_ENUM(UIAnimationType, EXPAND_SCALE, MOVE_UP);
 
-/// Makes a button swell when it is pressed, or hop when it is clicked.
+/// Animates a button: with `EXPAND_SCALE` it grows for a moment when it is pressed, and with `MOVE_UP` it jumps when it
+/// is clicked.
 class ButtonAnimationBehaviour : public Component, public IPressHandler, public IClickHandler {
 public:
     void OnPointerDown(const PointerEvent&) override;
@@ -21,7 +22,7 @@ public:
 private:
     bool isAnimated = true;
     UIAnimationType animationType = UIAnimationType::EXPAND_SCALE;
-    /// Without one, its own node.
+    /// The node that is animated. By default, this is the component's own node.
     Handle<SceneNode> animatedTransform;
     float scaleDuration = 0.3f;
     int vibrato = 1;

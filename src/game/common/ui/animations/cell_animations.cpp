@@ -12,7 +12,8 @@
 namespace Pellory {
 namespace {
 
-/// A refresh of the list may disable a cell just as its animation begins.
+/// Disabling an errand's cell stops its animation, but not within this time after the animation has begun. The list may
+/// disable its cells for a moment while it is refreshed.
 constexpr float disableGraceSeconds = 0.1f;
 constexpr float exitInCellWidths = 1.25f;
 
@@ -20,7 +21,8 @@ void SetBannerSize(RectTransform& banner, float width) {
     banner.SetSizeWithCurrentAnchors(0, width);
 }
 
-/// How both cells begin: the title fades while the banner grows over it.
+/// Returns the first part of the animations for errands and for research: the title fades out while the banner grows
+/// over it.
 Sequence CoverTitle(CanvasGroup& title, float fadeSeconds, RectTransform& banner, float width, float growSeconds) {
     return Tweens::NewSequence()
         .Append(Tweens::Fade(title, 0, fadeSeconds))
@@ -79,7 +81,9 @@ void ErrandCellAnimationBehaviour::Describe(Fields<ErrandCellAnimationBehaviour>
 }
 
 void ErrandCellAnimationBehaviour::OnDisable() {
-    // One that has played to its end is still faded out, and the list may use it for another errand.
+    // Ends the animation and resets the cell, because the list may use the cell for another errand. But if the
+    // animation has only just begun, it may continue, because lists also disable their cells for a moment while they
+    // are refreshed.
     if (sequence && sequence.Elapsed() <= disableGraceSeconds)
         return;
     animationEnded = true;

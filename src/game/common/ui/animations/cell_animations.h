@@ -11,8 +11,8 @@ class RectTransform;
 
 namespace Pellory {
 
-/// The list of an errand's rewards, which also plays the errand's collection: a banner sweeps over the cell,
-/// the rewards slide in, and all fades.
+/// The list of an errand's rewards. It also plays the animation for collecting them: a banner covers the cell's title,
+/// the rewards slide in, and the whole cell fades out.
 class ErrandCellAnimationBehaviour : public ListWidget {
 public:
     void UpdateFromCollection() override;
@@ -20,7 +20,7 @@ public:
     void PlayOnCollectAnimation();
     bool AnimationEnded() const { return animationEnded; }
     bool IsPlaying() const { return sequence && !animationEnded; }
-    /// Shows the cell again.
+    /// Stops the animation, and makes the cell and its title visible again.
     void Reset();
 
     static void Describe(Fields<ErrandCellAnimationBehaviour>& fields);
@@ -47,7 +47,7 @@ private:
     float mainCanvasGroupFadeDuration = 0.5f;
     float mainCanvasGroupFadeDelay = 1;
 
-    /// Known from the first animation on.
+    /// The banner's original width. Not set before the first animation.
     std::optional<float> bannerWidth;
     Sequence sequence;
     bool animationEnded = false;
@@ -55,13 +55,15 @@ private:
 
 NAMED_ENUM(ResearchType, ONGOING, RECOMMENDED);
 
-/// A recommended research slides in when it is enabled; an ongoing one leaves when it is completed.
+/// Animates the cell of a research. The cell of a recommended research slides in when it appears. The cell of an
+/// ongoing research slides out when the research is finished.
 class ResearchCellAnimationBehaviour : public Component {
 public:
     void PlayRecommendedAnimation();
-    /// Does nothing more until the cell has been reset, as it is when it is disabled.
+    /// Slides the cell of a finished research out. Further calls do nothing until the cell has been reset. Disabling
+    /// the cell resets it.
     void PlayFinishOnGoingAnimation();
-    /// Whether an ongoing research is on its way out.
+    /// Whether the cell of an ongoing research is sliding out.
     bool IsPlaying() const { return animationStarted && !animationEnded; }
     void ResetOnGoingAnimation();
 
@@ -91,7 +93,8 @@ private:
     float startMainCanvasMoveDuration = 0.8f;
 
     float bannerWidth = 0;
-    /// Anchored, since a cell is enabled before it has been laid out.
+    /// The normal position of the cell. This is an anchored position, because the local position isn't known yet when
+    /// the cell is enabled.
     Vector2 cellPosition;
     Vector3 researchIconPosition;
     Sequence sequence;

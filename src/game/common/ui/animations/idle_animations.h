@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Wiggles an icon now and then, from its start on.
+/// Shakes an icon repeatedly, with a pause after each shake.
 class ShakeIconAnimation : public Component {
 public:
     void Play();
@@ -19,7 +19,7 @@ private:
     Handle<SceneNode> contentContainer;
     Vector3 shakeMaxRotation;
     Vector3 shakeMinRotation;
-    /// It rests this long before each wiggle, and again after it.
+    /// The pause before each shake, and also the pause after it. In seconds.
     float intervalTime = 0;
     float rotationDuration = 0;
     AnimationCurve easeCurve;
@@ -29,7 +29,7 @@ private:
 
 NAMED_ENUM(ShineJumpAnimationType, SHINE_AND_JUMP, SHINE);
 
-/// Sweeps a shine across something again and again, from its start on: after each jump, or without jumping.
+/// Repeatedly moves a shine across a picture. With `SHINE_AND_JUMP`, the picture also jumps before each shine.
 class ShineJumpAnimation : public Component {
 public:
     void PlayShineJumpAnimation();
@@ -46,7 +46,7 @@ private:
 
     ShineJumpAnimationType animationType = ShineJumpAnimationType::SHINE_AND_JUMP;
     Handle<SceneNode> transformAnimation;
-    /// Before the first jump.
+    /// The delay before the first jump, in seconds.
     float intervalTime = 3;
     float jumpPower = 3;
     int numJumps = 2;

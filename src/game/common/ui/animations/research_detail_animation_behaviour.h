@@ -12,14 +12,15 @@ class ParticleSystem;
 
 namespace Pellory {
 
-/// Celebrates a finished research on an overlay, which is invisible and lets touches through until then.
+/// Celebrates a finished research on an overlay. Before and after the celebration, the overlay is invisible and doesn't
+/// block touches.
 class ResearchDetailAnimationBehaviour : public Component {
 public:
     void PlayDefaultCelebrationAnimation();
-    /// With a glow, a shake and beams.
+    /// Plays the celebration with an additional glow, a shake and beams of light.
     void PlaySpecialCelebrationAnimation();
     void TapToContinue() { Reset(); }
-    /// Hides the overlay.
+    /// Stops the animation that celebrates a finished research, and hides the overlay that shows it.
     void Reset();
 
     static void Describe(Fields<ResearchDetailAnimationBehaviour>& fields);
@@ -63,7 +64,7 @@ private:
     float glowReleaseDelay = 0.8f;
     float beamParticlesDelay = 1;
 
-    /// In seconds for each way.
+    /// The time that the icon takes to float up, and also to float down again. In seconds.
     float floatingSpeed = 1;
     float floatingMoveDistance = 50;
 

@@ -12,7 +12,8 @@
 namespace Pellory {
 namespace {
 
-/// Counts a label up to an attribute's new value, tinting and enlarging it meanwhile.
+/// Counts the number in a label up to the new value of an attribute. Meanwhile, the label is larger and has another
+/// colour.
 class AttributeCountUpAnimationWidget : public Widget {
 public:
     static void Describe(Fields<AttributeCountUpAnimationWidget>& fields);
@@ -42,7 +43,8 @@ private:
     bool enableLabelPulsation = false;
     Ease labelPulsationEase = Ease::InOutSine;
 
-    /// A routine that a hidden cell has lost is over too, which a flag would not show.
+    /// The routine of the latest animation. Check with `IsDone` whether it is still running, because hiding the cell
+    /// ends it without notifying the widget.
     Ref<RunningRoutine> animation;
     Ref<AttributeRenderOptions> renderStyle;
     float startValue = 0;
@@ -90,7 +92,8 @@ void AttributeCountUpAnimationWidget::UpdateAnimation(const Value& animationData
     const float target = animationData.Get("target_value").AsOr<float>();
     renderStyle = animationData.Get("render_style").AsOr<Ref<AttributeRenderOptions>>();
     if (target == targetValue) {
-        // The label's own key has just given it the start value, and no count will follow.
+        // The new data has set the label to the start value of the animation. If no animation is running, shows the
+        // target value again.
         if (!isAnimating)
             ShowTarget();
         return;

@@ -8,7 +8,7 @@
 namespace Pellory {
 namespace {
 
-/// One that the tables give no style goes by its own name.
+/// Returns how the attribute is shown. If the tables don't define this, it is shown under its own name.
 Ref<AttributeRenderOptions> StyleOf(const AttributeView& attribute) {
     if (attribute.style)
         return attribute.style;
@@ -26,7 +26,7 @@ struct ShownAttribute {
     Ref<AttributeView> view;
 };
 
-/// Those of `first`, then those that only `second` has.
+/// Returns the attributes that players may see: first those of `first`, then those that only `second` contains.
 std::vector<ShownAttribute> ShownAttributes(const AttributeValues& first, const AttributeValues& second = {}) {
     AttributeValues all = first;
     for (const auto& [name, value] : second)

@@ -7,7 +7,7 @@ namespace Pellory {
 
 struct AttributeView;
 
-/// Turns attribute values into the cells of a list. An attribute that the tables lack has no cell.
+/// Creates the cells of lists that show attribute values. Attributes that are missing in the tables get no cell.
 class AttributeWidgetDataFactory {
 public:
     static constexpr const char* EMPTY_ICON_ASSET = "UI/Images/Shared/empty";
@@ -15,8 +15,9 @@ public:
     static constexpr const char* CATEGORY_HEADER_REUSE_IDENTIFIER = "header";
     static constexpr const char* CATEGORY_FOOTER_REUSE_IDENTIFIER = "footer";
 
-    /// The usual list, for "Common/AttributeCell": what is shown of `current`, then what only `next` has.
-    /// With `enableCountUpAnimation` the current values count up from `previous`, and the next from the current.
+    /// Returns a cell ("Common/AttributeCell") for each attribute that players may see. The cell shows the attribute's
+    /// value in `current` and, if given, in `next`. With `enableCountUpAnimation`, the first number counts up from the
+    /// value in `previous`, and the second one from the value in `current`.
     static ValueList PopulateAttributeList(const AttributeValues& current,
                                            const std::optional<AttributeValues>& next = {},
                                            const std::optional<AttributeValues>& previous = {},
@@ -27,23 +28,25 @@ public:
                                                  std::optional<float> previousValue = {},
                                                  bool enableCountUpAnimation = false, bool format = true);
 
-    /// Adds an upgrade's before and after, for "Common/AttributeDiffCell". What only `current` has stays as it is.
+    /// Adds cells that compare the attributes before and after an upgrade, for "Common/AttributeDiffCell".
+    /// `doesNextAttributeSourceExist` is false if no further upgrade is possible.
     static void PopulateAttributesDiffWidgetData(const ValueList& cells, const AttributeValues& current,
                                                  const AttributeValues& next, bool doesNextAttributeSourceExist,
                                                  const std::string& cellIdentifier = {}, bool format = true);
 
-    /// A header for each level, lowest first, and all its attributes beneath it.
+    /// Returns a header cell for each level, followed by the cells of all attributes of this level.
     static ValueList PopulateAttributeProgressionList(const Dictionary<int, AttributeValues>& attributesByLevel,
                                                       int currentLevel, const std::string& levelHeaderCellIdentifier,
                                                       const std::string& attributeCellIdentifier);
 
-    /// Items of what is shown, in the order of display.
+    /// Returns cells for the attributes that players may see, in the order of display.
     static ValueList GetAttributesWidgetData(const AttributeValues& attributes, bool locked, bool showCategoryHeaders,
                                              bool showCategoryFooters);
-    /// Adds an item for each, in their own order, whatever their display rule.
+    /// Adds a cell for each attribute, in the order of `attributes`. This includes attributes that are normally hidden
+    /// from players.
     static void PopulateAttributesWidgetData(const ValueList& cells, const AttributeValues& attributes, bool locked);
 
-    /// Writes "key", "name", "icon_asset", "description", "value" and "locked".
+    /// Writes the keys "key", "name", "icon_asset", "description", "value" and "locked".
     static void PopulateAttribute(const ValueDictionary& widgetData, const AttributeView& attribute, float value,
                                   bool locked = false, bool format = true);
     static ValueDictionary GetAttributeItem(const Ref<AttributeView>& attribute, float value, bool locked = false,

@@ -8,7 +8,8 @@ struct PrerequisiteSet;
 
 namespace Pellory {
 
-/// Lists the conditions of one set as they stand when it is shown: "Common/PrerequisiteListPopup".
+/// The view "Common/PrerequisiteListPopup", which lists the conditions of one prerequisite set. The list doesn't change
+/// while the view is shown.
 class PrerequisiteListViewPopulator : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(const std::string& title, const Ref<PrerequisiteSet>& requirements,

@@ -12,7 +12,8 @@
 namespace Pellory {
 namespace {
 
-/// Facts about the client have no names, and the server may know groups that this client does not.
+/// Whether players can be shown the conditions of this prerequisite group. Groups that this client doesn't know have no
+/// names to show, and facts about the client, such as its version, aren't meant for players.
 bool CanDescribe(std::string_view group) {
     return BasePrerequisiteExtension::IsGroupTypeSupported(group) && !PrerequisiteGroupType::HasStringOperand(group);
 }
@@ -21,13 +22,13 @@ bool IsAll(const SetPrerequisite& set) {
     return set.type == PrerequisiteType::ALL;
 }
 
-/// Null for any other rule.
+/// Returns the prerequisite as a `SetPrerequisite` if it combines others with `ALL` or `ANY`. Otherwise returns null.
 const SetPrerequisite* AsSet(const BasePrerequisite* rule) {
     const auto* set = dynamic_cast<const SetPrerequisite*>(rule);
     return set && (set->type == PrerequisiteType::ALL || set->type == PrerequisiteType::ANY) ? set : nullptr;
 }
 
-/// Null for any other rule, and for a comparison that lacks a side.
+/// Returns the prerequisite as a comparison. Returns null if it isn't one, or if one of its sides is missing.
 const BasicPrerequisite* AsCondition(const BasePrerequisite* rule) {
     const auto* leaf = dynamic_cast<const BasicPrerequisite*>(rule);
     if (!leaf || leaf->type < PrerequisiteType::EQUAL || leaf->type > PrerequisiteType::NOT_EQUAL)
@@ -43,7 +44,8 @@ LocalizedString NestedHeading(const SetPrerequisite& parent, const SetPrerequisi
     return IsAll(set) ? "Or all of the following" : "Or any ONE of the following";
 }
 
-/// A copy, since the rules belong to the tables.
+/// Returns the prerequisites within the set in the order in which they are shown. Sorts a copy, because the set itself
+/// belongs to the tables.
 std::vector<Ref<BasePrerequisite>> SortedChildren(const SetPrerequisite& set) {
     std::vector<Ref<BasePrerequisite>> children = set.prerequisites;
     std::erase(children, nullptr);
@@ -51,7 +53,7 @@ std::vector<Ref<BasePrerequisite>> SortedChildren(const SetPrerequisite& set) {
     return children;
 }
 
-/// Writes the cells of one group's rule tree.
+/// Writes the cells for one prerequisite group.
 struct GroupWriter {
     using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
 
@@ -65,7 +67,8 @@ struct GroupWriter {
         }
     }
 
-    /// Every second level of sets opens with a set cell; those between them only with a text.
+    /// Writes the cells for the prerequisites within a set. If `marksSets` is true, also writes a separator cell before
+    /// each set that is nested in this one. `marksSets` alternates from one level of nesting to the next.
     void PopulateChildren(const SetPrerequisite& set, bool marksSets) const {
         for (const Ref<BasePrerequisite>& child : SortedChildren(set)) {
             const SetPrerequisite* nested = AsSet(child.Get());

@@ -9,16 +9,19 @@ struct PrerequisiteSet;
 
 namespace Pellory {
 
-/// Flattens a set of rules into cells: "prerequisite_text" for each "All of the following" and the like
-/// ("Common/PrerequisiteTextCell"), and one for each condition ("Common/PrerequisiteCell").
+/// Turns a prerequisite set into a list of cells, one for each condition that players may see
+/// ("Common/PrerequisiteCell"). If several conditions belong together, a text cell in front of them
+/// ("Common/PrerequisiteTextCell") says how many of them must be met, for example "All of the following".
 class PrerequisiteWidgetDataFactory {
 public:
-    /// A set cell only marks where a deeply nested set begins.
+    /// `SET_PREREQUISITE` is an empty cell. It separates some nested sets, such as "Or any ONE of the following", from
+    /// the cells before them.
     enum class PrerequisiteCellType { BASIC_PREREQUISITE, SET_PREREQUISITE, TEXT_PREREQUISITE };
     using CellTypes = HashSet<PrerequisiteCellType>;
 
-    /// Adds the cells of those types to `cells`, which it returns; a null set has none. A condition's cell is
-    /// "prerequisite_basic_all" when universal, and else named after its group.
+    /// Adds the cells for `prerequisites` to `cells`, and returns `cells`. Leaves out the cells whose type isn't in
+    /// `cellTypes`. The identifier of a condition's cell is "prerequisite_basic_all" if
+    /// `useUniversalCellForBasicPrerequisites` is set. Otherwise it contains the name of the condition's group.
     static ValueList Populate(const ValueList& cells, const Ref<PrerequisiteSet>& prerequisites,
                               const CellTypes& cellTypes, bool useUniversalCellForBasicPrerequisites);
 };

@@ -17,7 +17,8 @@ bool NamesView(const std::optional<ValueList>& viewParams) {
     return viewParams && viewParams->Count() >= 2;
 }
 
-/// Some requirements only mark what the server has in store for the player, and facts about the client have no names.
+/// Whether the condition is hidden from players. This applies to invisible requirements, and to facts about the client,
+/// such as its version.
 bool IsHidden(const BasicPrerequisite& condition, std::string_view group) {
     if (PrerequisiteGroupType::HasStringOperand(group))
         return true;
@@ -91,8 +92,8 @@ UIPrerequisiteService::GetPrerequisiteNotMetErrorParams(const Ref<PrerequisiteSe
         viewParams->Add(blockedAction);
         return viewParams;
     }
-    // No condition can be named: it is hidden, or of a group that this client does not know. The action must stop all
-    // the same.
+    // Returns a general message, because all unmet conditions are hidden from players or unknown to this client. The
+    // action must still be blocked.
     return LockedAlertParams(Format(LocalizedString("Coming a little later: {0}"), blockedAction));
 }
 

@@ -9,21 +9,26 @@ struct PrerequisiteSet;
 
 namespace Pellory {
 
-/// Explains the first unmet condition of a set, or leads to where it can be met. A null set is met.
-/// `blockedAction` names what the player tried to do.
+/// Tells the player which prerequisite is unmet, or finds the view where they can change this. If several prerequisites
+/// are unmet, only one of them is shown. `blockedAction` is the name of the action that the player has tried.
 class UIPrerequisiteService {
 public:
-    /// Every gated action asks this first. True when the set is unmet: a view says why, and the caller must stop.
+    /// Returns whether the prerequisites are unmet. If so, this also shows the player the reason, and the caller must
+    /// stop. Call it before every action that has prerequisites.
     static bool DisplayViewIfUnmet(const Ref<PrerequisiteSet>& prerequisites, const std::string& blockedAction);
 
-    /// For a level of a requirement that no set names. Shows nothing unless the group has a view of its own for it.
+    /// Tells the player that they need this requirement, such as a research, at this level. Use it for conditions that
+    /// the code checks itself, without a `PrerequisiteSet`. Does nothing if the prerequisite group `group` has no view
+    /// for this.
     static void DisplayViewForRequirementAsPrerequisite(int requirementId, int level, std::string_view group,
                                                         const std::string& blockedAction,
                                                         const std::string& customReasonText);
 
-    /// The view in which the player can meet the condition, if there is one.
+    /// Returns the parameters of a view that helps the player with an unmet prerequisite, such as the view of the
+    /// missing research. Returns null if there is no such view, or if all prerequisites are met.
     static std::optional<ValueList> GetPrerequisiteNotMetActionParams(const Ref<PrerequisiteSet>& prerequisites);
-    /// The view that explains it: its group's own, or else the "Locked" alert. Nothing only when the set is met.
+    /// Returns the parameters of a view that tells the player why the action is blocked. Some prerequisite groups have
+    /// their own view for this. For the others, it is the alert "Locked". Returns null if all prerequisites are met.
     static std::optional<ValueList> GetPrerequisiteNotMetErrorParams(const Ref<PrerequisiteSet>& prerequisites,
                                                                      const std::string& blockedAction);
     static ValueList GetDefaultPrerequisiteErrorParams(std::string_view group, const BasicPrerequisite& condition,

@@ -12,7 +12,7 @@ public:
     struct State {
         bool enabled = true;
         bool interactable = true;
-        /// Shown in place of the amount when there is no cost.
+        /// The text that is shown instead of the amount if there is no cost.
         std::string disabledButtonText = {};
         Ref<ICloneableReward> cost = {};
         std::optional<std::string> buttonText = {};

@@ -20,7 +20,8 @@ int64_t TotalOf(const Cost& cost, int64_t amount) {
     return CostExtension::GetTotal(cost, std::max<int64_t>(amount, 1));
 }
 
-/// One of an unknown kind has no picture, and cannot be paid.
+/// Returns the entry for one cost. If the type of the cost is unknown, the entry has no icon, and the player can't pay
+/// it.
 ValueDictionary EntryFor(const ICloneableReward& cost, int64_t total, int64_t shownAmount) {
     const auto detail =
         ProductRewardUtils::IsKnown(cost) ? ICloneableRewardInfoExtensions::GetDetail(cost) : std::nullopt;

@@ -7,19 +7,21 @@ namespace Pellory {
 struct Cost;
 struct Reward;
 
-/// The entries of price buttons and cost rows. `amount` is how many are bought, and counts as at least one.
+/// Creates the entries of price buttons and of cost lists. `amount` is the number of things to buy. Values below 1
+/// count as 1.
 class CostListWidgetDataFactory {
 public:
-    /// Without a list there are no entries, while an empty one is free.
+    /// The costs of one thing. An empty list means that it is free. Null means that there is no price to show.
     using Costs = std::optional<std::vector<Ref<Cost>>>;
 
-    /// A price in real money takes the place of the costs. With `hideMultipleCosts` the first stands for all.
+    /// Creates the entries for the price of `amount` things. If `iapPrice` is set, this price in real money is shown
+    /// instead of the costs. With `hideMultipleCosts`, only the first cost is shown.
     static ValueList PopulateCostListWidget(const Costs& costs, int64_t amount = 1,
                                             const std::optional<std::string>& iapPrice = {},
                                             bool hideMultipleCosts = false);
-    /// For what was added up already.
+    /// Creates the entries for costs that have already been added up.
     static ValueList PopulateTotalWidget(const std::vector<Ref<Reward>>& total);
-    /// What the player owns of each.
+    /// Creates entries that show how much the player owns, instead of how much they must pay.
     static ValueList PopulateOwnedCostListWidget(const Costs& costs, int64_t amount = 1);
 };
 

@@ -16,8 +16,9 @@ class ViewController;
 
 namespace Pellory {
 
-/// Marks where rewards fly to: `<RewardBurstTarget rewardType="RESOURCE" rewardId="1"/>`. Without an id it serves
-/// its whole type, and without a type every type that has no targets of its own.
+/// Marks the place to which rewards fly: `<RewardBurstTarget rewardType="RESOURCE" rewardId="1"/>`. Without an id, the
+/// target is for all rewards of this type that have no target of their own. Without a type, it is for all types that
+/// have none. A target still counts after its view has been closed.
 class RewardBurstTarget : public Component {
 public:
     bool IsOnScreen() const;
@@ -29,20 +30,22 @@ protected:
     void OnDisable() override;
 
 private:
-    /// By default the view that it stands in.
+    /// Rewards only fly to this target while this view is visible. By default, it is the view that contains this
+    /// component.
     Handle<ViewController> viewController;
     RewardType rewardType = RewardBurstController::GENERIC_REWARD_TYPE;
     int rewardId = RewardBurstController::GENERIC_REWARD_ID;
 };
 
-/// The flying picture and amount of a reward that is not a currency.
+/// The picture and the amount of a flying reward. Resources and points don't use this class, since they have their own
+/// icons.
 class RewardBurstGenericReward : public PoolableObject {
 public:
-    /// The sprite that `hudPowerSprite` replaces.
+    /// If the reward's sprite has this name, `hudPowerSprite` is shown instead of it.
     static constexpr const char* HUD_POWER_ICON_NEW = "HUD_Power_Icon_new";
 
     void SetupText(int64_t amount);
-    /// Null shows no picture.
+    /// Shows `image`. If it is null, hides the picture.
     void SetupImage(const Ref<Sprite>& image);
 
     static void Describe(Fields<RewardBurstGenericReward>& fields);
@@ -53,7 +56,8 @@ private:
     Ref<Sprite> hudPowerSprite;
 };
 
-/// Keeps a picture that fills the screen at its own proportions.
+/// Sets the aspect ratio of a picture to that of its sprite, so that the picture isn't distorted when it fills the
+/// screen.
 class ScreenFillerRectController : public Component {
 public:
     void FillScreen();

@@ -26,7 +26,8 @@ bool IsCurrency(RewardType type) {
     return type == RewardType::RESOURCE || type == RewardType::PREMIUM;
 }
 
-/// The last reward, passing over the first currency unless that is all there is.
+/// Returns the index of the reward whose animation ends the burst. This is the last reward, or the one before it if
+/// only the last one is a currency. Currencies fly at once, while the other rewards fly one after another.
 size_t ClosingIndexOf(const std::vector<Ref<Reward>>& rewards) {
     const auto firstCurrency = std::ranges::find_if(rewards, IsCurrency, &Reward::GetRewardType);
     const size_t last = rewards.size() - 1;
@@ -39,7 +40,7 @@ Vector3 RandomPointIn(const RectTransform& area, float depth) {
     return {random.Range(corners[0].x, corners[2].x), random.Range(corners[0].y, corners[2].y), depth};
 }
 
-/// Calls `step` once a frame with the share of the duration that has passed, up to the first that reaches 1.
+/// Calls `step` in every frame with the fraction of the duration that has passed. The last call passes at least 1.
 Routine EachFrame(float duration, std::function<void(float)> step) {
     const double start = Time::GameTime();
     for (float share = 0; share < 1;) {
@@ -76,7 +77,8 @@ void RewardBurstController::PlayAnimation(const std::vector<Ref<Reward>>& reward
         MoveBurstAreaTo(*burstingPosition, renderingCameraIfWorldPosition);
     else
         MoveBurstAreaTo(*defaultRewardBurstOrigin, nullptr);
-    // First, since a reward with nothing to show ends inside the loop.
+    // Blocks taps until the burst is complete. This must happen before the loop, because a burst with nothing to show
+    // can end within the loop, and then unblocks the taps.
     if (blocking)
         ChangeBlockingCount(+1);
 
@@ -203,7 +205,8 @@ Routine RewardBurstController::AnimateLastCollectReward(RewardType rewardType, i
     try {
         co_await AnimateCollectReward(rewardType, rewardId, amount, delay, targetPositionTransformOverride);
     } catch (const std::exception& error) {
-        // A type without a detail factory, say. Whoever waits must still go on.
+        // An exception must not keep `animationFinishedCallback` from running, so it is only logged. For example, the
+        // type of the reward may be unknown.
         Logging::LogException(error, this, "Could not show the reward ({0}, {1})", rewardType, rewardId);
     }
     if (wasBlocking)
@@ -236,7 +239,7 @@ Routine RewardBurstController::FlyTo(const std::vector<Flyer>& flyers, Handle<Sc
 }
 
 int RewardBurstController::IconCountFor(int64_t amount) const {
-    // The logarithm rounded up, in whole numbers, so that an exact power never gains an icon.
+    // Calculates the logarithm of the amount, rounded up. This uses integers, since a rounding error could add an icon.
     int count = amount == 1 ? 1 : 0;
     for (int64_t rest = amount; rest > 1; ++count)
         rest = (rest - 1) / std::max(amountToResourceIconLogBase, 2) + 1;
@@ -269,9 +272,10 @@ std::vector<RewardBurstController::Flyer> RewardBurstController::SpawnCurrency(R
 
 std::vector<RewardBurstController::Flyer> RewardBurstController::SpawnGenericReward(RewardType rewardType, int rewardId,
                                                                                     int64_t amount) {
-    // Before anything is taken from the pool, since it throws for an unknown type.
+    // `GetRewardTypeDetailFactory` throws if the type is unknown. So it is called before a cell is taken from the pool,
+    // because an exception would keep the cell from being returned.
     const auto detail = RewardService::GetRewardTypeDetailFactory(rewardType).GetDetail(rewardId);
-    // Some levels bring no Status.
+    // A reward with the amount 0 isn't shown. An example is a new room level that doesn't raise the player's status.
     const auto cell = amount > 0 ? genericRewardIconPool->Spawn<RewardBurstGenericReward>() : nullptr;
     if (!cell)
         return {};

@@ -22,20 +22,22 @@ namespace Pellory {
 class RewardBurstTarget;
 struct Reward;
 
-/// How screens start a burst.
+/// Shows collected rewards with `RewardBurstController`, if that exists.
 class BurstRewardRevealUtility {
 public:
-    /// A null origin is the middle of the screen. `onComplete` always runs.
+    /// Lets the rewards fly from `originTransform`, or from the middle of the screen if it is null. `onComplete` runs
+    /// even if nothing could be shown.
     static void RevealRewards(const std::vector<Ref<Reward>>& rewards, const Handle<SceneNode>& originTransform,
                               Completion<> onComplete = {},
                               const Handle<Camera>& renderingCameraIfWorldPosition = nullptr);
 };
 
-/// Shows rewards being collected: their icons scatter from a point, then fly to where the HUD counts them.
-/// Resources and points start together, and other rewards follow one by one. Bursts may overlap.
+/// Shows that the player collects rewards: the icons scatter from a point, and then fly to where the interface shows
+/// the amounts. Several such bursts can run at the same time.
 class RewardBurstController : public SingletonBehaviour<RewardBurstController> {
 public:
-    /// A target registered with these serves any type, or any id.
+    /// A `RewardBurstTarget` with this type is for all types of rewards that have no target of their own. A target with
+    /// the id `GENERIC_REWARD_ID` is for all rewards of its type that have none.
     static constexpr RewardType GENERIC_REWARD_TYPE = static_cast<RewardType>(-1);
     static constexpr int GENERIC_REWARD_ID = -1;
 
@@ -44,23 +46,23 @@ public:
                        const Handle<Camera>& renderingCameraIfWorldPosition = nullptr,
                        const Handle<SceneNode>& targetPositionTransformOverride = nullptr);
 
-    /// The most specific targets decide; if none of them is on the screen, it is the default one.
+    /// Returns the place to which this reward flies: a target for it that is on the screen, or else the default target.
     Handle<SceneNode> GetRewardBurstTarget(RewardType rewardType, int rewardId) const;
     void SetRewardBurstTarget(RewardType rewardType, int rewardId, RewardBurstTarget& burstTarget);
     void RemoveRewardBurstTarget(RewardType rewardType, int rewardId, RewardBurstTarget& burstTarget);
 
     static void Describe(Fields<RewardBurstController>& fields);
 
-    /// A currency has one more icon for each power of this.
+    /// The base of the logarithm that turns the amount of a currency into a number of icons.
     int amountToResourceIconLogBase = 4;
-    /// Negative for no limit.
+    /// The greatest number of icons for a currency. Negative if there is no limit.
     int maxResourceIconCount = -1;
 
 protected:
     void OnDestroy() override;
 
 private:
-    /// What one kind of reward bursts with.
+    /// The pools for the icons and the amount of one currency, and the area into which the icons scatter.
     struct Emitter {
         Handle<ObjectPool> iconPool;
         Handle<ObjectPool> amountTextPool;
@@ -69,7 +71,7 @@ private:
         static void Describe(Fields<Emitter>& fields);
     };
 
-    /// An icon or a text on its way.
+    /// A flying icon or text.
     struct Flyer {
         Handle<SceneNode> node;
         Vector3 startPosition;
@@ -78,7 +80,7 @@ private:
     };
 
     void MoveBurstAreaTo(const SceneNode& origin, const Handle<Camera>& renderingCamera);
-    /// Rewards from a button at the edge burst no further than that.
+    /// Returns `position`, moved inwards if it is outside the screen or near its edge.
     Vector3 KeptOnScreen(Vector3 position) const;
     void ChangeBlockingCount(int change);
 
@@ -94,13 +96,14 @@ private:
     std::vector<Flyer> SpawnCurrency(RewardType rewardType, int rewardId, int64_t amount) const;
     std::vector<Flyer> SpawnGenericReward(RewardType rewardType, int rewardId, int64_t amount);
 
-    /// Those of the resources with the ids 1 and up.
+    /// The first emitter is for the resource with the id 1, and so on.
     std::vector<Emitter> resourceEmitters;
     Emitter premiumEmitter;
     Handle<ObjectPool> genericRewardIconPool;
     Handle<RectTransform> genericRewardBurstArea;
 
-    /// Moves to each burst's origin, and carries the pools and the areas.
+    /// The node that contains the pools of icons and the areas into which the icons scatter. It moves to the place
+    /// where each burst begins.
     Handle<SceneNode> burstArea;
     Handle<SceneNode> defaultRewardBurstOrigin;
     Handle<SceneNode> defaultRewardBurstTarget;

@@ -58,7 +58,8 @@ ValueList PreviewViewParams(const Ref<ICloneableRewardInfo>& reward, std::option
                                                      reward);
 }
 
-/// Leaves in `dataList` a cell for each reward that has one, reusing the dictionaries that were there.
+/// Replaces the content of `dataList` with the cells of the rewards. Rewards for which `populate` returns nothing get
+/// no cell.
 template <class T, class Populate>
 ValueList FillList(const ValueList& dataList, const std::vector<Ref<T>>& rewards, Populate populate) {
     std::vector<Value> cells;
@@ -190,7 +191,7 @@ Cell RewardDetailWidgetDataFactory::PopulateRewardHelper(const ValueDictionary& 
     data["reward_cap_progress"] = 0;
     data["is_granted"] = true;
     data["is_giftable"] = factory.IsGiftable(rewardId);
-    // A reused cell must not keep the marks of the reward that it showed before.
+    // The cell may have shown another reward before, so these keys must be reset.
     data["is_special"] = false;
     data["is_new_hero"] = false;
     data["can_upgrade"] = false;

@@ -7,7 +7,7 @@ namespace Pellory {
 
 struct RewardDescription;
 
-/// A list of `Reward`s or of `Cost`s, as an argument.
+/// A parameter type that accepts a list of `Reward`s or a list of `Cost`s.
 struct RewardSequence : std::vector<Ref<ICloneableReward>> {
     template <std::derived_from<ICloneableReward> T>
     RewardSequence(const std::vector<Ref<T>>& rewards) : vector(rewards.begin(), rewards.end()) {}
@@ -15,17 +15,19 @@ struct RewardSequence : std::vector<Ref<ICloneableReward>> {
 
 struct RewardCellOptions {
     bool shouldRemoveHiddenRewards = true;
-    /// Sets the amount against what is safe from looting, or else against the most that can be owned.
+    /// Whether the cell compares the amount with a limit. This is the largest amount that the player can own or, if
+    /// other players can steal the reward, the largest amount that is safe from them.
     bool showOverCap = false;
     std::optional<ValueDictionary> protectedCapContext = {};
     AttributeSourceFilter protectedCapSourceFilterFn = {};
     bool useSubCellIdentifiers = false;
-    /// Without it a cell has "reward_params", for a callback of the screen's own.
+    /// Whether a tap on the cell opens the details of the reward. If not, the cell has the key "reward_params", which
+    /// the screen can pass to its own callback.
     bool includePresentViewParams = true;
 };
 
-/// The data of the kit's reward and cost cells. Each function fills and returns its first argument, which may be
-/// a new `{}`. A reward that the tables lack is logged and has no cell.
+/// Creates the widget data of reward cells and cost cells. The functions fill their first argument, which may be a new
+/// `{}`. If the tables don't contain a reward, this is logged, and the reward gets no cell.
 ///
 ///     widgetData["rewards"] = RewardDetailWidgetDataFactory::PopulateRewards({}, rewards);
 class RewardDetailWidgetDataFactory {
@@ -34,13 +36,14 @@ public:
 
     static constexpr const char* DEFAULT_SUB_CELL_IDENTIFIER = "reward_cell";
 
-    /// What the player has been given.
+    /// This and the next function create the cells of rewards. `options` changes what the cells show.
     static Cell PopulateReward(const ValueDictionary& data, const Ref<ICloneableReward>& reward,
                                const RewardCellOptions& options = {});
     static ValueList PopulateRewards(const ValueList& dataList, const RewardSequence& rewards,
                                      const RewardCellOptions& options = {});
 
-    /// What the player may be given. Proxies are resolved as at `timestamp`, by default the present.
+    /// This and the next two functions create the cells of rewards that the player hasn't received yet. A reward proxy
+    /// stands for different rewards at different times, and `timestamp` selects the time.
     static Cell PopulateRewardDescription(const ValueDictionary& data, const Ref<ICloneableReward>& reward,
                                           bool shouldRemoveHiddenRewards = true, bool useSubCellIdentifiers = false);
     static ValueList PopulateRewardDescriptions(const ValueList& dataList, const RewardSequence& rewards,
@@ -52,19 +55,20 @@ public:
                                                 bool shouldRemoveHiddenRewards = true,
                                                 bool useSubCellIdentifiers = false);
 
-    /// What the player must pay, against what they own.
+    /// This and the next function show how much the player must pay, and how much of it they own.
     static Cell PopulateCost(const ValueDictionary& data, const ICloneableReward& cost);
     static ValueList PopulateCosts(const ValueList& dataList, const RewardSequence& costs,
                                    bool shouldRemoveHiddenRewards = true);
 
-    /// For the popups that explain one reward.
+    /// Creates the widget data of a popup that explains one reward.
     static Cell GetRewardDetailWidgetData(const ValueDictionary& data, RewardType rewardType, int rewardId,
                                           std::optional<int64_t> amount, bool showOwnedCount,
                                           const std::optional<ValueDictionary>& protectedCapContext = {},
                                           const AttributeSourceFilter& protectedCapSourceFilterFn = {},
                                           const ICloneableRewardInfo* reward = nullptr);
 
-    /// The keys that every reward cell has: its name, pictures, value and rarity, and its type's own card.
+    /// Writes the keys that all reward cells have, such as the name, the pictures, the value and the rarity. Some
+    /// reward types add keys of their own.
     static Cell PopulateRewardHelper(const ValueDictionary& data, RewardType rewardType, int rewardId,
                                      const ICloneableRewardInfo* reward, int64_t rewardAmount,
                                      bool useSubCellIdentifiers = false);
@@ -73,7 +77,8 @@ public:
                                       const AttributeSourceFilter& protectedCapSourceFilterFn);
 
 private:
-    // These take what is resolved already.
+    // Only pass rewards from `RewardService::ResolveReward` to the next three functions. It replaces each reward proxy
+    // with the reward for which the proxy stands.
 
     static Cell PrivatePopulateReward(const ValueDictionary& data, const Ref<ICloneableReward>& reward,
                                       const RewardCellOptions& options);

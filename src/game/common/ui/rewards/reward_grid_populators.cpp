@@ -54,7 +54,8 @@ void RewardGridPopulator::OnDidTransition(TransitionType transition) {
     if (transition == TransitionType::Present) {
         AudioController::Play("stinger.reward.open");
     } else if (transition == TransitionType::Dismiss) {
-        // Not at the stop, which also comes when a reward's detail merely covers this view.
+        // This must not be done in `StopRuntimePopulating`, because that function also runs when another view on the
+        // same layer covers this one.
         TutorialController::SetIsRewardDisplayOpen(false);
         onDismiss.RunOnce();
     }

@@ -8,7 +8,7 @@ namespace Pellory {
 struct Reward;
 struct RewardDescription;
 
-/// What came out of a chest, under its name and level.
+/// Shows a list of rewards. `boxName` and `boxLevel` describe the chest that contains them, if there is one.
 class RewardGridPopulator : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(const std::vector<Ref<Reward>>& rewards, const std::optional<std::string>& boxName = {},
@@ -28,24 +28,26 @@ private:
     Completion<> onDismiss;
 };
 
-/// What each score against a target of the realm pays. Its one argument is the `WorldPve`.
+/// Shows which rewards players get for each score when they work together with a rival in the city. The view's only
+/// argument is the `WorldPve`.
 class CollabRewardDetailPopulator : public ViewWidgetPopulator {
 protected:
     void RuntimeSetup(const ValueList& args) override;
 };
 
-/// Turns the rewards that its parent hands it into the cells of "rewards".
+/// Creates a cell for each reward that the parent populator provides. The view finds the cells under the key "rewards".
 class RewardGridChildPopulator : public ChildWidgetPopulator {
 public:
     static constexpr const char* POPULATOR_DATA_KEY = "populator_data";
 
-    /// What a parent puts under the key that the grid listens to.
+    /// Returns the data that the parent populator must write under the key of the grid.
     static ValueDictionary PopulateWidgetData(const std::vector<Ref<Reward>>& rewards);
 
     void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
 };
 
-/// The same for reward descriptions.
+/// Like `RewardGridChildPopulator`, but for `RewardDescription`s. They describe rewards that the player can get, such
+/// as the possible contents of a chest.
 class RewardDescriptionGridChildPopulator : public ChildWidgetPopulator {
 public:
     static constexpr const char* POPULATOR_DATA_KEY = "populator_data";

@@ -12,10 +12,11 @@ namespace Pellory {
 
 class AbstractTimerTracker;
 
-/// Writes a tracker's remaining time into a label, for a view that has no widget data.
+/// Shows the remaining time of a timer in a label. For views without widget data.
 class TimerWidgetController : public Component {
 public:
-    /// `baseSeconds` is shown until the timer has started.
+    /// Shows the remaining time of `newTracker`. As long as this timer hasn't started, shows the fixed time
+    /// `baseSeconds` instead, unless that is 0.
     void SetUpTimer(Ref<AbstractTimerTracker> newTracker, int baseSeconds);
     void OnShow();
     void OnHide();

@@ -95,7 +95,8 @@ void TimerWidgetPopulator::Follow(const Ref<AbstractTimerTracker>& tracker) {
 void TimerWidgetPopulator::OnTimerState(TimerState) {
     SetTicking(timerTracker->IsOngoing());
     OnTimerTick();
-    // A timer that is hidden until it runs has no late update.
+    // Refreshes the widgets now, and not in the late update. Their node may be hidden until the timer starts, and a
+    // hidden node gets no late update.
     RefreshModels();
 }
 
@@ -135,7 +136,7 @@ void TimerWidgetPopulator::UpdateDisplayState() {
     const bool canSpeedUp = isRunning && timerTracker->CanBeSpedUp();
     const bool holdsToken = canSpeedUp && HoldsSpeedupToken();
 
-    // Of one that was cleaned, nothing is left to complete.
+    // A tracker in the state `STATE_CLEANED` has been discarded, so there is nothing to complete.
     const bool isReady = state != STATE_CLEANED && timerTracker && timerTracker->IsReadyToComplete();
     widgetData["is_timer_started"] = isOngoing || isReady;
     widgetData["is_timer_ongoing"] = isOngoing;
@@ -221,7 +222,8 @@ void TimerWidgetPopulator::OnUseToken(const ValueList& args) {
         return;
     const ViewLayerPair& view =
         useTokenView ? useTokenView->viewLayerPair : PelloryViewConstants::Instance().viewContextualInventoryPopup;
-    // The picker may outlive this widget, or see it recycled for another timer.
+    // The player chooses an item in another view. It may stay open after this widget has been destroyed or has received
+    // another timer, so the callback keeps the tracker itself.
     const auto tokens = [tracker = timerTracker] { return GetSpeedupTokens(*tracker); };
     const auto button = args.Get(1).AsOr<Handle<SceneNode>>();
     ViewManager::Instance().PresentView(

@@ -14,11 +14,12 @@ namespace Pellory {
 class AbstractTimerTracker;
 struct InventoryItemDatum;
 
-/// Shows the countdown of one tracker, and which of its buttons apply; the kit's `Timer` brings one.
+/// Shows the countdown of a timer, and the buttons that fit its current state. The kit's tag `Timer` contains this
+/// populator.
 ///
 ///     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
 ///
-/// Its buttons pass the tracker to their callbacks.
+/// The buttons pass the tracker to their callbacks.
 class TimerWidgetPopulator : public ChildWidgetPopulator {
 public:
     using Callbacks = Dictionary<std::string, ViewCallback>;
@@ -26,15 +27,15 @@ public:
     static constexpr const char* POPULATOR_DATA_KEY = "populator_data";
     static constexpr const char* CALLBACKS_KEY = "callbacks";
 
-    /// The tracker may be null. `callbacks` come before those of the populators above, and may replace
-    /// "on_use_token".
+    /// Creates the widget data for `tracker`, which may be null. The buttons use `callbacks` first, and then the
+    /// callbacks of the parent populators.
     static ValueDictionary PopulateWidgetData(const Ref<AbstractTimerTracker>& tracker,
                                               const Callbacks& callbacks = {});
     /// Fills `data`, and returns it.
     static ValueDictionary PopulateWidgetData(const ValueDictionary& data, const Ref<AbstractTimerTracker>& tracker,
                                               const Callbacks& callbacks = {});
 
-    /// From 0 to 1.
+    /// Returns the fraction of the duration that has passed, from 0 to 1.
     static float GetProgress(float remainingSeconds, float durationSeconds);
 
     void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
@@ -63,12 +64,13 @@ private:
     void UpdateButtons();
     const char* GetProgressBarColor() const;
 
-    /// Held or not.
+    /// Returns the items that can speed up this timer, including those that the player doesn't own.
     static std::vector<InventoryItemDatum> GetSpeedupTokens(const AbstractTimerTracker& tracker);
     bool HoldsSpeedupToken() const;
     void OnUseToken(const ValueList& args);
 
-    /// Without one, the contextual inventory.
+    /// The view in which the player chooses an item to speed up the timer. The default is
+    /// `PelloryViewConstants::viewContextualInventoryPopup`.
     Ref<ViewLayerPairAsset> useTokenView;
     TimespanLocalizationSettings timerSettings;
     LocalizedString timerCompleteTextOverride;

@@ -7,8 +7,8 @@ namespace Pellory {
 
 struct AvatarCounterUnit;
 
-/// Turns the "avatar_id" that its parent gives into the addresses of two pictures. An id that names no avatar
-/// hides them.
+/// Turns the "avatar_id" that the parent populator provides into the addresses of two pictures. The pictures are hidden
+/// if there is no such avatar.
 class AbstractAvatarWidgetPopulator : public ChildWidgetPopulator {
 public:
     static constexpr const char* AVATAR_ID_DATA_KEY = "avatar_id";
@@ -37,13 +37,13 @@ private:
     WidgetDataKey backgroundImageAddressKey = "background_image_address";
 };
 
-/// A player's face; the kit's `Avatar` brings one.
+/// Shows the face of a player's avatar. The kit's tag `Avatar` contains this populator.
 class AvatarWidgetPopulator : public AbstractAvatarWidgetPopulator {
 public:
     static constexpr const char* CONTEXT_DATA_KEY = "context";
     static constexpr const char* IS_SELECTED_DATA_KEY = "is_selected";
 
-    /// A tap on the avatar passes its id and `context`.
+    /// Creates the widget data of an avatar. If the player taps it, the callback receives `avatarId` and `context`.
     static ValueDictionary PopulateWidgetData(int avatarId, const Value& context = {},
                                               std::optional<bool> selected = {});
 

@@ -10,7 +10,7 @@ ValueList CallbackPopulator::GetViewParams(const Callback<>& action) {
 }
 
 void CallbackPopulator::RuntimeSetup(const ValueList& args) {
-    // An action that fails must not leave the overlay up.
+    // Only logs an exception from the action, so that the view is dismissed in any case.
     RunLogged(this, [&] { args[0].As<Callback<>>()(); });
     DismissView();
 }

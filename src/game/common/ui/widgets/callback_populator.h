@@ -4,10 +4,11 @@
 
 namespace Pellory {
 
-/// A view that runs an action and closes at once, for where only view parameters can be given.
+/// A view that runs a function and closes at once. It is for buttons that can only open a view, such as those for unmet
+/// prerequisites.
 class CallbackPopulator : public ViewWidgetPopulator {
 public:
-    /// The parameters of the callback overlay with that action.
+    /// Returns the parameters for opening a view that runs `action` and closes at once.
     static ValueList GetViewParams(const Callback<>& action);
 
 protected:

@@ -14,7 +14,7 @@ NAMED_ENUM(ColorAssetMapping, TITLE_NORMAL = 0, TITLE_MINOR = 1, TITLE_CLAN = 2,
            OUT_OF_ENERGY_TEXT = 25, TEXT_CLAN = 30, TEXT_OTHER = 31, TEXT_PUBLIC_CLAN = 32, TEXT_CURRENT_RANK = 33,
            TEXT_CHAT_ANNOUNCEMENT = 34, TEXT_CLAN_LIGHT_BG = 35);
 
-/// The colours of the interface by what they mean: `data/settings/palette.xml`.
+/// The colours of the interface, named after their use. `data/settings/palette.xml` defines them.
 struct ColorAssetContainer : Asset {
     struct ResourceInfoColor {
         Color safeCapColor;
@@ -69,7 +69,8 @@ struct ColorAssetContainer : Asset {
         static void Describe(Fields<RarityColor>& fields);
     };
 
-    /// Clear for an unknown key. It answers with the colours as they were at the first call.
+    /// Returns the colour for this key, or a transparent one if the key is unknown. Changes to the colours after the
+    /// first call have no effect.
     Color GetColor(ColorAssetMapping key) const;
     Color GetRarityColor(int rarityValue, bool light = false) const {
         return (light ? rarityLight : rarity).GetColor(rarityValue);
@@ -141,7 +142,7 @@ private:
     mutable Dictionary<ColorAssetMapping, Color> colorAssetMappings;
 };
 
-/// Gives a scene the palette.
+/// Gives code access to the colours of the interface.
 class UIConfiguration : public SingletonBehaviour<UIConfiguration> {
 public:
     virtual Color GetColor(ColorAssetMapping key) const { return colorAsset->GetColor(key); }

@@ -7,10 +7,12 @@
 namespace Pellory {
 namespace {
 
-/// Lets a control open a view with arguments from the widget data, while a flag there allows it.
+/// Opens a view when a button calls `OnPresentView`. The widget data contains the view's arguments, and says whether
+/// the view may be opened.
 class PresentViewWidget : public Widget {
 public:
-    /// Throws when a key is missing, or the flag is no truth value.
+    /// Opens the view if the widget data has the value true under the key `enableDataKey`. Throws if this value is
+    /// missing or isn't a bool, or if the view's arguments are missing.
     void OnPresentView();
 
     static void Describe(Fields<PresentViewWidget>& fields);

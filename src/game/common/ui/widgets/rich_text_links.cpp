@@ -27,7 +27,7 @@ std::vector<RichTextLinkUtility::LinkRect> RichTextLinkUtility::GetLinkRects(con
 
 void RichTextHtmlLinkInterpreter::OnPointerClick(const PointerEvent& event) {
     const std::optional<TextLink> link = text->LinkAt(event.position, event.pressHit.camera);
-    // A place in the realm has an overlay of its own, unless the link is wrapped.
+    // The parent nodes handle taps beside links, and taps on links to places in the city.
     if (!link || link->id.starts_with(RealmLinkMessageParser::LINK_ID_PREFIX))
         return Dispatch<IClickHandler>(FindHandlerNode<IClickHandler>(Node().Parent()), &IClickHandler::OnPointerClick,
                                        event);

@@ -18,12 +18,13 @@ public:
         Rect rect;
     };
 
-    /// In the label's own space. A link that is wrapped or cut off has none.
+    /// Returns the rectangle of each link, in the local space of the label. Leaves out links that are cut off or
+    /// continue on another line.
     static std::vector<LinkRect> GetLinkRects(const TextLayout& layout);
 };
 
-/// Opens the web address of a link that is tapped, and hands on a tap beside the links, as on a cell's
-/// text. Its label must be a raycast target.
+/// Opens the web address of a link when the player taps it. Taps beside links, and on links to places in the city, are
+/// passed on to the parent nodes. The text must be a raycast target.
 class RichTextHtmlLinkInterpreter : public Component, public IClickHandler {
 public:
     void OnPointerClick(const PointerEvent& event) override;

@@ -8,8 +8,8 @@
 namespace Pellory {
 namespace {
 
-/// Shows a button that leads back to a grid's start once the player has scrolled away. A grid that is near
-/// its start, and calls "on_after_reload", returns there by itself.
+/// Shows a button that scrolls back to the start of a grid, once the player has scrolled away from it. If the grid is
+/// reloaded near its start, it scrolls to the start by itself.
 class ScrollToStartGridWidgetPopulator : public ChildWidgetPopulator {
 public:
     void StartPopulating() override;
@@ -39,7 +39,7 @@ private:
 void ScrollToStartGridWidgetPopulator::StartPopulating() {
     ChildWidgetPopulator::StartPopulating();
     scroller->View().onValueChanged.Add({this, &ScrollToStartGridWidgetPopulator::OnScrolled});
-    // Inside the grid, it stands in front of the rows.
+    // Draws this node in front of the grid's cells, in case it is inside the grid.
     Node().SetAsLastSibling();
     OnScrolled({});
 }

@@ -6,7 +6,7 @@ namespace Pellory {
 
 class SliderWidgetDataFactory {
 public:
-    /// Fills `data`, which may be a new `{}`, and returns it.
+    /// Writes the data of a slider into `data`, which may be a new `{}`, and returns it.
     static ValueDictionary PopulateSliderWidget(const ValueDictionary& data, float minimum, float maximum,
                                                 float current) {
         data["min_value"] = minimum;

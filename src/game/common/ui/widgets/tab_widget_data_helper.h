@@ -4,25 +4,25 @@
 
 namespace Pellory {
 
-/// What a tab may have besides its title.
+/// The optional parts of a tab.
 struct TabOptions {
-    /// The page's template. Without one, the view holds the tab and its page.
+    /// The address of the template of the page that belongs to the tab. Empty if the view's own XML contains the page.
     std::string pageAddress = {};
-    /// The tab's own; by default the kit's.
+    /// The address of the tab's template. The default is "Kit/Tab" if `pageAddress` is set.
     std::string tabAddress = {};
-    /// Where the page's list and its length go in its contents.
+    /// The key in `contents` under which the page finds its list. `countKey` is the key for the length of this list.
     std::string listKey = {};
     std::string countKey = {};
     std::string badgeKey = "tab_badge_count";
-    /// What the page reads, as "contents".
+    /// The widget data of the page. It is written under the tab's key "contents".
     ValueDictionary contents = {};
 };
 
-/// Builds one entry of a tab group:
+/// Creates the widget data of one tab:
 ///
 ///     tabs.Add(TabWidgetDataHelper(title, {.pageAddress = page, .contents = data}).GetWidgetData());
 ///
-/// The entry stays live: a later change needs only the populator's `SetDirty`.
+/// Later changes to this object also change the widget data. The populator then only has to call `SetDirty`.
 class TabWidgetDataHelper : public Object {
 public:
     explicit TabWidgetDataHelper(const std::string& title, const TabOptions& options = {});
@@ -41,7 +41,7 @@ public:
     void ClearContentList();
     void AddContentListItem(Value item);
     void RefreshContentListCount();
-    /// Throws `ArgumentError` when the contents have that key.
+    /// Adds a value to the widget data of the page. Throws `ArgumentError` if the key already exists.
     void AddTabContentsData(std::string_view key, Value value) { tabContents.Add(key, std::move(value)); }
 
 protected:
@@ -54,7 +54,7 @@ private:
     std::string tabBadgeCountKey;
 };
 
-/// A tab that can ask to be selected.
+/// A tab in the list of marches. `TabShouldFocus` says whether the list should open with this tab.
 class MarchTabWidgetDataHelper : public TabWidgetDataHelper {
 public:
     static constexpr const char* FOCUS_KEY = "should_focus";
