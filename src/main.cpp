@@ -39,7 +39,8 @@ void Play(const Options& options) {
     Runner runner(options.run);
     SecretsGate::EnterGame();
     runner.Run();
-    // Some hold the remote client, whose thread must end before the libraries that it uses do.
+    // Destroys the singletons, because some of them keep the network thread alive. This thread must end before the
+    // process cleans up the libraries that the thread uses.
     SingletonUtility::ClearSingletonInstances();
 }
 
@@ -50,7 +51,7 @@ void Preview(const Options& options) {
     runner.Run();
 }
 
-/// Unlike `CLI::Range`, refuses not-a-number too.
+/// Returns an error message unless the text is a number from 0 to 1e9. Unlike `CLI::Range`, this also rejects "nan".
 std::string CheckSeconds(const std::string& text) {
     double seconds = -1;
     return CLI::detail::lexical_cast(text, seconds) && seconds >= 0 && seconds <= 1e9
@@ -61,8 +62,9 @@ std::string CheckSeconds(const std::string& text) {
 } // namespace
 
 int main(int argc, char** argv) {
-    // Each worker thread would keep as much memory as the largest pictures that it ever drew. It still keeps enough for
-    // the common ones, and only what is as large as a page of textures has a mapping of its own.
+    // Makes the allocator return memory to the system when more than 4 MB are free at the end of a heap. Otherwise,
+    // each worker thread would keep the memory that its largest pictures needed. An allocation of 16 MB or more, such
+    // as a large texture, gets its own memory mapping.
     mallopt(M_TRIM_THRESHOLD, 4 << 20);
     mallopt(M_MMAP_THRESHOLD, 16 << 20);
 
@@ -88,7 +90,8 @@ int main(int argc, char** argv) {
         else
             Play(options);
     } catch (const std::exception& error) {
-        // Which makes the words of a server's file harmless to the terminal.
+        // Logs with `Console`, which replaces control characters. The message may contain text from a server's file,
+        // and control characters in it could affect the terminal.
         Console::LogError(error.what());
         return EXIT_FAILURE;
     }

@@ -8,7 +8,8 @@ class TypeRegistry;
 
 namespace Pellory {
 
-/// Lets data name the types of every feature and of the layers beneath. Comes before the first asset is loaded.
+/// Registers the types of the layers below the game, so that data files can name them. The game's own types register
+/// themselves with a `Registration`. Call this before the first asset is loaded.
 void RegisterGameTypes(TypeRegistry& registry);
 
 } // namespace Pellory

@@ -4,10 +4,10 @@
 
 namespace Pellory {
 
-/// Has `ConnectivityStore` check the connection, at its start and at intervals from then on.
+/// Makes `ConnectivityStore` check the internet connection, first at the start and then at regular intervals.
 class InternetConnectionController : public Component {
 public:
-    /// Seconds.
+    /// In seconds.
     static constexpr float INTERNET_CONNECTIVITY_CHECK_INTERVAL = 10;
 
 protected:

@@ -11,7 +11,7 @@ struct NudgeNotificationDefinition {
     LocalizedString title;
     LocalizedString body;
     int delayInHours = 0;
-    /// The name of a large icon, or empty.
+    /// The name of the notification's large icon, or empty.
     std::string icon;
 };
 
@@ -22,12 +22,14 @@ struct NudgeSetDefinition {
     std::vector<NudgeNotificationDefinition> nudges;
 };
 
-/// Invites the player back some hours after they leave. Each departure puts the nudges off again.
+/// Schedules notifications that invite the player back some hours after they have left the game. They are scheduled
+/// anew each time the player leaves.
 class NudgeNotificationProducer : public Component {
 public:
     static void Describe(Fields<NudgeNotificationProducer>& fields);
 
-    /// One of the enabled sets is drawn at the start; when none is enabled, the first serves.
+    /// The sets of notifications, of which only one is used: a random one among those that are enabled, or the first
+    /// set if none is enabled.
     std::vector<NudgeSetDefinition> nudgeSets;
 
 protected:

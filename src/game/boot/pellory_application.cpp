@@ -51,12 +51,14 @@ namespace {
 
 constexpr int buildNumber = 1;
 constexpr int callTimeoutSeconds = 20;
-/// Between a state and the subscription that keeps it current.
+/// If the WebSocket connects more than this number of seconds after the client has received the last game state, the
+/// client may have missed pushes. It then requests the game state again.
 constexpr double longestGapSeconds = 10;
 
 const LocalizedString delayedCallText = "Your connection is slow, so your last action may take a while.";
 
-/// It may take as long as there is no connection, and must not block a screen meanwhile.
+/// Makes the call no longer count as under way, so that it doesn't block a screen. Runs when the first attempt of the
+/// call has failed, and the client goes on repeating it.
 void OnCallDelayed(const std::string& path, const RemoteParameters& data) {
     APIStatusManager::Instance().UnregisterOnGoingCall(path, data);
     if (PelloryToastManager* toasts = PelloryToastManager::TryInstance())
@@ -113,7 +115,7 @@ void PelloryApplication::PreInitialize() {
     if (RewardedVideoController* ads = RewardedVideoController::TryInstance()) {
         ads->onRewardedAdShowAction = &MuteAudio;
         ads->onRewardedAdDismissAction = &UnmuteAudio;
-        // A restart may have cut a video short.
+        // Unmutes the sound, in case a restart has interrupted a video that had muted it.
         UnmuteAudio();
     }
 }
@@ -193,10 +195,10 @@ void PelloryApplication::OnUpdate() {
 }
 
 void PelloryApplication::OnBackPressed() {
-    // It would close a view, or ask whether to leave, beneath the conversation or the video.
+    // During a conversation or a video, the back key is ignored. Otherwise it would act on the views beneath them.
     if (SceneManager::FindComponent<ConversationOverlayController>() || AdService::Current().SecondsLeft() > 0)
         return;
-    // The first scene may have neither yet.
+    // In the first scene, the view manager and the confirmation dialog may not exist yet.
     if (ViewManager* views = ViewManager::TryInstance(); !views || views->DismissTopViewInTopLayer())
         return;
     if (const ConfirmationPopupController* confirmations = ConfirmationPopupController::TryInstance())
@@ -218,7 +220,8 @@ void PelloryApplication::QuitApplicationAndroid() {
 }
 
 void PelloryApplication::RestartSubscription(bool force) {
-    // The end of the old connection may come after the start of the new one, on which no channel has been joined.
+    // The client joins the channels when `subscription` changes from false to true. So it must be false before the new
+    // connection opens. The end of the old connection may be reported too late for this.
     if (force)
         ConnectivityStore::Instance().subscription.SetVal(false);
     BaseApplication::RestartSubscription(force);
@@ -227,7 +230,8 @@ void PelloryApplication::RestartSubscription(bool force) {
 void PelloryApplication::OnSubscriptionConnected() {
     BaseApplication::OnSubscriptionConnected();
     ConnectivityStore::Instance().UpdateSubscriptionConnectivity(true);
-    // Nothing else tells of what was pushed since the server last sent all of the player's state.
+    // Requests the game state again, unless it has only just arrived. The client may have missed changes, because it
+    // received no pushes until the WebSocket connected.
     if (hasMissedState || !stateTime || (Clock::Current().Monotonic() - *stateTime).TotalSeconds() > longestGapSeconds)
         CatchUp();
 }

@@ -16,17 +16,18 @@ class PelloryMetricsManager;
 struct LoginPacket;
 struct StartupNotice;
 
-/// The game's application object, which stands in the first scene and makes every store.
+/// The game's application object. It is created in the first scene, and creates all stores.
 class PelloryApplication : public DerivedSingleton<PelloryApplication, BaseApplication> {
 public:
     static void Describe(Fields<PelloryApplication>& fields);
 
-    /// Returns to the first scene, and so to a new application, new stores and a new login. It takes some frames.
+    /// Restarts the game within its process: loads the first scene again, with a new application object, new stores and
+    /// a new login. This takes some frames.
     static void Restart();
     static bool IsRestarting();
-    /// The next login also deletes the cached tables.
+    /// Restarts the game, and deletes the cached tables before the next login.
     static void ClearTechTreeAndRestart();
-    /// An alert whose only way out is a restart.
+    /// Shows an error message whose only button restarts the game.
     static void ShowRestartPopup(const std::string& error);
 
     Ref<RemoteClientConfiguration> ServerConfiguration() const override;
@@ -35,30 +36,35 @@ public:
 
     bool IsAnalyticsServiceEnabled() const;
 
-    /// The stores must have the login packet's configuration and game state by now.
+    /// Starts what needs a logged-in player, such as the help desk. Call this when the stores have received the
+    /// configuration and the game state of the login.
     void OnLogin() override;
     void OnPause() override;
-    /// The base's runs only once the server has agreed.
+    /// Asks the server to resume the session, if the player is logged in. `BaseApplication::OnResume` only runs when
+    /// the server has done so.
     void OnResume() override;
-    /// Asks the server to take up the session again, unless that is being asked already.
+    /// Asks the server to resume the session after a pause. Does nothing if the client is already asking.
     void ResumeConnection();
-    /// Asks the server for the player's state, since it may know more than the client. One call waits at a time, and
-    /// the next follows some seconds later.
+    /// Requests the game state, in case the client has missed changes. If such a request is already under way, another
+    /// one follows some seconds after it.
     void CatchUp();
-    /// For whatever the server refuses to a tap: the game may show what is over, or the whole session may have ended.
+    /// Requests the game state after the server has refused a call. The client may show something that no longer
+    /// exists, or the session may have ended. `answer` is the server's error answer. If it is null, the server hasn't
+    /// answered, and this function does nothing.
     static void CatchUpAfterRefusal(const Value& answer);
 
     void RestartSubscription(bool force = false) override;
     void OnSubscriptionConnected() override;
     void OnSubscriptionDisconnected() override;
 
-    /// The orderly exit that the back key offers.
+    /// Saves the preferences, schedules the local notifications, and quits the game. This runs when the player has
+    /// pressed the back key and confirmed that they want to leave.
     void QuitApplicationAndroid();
 
-    /// Null for the shipped one.
+    /// Replaces the configuration that ships with the build. May be null.
     Ref<PelloryConfig> config;
-    /// When the server last sent all of the player's state at a login or a resume, unless a subscription has been lost
-    /// since.
+    /// When the server last sent the whole game state at a login or a resume, in monotonic time. Null if the WebSocket
+    /// has been disconnected since.
     std::optional<TimeSpan> stateTime;
     /// Null until the analytics service is ready.
     Ref<Object> analyticsApp;
@@ -93,15 +99,17 @@ private:
     Routine AskForMissedState();
     void OnCatchUpFailed(const Value& data, const std::string& message);
     void OnResumeFailed(const Value& data, const std::string& message);
-    /// After an answer with all of the player's state but the errands and messages, and only their part of the city.
+    /// When a session is resumed, the server's answer lacks some data. This function requests the rest: the duration
+    /// quests, the messages, and the parts of the city that aren't the player's own.
     void CompleteState();
     static void ShowResumeNotice(const StartupNotice& notice);
 
     Ref<PelloryMetricsManager> metricsManager;
     Ref<CrashReportHelper> crashReportHelper;
-    /// From the login on, also through a pause.
+    /// Whether the player is logged in. Stays true during a pause.
     bool hasSession = false;
-    /// Stays set after a refusal, until the restart.
+    /// Whether the client is asking the server to resume the session. If the server refuses, this stays true until the
+    /// game restarts.
     bool resumingConnection = false;
     bool hasMissedState = false;
     ExponentialBackoff catchUpPause{5, 2, 40};

@@ -23,16 +23,17 @@
 #include "runtime/clock.h"
 #include "ui/views/view_manager.h"
 
-// Pausing, resuming and restarting.
+// The functions of `PelloryApplication` that pause, resume and restart the game.
 
 namespace Pellory {
 namespace {
 
 constexpr double resumeRetrySeconds = 1;
-/// Above the loading screen and the input blocker, which may be waiting for the very session that has ended.
+/// The view layer for the message of `ShowRestartPopup`. It is above the loading screen and the input blocker, because
+/// these stay open if they wait for a session that has ended.
 constexpr const char* restartPopupLayer = "system";
 
-/// Whether a login is still to be answered.
+/// Whether a call for logging in or resuming is still under way.
 bool IsLoginOnItsWay() {
     return std::ranges::any_of(APIStatusManager::Instance().onGoingAPICalls,
                                [](const std::string& path) { return path.starts_with("game/auth/"); });
@@ -50,10 +51,11 @@ void PelloryApplication::OnResume() {
     Logging::Log("OnResume started");
     GetRemoteClient().RemoveIdleConnections();
     GetRemoteClient().ResetRequestFlowManager();
-    // The answer may have waited for the end of the pause, and be as old.
+    // If a login or a resume is still under way from before the pause, the game state in its answer may be outdated.
+    // The client must then request the game state again.
     hasMissedState = resumingConnection || IsLoginOnItsWay();
     if (!hasSession) {
-        // The login is still running; but the pause is over.
+        // The login has not been completed, so there is no session to resume.
         pausing = false;
     } else {
         Logging::Log("{0}: Resuming connection...", Logging::GetLogPrefix(this));
@@ -91,7 +93,8 @@ Routine PelloryApplication::AskForMissedState() {
     const auto hasEnded = [calls = Ref(&APIStatusManager::Instance())] {
         return !calls->IsAPICallOnGoing(AuthAPI::resumeConnectionPath);
     };
-    // A resume under way brings the same.
+    // Makes no request while the client is resuming the session, because the answer to the resume also contains the
+    // game state.
     while (hasSession && !resumingConnection && std::exchange(hasMissedState, false)) {
         RequestState(onState, {this, &PelloryApplication::OnCatchUpFailed}, /*retry=*/true);
         co_await Until(hasEnded);
@@ -105,7 +108,8 @@ void PelloryApplication::OnCatchUpFailed(const Value& data, const std::string& m
         hasSession = false;
         return ShowRestartPopup(RemoteClientUtility::GetErrorMessage(data, message));
     }
-    // The next connection catches up by itself.
+    // Requests the game state again later if the WebSocket is connected. If it isn't, the client requests the game
+    // state anyway when it connects again.
     if (!RemoteClientUtility::IsRefusedForGood(data) && GetRemoteClient().IsSubscribing())
         hasMissedState = true;
 }
@@ -119,20 +123,22 @@ void PelloryApplication::RequestState(Resumed success, RemoteFailureCallback<> f
 
 void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {
     resumingConnection = false;
-    // Otherwise the next connection asks for it, should the call for another one fail.
+    // If this game state may be outdated, `stateTime` keeps its old value, and the client requests a newer game state
+    // below. If that fails, the old value makes it try again when the WebSocket next connects.
     if (!hasMissedState)
         stateTime = Clock::Current().Monotonic();
     CompleteState();
     if (packet && packet->startupNotice)
         ShowResumeNotice(*packet->startupNotice);
     BaseApplication::OnResume();
-    // Another answer may have been lost meanwhile.
+    // If the client has missed changes while it was resuming the session, requests the game state once more.
     if (hasMissedState)
         CatchUp();
 }
 
 void PelloryApplication::CompleteState() {
-    // A newer state may be on its way, which alone shows what such a call has done.
+    // Forgets the calls that the server hasn't answered, because the game state that has just arrived shows whether
+    // they have taken effect. If a newer game state will follow, forgets them only then.
     if (!hasMissedState && !resumingConnection)
         GetRemoteClient().ForgetUnansweredCalls();
     TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
@@ -155,11 +161,12 @@ void PelloryApplication::ShowResumeNotice(const StartupNotice& notice) {
                             LocalizedString("Close"));
 }
 
-// The flag stays set either way, so that a resume meanwhile makes no second call.
+// Tries again after a second, or asks the player to restart the game. In both cases, `resumingConnection` stays true,
+// so that another resume doesn't make a second call.
 void PelloryApplication::OnResumeFailed(const Value& data, const std::string& message) {
     Logging::LogError("Resume connection failed: {0}", message);
     const std::string error = RemoteClientUtility::LogFailure(data, message);
-    // An answer that made no sense would make none the next time.
+    // If the server refuses the call, or if its answer can't be read, trying again would not help.
     if (RemoteClientUtility::IsRefusal(data) || RemoteClientUtility::IsRefusedForGood(data) ||
         (data.IsDictionary() && message == RemoteClient::UNREADABLE_ANSWER_ERROR))
         return ShowRestartPopup(error);
@@ -172,7 +179,7 @@ bool PelloryApplication::IsRestarting() {
 }
 
 void PelloryApplication::Restart() {
-    // Two at once would each load the first scene.
+    // Two restarts at the same time would both load the first scene.
     if (IsRestarting())
         return;
     Tweens::Clear();

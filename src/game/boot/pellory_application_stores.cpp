@@ -40,7 +40,8 @@
 
 namespace Pellory {
 
-// The order is behaviour: a store may use those before it, and hooks on one key run in this order.
+// Don't change the order. A store may use the stores that are created before it, and hooks for the same member run in
+// this order.
 void PelloryApplication::CreateStores() {
     New<UnfoldingStore>();
     New<AttributeStore>();

@@ -47,7 +47,8 @@
 namespace Pellory {
 namespace {
 
-/// Changes are dated to the second, in which another may have followed.
+/// Whether the version of `row` is higher than that of `held`. The server's times can't show this, because they are in
+/// whole seconds, and a row can change twice within one second.
 template <class Row>
 bool IsNewer(const Row& row, const Row& held) {
     if constexpr (requires { row->rowVersion; })
@@ -57,7 +58,8 @@ bool IsNewer(const Row& row, const Row& held) {
 }
 
 constexpr const char* gameStateKey = "game_state";
-/// Slices that only add to what is known, whose store knows the newest by its version, or that others bring anew.
+/// The members of the game state that `Watch` doesn't protect from outdated values. Most of their stores have their own
+/// protection. An outdated "world_state" is corrected by the next poll.
 constexpr std::string_view unwatched[] = {
     "bank_account", "followed_full",           "followers_full", "notices_map",
     "story_quests", "transient_conversations", "tutorial",       "user_equipment_attribute_unlocks",
@@ -78,18 +80,21 @@ void PelloryGameStateObserver::StartObservation() {
         if (!gameState)
             return;
         if (IsAnswerTo(AuthAPI::resumeConnectionPath, request)) {
-            // Another has been asked for since. If that has come already, the server may have served this one last.
+            // This is the answer to an earlier request, but the latest request has already been answered. It isn't
+            // known which of the two game states is newer, so the client requests the game state once more.
             if (!awaited)
                 return PelloryApplication::Instance().CatchUp();
             if (!awaited->IsSameAs(request->data))
                 return;
             awaited.reset();
-            // The call may have waited for the server, and an answer for the end of a pause.
+            // Drops the changes that the server sent before this game state, because the game state already contains
+            // them.
             changes.RemoveWhere([this](const std::string&, const Change& change) {
                 return change.time.value_or(serverTime) < serverTime;
             });
             TurnIntoUpdate(*gameState);
-            // The player, the crew and its members come beside the state, as they were then.
+            // The answer also contains the player's record and their crew. If the client had already received newer
+            // ones, the stores now have the old ones. So this sets the newer record again, and requests the crew again.
             if (const Change* user = changes.Find("user"))
                 UserStore::Instance().OnUserUpdate(FromValue<Ref<User>>(user->value));
             if (gameState->groupInfo && (changes.Contains("group_info") || changes.Contains("group")))
@@ -112,7 +117,8 @@ void PelloryGameStateObserver::StartObservation() {
     for (const char* key : {"story_quests.instances", "story_quests.stage_instances", "user", "group"})
         Watch(key, key);
     Watch("research", "researches");
-    // Whoever is on both sides has one relationship.
+    // If two players follow each other, "followers" and "followed" contain the same relationship. So `changes` contains
+    // the changes to both lists under the same name, "relationships".
     for (const char* side : {"followers", "followed"})
         Watch(side, "relationships");
     TechTreeStore::Instance().OnTechTreeUpdated.Add({this, &PelloryGameStateObserver::OnTechTreeUpdated});
@@ -141,7 +147,8 @@ void PelloryGameStateObserver::TurnIntoUpdate(GameState& state) {
                 row = held.Get(id);
         }
     };
-    // Stores keep what an update leaves out, so this names it as null.
+    // Adds a null for each row that the server no longer lists. Otherwise the store would keep these rows, because a
+    // missing row means that nothing has changed.
     const auto replace = [&](const std::string& slice, auto&& listed, const auto& held) {
         if (listed) {
             for (const auto& [id, row] : held)
@@ -177,20 +184,24 @@ void PelloryGameStateObserver::TurnIntoUpdate(GameState& state) {
     replace("relationships", state.followersFull, relationships.followers);
     replace("relationships", state.followedFull, relationships.followed);
     if (state.storyQuests) {
-        // One that is missing reads as empty.
+        // A member that the server leaves out is read as an empty dictionary. So nothing is replaced if the dictionary
+        // is empty.
         const auto unlessMissing = [](auto& table) { return table.IsEmpty() ? nullptr : &table; };
         replace("story_quests.instances", unlessMissing(state.storyQuests->instances), quests.storyQuestInstances);
         replace("story_quests.stage_instances", unlessMissing(state.storyQuests->stageInstances),
                 quests.storyQuestStageInstances);
     }
-    // The server is told which contests the client has, and leaves those out. Of the gifts, a state has only the first.
+    // The server may leave out rows of the next four members although they still exist, so the stores keep the rows
+    // that are missing here. For example, the server leaves out competitions that the client already has, and sends
+    // only the first gifts.
     keep("competition_instances", state.competitionInstances, CompetitionStore::Instance().competitionInstances);
     keep("competition_progresses", state.competitionProgresses, CompetitionStore::Instance().competitionProgresses);
     keep("pending_gifts", state.pendingGifts, GiftStateStore::Instance().pendingGifts);
     keep("user_subscriptions", state.userSubscriptions, StoreStore::Instance().userSubscriptions);
     if (changes.Remove("researches"))
         state.researches = studies.researches.Values();
-    // An answer may name only some of the actions. No count falls, and the store keeps what is left out.
+    // An `EntityActionRecord` counts how often an action was performed. If the store has a higher count, the record in
+    // the game state is outdated. It is removed from the game state, so that the store keeps its own record.
     if (changes.Remove("entity_action_records") && state.entityActionRecords) {
         const ActionRecordStore& actions = ActionRecordStore::Instance();
         std::erase_if(*state.entityActionRecords, [&](const Ref<EntityActionRecord>& record) {
@@ -202,7 +213,8 @@ void PelloryGameStateObserver::TurnIntoUpdate(GameState& state) {
             return held && held->entityId == record->entityId && held->amount > record->amount;
         });
     }
-    // What has no rows is as it was last said.
+    // For all members that weren't handled above, uses the latest values that have arrived since the client requested
+    // the game state.
     for (const auto& [key, change] : changes) {
         ReadContext context(key);
         if (const Field* slice = FieldsOf<GameState>().Find(key))
@@ -210,9 +222,11 @@ void PelloryGameStateObserver::TurnIntoUpdate(GameState& state) {
     }
 }
 
-// A state can come before the tables that describe it. Whoever shows what the player has shows it anew.
+// Views show the player's items, heroes and other data with names and values from the tables. So when new tables have
+// arrived, this notifies the observers of that data, although the data itself hasn't changed.
 void PelloryGameStateObserver::OnTechTreeUpdated(const Ref<AccessibleTechTree>&) {
-    // The rules that they would ask about are gone by then.
+    // During a restart, the observers must not be notified, because they would check prerequisites that no longer
+    // exist.
     if (PelloryApplication::IsRestarting())
         return;
     CityStore::Instance().userLands.NotifyObservers();
@@ -229,7 +243,8 @@ void PelloryGameStateObserver::StopObservation() {
     BaseApplication::Instance().GetRemoteClient().ClearResponseHooks(*this);
 }
 
-// The order is behaviour: a store may read the slices of those before it.
+// The stores must receive the game state in this order, because a store may read what the stores before it have
+// received.
 void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
     gameStateObservable.NotifyObservers(&gameState);
 

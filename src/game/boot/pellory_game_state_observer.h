@@ -12,14 +12,15 @@ namespace Pellory {
 class AccessibleTechTree;
 struct GameState;
 
-/// Hands the member "game_state" of any answer to every store that holds a slice of it. The answer to a resume has the
-/// player's whole state. It replaces what the stores hold, but for what has changed since it was asked for.
+/// Passes the member "game_state" of the server's answers to the stores. When a session is resumed, the answer contains
+/// the whole game state, and replaces the data in the stores. Only data that has changed since the client sent the
+/// request is kept.
 class PelloryGameStateObserver : public Object, public IObserver {
 public:
-    /// Hears each game state before the stores do.
+    /// Its observers receive each game state before the stores do.
     static inline SimpleObservable<const GameState*> gameStateObservable;
 
-    /// A store that throws leaves those after it as they were.
+    /// Passes the game state to the stores. If a store throws, the stores after it don't receive the game state.
     static void OnGameStateUpdate(const GameState& gameState);
 
     void StartObservation() override;
@@ -29,22 +30,27 @@ public:
 private:
     struct Change {
         Value value;
-        /// When the server wrote it. Only the end of an answer tells.
+        /// The server's time when it sent this value. Null until the whole answer has been read, because only then is
+        /// the time known.
         std::optional<int64_t> time = {};
     };
 
     void OnTechTreeUpdated(const Ref<AccessibleTechTree>& tables);
 
-    /// Takes note of what any other answer, or a push, says of the slice by that key.
+    /// Adds a hook that remembers the values of the member `key` while the client waits for the whole game state,
+    /// because they may be newer than that game state. They are stored in `changes` under the name `slice`.
     void Watch(const std::string& key, const std::string& slice);
-    /// Names what the whole state leaves out, and keeps what is newer.
+    /// Turns a whole game state into an update, because the stores only accept updates: they keep all rows that an
+    /// update lacks. So this adds a null for each row that no longer exists. Where the stores have newer values, it
+    /// takes those.
     void TurnIntoUpdate(GameState& state);
 
-    /// The parameters by which the last whole state was asked for, until it comes.
+    /// The parameters of the latest request for the whole game state. Null once its answer has arrived.
     std::optional<ValueDictionary> awaited;
-    /// What has come since, by slice ("user_heroes") and by row ("user_heroes.12").
+    /// The changes that arrive while the client waits for the whole game state. The keys are members of the game state,
+    /// such as "user_heroes", and single rows of them, such as "user_heroes.12".
     Dictionary<std::string, Change> changes;
-    /// When the server wrote the last answer.
+    /// The server's time in the latest answer or push.
     int64_t serverTime = 0;
 };
 

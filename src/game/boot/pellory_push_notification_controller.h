@@ -5,7 +5,8 @@
 
 namespace Pellory {
 
-/// Unless it is set to begin at its start, asks the player about notifications only once that has unfolded.
+/// Starts push notifications when the player reaches the unfolding "NOTIFICATION_PROMPT", and asks for permission if
+/// necessary. If `initializeOnStart` is set, starts them without waiting for that.
 class PelloryPushNotificationController : public PushNotificationController {
 public:
     void PreSingletonInstanceClear() override { observations.Clear(); }

@@ -18,13 +18,13 @@ class LoadingController;
 class LoadingDisplaySetting;
 class NoticeController;
 
-/// Finishes the start-up in the scene that stays from the login until a restart: it opens the first views,
-/// then loads the home, for as many attempts as that takes.
+/// Finishes the start-up in the persistent scene, which exists from the login until a restart. Opens the first views
+/// and then loads the home.
 class PersistentSceneController final : public Component {
 public:
-    /// The share of the last stage that the first views fill.
+    /// The progress of the last loading stage when the first views are open, from 0 to 1.
     static constexpr float LOAD_VIEWS_PROGRESS_TARGET = 0.2f;
-    /// Seconds.
+    /// In seconds.
     static constexpr float MAXIMUM_MAIN_SCENE_RELOAD_DELAY = 300;
 
     void SetUICameraRenderType(bool asBase);
@@ -58,7 +58,8 @@ private:
     LocalizedString failedDownloadNoticeMessage;
     LocalizedString failedDownloadNoticeAction;
 
-    /// Held so that its failures are heard.
+    /// The operation that loads `viewsToBoot`. This member keeps it alive, so that `OnViewUnavailable` runs if a view
+    /// can't be loaded.
     Ref<IOperationHandle> viewLoads;
     Ref<RunningRoutine> loadProgressRoutine;
     bool hasLoadFailed = false;

@@ -8,7 +8,8 @@ namespace Pellory {
 
 class AddressablesUtility {
 public:
-    /// Names the build of the assets: the configuration's override, else the server's, else the one shipped.
+    /// Returns the hash of the asset build to use: the override from `PelloryConfig`, or else the build that the server
+    /// wants, or else the shipped one.
     static std::string AddressablesGitHash();
 };
 

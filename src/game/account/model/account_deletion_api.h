@@ -6,7 +6,7 @@ namespace Pellory {
 
 class AccountDeletionAPI : public BaseAPI {
 public:
-    /// From then on nothing logs in as this player.
+    /// Requests the deletion of the player's account. After that, nobody can log in as this player.
     static void RequestUserAccountDeletion(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                                            bool retry) {
         Call("game/account_deletion/request_user_account_deletion/", {}, success, failure, OverSocket(retry));

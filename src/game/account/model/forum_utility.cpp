@@ -23,7 +23,8 @@ bool IsHttps(const std::string& address) {
 void ForumUtility::OpenForum() {
     const std::string token = BaseAuthStore::Instance().accessToken.value_or("");
     const std::string& endpoint = PelloryConfig::Instance().ServerConfiguration()->forumEndpoint;
-    // The address carries the token, so it must neither travel in the clear nor be logged.
+    // Opens the forum only over HTTPS, because the address contains the access token. For the same reason, the address
+    // must not be logged.
     if (!ConfigStore::Config().forumEnabled || token.empty() || !IsHttps(endpoint))
         return ShowErrorMessageToPlayer(LocalizedString("Forum unavailable"));
     const Clock& clock = Clock::Current();

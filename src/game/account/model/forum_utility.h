@@ -4,7 +4,7 @@ namespace Pellory {
 
 class ForumUtility {
 public:
-    /// In the browser, signed in as the player; or else an alert says that there is no forum.
+    /// Opens the forum in the browser, signed in as the player. If the forum is unavailable, shows an alert instead.
     static void OpenForum();
 };
 

@@ -6,7 +6,7 @@
 namespace Pellory {
 namespace {
 
-/// Counts the help desk's unread messages.
+/// Counts the messages from the help desk that the player hasn't read.
 class HelpshiftBadgeDataSource : public AbstractBadgeDataSource {
 protected:
     bool CanObserve() const override;

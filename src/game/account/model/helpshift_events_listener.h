@@ -6,7 +6,7 @@ namespace Pellory {
 
 class HelpshiftManager;
 
-/// Turns the help desk's events into changes of the manager's unread count.
+/// Receives the events of the help desk, and updates the number of unread messages in `HelpshiftManager`.
 class HelpshiftEventsListener : public Object, public IHelpDeskListener {
 public:
     explicit HelpshiftEventsListener(Handle<HelpshiftManager> manager) : manager(std::move(manager)) {}

@@ -22,7 +22,7 @@ ValueDictionary MoneyField(double amount) {
     return IssueField("number", Format(Culture::Invariant(), "{0:F2}", amount));
 }
 
-/// What the staff see beside each conversation.
+/// Returns the facts about the player and the build that the support staff see beside each conversation.
 ValueDictionary IssueConfiguration() {
     const HelpshiftStore& store = HelpshiftStore::Instance();
     const ValueDictionary fields{
@@ -57,7 +57,8 @@ void HelpshiftManager::Initialize(int userId) {
         desk.RegisterPushToken(*pushToken);
 
     unreadMessageCount = UNKNOWN_COUNT;
-    // Before the poll, whose first answer may come at once.
+    // Must be set before the poll starts. While this is false, the help desk's answers are ignored, and the first
+    // answer may arrive at once.
     isInitialized = true;
     StopAllRoutines();
     StartRoutine(PollUnreadMessageCount());

@@ -10,7 +10,7 @@ namespace Pellory {
 
 class HelpshiftEventsListener;
 
-/// Opens the help desk, and keeps the count of its unread messages.
+/// Opens the help desk, and counts its messages that the player hasn't read.
 class HelpshiftManager : public SingletonBehaviour<HelpshiftManager> {
 public:
     static constexpr const char* DOMAIN_NAME = "help.pellory.invalid";
@@ -19,21 +19,24 @@ public:
 
     static void Describe(Fields<HelpshiftManager>& fields);
 
-    /// After the login. Only phones have a help desk.
+    /// Starts the help desk for the player. Call this after the login. Does nothing on desktops, which have no help
+    /// desk.
     void Initialize(int userId);
     bool IsHelpshiftAvailable() const { return isInitialized; }
-    /// Whether there is a help desk that has anything to show.
+    /// Whether the help desk is initialized and can show its screens.
     static bool CanShowHelp();
 
-    /// The conversations if something is unread, and otherwise the FAQ.
+    /// Shows the conversations if there are unread messages, and otherwise the FAQ. If the help desk can't be shown, a
+    /// toast says so.
     void ShowHelp();
     void ShowHelpConversations();
     void ShowFAQ() const;
 
-    /// One that comes before `Initialize` is kept until then.
+    /// Passes the push token to the help desk. A token that arrives before `Initialize` is kept until then.
     void UpdatePushToken(const std::string& token);
 
-    /// These two may be called on any thread; the observable count follows in the next frame.
+    /// This and the next function may be called on any thread. `observableUnreadMessageCount` changes in the next
+    /// frame.
     void UpdateUnreadMessageCount(int64_t newCount);
     void ClearUnreadMessageCount();
 

@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// Hands each push token to the help desk.
+/// Passes push tokens to the help desk.
 class HelpshiftPushNotificationEventHook : public AbstractPushNotificationHooks {
 public:
     static void Describe(Fields<HelpshiftPushNotificationEventHook>& fields);
@@ -16,7 +16,8 @@ private:
     void OnTokenReceived(const std::string& token);
     Routine Register(std::string token);
 
-    /// The seconds to wait for a manager that does not exist yet.
+    /// If there is no `HelpshiftManager` yet when a push token arrives, this class tries once more after this number of
+    /// seconds.
     float waitDelay = 5;
 };
 

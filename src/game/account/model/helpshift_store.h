@@ -7,17 +7,18 @@ namespace Pellory {
 struct GameState;
 struct HelpshiftContext;
 
-/// What the help desk is told of the player's spending and age. Each figure is -1 until it is known.
+/// The player's spending and the age of their account, which the support staff can see.
 class HelpshiftStore : public BaseStore<HelpshiftStore> {
 public:
     HelpshiftStore();
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// In whole units of money.
+    /// The player's total spending in units of the currency, such as dollars. `StoreStore::lifetimeSpend` is in
+    /// hundredths, such as cents.
     static double CurrentLifetimeSpend();
 
-    /// The server's last figure, with what has been bought since.
+    /// The player's recent spending: the amount that the server has last sent, plus all purchases since then.
     double recentSpend = -1;
     int daysSinceUserCreation = -1;
 

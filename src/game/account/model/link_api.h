@@ -9,7 +9,7 @@ struct LinkDisplayInfoPacket;
 struct LinkSelectionPacket;
 struct NuvoIdAuthentication;
 
-/// The chosen user id, by game id.
+/// Maps the id of a game to the id of the player in that game who is to be linked with an external account.
 using UserIdSelectionMap = Dictionary<int, int>;
 
 class AppleLinkAPI : public BaseAPI {
@@ -23,7 +23,7 @@ public:
 
 class NuvoIdLinkAPI : public BaseAPI {
 public:
-    /// Links nothing by itself.
+    /// Creates a Nuvo account, but doesn't link the player to it.
     static void CreateAccount(const std::string& username, const std::string& password, bool consentedToMarketing,
                               RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
     static void GetSelections(const NuvoIdAuthentication& authentication,
@@ -33,7 +33,7 @@ public:
                           RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
 };
 
-/// The calls about the links that the player has.
+/// The calls about the external accounts to which the player is already linked.
 class LinkAPI : public BaseAPI {
 public:
     static void GetLinkDisplayInfo(RemoteSuccessCallback<Ref<LinkDisplayInfoPacket>> success,

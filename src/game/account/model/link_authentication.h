@@ -8,7 +8,7 @@ struct AppleIdCredential;
 
 namespace Pellory {
 
-/// An outside identity to which a game account can be tied.
+/// The credentials of an external account, such as an Apple ID, to which players can be linked.
 class ILinkServiceAuthentication {
 public:
     virtual ~ILinkServiceAuthentication() = default;
@@ -22,7 +22,7 @@ struct AppleIdAuthentication final : ILinkServiceAuthentication {
     ValueDictionary AsRemoteCallParams() const override;
 
     std::string appleIdToken;
-    /// Both are empty when the credential has no name.
+    /// `firstName` and `lastName` are empty if the credential contains no name.
     std::string firstName;
     std::string lastName;
     std::string clientId;

@@ -3,7 +3,8 @@
 namespace Pellory {
 namespace {
 
-/// Leaves out the channels that the server names and this client does not know.
+/// Reads the external accounts that are linked to the player. The server gives the kind of each account as a name or a
+/// number. An account is left out if this client doesn't know the name. All numbers are accepted.
 struct KnownChannels {
     using Links = Dictionary<Channel, std::string>;
 

@@ -6,19 +6,19 @@
 
 namespace Pellory {
 
-/// A kind of identity. The server has others between these, which are kept as their numbers.
+/// The kind of an external account. The server can also send the numbers of kinds that aren't listed here.
 NAMED_ENUM(Channel, SYSTEM = -1, NUVO_ID = 20, APPLE_ID = 39);
 
-/// The players that the server offers for an identity.
+/// The players whom the server offers for linking with an external account.
 struct LinkSelectionPacket : Object {
-    /// By game id.
+    /// Maps the id of a game to the players of that game who can be linked with the external account.
     Dictionary<int, std::vector<Ref<GameUser>>> linkSelections;
 
     static void Describe(Fields<LinkSelectionPacket>& fields);
 };
 
 struct LinkDisplayInfoPacket : Object {
-    /// The name of the account that is linked on each channel.
+    /// Maps the kind of each linked account to the account's name.
     Dictionary<Channel, std::string> userLinkInfo;
     Ref<EmailMeta> emailMeta;
 

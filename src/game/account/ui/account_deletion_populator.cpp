@@ -59,7 +59,8 @@ void AccountDeletionPopulator::RequestDeletion() {
 }
 
 void AccountDeletionPopulator::OnDeletionRequested(const Value& /*answer*/) {
-    // Whatever has become of this view, the game must not go on as a player who is no more.
+    // The button of this alert restarts the game even if this view has been closed meanwhile, because the account can't
+    // be used any more.
     AlertPopupController::Instance().Show(requestDeletionSuccessTitle, requestDeletionSuccessMessage,
                                           requestDeletionSuccessButton, {this, &AccountDeletionPopulator::Restart});
 }

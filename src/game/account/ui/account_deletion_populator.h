@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Says what deleting the account means and, unless it is opened only for that, does it.
+/// Explains what deleting the account means. If `isActionVisible` is true, the player can also delete it here.
 class AccountDeletionPopulator final : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(bool isActionVisible) { return {isActionVisible}; }

@@ -16,13 +16,14 @@ namespace Pellory {
 class LinkDisplaySetting;
 struct AppleIdAuthentication;
 
-/// Signs in with an Apple ID, then links the present account to it or logs in with it.
+/// Signs the player in with an Apple ID. Then it either links the current player to the Apple ID, or logs in with it.
 class AppleLoginController : public Component {
 public:
     static void Describe(Fields<AppleLoginController>& fields);
 
     void AttemptLink() { AppleLogin(false); }
-    /// Asks the player only when they have not signed in before. Does nothing where the platform has no such sign-in.
+    /// Signs the player in with their Apple ID. Then logs in to the game with it if `isLogin` is true, and otherwise
+    /// links the current player to it. Does nothing if the platform can't sign in with Apple.
     void AppleLogin(bool isLogin);
     void FullAppleLogin(bool isLogin);
 

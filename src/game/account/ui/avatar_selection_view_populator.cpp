@@ -13,7 +13,8 @@
 namespace Pellory {
 namespace {
 
-/// The player's choice of a picture. Closing it keeps the one that is selected.
+/// Lets the player choose their avatar. The selected avatar is saved even if the player closes the view without
+/// confirming it.
 class AvatarSelectionViewPopulator final : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(int preselectedAvatarId) { return {preselectedAvatarId}; }

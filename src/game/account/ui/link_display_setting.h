@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// The texts by which linking an account is confirmed.
+/// The texts that the player sees when linking an account.
 class LinkDisplaySetting : public Asset {
 public:
     static void Describe(Fields<LinkDisplaySetting>& fields);

@@ -8,7 +8,7 @@
 namespace Pellory {
 namespace {
 
-/// For developers: the latest lines of the log, the newest first.
+/// Shows developers the latest lines of the log, the newest first.
 class LogListPopulator final : public ViewWidgetPopulator {
 protected:
     void StartRuntimePopulating() override;

@@ -11,7 +11,7 @@
 namespace Pellory {
 namespace {
 
-/// Spends a rename token on a new name. What makes a good name is for the server to say.
+/// Lets the player spend a rename token on a new name. The server checks whether the name is allowed.
 class NameChangePopupPopulator final : public ViewWidgetPopulator {
 protected:
     void RuntimeInitialize() override;

@@ -124,7 +124,7 @@ void NuvoIdPopulator::OnToggle() {
 
 void NuvoIdPopulator::OnMarketingOptIn(bool optsIn) {
     optInToMarketing = optsIn;
-    // From now on the box is the player's.
+    // Null makes the check box keep the state that the player has chosen.
     widgetData["marketing_opt_in_initial"] = nullptr;
 }
 

@@ -16,13 +16,13 @@ namespace Pellory {
 class LinkDisplaySetting;
 struct NuvoIdAuthentication;
 
-/// The screen of the Nuvo account: creates one, links the player to one, or signs in with one at the splash.
-/// Without arguments it opens to create one.
+/// Lets the player create a Nuvo account, link their home to an existing one, or sign in with one on the splash screen.
+/// Without arguments, the view first shows the form for a new account.
 class NuvoIdPopulator : public ViewWidgetPopulator {
 public:
     using LoginDelegate = Callback<void(const Ref<PasswordLogin>&)>;
 
-    /// With `signInOnly` nothing is linked: what the player typed goes to `doLogin`.
+    /// If `signInOnly` is true, the view only passes the player's e-mail address and password to `doLogin`.
     static ValueList BuildArgs(bool signInOnly, const LoginDelegate& doLogin) { return {signInOnly, doLogin}; }
 
     static void Describe(Fields<NuvoIdPopulator>& fields);
@@ -33,20 +33,21 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    /// Says what is wrong, or is empty.
+    /// A function that checks an input. It returns an error message for the player, or an empty text if the input is
+    /// valid.
     using Check = std::string (NuvoIdPopulator::*)() const;
 
     void SetUpInput(InputField& input, int limit, Check check);
     void ResetMode();
     void Show(std::string_view key, const Value& value);
 
-    /// Without the spaces that a keyboard's suggestion leaves behind it.
+    /// Returns the e-mail address without the spaces around it, which some keyboards add.
     std::string Email() const;
     std::string CheckEmail() const;
     std::string CheckPassword() const;
     std::string CheckConfirmation() const;
     std::string CheckAll() const;
-    /// Tells the player when it is not.
+    /// Returns whether all inputs are valid. If not, shows the player why.
     bool EnsureInputIsValid() const;
 
     void OnToggle();

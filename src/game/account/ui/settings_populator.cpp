@@ -40,7 +40,7 @@
 namespace Pellory {
 namespace {
 
-/// The settings of this device and of the account.
+/// Shows the settings of this device and of the player's account.
 class SettingsPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<SettingsPopulator>& fields);
@@ -91,7 +91,8 @@ private:
         "account.\n\n";
     LocalizedString disconnectConfirmationYes = "Confirm";
 
-    /// Null until the server has told it.
+    /// Whether the player's e-mail address is verified, and whether they want marketing e-mails. Null unless the server
+    /// has sent this.
     Ref<EmailMeta> emailMeta;
 };
 
@@ -272,7 +273,7 @@ void SettingsPopulator::PopulateEmail() {
 void SettingsPopulator::OnMarketingOptIn(bool optsIn) {
     if (!emailMeta || emailMeta->consented == optsIn)
         return;
-    // The switch shows what the player wants, until the server refuses.
+    // Null makes the switch keep the state that the player has chosen. It only changes back if the call fails.
     widgetData["marketing_opt_in_initial"] = nullptr;
     const auto onFailure = [this](const Value&, const std::string&) { PopulateEmail(); };
     LinkAPI::UpdateMarketingConsent(optsIn, {this, [this, optsIn](const Value&) { OnConsentUpdated(optsIn); }},

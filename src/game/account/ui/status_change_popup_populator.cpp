@@ -21,7 +21,8 @@ void StatusChangePopupPopulator::DesignerInitialize() {
 }
 
 void StatusChangePopupPopulator::StartRuntimePopulating() {
-    // After a refusal it is shown again with what the player has typed.
+    // Fills the input field with the current motto, or with the text that the player had typed before another view
+    // covered this one.
     widgetData["current_message"] = currentStatusInput;
     SetDirty();
 }

@@ -6,12 +6,12 @@ namespace Pellory {
 
 struct StatusMessage;
 
-/// Changes the line that the player shows on their profile.
+/// Lets the player change the motto on their profile, which others can see. The code calls it the status message.
 class StatusChangePopupPopulator final : public ViewWidgetPopulator {
 public:
     using SuccessAction = Callback<void(std::string)>;
 
-    /// `onSuccess` gets the new status.
+    /// `message` is the player's current motto. `onSuccess` receives the new one.
     static ValueList BuildArgs(const std::string& message, const SuccessAction& onSuccess) {
         return {message, onSuccess};
     }

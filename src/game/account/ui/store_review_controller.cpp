@@ -13,7 +13,7 @@
 namespace Pellory {
 namespace {
 
-// In seconds: a day, 30 days, and 366 days and a second.
+// The next three values are in seconds: one day, 30 days, and 366 days plus one second.
 constexpr int64_t leastTimeBetweenQuestions = 86400;
 constexpr int64_t leastTimeBetweenReviews = 2592000;
 constexpr int64_t leastTimeBetweenUsesOfSlot = 31622401;

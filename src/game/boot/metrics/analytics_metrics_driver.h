@@ -5,12 +5,13 @@
 
 namespace Pellory {
 
-/// Reports to the platform's analytics service. What comes before the service is ready is lost.
+/// Sends reports to the platform's analytics service. Reports that are made before the service is ready are lost.
 class AnalyticsMetricsDriver : public Object, public IBaseMetricsDriver {
 public:
     static constexpr int MAX_PARAMETER_VALUE_LENGTH = 100;
 
-    /// `onReady` runs on the main thread in a later frame, or never if the service is unavailable.
+    /// `onReady` runs on the main thread when the service is ready, but not before the next frame. It never runs if the
+    /// service is unavailable.
     explicit AnalyticsMetricsDriver(Callback<> onReady);
 
     std::string GetDriverName() const override { return "AnalyticsMetrics"; }
@@ -25,7 +26,7 @@ public:
     void SetUserProperty(const std::string& propertyName, const std::string& propertyValue);
     void LogJoinGroup(int64_t groupId, const MetricParameters& parameters = {});
     void LogPresentOffer(const std::string& itemId, const MetricParameters& parameters = {});
-    /// The service is not told the product.
+    /// `productId` is not sent to the service.
     void LogPurchase(const std::string& productId, float amount, const std::string& currencyCode,
                      const std::optional<std::string>& transactionId, const MetricParameters& parameters = {});
     void LogTutorialBegin(const MetricParameters& parameters = {}) { LogEvent("tutorial_begin", parameters); }
@@ -35,10 +36,11 @@ public:
 
 private:
     void OnDependenciesChecked(AnalyticsStatus status);
-    /// Writes `additions` into the reporter's parameters first.
+    /// Adds `additions` to the caller's `parameters` and logs the event. Does nothing until the service is ready.
     void LogEventWith(const std::string& eventName, const MetricParameters& parameters,
                       const ValueDictionary& additions);
-    /// Only once the service is ready. What it throws is logged as a failure to do `what`.
+    /// Runs `action` if the service is ready. If it throws, the error is logged. `what` says in the log what could not
+    /// be done, such as "set the user id".
     void UseService(const std::string& what, const std::function<void(AnalyticsService&)>& action) const;
 
     Callback<> onReady;

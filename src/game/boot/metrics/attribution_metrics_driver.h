@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// Starts the attribution service, and tells it who the player is.
+/// Starts the service that finds out which advertisement has led to the installation of the game. Passes the player's
+/// id to this service.
 class AttributionMetricsDriver : public SilentMetricsDriver {
 public:
     AttributionMetricsDriver();

@@ -40,7 +40,7 @@ ValueDictionary ToBatchEntry(const ExperimentEvent& event) {
             {"data", hasData ? Value(event.data) : Value()}};
 }
 
-/// Null before the server has sent one.
+/// Returns the configuration that the server has sent, or null if none has arrived yet.
 Ref<GameConfig> ReceivedConfig() {
     return ConfigStore::TryInstance() ? ConfigStore::Instance().gameConfig.Val() : nullptr;
 }
@@ -74,7 +74,7 @@ void ClientMetricsDriver::SendExperimentEvent(const std::string& eventName,
 }
 
 void ClientMetricsDriver::LogExperimentEvent(const std::string& eventName, const MetricParameters& additionalData) {
-    // The driver stays registered through a restart, when there are no stores.
+    // Drops events that arrive during a restart, because the stores no longer exist then.
     if (ResourceStore::TryInstance())
         experimentEvents.push_back(
             New<ExperimentEvent>(eventName, ExperimentDataType::Json, WithUserProperties(additionalData)));

@@ -5,10 +5,10 @@
 
 namespace Pellory {
 
-/// Tells the crash-reporting service who plays which build, and everything that is logged.
+/// Passes the player's id, the build number and the log messages to the crash-reporting service.
 class CrashReportHelper : public Object {
 public:
-    /// Hands the lines of the game's logger and of the console, from any thread, to the service.
+    /// Passes the messages of the game's logger and of the console to the service. They may come from any thread.
     class CrashReportLogger : public Object, public IAppLogger {
     public:
         void Log(LogLevel level, const std::string& message, const Object* context) override;
@@ -17,15 +17,16 @@ public:
         static void OnLogMessageReceived(const std::string& condition, LogType type);
     };
 
-    /// Once the analytics service is ready. The log stays connected through a restart.
+    /// Begins to pass data to the crash-reporting service. Call this after each start and restart of the game, as soon
+    /// as the analytics service is ready.
     void InitializeCrashReporting();
     bool IsCrashReportLoggingEnabled() const { return isLoggingEnabled; }
 
     void OnUserUpdated();
 
-    /// Attaches a custom key to the reports, from any thread.
+    /// Adds a custom key to the crash reports. May be called on any thread.
     static void SetKeyValue(const std::string& key, const std::string& value);
-    /// The same on the main thread.
+    /// Does the same as `SetKeyValue`, but must be called on the main thread.
     static void InternalSetKeyValue(const std::string& key, const std::string& value);
 
 private:

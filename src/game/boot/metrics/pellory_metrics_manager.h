@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// Adds to each error the versions of the client, the tables and the assets.
+/// Adds the versions of the client, the tables and the assets to each error report.
 class PelloryMetricsDelegate : public BaseMetricsDelegate {
 public:
     void LogError(const std::string& errorKey, const MetricParameters& additionalParameters) override;
@@ -12,7 +12,7 @@ public:
 
 class PelloryMetricsManager : public SharedMetricsManager {
 public:
-    /// Adds drivers, which hear each report in this order after those of earlier calls.
+    /// Adds drivers. They receive the reports in the order in which they were added.
     void Initialize(const std::vector<Ref<IBaseMetricsDriver>>& metricsDrivers);
 };
 

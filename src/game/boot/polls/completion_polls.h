@@ -6,15 +6,17 @@
 
 namespace Pellory {
 
-/// Base of what turns finished countdowns into polls: the client counts down, but only the server completes.
+/// Base of the classes that poll the server when a countdown has finished. The client counts down, but only the server
+/// can complete a timer.
 class CompletionPolls : public Object {
 public:
-    /// Listens to the countdowns that there are, and to those that come.
+    /// Starts to observe certain countdowns, including those that begin later. When one of them ends, the derived class
+    /// polls the server.
     virtual void StartObserving() = 0;
     void StopObserving();
 
 protected:
-    /// Null when the countdown has none.
+    /// Returns the listener of this countdown, or null.
     Ref<TimerPollListener> ListenerOf(const Ref<AbstractTimerTracker>& tracker) const;
     void Listen(const Ref<AbstractTimerTracker>& tracker, PollCallback callback, PollAttempt attempt,
                 PollCallback callbackOnClean = {});

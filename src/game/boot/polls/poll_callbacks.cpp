@@ -9,7 +9,8 @@ namespace Pellory {
 RemoteFailureCallback<> LogPollFailure(std::string_view format, Completion<> then) {
     return [format = std::string(format), then](const Value& data, const std::string& message) {
         Logging::LogError(format, RemoteClientUtility::GetErrorMessage(data, message));
-        // The session may have ended, of which the player hears nothing else.
+        // If the server refuses the access token, the session may have ended. `CatchUpAfterRefusal` checks this and
+        // then tells the player.
         if (RemoteClientUtility::IsUnauthorized(data))
             PelloryApplication::CatchUpAfterRefusal(data);
         then();

@@ -35,7 +35,8 @@ NoticeStore::Notices& DefaultNotices() {
 }
 
 Routine PingRepeatedly() {
-    // The limit is for a device whose clock is far ahead, which would otherwise seem to have lost the internet.
+    // Waits for half the time by which the device's clock is ahead of the server's, but at most for one ping period.
+    // Without this limit, the first ping could come much too late.
     const double halfDifference = TimeSyncStore::ClientServerTimeDifference().TotalSeconds() / 2;
     co_await Seconds(std::min<double>(halfDifference, PollPeriod(&GameConfig::pingPeriod)));
     while (true) {
@@ -147,7 +148,8 @@ void PollController::ObserveStores() {
     };
     ConnectivityStore& connectivity = ConnectivityStore::Instance();
     observations.Observe(connectivity.subscription, {this, &PollController::OnSubscriptionUpdate});
-    // A connection lost in a pause starts nothing. If it stays away afterwards, only the failed attempts tell.
+    // Runs `OnSubscriptionUpdate` after each failed attempt to connect, because that function starts the fallback
+    // polls. If the connection was lost while the game was in the background, they haven't been started yet.
     const auto onFailedAttempt = [this, &connectivity] {
         if (!connectivity.SubscriptionConnected())
             OnSubscriptionUpdate();
@@ -170,7 +172,7 @@ void PollController::OnPaused() {
 void PollController::OnSubscriptionUpdate() {
     const bool pingFollowsConnection = !ConfigStore::Config().wsPingEnabled;
     if (ConnectivityStore::Instance().SubscriptionConnected()) {
-        // What was said after the last poll and before the connection came with neither.
+        // Polls once more, because changes from before the new connection were not pushed.
         PerformResumePolls();
         StopFallbackPolling();
         if (pingFollowsConnection)

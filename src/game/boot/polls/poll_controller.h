@@ -15,15 +15,15 @@ struct GameConfig;
 struct Notice;
 struct RealmRange;
 
-/// Asks the server for what the client may have missed: at its start, after a pause, when a countdown ends, and
-/// periodically while the subscription connection is down. The answers reach the stores through their hooks.
-/// It belongs in a scene that is loaded after the login.
+/// Polls the server for changes that the client may have missed: at the start, after a pause, when a countdown ends,
+/// and regularly while the WebSocket is disconnected. The stores receive the answers through their hooks. This
+/// component belongs in a scene that is loaded after the login.
 class PollController : public SingletonBehaviour<PollController> {
 public:
     PollController();
     ~PollController() override;
 
-    // Each is one call. A failure is logged, and `onFinishCallback` runs either way.
+    // Each `Perform...` function polls one kind of data. `onFinishCallback` runs whether the poll succeeds or fails.
 
     static void PerformNoticePoll();
     static void PerformChatPoll(PollEnd onFinishCallback = {});
@@ -43,13 +43,16 @@ public:
     static void PerformFollowedPoll(PollEnd onFinishCallback);
     static void PerformFollowersPoll(PollEnd onFinishCallback);
 
-    /// What others have said, and who is in the crew, until it comes or is refused for good. Pushes may leave some out.
+    /// Polls the chat channels, private messages, mails, requests for help, and the player's crew, in case the client
+    /// has missed pushes. Each poll is repeated until the server answers it or refuses it for good.
     void PollMessages();
-    /// Polls the segments of the range. With `bypassPolledSegments` it leaves out those polled since the last pause,
-    /// as long as the subscription keeps them current. False when that leaves none, or the camera is still gliding.
+    /// Polls the map segments in the range, unless the camera is moving fast. If `bypassPolledSegments` is set and the
+    /// WebSocket is connected, skips segments that are up to date or are being polled now. Returns false if nothing is
+    /// polled.
     bool PerformWorldPoll(const RealmRange& range, bool bypassPolledSegments);
     void ExpirePolledSegments(const HashSet<int>& expiredSegmentIds);
-    /// After a game state, which replaces all that is known of the city with the player's own part of it.
+    /// Polls the relevant map segments again. Call this after the client has received a game state, because it contains
+    /// only the player's own part of the city.
     void PollWorldAfresh();
 
     void PreSingletonInstanceClear() override { SetEnabled(false); }
@@ -81,7 +84,8 @@ private:
     void StartPinging();
     void StopPinging() { StopRoutine(pingRoutine); }
 
-    /// These two read their period anew before every wait.
+    /// Polls at once, and then regularly. `WaitAndPoll` does the same, but waits before its first poll. Both read the
+    /// period from the configuration before each wait.
     static Routine PollAndWait(void (*poll)(), Period period);
     static Routine WaitAndPoll(void (*poll)(), Period period);
     Routine PollWorldRepeatedly();
@@ -94,7 +98,7 @@ private:
     const Ref<TimerCompletionPolls> timerPolls;
     const Ref<RealmCompletionPolls> realmPolls;
     const std::vector<Ref<SinglePolledAction>> messagePolls;
-    /// Besides those.
+    /// These polls run together with `messagePolls` after a pause, and when the WebSocket connects.
     const std::vector<Ref<SinglePolledAction>> resumePolls;
     const std::vector<Ref<SinglePolledAction>> relationshipPolls;
     ObservationSet observations;
@@ -102,7 +106,8 @@ private:
     Ref<RunningRoutine> pingRoutine;
     Ref<RunningRoutine> iapSubscriptionRoutine;
     Ref<RunningRoutine> promotionsQueuedPollRoutine;
-    /// Since the last pause or game state.
+    /// The map segments that are up to date: they have been polled since the last pause and the last game state, and
+    /// the client hasn't unsubscribed from them since.
     HashSet<int> polledSegmentIds;
     HashSet<int> pendingSegmentIds;
     bool started = false;

@@ -164,7 +164,7 @@ void PollController::PollWorldAfresh() {
 }
 
 Routine PollController::PollWorldOnceSettled() {
-    // Nothing is polled while the camera glides.
+    // Map segments are not polled while the camera is moving fast.
     co_await Until(&RealmService::ShouldPollRealm);
     PerformWorldPoll(true);
 }

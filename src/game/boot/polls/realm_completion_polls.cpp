@@ -20,7 +20,7 @@
 namespace Pellory {
 namespace {
 
-// Seconds.
+// The next three values are in seconds.
 constexpr float initialBackOff = 1;
 constexpr float defaultDataPollDelay = 2;
 constexpr float maxSitePollDelay = 5;
@@ -29,7 +29,7 @@ bool IsSubscribing() {
     return BaseApplication::Instance().GetRemoteClient().IsSubscribing();
 }
 
-/// The time that a push is given to make the poll needless.
+/// Returns how many seconds to wait before polling. If a push arrives during this time, the poll is not needed.
 float GetWorldCompletionPollDelay(const RealmObject& object) {
     if (!IsSubscribing())
         return 0;

@@ -7,15 +7,16 @@ namespace Pellory {
 
 struct Site;
 
-/// Follows marches and activities to their ends: batches those whose countdown has finished, fetches the player's
-/// state when one of theirs has gone, and fetches a combat's report and then its site.
+/// When the countdown of a march or an activity ends, polls the server for the new state. After that, also polls for
+/// the results, such as the report of a fight.
 class RealmCompletionPolls : public CompletionPolls {
 public:
     RealmCompletionPolls();
 
     void StartObserving() override;
 
-    // Whether the store has moved on from what it held then.
+    // The next three functions return true if the store no longer has the object `expected`, or has a later state of
+    // it. Then no poll is needed.
 
     static bool IsMarchPolled(const March& expected);
     static bool IsActivityPolled(const Activity& expected);
@@ -40,7 +41,8 @@ private:
     void PollActivityData(const PollAttempt& attempt, Ref<Site> expectedSite = nullptr);
     void PollActivityDataCallback(const PollAttempt& attempt, const Ref<Site>& expectedSite);
 
-    /// The wait is the timer controller's, so it rests during a pause.
+    /// Runs `action` after this number of seconds. If the application is paused at that time, runs it when the
+    /// application resumes.
     void After(float seconds, std::function<void()> action);
 };
 

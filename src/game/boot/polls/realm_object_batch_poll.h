@@ -13,18 +13,18 @@ namespace Pellory {
 struct Activity;
 struct March;
 
-/// Asks for marches or activities whose countdown has ended, several at a time and the player's own first,
-/// until the store shows that they have moved on. The pause grows while the answers bring nothing new.
+/// Polls marches or activities whose countdown has ended, until the store shows that they have changed. Each call asks
+/// for several of them, the player's own first.
 template <class T>
 class RealmObjectBatchPoll : public Object {
 public:
     void Add(const Ref<T>& realmObject);
-    /// Sends a batch if one is due. Call it every frame.
+    /// Makes the next call if it is due. Call this function every frame.
     void Poll();
 
-    /// Seconds, with the present back-off.
+    /// Returns the time between two calls in seconds, including the current back-off.
     float BatchPollPeriod() const { return batchPollPeriod + currentBackoff; }
-    /// Nothing changes by 0, which would mean a call in every frame.
+    /// Ignores the value unless it is positive, because 0 would mean a call in every frame.
     void SetBatchPollPeriod(float seconds) { batchPollPeriod = seconds > 0 ? seconds : batchPollPeriod; }
     void SetMaxObjectsPerBatch(int count) { maxObjectsPerBatchPoll = std::max(count, 1); }
 

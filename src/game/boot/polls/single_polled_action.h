@@ -6,16 +6,17 @@
 
 namespace Pellory {
 
-/// A poll of which at most one run is in flight, and at most one more is queued.
+/// A poll that never runs twice at the same time. If it is requested while it is running, it runs once more afterwards.
 class SinglePolledAction : public Object {
 public:
-    /// It must run its argument when its request has ended, however that is.
+    /// The function that makes the request. It must run `onFinish` when the request has ended, whether it succeeded or
+    /// failed.
     using Action = Callback<void(PollEnd onFinish)>;
 
-    /// One that `isSeenThrough` is repeated until it is answered, be it by a refusal for good.
+    /// If `isSeenThrough` is true, the poll is repeated until the server answers it or refuses it for good.
     SinglePolledAction(Action action, bool isSeenThrough) : action(std::move(action)), isSeenThrough(isSeenThrough) {}
 
-    /// Runs it now, as a routine of `host`, or else once more after the present run.
+    /// Runs the poll now, as a routine of `host`. If it is already running, it runs once more afterwards.
     void Execute(Component& host);
 
 private:
@@ -24,7 +25,7 @@ private:
 
     Action action;
     bool isSeenThrough;
-    /// Real seconds after each run.
+    /// How many seconds to wait after each run, in real time.
     ExponentialBackoff delay{1, 2, 8};
     Handle<RunningRoutine> routine;
     bool isInFlight = false;

@@ -35,7 +35,8 @@ RemoteParameters QueryOf(const Subscription& subscription) {
     return subscription.parameters ? RemoteParameters(*subscription.parameters) : RemoteParameters();
 }
 
-/// Nothing for a subscription to another channel, or without that parameter.
+/// Returns the id in the parameter `key`. Returns null if the subscription is for another channel, or if it lacks this
+/// parameter.
 std::optional<int> IdIn(const Subscription& subscription, std::string_view channel, std::string_view key) {
     if (subscription.channel != channel || !subscription.parameters)
         return std::nullopt;
@@ -50,7 +51,8 @@ std::optional<int> SegmentIdOf(const Subscription& subscription) {
     return IdIn(subscription, SubscriptionAPI::CHANNEL_SEGMENT, "segment_id");
 }
 
-/// Once a channel has been joined, which brings only what is said from then on.
+/// Polls the earlier messages of a channel that the client has just joined, because the channel only delivers later
+/// ones.
 void PollMessages(const Ref<SubscriptionResponse>&) {
     if (PollController* polls = PollController::TryInstance())
         polls->PollMessages();
@@ -112,7 +114,8 @@ void SubscriptionController::StartSubscriptions(bool clearSubscriptionStates) {
     UpdateVisibilitySubscription();
     OnActiveGroupIdUpdate();
     StartRoutine(SubscribeSegmentsOnceSettled());
-    // The server answers in order, so all have been joined by then.
+    // This request comes last, because `PollMessages` runs when the server has answered it. The client should have
+    // joined the chat channels above by then, so that it misses no message.
     SubscriptionAPI::SubscribeNotices(&PollMessages);
 }
 
@@ -182,7 +185,7 @@ bool SubscriptionController::SubscribeSegments(bool alwaysIncludeUserCity) {
 }
 
 Routine SubscriptionController::SubscribeSegmentsOnceSettled() {
-    // None is joined while the camera glides.
+    // The client doesn't subscribe to map segments while the camera is moving fast.
     co_await Until(&RealmService::ShouldPollRealm);
     SubscribeSegments(true);
 }
@@ -215,13 +218,14 @@ bool SubscriptionController::InternalSubscribeSegments(const HashSet<int>& segme
 void SubscriptionController::LeaveSegments(const HashSet<int>& segmentIds) {
     for (const int id : segmentIds)
         subscribedSegmentIds.Remove(id);
-    // What happens there from now on is only learnt by asking.
+    // The server no longer pushes what happens in these segments. So they must be polled again when they are needed.
     if (PollController* polls = PollController::TryInstance())
         polls->ExpirePolledSegments(segmentIds);
 }
 
 void SubscriptionController::SendSubscribedSegments() {
-    // A call that was lost with its connection may only be heard of on the next, where all is subscribed afresh.
+    // Ignores the failure if the subscriptions have been cleared since this call, for example because the connection
+    // was lost. The client then subscribes to everything again.
     const auto onFailure = [this, sentAt = clearCount](const Value& data, const std::string& message) {
         if (sentAt == clearCount)
             OnSetSubscribedSegmentsFailure(data, message);
@@ -240,7 +244,8 @@ void SubscriptionController::OnSetSubscribedSegmentsSuccess(const Ref<Subscripti
 
 void SubscriptionController::OnSetSubscribedSegmentsFailure(const Value&, const std::string& message) {
     const BaseApplication& application = BaseApplication::Instance();
-    // Whenever the connection comes back, all is subscribed afresh.
+    // There is no retry without a connection, because the client subscribes to everything again when the connection
+    // comes back.
     if (!IsActiveAndEnabled() || application.Pausing() || !application.GetRemoteClient().IsSubscribing())
         return;
     StopRoutine(retryRoutine);

@@ -15,20 +15,21 @@ namespace Pellory {
 struct RealmRange;
 struct Subscription;
 
-/// Keeps the subscription connection on the channels that concern the player: notices, chat, and the segments
-/// of the map that are seen or visited. It belongs in a scene that is loaded after the login.
+/// Subscribes to the channels that concern the player: notices, chat, and the map segments that the player sees or
+/// visits. This component belongs in a scene that is loaded after the login.
 class SubscriptionController : public SingletonBehaviour<SubscriptionController> {
 public:
     static constexpr double SEGMENT_EXPIRY_CHECK_PERIOD_SECONDS = 10;
 
     void StartSubscriptions(bool clearSubscriptionStates = true);
     void StopSubscriptions();
-    /// Sends nothing.
+    /// Makes the client forget its subscriptions to map segments and to the crew's chat. Sends nothing to the server.
     void ClearSubscriptionStates();
 
-    /// These two return whether a new set was sent. A segment stays until nobody has asked for it for a while.
+    /// This and the next function subscribe to map segments. They return whether a new list of segments was sent to the
+    /// server.
     bool SubscribeSegments(bool alwaysIncludeUserCity);
-    /// Also polls what is new in the range.
+    /// Subscribes to the map segments in the range, and polls those that aren't up to date.
     bool SubscribeSegments(const RealmRange& range);
 
     static void UpdateVisibilitySubscription();
@@ -59,12 +60,12 @@ private:
     void ExpireSegments();
     Routine ExpireSegmentsRepeatedly();
 
-    /// Tells the calls that are under way from those of a former connection.
+    /// Grows by 1 whenever the subscriptions are cleared. This shows whether a call was made on an earlier connection.
     int clearCount = 0;
     std::optional<int> subscribedGroupId;
-    /// As last sent to the server.
+    /// The map segments to which the client has subscribed.
     HashSet<int> subscribedSegmentIds;
-    /// To be left out of the next set.
+    /// The map segments that the client no longer needs. It unsubscribes from them with its next request.
     HashSet<int> pendingExpiredSegmentIds;
     Dictionary<int, DateTime> segmentsExpiry;
     Ref<RunningRoutine> expiryRoutine;

@@ -27,12 +27,15 @@
 namespace Pellory {
 namespace {
 
-/// A hero's rank is not, although the server may send such a timer.
+/// Whether the client has countdowns for this type of timer. There are none for the ranks of heroes, although the
+/// server may send such timers.
 bool IsTracked(TimerType timerType) {
     return TimerTrackingController::Instance().GetTrackerObservableDictionary(timerType) != nullptr;
 }
 
-/// Whether the server has yet to end `expected`. What ends later was put off or begun anew, and has a poll of its own.
+/// Returns true if the server hasn't completed the timer `expected` yet, although its countdown has ended. `running` is
+/// the timer that the store has now. If it ends later than `expected`, this returns false, because the client polls
+/// again when the new countdown ends.
 bool IsOverdue(const auto& running, const auto& expected) {
     return running && running->completionDate <= expected.completionDate;
 }
@@ -43,7 +46,8 @@ bool IsConstructionComplete(int64_t landId, const Construction& expected) {
     if (!land || land->state != LandState::BUILT)
         return false;
     const Ref<Construction> running = store.userConstructions.Get(landId);
-    // The next one may be finished too by now.
+    // `running` is the construction that the store has for this room now. A room has only one construction at a time.
+    // So if `running` has another level than `expected`, the server has completed `expected`.
     return running ? running->level != expected.level || !IsOverdue(running, expected)
                    : land->buildingLevel >= expected.level;
 }
@@ -55,7 +59,8 @@ bool IsResearchComplete(int64_t id, const Research& expected) {
     return running ? !IsOverdue(running, expected) : (held ? held->level : 0) >= expected.level;
 }
 
-/// Whoever is healed may be hurt again, or have learnt something, before the answer comes.
+/// Whether the server has completed the hero's timer. This is so if the store no longer has the timer, or has a later
+/// one. The hero's tier, rank and health aren't checked, because they may already have changed again.
 bool IsHeroTimerComplete(const Ref<HeroTimer>& timer) {
     const HeroStore& store = HeroStore::Instance();
     if (timer.As<HeroTierTimer>())
@@ -92,7 +97,8 @@ void TimerCompletionPolls::StartObserving() {
     watch(&TimerCompletionPolls::OnHeroHealingUpdate, heroes.userHeroes, heroes.heroHealingTimers);
     watch(&TimerCompletionPolls::OnDurationQuestsUpdate, DurationQuestStore::Instance().durationQuestPacket);
     watch(&TimerCompletionPolls::OnGroupUpdate, GroupStore::Instance().activeGroupId);
-    // A new phase has a countdown of its own, even if the server had nothing new to tell of the contest.
+    // Each phase of a competition has its own countdown. So `OnCompetitionsUpdate` must also run when the next phase
+    // begins, even if the server has sent nothing new.
     watch(&TimerCompletionPolls::OnCompetitionsUpdate, CompetitionStore::Instance().competitionInstances,
           CompetitionService::GetCompetitionPhaseObservable());
 }
@@ -151,7 +157,7 @@ void TimerCompletionPolls::OnDurationQuestsUpdate() {
 }
 
 void TimerCompletionPolls::OnGroupUpdate() {
-    // Its quests may have been due while the player was in none.
+    // Refreshes the crew's quests now if they were due for a refresh while the player was in no crew.
     const std::optional<int64_t> refresh = NextQuestRefresh(/*ofClan=*/true);
     if (refresh > 0 && TimeSyncStore::Instance().TimeRemained(*refresh) <= TimeSpan::Zero())
         BeginDurationQuestRefresh(
@@ -198,7 +204,8 @@ void TimerCompletionPolls::PollHero(const PollAttempt& attempt) {
 }
 
 void TimerCompletionPolls::BeginDurationQuestRefresh(const PollAttempt& attempt) {
-    // Every answer brings a new countdown. One that has still ended must not be polled beside the waiting retry.
+    // Doesn't start another poll if the client is already polling quests of this type. Otherwise, a poll could cause
+    // the next one immediately, because its answer may contain a countdown that has already ended.
     if (questRefreshes.Add(attempt.id))
         PollDurationQuestRefresh(attempt);
 }
@@ -221,7 +228,7 @@ void TimerCompletionPolls::PollDurationQuestRefresh(const PollAttempt& attempt) 
 }
 
 void TimerCompletionPolls::PollCompetitions(const PollAttempt& attempt) {
-    // Each asks about all contests, so one retry will do for however many have failed.
+    // Each call asks for all competitions. So one retry is enough, even if several calls have failed.
     const auto retry = [this, next = attempt.Next()] {
         if (!competitionsRetry || competitionsRetry->IsDone())
             competitionsRetry =

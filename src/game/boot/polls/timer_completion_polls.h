@@ -8,16 +8,17 @@
 
 namespace Pellory {
 
-/// Polls for finished constructions, research, hero timers, quest refreshes and competition phases, again and
-/// again with a doubling back-off until the stores show the change.
+/// Polls the server for finished constructions, research and hero timers, for new quests, and for the next phases of
+/// competitions. If a poll fails, it is repeated at growing intervals.
 class TimerCompletionPolls : public CompletionPolls {
 public:
-    /// Seconds.
+    /// In seconds.
     static constexpr float DEFAULT_INITIAL_BACKOFF = 0.5f;
-    /// A competition ends for all players at once, so their polls are spread over these seconds.
+    /// A client may wait for a random time before it polls competitions, so that not all clients poll at the moment
+    /// when a phase ends. This is the longest such time, in seconds.
     static constexpr float MAX_JITTER_DELAY = 15;
 
-    /// The retries are routines of `host`.
+    /// `host` runs the routines that repeat the polls.
     explicit TimerCompletionPolls(Handle<Component> host) : host(std::move(host)) {}
 
     void StartObserving() override;
@@ -44,7 +45,8 @@ private:
     void PollCompetitions(const PollAttempt& attempt);
     void PollCompetitionsWithJitter(const PollAttempt& attempt);
 
-    /// `subject` begins the warning about an answer that shows no change.
+    /// Returns a callback to run after a successful poll. It calls `isComplete`, and repeats the poll later if the
+    /// result is false. `subject` names the poll in the log.
     Completion<> RetryUnless(std::function<bool()> isComplete, Poll poll, const PollAttempt& attempt,
                              std::string subject);
     RemoteFailureCallback<> RetryOnFailure(Poll poll, const PollAttempt& attempt, std::string_view errorFormat);
@@ -52,7 +54,7 @@ private:
     Ref<RunningRoutine> StartRoutineIfStillAlive(Routine routine);
 
     Handle<Component> host;
-    /// The pools that are asked for until the server has refreshed them.
+    /// The quest types for which the client is polling new quests.
     HashSet<int64_t> questRefreshes;
     Ref<RunningRoutine> competitionsRetry;
 };

@@ -7,33 +7,36 @@ namespace Pellory {
 
 class AbstractTimerTracker;
 
-/// One try at learning that the server has completed something.
+/// One attempt to find out whether the server has completed something.
 struct PollAttempt {
-    /// Seconds.
+    /// In seconds.
     static constexpr float MAX_POLL_WAIT = 120;
 
-    /// The same with twice the back-off, up to the limit.
+    /// Returns the next attempt. Its back-off is twice as long, but at most `MAX_POLL_WAIT`.
     PollAttempt Next() const { return {id, expected, std::min(backOff * 2, MAX_POLL_WAIT)}; }
 
     int64_t id = 0;
-    /// The record whose completion is awaited.
+    /// The client's record of what was timed, such as a research or a march. Most polls compare it with the store to
+    /// find out whether the server has completed the timer. Null for the refresh of errands.
     Ref<Object> expected;
-    /// Seconds.
+    /// In seconds.
     float backOff = 0;
 };
 
 using PollCallback = Callback<void(const PollAttempt& attempt)>;
 
-/// Polls when a countdown finishes, and again when it is cleaned. It listens for as long as it lives.
+/// Observes a tracker. Runs one callback when the countdown reaches zero, and another one when the tracker is removed,
+/// usually because the server has completed the timer.
 class TimerPollListener : public Object {
 public:
     TimerPollListener(Ref<AbstractTimerTracker> tracker, PollCallback callback, PollAttempt attempt,
                       PollCallback callbackOnClean);
 
-    /// Reacts to the present state at once. `forgetListener` is to drop it once its countdown is cleaned.
+    /// Starts to observe the tracker, and reacts to its current state immediately. `forgetListener` runs when the
+    /// observation ends, and must release this listener.
     void Start(Callback<> forgetListener);
-    /// Polls only for a finish that it has not heard of: a transaction can hold one back, and one that was put off may
-    /// have come by then.
+    /// Call this when the store has received a new record for the timer. From now on, polls use the new callbacks and
+    /// the new record `expected`. If the timer's finish time has changed and has already passed, polls immediately.
     void Update(PollCallback newCallback, Ref<Object> expected, PollCallback newCallbackOnClean = {});
     void Destroy();
 

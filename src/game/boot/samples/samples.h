@@ -3,19 +3,20 @@
 #include "engine/tween/tween.h"
 #include "game/common/ui/view_widget_populator.h"
 
-// Components with which a developer tries other parts by hand; see `data/views/samples/`.
+// With these components, developers can try parts of the game by hand. Their views are in `data/views/samples/`.
 
 namespace Pellory {
 
 struct Reward;
 
-/// Brings two assets into the scene, each by another road of the asset manager.
+/// Adds two assets to the scene, by means of two different functions of the asset manager.
 class LoadAddressableController : public Component {
 protected:
     void OnStart() override;
 };
 
-/// Marks a call as in flight for five seconds, without sending it, so that input blockers react.
+/// Pretends for five seconds that a call is under way, so that developers can see how input blockers react. Nothing is
+/// sent.
 class InputBlockerTestViewPopulator : public ViewWidgetPopulator {
 public:
     static constexpr const char* url = "game/example/a_very_long_call/";
@@ -25,20 +26,20 @@ protected:
     void RuntimeInitialize() override;
 };
 
-/// Shows its preview data in the running game too, and logs what its widgets call.
+/// Shows its preview data even in the running game, and logs the callbacks that its widgets run.
 class NestedWidgetPopulator : public ViewWidgetPopulator {
 protected:
     void StartRuntimePopulating() override;
 };
 
-/// Plays the opening of a chest.
+/// Shows how a chest with rewards is opened.
 class RewardTestController : public Component {
 public:
     void ShowRewards();
 
     static void Describe(Fields<RewardTestController>& fields);
 
-    /// Set it, and the rewards are shown in the next frame.
+    /// If this is set to true, `ShowRewards` runs in the next frame.
     bool showRewards = false;
 
 private:
@@ -48,7 +49,7 @@ private:
     std::string chestAddress;
 };
 
-/// Travels up and down the realm's diagonal, for a camera to follow.
+/// Moves its node to and fro across the city, so that developers can test a camera that follows it.
 class FollowTester : public Component {
 protected:
     void OnStart() override;

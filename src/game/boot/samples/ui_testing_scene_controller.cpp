@@ -8,7 +8,7 @@
 namespace Pellory {
 namespace {
 
-/// Gives a scene that previews views the little of the game that they cannot do without.
+/// Creates the few objects of the game that views need, for a scene that only shows previews of views.
 class UITestingSceneController final : public SingletonBehaviour<UITestingSceneController> {
 protected:
     void OnCreate() override;

@@ -2,8 +2,8 @@
 
 namespace Pellory {
 
-/// Gives what earlier builds have kept for the server the name that it has now: all for the game's own, which they
-/// called by a name that it gave itself, and the login for any other.
+/// Renames the data that earlier builds have saved, so that this build finds it. The names of saved data contain the
+/// server's name, which was different in earlier builds.
 void CarryOverFormerName();
 
 } // namespace Pellory

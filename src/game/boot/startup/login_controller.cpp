@@ -26,7 +26,8 @@
 #include "ui/views/view_layer_pair_extension.h"
 #include "ui/views/view_manager.h"
 
-// The steps that find out who is playing. Those that load are in login_controller_loading.cpp.
+// The functions of `LoginController` that find out who is playing. Those that load data are in
+// `login_controller_loading.cpp`.
 
 namespace Pellory {
 namespace {
@@ -78,7 +79,7 @@ void LoginController::OnLoginFailed(const Value& data, const std::string& messag
         store.DropRefreshToken();
         return EnterNewUserState(reason);
     }
-    // The stored login takes the place of an override.
+    // If the server has refused the login in `overrideLogin` for good, the next attempt uses the stored login.
     if (hasEnded || RemoteClientUtility::IsRefusedForGood(data))
         AuthStore::overrideLogin = nullptr;
     RetryLogin(loadingDisplaySetting->retryLogin, reason);
@@ -107,7 +108,8 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     }
 
     Ref<StartupNotice> notice = packet->startupNotice;
-    // Without a home there is nothing to lose yet.
+    // Warns the player if the login could not be saved. A player without a home isn't warned, because they have nothing
+    // to lose yet.
     if (!notice && loginPacket && DeviceStorage::Secrets().HasUnsavedChanges()) {
         notice = New<StartupNotice>();
         notice->text = unkeptLogin;
@@ -130,7 +132,8 @@ bool LoginController::TryOtherLogin() {
 }
 
 void LoginController::EnterNewUserState(const std::string& reason) {
-    // Whoever has lost their home to another device hears of that before another one opens.
+    // Only tries another stored login if `reason` is empty. Otherwise the player must first read the reason, for
+    // example that a login on another device has ended this one.
     if (reason.empty() && TryOtherLogin())
         return;
     nuvoIdLoggedIn = false;
@@ -167,7 +170,7 @@ void LoginController::OnAccountCreated(const Ref<LoginPacket>& packet) {
     ProcessLoginPacket(packet);
 }
 
-// A login finds out whether the account was created after all.
+// Tries to log in again, because the server may have created the account although the call has failed.
 void LoginController::OnAccountCreationFailed(const Value& data, const std::string& message) {
     creationFailure = RemoteClientUtility::GetErrorMessage(data, message);
     RetryLogin(loadingDisplaySetting->createAccountFailure, creationFailure);
@@ -184,10 +187,11 @@ void LoginController::OnNewUserSignInClicked() {
 }
 
 void LoginController::NuvoIdLogin(const Ref<PasswordLogin>& passwordLogin) {
-    // Until it fails: another would end the session of the first.
+    // A second login would end the session of the first one. So further attempts are ignored until this one has failed.
     if (std::exchange(nuvoIdLoggedIn, true))
         return;
-    // Whoever closes the sign-in meanwhile must not begin a new game beside it.
+    // Hides the buttons "Play" and "Sign In". Otherwise the player could close the sign-in view and begin a new game
+    // while the login is under way.
     splashController->SetState(SplashController::SplashState::NORMAL);
     SetLoadingText(loadingDisplaySetting->StartLogin(), loginStage);
     passwordLogin->Login(OnPacket(&LoginController::OnNuvoIdLoggedIn),
@@ -212,7 +216,7 @@ RemoteSuccessCallback<Ref<LoginPacket>> LoginController::OnPacket(PacketHandler 
         try {
             handle(packet);
         } catch (const std::exception& error) {
-            // Which the client turns into a failure of the call, and that into another attempt.
+            // The remote client turns this error into a failure of the call.
             throw UnreadableAnswerError(error.what());
         }
     };

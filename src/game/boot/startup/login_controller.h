@@ -18,19 +18,18 @@ class SplashController;
 struct LoginPacket;
 struct SplitTestAddressableConfig;
 
-/// Carries the client from a cold start to the persistent scene: the cached tables, the login, a new
-/// player's account, the tables' download, the assets' mappings. Every step that needs the server is
-/// tried until it succeeds, at growing intervals.
+/// Starts the game. Loads the cached tables, logs in or creates an account, downloads newer tables, and loads the
+/// mappings of the assets. Then loads the persistent scene, which exists until the game restarts.
 class LoginController : public Component {
 public:
     static constexpr const char* ADDRESSABLE_MAPPING_LABEL = "addressable_mapping";
 
     void OnNewUserPlayClicked();
     void OnNewUserSignInClicked();
-    /// For the sign-in view, which stays open when this fails.
+    /// Logs in with the e-mail address and the password from the sign-in view. If the login fails, the view stays open.
     void NuvoIdLogin(const Ref<PasswordLogin>& passwordLogin);
 
-    /// A diagnostic: the tables and the player's items.
+    /// Writes the tables and the player's items to the log, to help developers find errors.
     void LogUserState();
 
     static void Describe(Fields<LoginController>& fields);
@@ -53,7 +52,8 @@ private:
 
     void ProcessLoginPacket(const Ref<LoginPacket>& packet);
     bool TryOtherLogin();
-    /// Offers to play or to sign in, and says why. Without a reason, another login is tried first if there is one.
+    /// Lets the player choose between a new game and signing in. Shows them `reason`, for example why their login has
+    /// ended. If `reason` is empty and another login is stored, tries that login first.
     void EnterNewUserState(const std::string& reason);
     void EnterLoginState();
     void StartAccountCreation();
@@ -63,14 +63,15 @@ private:
 
     void OnLoginPacketProcessed();
     Routine PreloadHome();
-    /// Makes a failed attempt of whatever goes wrong.
+    /// Loads the tables and the assets after a login. If anything fails, the login is tried again.
     Routine CompleteLogin();
     Routine DownloadConfiguration();
     Routine FetchTechTreeBranch(int index);
     Routine UpdateAssets();
     void FinishLoginProcess();
 
-    /// An answer may outlast the scene, as when a restart has begun; it is then dropped.
+    /// This and the next function return callbacks that do nothing if this component no longer exists, for example
+    /// after a restart.
     RemoteSuccessCallback<Ref<LoginPacket>> OnPacket(PacketHandler handler);
     RemoteFailureCallback<> OnFailure(void (LoginController::*handler)(const Value&, const std::string&));
 
@@ -85,15 +86,17 @@ private:
     Ref<ViewLayerPairAsset> nuvoIdSigninViewPair;
 
     ExponentialBackoff loginBackoff{0, 2, 60};
-    /// After a login that could not be completed, in place of the above.
+    /// The delay before the client logs in again because the tables or the assets could not be loaded after a login. A
+    /// successful login resets `loginBackoff`, but not this delay.
     ExponentialBackoff completionBackoff{0, 2, 60};
     ExponentialBackoff accountCreationBackoff{0, 2, 60};
     ExponentialBackoff branchFetchBackoff{0, 2, 60};
     Ref<RunningRoutine> countdownLoadingTextRoutine;
 
-    /// The accepted one, until the finish.
+    /// The answer to the successful login. Null before that answer, and after `FinishLoginProcess`.
     Ref<LoginPacket> loginPacket;
-    /// Why there is no account yet, until the player has been told: the login that follows covers the countdown.
+    /// Why the account could not be created. The client then logs in again, in case the server has created the account
+    /// after all. If it hasn't, the player sees this text.
     std::string creationFailure;
     bool isNewAccount = false;
     bool nuvoIdLoggedIn = false;

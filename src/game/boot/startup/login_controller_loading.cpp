@@ -25,7 +25,7 @@
 #include "ui/utility/sprite_atlas_loader.h"
 #include "ui/views/view_manager.h"
 
-// The steps that load: the cached tables before the login, and everything else after it.
+// The functions of `LoginController` that load data: the cached tables before the login, and everything else after it.
 
 namespace Pellory {
 namespace {
@@ -51,7 +51,7 @@ void CleanSplashViews() {
     }
 }
 
-// The engine is part of the program, and every asset ships with it: there are no downloads to throw away.
+// Logs a change of the engine's version, and remembers the new version.
 void NoteEngineVersion() {
     PreferenceStore& preferences = PreferenceStore::Instance();
     const std::string running = ApplicationVersion();
@@ -113,7 +113,8 @@ Routine LoginController::CompleteLogin() {
     } catch (const std::exception& error) {
         Logging::LogException(error, "The login could not be completed: {0}", error);
     }
-    // The login itself succeeds every time.
+    // The login succeeded, which reset `loginBackoff`, but a later step failed. So the delay before the next try comes
+    // from `completionBackoff`, which grows with each such failure.
     completionBackoff.MoveNext();
     loginBackoff = completionBackoff;
     RetryLogin(loadingDisplaySetting->retryLogin, std::string(RemoteClient::UNREADABLE_ANSWER_ERROR));
@@ -131,14 +132,14 @@ Routine LoginController::DownloadConfiguration() {
     for (int index = 0; index < std::ssize(loginPacket->techTreeBranchInfo); ++index)
         co_await FetchTechTreeBranch(index);
 
-    // Tables that are in place need not wait for their cache to be written.
+    // Continues as soon as there are tables, even if they have not been written to the cache yet.
     const Ref<Task> update = TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
     co_await Until([&] { return TechTreeStore::TryTables() || update->IsDone(); });
     if (TechTreeStore::TryTables())
         co_return;
     if (!loginPacket->techTreeBranchInfo.empty())
         throw UnreadableAnswerError("The server has sent no usable tables");
-    // Some server has none, and can be played on without.
+    // Some servers have no tables. The game can be played there with empty ones.
     TechTreeStore::Instance().UpdateTechTree(New<TechTree>());
 }
 
@@ -157,13 +158,13 @@ Routine LoginController::FetchTechTreeBranch(int index) {
         const Ref<Task> download = New<Task>();
         VersionAPI::GetTechTreeBranch(
             loginPacket->techTreeBranchInfo[index], TechTreeStore::VersionToAskFrom(),
-            // The hooks have taken the tables. A server that sends none has nothing newer; but while there are none at
-            // all, it has to say so more than twice.
+            // An answer without tables normally means that the client already has the latest ones. If the client has
+            // none at all, the download is tried three times before such an answer is accepted.
             [download, isEnough = TechTreeStore::TryTables() || branchFetchBackoff.Current() > 1](const Value& answer) {
                 isEnough || answer.Get("tech_tree").IsDictionary() ? download->Complete() : download->Cancel();
             },
             [download](const Value& data, const std::string& message) {
-                // Whoever has lost the session would ask for ever.
+                // If the session has ended, repeating the download would never succeed.
                 if (RemoteClientUtility::IsUnauthorized(data))
                     download->Fail(std::make_exception_ptr(Error(message)));
                 else
@@ -201,7 +202,8 @@ void LoginController::FinishLoginProcess() {
     application.StartSubscription();
     PelloryGameStateObserver::OnGameStateUpdate(*(packet->gameState ? packet->gameState : New<GameState>()));
     application.OnLogin();
-    // Not before, since a login that cannot be completed may lead back to the player's choices.
+    // The views of the splash screen are removed only now. If the login could not be completed, the player might have
+    // needed them again.
     CleanSplashViews();
     PelloryToastManager::Instance().StartProducers();
     AuthStore::overrideLogin = nullptr;

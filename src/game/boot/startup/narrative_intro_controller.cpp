@@ -11,8 +11,10 @@
 namespace Pellory {
 namespace {
 
-/// The story that a new player reads while the game loads: `<Include address="Startup/NarrativeIntro"/>`.
-/// All instances share the page and its timing, so the loading screen goes on where the splash left off.
+/// Shows the story that a new player reads while the game loads. All instances share the current page and its timing,
+/// so the loading screen continues where the splash screen has stopped. To add this component to a scene:
+///
+///     <Include address="Startup/NarrativeIntro"/>
 class NarrativeIntroController : public Component {
 public:
     void SetPage(int newPage, bool instant);
@@ -27,7 +29,7 @@ private:
     Routine AutoScroll(double waitDuration);
     void ShowPage(int page, bool isShown, bool instant);
 
-    /// Seconds: of a fade, and between turns.
+    /// `easing` is the duration of a fade, and `autoScrollDelay` is the time between two pages. Both are in seconds.
     float easing = 0.5f;
     float autoScrollDelay = 5;
     int totalPages = 1;
@@ -61,7 +63,8 @@ void NarrativeIntroController::Describe(Fields<NarrativeIntroController>& fields
 
 void NarrativeIntroController::OnStart() {
     SetPage(currentPage, true);
-    // Never negative, or a clock that was set back would hold the page.
+    // If the clock was set back, the difference is negative. It is raised to 0, because otherwise the page would stay
+    // too long.
     const double elapsed = lastAutoScroll ? std::max((DateTime::UtcNow() - *lastAutoScroll).TotalSeconds(), 0.0) : 0;
     StartRoutine(StartAutoScrolling(autoScrollDelay - elapsed, autoScrollDelay));
 }

@@ -11,18 +11,21 @@ namespace Pellory {
 
 struct StartupNotice;
 
-/// A notice over the whole screen, which needs no view manager: `<Include address="Startup/Notice"/>`.
+/// Shows a notice that covers the whole screen. Works without a `ViewManager`. To add this component to a scene:
+///
+///     <Include address="Startup/Notice"/>
 class NoticeController : public Component {
 public:
-    /// An empty `dismissLabel` leaves that button's text as it is.
+    /// Shows a notice with a button for `action`, and with a dismiss button if `dismissEnabled` is true. If
+    /// `dismissLabel` is empty, the dismiss button keeps its text.
     void ShowNotice(const std::string& title, const std::string& message, const std::string& actionLabel,
                     Callback<> action, const std::string& dismissLabel, Callback<> dismissed, bool dismissEnabled);
-    /// A blocking one cannot be dismissed.
+    /// Shows a notice at the start of the game. The player can't dismiss it if it is blocking.
     void ShowStartupNotice(const StartupNotice& startupNotice, Callback<> dismissed);
     void Hide();
 
     void OnDismissTriggered();
-    /// The notice stays open.
+    /// Runs the notice's action. The notice stays open.
     void OnActionTriggered() { onAction.InvokeIfSet(); }
 
     static void Describe(Fields<NoticeController>& fields);

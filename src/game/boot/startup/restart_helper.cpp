@@ -11,7 +11,8 @@ namespace {
 
 constexpr int firstSceneIndex = 0;
 
-/// An unload that fails has been logged, and must not hold up the restart.
+/// Waits until the scene has been unloaded. If that fails, the restart still continues. The error has already been
+/// logged.
 Routine Finish(Ref<Task> unload) {
     co_await Until([&] { return !unload || unload->IsDone(); });
 }
@@ -20,7 +21,7 @@ Routine UnloadGameScenes() {
     if (ViewManager* views = ViewManager::TryInstance())
         views->PreSingletonInstanceClear();
     if (AddressableSceneManager* scenes = AddressableSceneManager::TryInstance()) {
-        // A transition under way would miss the loading screen, which goes too.
+        // Stops a running transition between scenes, because it needs the loading screen, which is unloaded below.
         scenes->StopAllRoutines();
         const Ref<Task> unloadDone = New<Task>();
         scenes->UnloadActiveScenes([unloadDone] { unloadDone->Complete(); });
@@ -52,7 +53,7 @@ Routine RestartHelper::Restart() {
     co_await UnloadScenesExcept(parking->scene);
     co_await EndOfFrame();
 
-    // The next session reads the tables that this one may still be writing.
+    // Waits until the tables have been written to the cache, because the game reads them from there after the restart.
     co_await Until([] {
         const TechTreeStore* tables = TechTreeStore::TryInstance();
         return !tables || tables->LastCompletion()->IsDone();

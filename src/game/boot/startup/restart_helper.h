@@ -4,8 +4,9 @@
 
 namespace Pellory {
 
-/// Carries out a restart over several frames: parks the game in an empty scene, unloads every other one,
-/// ends the application and loads the first scene again. Its node must survive scene loads.
+/// Restarts the game within its process, which takes several frames. Loads an empty scene, unloads all other scenes,
+/// ends the application object, and loads the first scene again. The node of this component must survive loading
+/// scenes.
 class RestartHelper : public Component {
 public:
     static constexpr const char* RestartSceneName = "Restart";

@@ -31,7 +31,7 @@ void SecretsGate::Describe(Fields<SecretsGate>& fields) {
 }
 
 void SecretsGate::EnterGame() {
-    // A scene's labels are translated as it loads.
+    // The language must be chosen before a scene is loaded, because the scene's labels are translated while it loads.
     LocalizationService::ChooseLanguage({PreferencesKeyValueStorage().GetString(BasePreferenceStore::LOCALE_KEY, ""),
                                          ClientInformationUtility::GetLocale().value_or("")});
     SceneManager::LoadScene(CanReadSecrets() ? firstScene : gateScene);

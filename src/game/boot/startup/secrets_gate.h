@@ -6,11 +6,12 @@ namespace Pellory {
 
 class NoticeController;
 
-/// Stands before the game while the player's login exists but cannot be read: going on without it would
-/// lead to a new home in place of theirs. They may choose to, and sign in again.
+/// Stops the start-up if the player's login is stored but can't be read now. Without the login, the game would create a
+/// new home for the player. The player can try again, or go on without the stored login and sign in.
 class SecretsGate : public Component {
 public:
-    /// Loads the game's first scene, or the one with this gate.
+    /// Loads the first scene of the game. If the device's secrets, such as the player's login, can't be read, loads the
+    /// scene with this component instead.
     static void EnterGame();
 
     static void Describe(Fields<SecretsGate>& fields);
@@ -26,7 +27,7 @@ private:
     Routine AskForPassword();
     void PassWithoutSecrets();
 
-    /// Why the secrets could not be read the last time.
+    /// Why the last attempt to read the device's secrets failed. The player sees this text.
     static inline std::string obstacle;
 
     Handle<NoticeController> noticeController;

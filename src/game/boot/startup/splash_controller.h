@@ -12,17 +12,18 @@ namespace Pellory {
 class SimulatedProgressSetting;
 struct DiscordSetting;
 
-/// The screen that shows how far the login has come, or offers a new player their choices.
+/// The splash screen. Shows the progress of the login, or lets the player choose between a new game and signing in.
 class SplashController : public Component {
 public:
     enum class SplashState { NORMAL, NEW_USER };
 
-    /// Lets the bar creep from one value towards the other.
+    /// Moves the loading bar slowly from `startValue` towards `targetValue`.
     void SetLoadingBarValue(float startValue, float targetValue);
     void SetLoadingBarValue(float value);
-    /// While suffixes rotate, it shows with the next of them.
+    /// Changes the loading text. If `loadingStrings` contains suffixes, they are shown one after another behind the
+    /// loading text. The new text then only appears together with the next suffix.
     void SetLoadingText(const std::string& text);
-    /// Above a new player's choices; none when empty.
+    /// Shows a message above the buttons "Play" and "Sign In". An empty text hides it.
     void SetNewUserMessage(const std::string& message);
     void SetUsername(const std::string& username);
     void SetState(SplashState state);
@@ -46,13 +47,14 @@ private:
     Handle<SceneNode> newUserMessagePanel;
     Handle<Text> newUserMessage;
     Handle<SceneNode> communityButton;
-    /// Suffixes that take turns behind the loading text, and the seconds that each lasts.
+    /// The suffixes that are shown one after another behind the loading text. Each is shown for `loadingStringInterval`
+    /// seconds.
     std::vector<std::string> loadingStrings;
     float loadingStringInterval = 1;
     Ref<DiscordSetting> discordSetting;
     Ref<SimulatedProgressSetting> simulatedProgressSetting;
 
-    /// Without its suffix.
+    /// The loading text without its suffix.
     std::string loadingTextString;
     Ref<RunningRoutine> barRoutine;
 };

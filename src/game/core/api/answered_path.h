@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// Whether a hook hears the answer to a call of `path`, rather than to another call or a push.
+/// Whether a hook runs because of the answer to a call with this path, and not because of another call or a push. Pass
+/// the second parameter of the hook as `request`.
 inline bool IsAnswerTo(std::string_view path, const std::optional<RequestView>& request) {
     return request && request->uri == "/" + std::string(path);
 }

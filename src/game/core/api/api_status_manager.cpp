@@ -46,7 +46,8 @@ void APIStatusManager::UnregisterOnGoingCall(const std::string& url, const Remot
     }
 }
 
-// Only the duration: the call's parameters hold the client secret and the device's identifiers.
+// Reports an error if the call that resumes the session takes longer than `secondsAllowed`. The report doesn't contain
+// the parameters of the call, because they include the client secret and identifiers of the device.
 void APIStatusManager::ReportResumingCall(std::string_view complaint, double secondsAllowed) const {
     const PelloryApplication* application = PelloryApplication::TryInstance();
     if (!resumingCallStartTime || !application || !application->IsAnalyticsServiceEnabled())

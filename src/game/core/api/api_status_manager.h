@@ -7,15 +7,20 @@
 
 namespace Pellory {
 
-/// Which server paths have a call in flight, for input blockers. It also reports slow resume calls.
+/// Knows which calls are under way, so that views can block taps during certain calls. Also reports an error if it
+/// takes too long to resume the session.
 class APIStatusManager : public Singleton<APIStatusManager> {
 public:
-    /// Of a folder, such as "game/hero/", whether one of its calls is that may change something.
+    /// Returns whether a call with this path is under way. If `url` is a folder, such as "game/hero/", this includes
+    /// all calls in it that may change the player's state.
     bool IsAPICallOnGoing(std::string_view url) const;
-    /// Whatever only asks can be asked again.
+    /// Whether a call with this path may change the player's state. Calls that only request data, log in or report
+    /// metrics don't.
     static bool MayChangeState(std::string_view url);
 
-    /// The remote client's pre-hook and post-hook. Of two calls to one path, the first to end takes it out.
+    /// Adds the path of a call to `onGoingAPICalls`. `UnregisterOnGoingCall` removes it when the call has ended, or
+    /// when its first attempt has failed. If two calls with the same path overlap, the path is removed when the first
+    /// of them ends.
     void RegisterOnGoingCall(const std::string& url, const RemoteParameters& data);
     void UnregisterOnGoingCall(const std::string& url, const RemoteParameters& data);
 

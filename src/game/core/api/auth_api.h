@@ -7,15 +7,16 @@ namespace Pellory {
 struct LoginPacket;
 struct ShowNuvoIdSignupPacket;
 
-/// The game's share of the auth calls.
+/// Adds this game's own calls to the login calls of `SharedAuthAPI`.
 class AuthAPI : public SharedAuthAPI {
 public:
     static constexpr const char* resumeConnectionPath = "game/auth/resume_connection/";
 
-    /// From now on every auth call says which version of the tables the client holds.
+    /// Makes each login send the version of the client's tables. Call this before the first login.
     static void Initialize();
 
-    /// After a pause. The arguments say what the client has, so that the answer need not repeat it.
+    /// Resumes the session and requests the game state, for example after a pause. The parameters tell the server what
+    /// the client already has, so that the answer can leave it out.
     static void ResumeConnection(const Dictionary<int, int>& noticesLastIdMap,
                                  std::optional<int64_t> questLastUpdateDate,
                                  const std::vector<int64_t>& existingCompetitionInstanceIds,

@@ -4,8 +4,8 @@
 
 namespace Pellory {
 
-/// The ids that a call is under way for, so that a second tap does not send it again. It is a static, and a restart
-/// clears it.
+/// Remembers the ids for which a call is under way, so that a second tap doesn't repeat the call. Objects of this class
+/// must be static variables, because the class keeps pointers to them.
 class CallsInFlight {
 public:
     CallsInFlight();
@@ -14,7 +14,8 @@ public:
 
     bool Contains(int64_t id) const { return ids.Contains(id); }
 
-    /// The result wraps the call's callbacks: whichever runs ends it.
+    /// Remembers that a call is under way for the thing with this id, such as a quest. Returns a function: wrap both
+    /// callbacks of the call with it, so that the id is removed when one of them runs.
     auto Begin(int64_t id) {
         ids.Add(id);
         return [this, id](const auto& then) {

@@ -7,8 +7,8 @@
 
 namespace Pellory {
 
-/// The server paths during whose calls an input blocker blocks. A folder, such as "game/hero/", stands for all of its
-/// calls that may change something.
+/// The paths of the calls during which a view ignores taps. A folder, such as "game/hero/", stands for all calls in it
+/// for which `APIStatusManager::MayChangeState` is true.
 struct InputBlockerHandle : Asset {
     std::vector<std::string> urls;
 

@@ -4,13 +4,13 @@
 
 namespace Pellory {
 
-/// Reports the events of split tests. Nobody hears how these calls end.
+/// Sends the events with which the server evaluates split tests. These calls have no callbacks.
 class MetricsAPI : public BaseAPI {
 public:
-    /// Without a timestamp, at the server's present time.
+    /// Sends one event. If `timestamp` is null, the event gets the server's current time.
     static void SendExperimentEvent(const std::string& eventName, const Value& additionalData,
                                     std::optional<int64_t> timestamp = {});
-    /// An empty list makes no call.
+    /// Makes no call if the list is empty.
     static void SendExperimentEvents(const ValueList& events);
 };
 

@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// Asks the server for what has happened since the given ids. The answers reach the stores through their hooks.
+/// Asks the server for changes, such as new messages. The parameters say what the client already has. The stores
+/// receive the answers through their hooks.
 class PollAPI : public BaseAPI {
 public:
     static constexpr const char* chatPath = "game/poll/chat/";

@@ -4,8 +4,8 @@ namespace Pellory {
 
 struct GameConfig;
 
-/// One of the configuration's periods, in seconds. One that the server left out counts as a minute,
-/// since its default of 0 would mean a call in every frame.
+/// Returns a period from the server's configuration, in seconds. If the period is 0, this returns 60, because the
+/// client would otherwise poll in every frame.
 int PollPeriod(int GameConfig::* period);
 
 } // namespace Pellory

@@ -17,11 +17,13 @@ struct Subscription : Object {
     static void Describe(Fields<Subscription>& fields);
 };
 
-/// Joins and leaves the channels of the subscription connection. `SubscriptionController` decides which.
+/// Joins and leaves the channels of the subscription connection. `SubscriptionController` decides which channels are
+/// needed.
 class SubscriptionAPI {
 public:
     using Success = RemoteSuccessCallback<Ref<SubscriptionResponse>>;
-    /// Pairs of a kind of visibility and the id of a user or a group.
+    /// Selects sites that only certain players may see. Each inner list contains two numbers: a
+    /// `SiteExtension::VISIBILITY_TYPE_...`, and the id of the user or the group that may see the sites.
     using Visibilities = std::vector<std::vector<int>>;
 
     static constexpr const char* CHANNEL_NOTICES = "/game/subscribe/notices/";
@@ -30,7 +32,7 @@ public:
     static constexpr const char* CHANNEL_SEGMENT = "/game/subscribe/segment/";
     static constexpr const char* CHANNEL_VISIBILITY = "/game/subscribe/segment/visibility/";
 
-    /// Any channel, with retries.
+    /// Joins a channel. The request is repeated if it fails.
     static void Subscribe(const std::string& channel, const RemoteParameters& query = {}, Success success = {});
     static void Unsubscribe(const std::string& channel, const RemoteParameters& query = {});
 
@@ -43,7 +45,8 @@ public:
     static void SubscribeSegment(int worldId, int segmentId);
     static void UnsubscribeSegment(int worldId, int segmentId);
 
-    /// These two replace the server's whole set. The segments' is not retried: by then it may be another.
+    /// Replaces the list of map segments whose changes the server pushes. A failed request isn't repeated, because the
+    /// client may need other segments by then.
     static void SetSubscribedSegments(int worldId, const std::optional<std::vector<int>>& segmentIds,
                                       Success success = {}, RemoteFailureCallback<> failure = {});
     static void SetSubscribedVisibilities(int worldId, const std::optional<Visibilities>& visibilities,

@@ -8,7 +8,7 @@ struct OtherUserPacket;
 struct OtherUsersPacket;
 struct UserPreviewsResponse;
 
-/// The player's name and avatar, and what can be seen of other players.
+/// The calls that change the player's name and avatar, and those that request the profiles of other players.
 class UserAPI : public BaseAPI {
 public:
     static constexpr int MAX_NUM_USER_PREVIEWS_PER_REQUEST = 50;

@@ -6,11 +6,11 @@ namespace Pellory {
 
 class VersionAPI : public BaseAPI {
 public:
-    /// Seconds.
+    /// In seconds.
     static constexpr int FETCH_TECHTREE_BRANCH_TIMEOUT = 60;
 
-    /// Downloads the tables that `leaves` names into `TechTreeStore`'s pending update. `version` is
-    /// that of the present tables, or 0. Trying again is up to the caller.
+    /// Downloads the tables whose keys are in `leaves`, for the next update of `TechTreeStore`. `version` is the result
+    /// of `TechTreeStore::VersionToAskFrom`.
     static void GetTechTreeBranch(const std::vector<std::string>& leaves, int version, RemoteSuccessCallback<> success,
                                   RemoteFailureCallback<> failure);
 };

@@ -12,7 +12,8 @@ void AudioController::SetInitialMasterVolume() {
 }
 
 void AudioController::OnApplicationResumed() {
-    // The application may hear of the resume before this component does.
+    // Ends the controller's pause, because a paused controller refuses to change the volume. The engine itself might
+    // end the pause too late.
     OnPauseChanged(false);
     SetInitialMasterVolume();
 }

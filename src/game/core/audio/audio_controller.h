@@ -5,7 +5,8 @@
 
 namespace Pellory {
 
-/// The game's sounds, at the player's master volume: `AudioController::Play("stinger.reward.open")`.
+/// Plays the game's sounds at the master volume that the player has chosen, as in
+/// `AudioController::Play("stinger.reward.open")`.
 class AudioController final : public DerivedSingleton<AudioController, BaseAudioController> {
 public:
     /// Applies the stored volume, if the preferences exist.

@@ -5,10 +5,10 @@
 
 namespace Pellory {
 
-/// The values of the music's parameter, which chooses its section. `INVALID` is silence.
+/// The values of the parameter that selects a section of the music. `INVALID` means that no music is playing.
 NAMED_ENUM(BackgroundState, INVALID = -1, LOADING = 0, REALM = 1, REALM_BATTLE = 1, STORE = 2, HOME = 3, MINIGAME = 4);
 
-/// Plays the one piece of music, at the player's music volume. Create it after the stores.
+/// Plays the game's music at the volume that the player has chosen. Create this component after the stores.
 class BackgroundAudioController final : public SingletonBehaviour<BackgroundAudioController> {
 public:
     static constexpr const char* PARAM_NAME_MUSICLOCATION = "MusicLocation";
@@ -16,10 +16,10 @@ public:
 
     BackgroundState CurrentState() const { return currentState; }
 
-    /// Music that is playing changes its section without starting again.
+    /// Starts the section of the music for `newState`. If the music is already playing, it changes to this section.
     void StartBackgroundAudio(BackgroundState newState);
     void StopBackgroundAudio();
-    /// In the state in which it was last stopped.
+    /// Starts the section of the music again that `StopBackgroundAudio` has stopped.
     void ResumeBackgroundAudio();
 
     void PreSingletonInstanceClear() override;

@@ -9,11 +9,12 @@ namespace Pellory {
 /// The part of `AbstractNotificationProducer` that does not depend on the store's type.
 class BaseNotificationProducer : public Object, public IStoreLifecycleObserver, protected NotificationProducerHelper {
 public:
-    /// Observations need no undoing: they go with the producer.
+    /// Does nothing. The producer's observations of the store end when the producer is destroyed.
     void OnStoreTeardown() override {}
 
 protected:
-    /// Replaces a pending one with that id. `deliveryTime` is by the device's clock.
+    /// Schedules a notification, and replaces a scheduled one with the same id. `deliveryTime` is a time of the
+    /// device's clock.
     static void ProduceNotification(int id, std::string title, std::string body, DateTime deliveryTime,
                                     std::optional<TimeSpan> overrideMinimumNotificationTime = {});
     static void ProduceNotificationWithServerTimestamp(int id, std::string title, std::string body,
@@ -22,14 +23,14 @@ protected:
     static void ClearNotification(int id);
 };
 
-/// Schedules local notifications for the timers of one store. The store's constructor runs
-/// `New<Producer>(*this)->OnStoreSetup()`, and owns the producer from then on.
+/// Schedules local notifications that depend on one store, which owns the producer. The store's constructor must run
+/// `New<Producer>(*this)->OnStoreSetup()`.
 template <class Store>
 class AbstractNotificationProducer : public BaseNotificationProducer {
 public:
     explicit AbstractNotificationProducer(Store& observedStore) : observedStore(&observedStore) {}
 
-    /// An override calls this one and starts observing.
+    /// Override this to observe the store. Overrides must call this function first.
     virtual void OnStoreSetup() { observedStore->AddLifecycleObserver(this); }
 
 protected:

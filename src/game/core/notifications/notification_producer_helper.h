@@ -9,8 +9,8 @@ NAMED_ENUM(NotificationType, Generic, HeroHealingComplete, ConstructionComplete,
            EnergyFull, ResourcesToCollectIsFull, DurationQuestComplete, LoginNudge, ResourceGatheringComplete,
            CooldownPromoAvailable, CrisisQuestExpiring, NextCheckIn);
 
-/// The ids of local notifications. They must never change, nor may the names above: what one run of
-/// the app schedules, a later one cancels by its id.
+/// Creates the ids of local notifications. They must never change, because the game also uses them to cancel
+/// notifications that an earlier build has scheduled. So don't rename a `NotificationType`.
 class NotificationProducerHelper {
 public:
     template <class UnitId>

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// What the server knows of this kind of device.
+/// The server's settings for this kind of device.
 struct DeviceConfig : Object {
     bool isLowMemoryDevice = true;
     bool unloadScenes = false;
@@ -13,7 +13,7 @@ struct DeviceConfig : Object {
 
     bool IsLowMemoryDevice() const { return isLowMemoryDevice; }
     bool ShouldUnloadScenes() const { return unloadScenes; }
-    /// Whether an error with that key may be reported.
+    /// Whether the client may report errors with this key.
     bool IsMetricsErrorKeyValid(std::string_view key) const { return !metricsErrorKeyBlacklist.Contains(key); }
 
     static void Describe(Fields<DeviceConfig>& fields);

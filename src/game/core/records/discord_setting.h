@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Where the players' community meets. The shipped one is "Settings/DiscordSetting".
+/// The link to the game's community on Discord. It is in the asset "Settings/DiscordSetting".
 struct DiscordSetting : Asset {
     static void Describe(Fields<DiscordSetting>& fields);
 

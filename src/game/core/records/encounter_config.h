@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// The numbers behind a battle, by which the client foresees which heroes are at risk.
+/// The rules of fights. The client uses them to predict which heroes would lose all their health.
 struct EncounterConfig : Object {
     int roundsInEncounter = 0;
     float minDamageRatio = 0;

@@ -24,8 +24,8 @@ struct ProfileRewardDisplayConfig : Object {
     static void Describe(Fields<ProfileRewardDisplayConfig>& fields);
 };
 
-/// The limits, switches and periods by which the server steers the client. Times are in seconds.
-/// Each answer is whole: a member that it leaves out has its default again.
+/// The limits, switches and periods with which the server controls the client. Times are in seconds, unless a comment
+/// names another unit. If an answer leaves out a member, it gets its default value, not its previous one.
 struct GameConfig : Object {
     static constexpr int EXPERIMENT_EVENTS_FLUSH_INTERVAL_DEFAULT = 30;
     static constexpr int DEFAULT_WS_DISCONNECT_TOLERANCE = 5;
@@ -36,13 +36,14 @@ struct GameConfig : Object {
     int startLandId = 0;
     int heroFormation = 0;
     int keysForClanChest = 0;
-    /// The item that renaming takes; when absent, nobody may rename.
+    /// The id of the item that players spend to change their name. If this is null, they can't change it.
     std::optional<int> tutorialRenameTokenId = 0;
     float marchSpeedBase = 0;
-    /// By intent.
+    /// Maps an `Intent` to a factor for the speed of marches with this intent.
     Dictionary<int, float> marchSpeedMultipliers;
     Dictionary<std::string, std::string> marchComponentTroopNameOverrides;
-    /// By level difference, written as text.
+    /// How many seconds the player can't raise a shield after attacking another player. The keys are texts such as "2",
+    /// which means that the attacked player was at least two levels lower.
     Dictionary<std::string, uint64_t> battleFuryDurations;
     Dictionary<std::string, int> localPushCountLimits;
     float loadingTipsInterval = 0;
@@ -62,15 +63,16 @@ struct GameConfig : Object {
     int speedupOverspendWarningSeconds = 0;
     Dictionary<EquipmentProgressionType, int> equipmentProgressionVectorXpResourceTypes;
     int baseHeroHealingSlots = 0;
-    /// Labels by strength ratio.
+    /// Maps thresholds to the names of difficulties. The client divides the rival's influence by the hero's, and uses
+    /// the highest threshold below the result.
     Dictionary<float, std::string> pveAttackDifficultyRating;
     Dictionary<int, std::string> pveCollabDifficultyRating;
     Ref<EncounterConfig> pelloryEncounterConfig;
     std::vector<int> startingHeroChoices;
     std::vector<int> lootableCounterUnitIds;
-    /// Added to a march for each end that is a building of several floors.
+    /// How many seconds a march needs to leave a building with several sites, and again to enter one.
     int multisiteMarchDelay = 0;
-    /// Timers that the player completes by hand.
+    /// The types of timers that the player must complete by a tap.
     HashSet<int> manualCompletionTimerTypes;
     Dictionary<std::string, int> maxNumOfEndedQuestsToKeepPerUiView;
 
@@ -90,7 +92,8 @@ struct GameConfig : Object {
     int chatGroupUnlockTownhallLevel = 0;
     int minSoloPvpEncounterTargetLevel = 5;
     int minRallyPvpEncounterTargetLevel = 0;
-    /// Levels by feature key, which replace the player's own.
+    /// Maps the key of a feature, such as "REALM", to the level up to which it is unlocked. This level counts instead
+    /// of the one that the player has reached.
     Dictionary<std::string, int> unfoldingOverrides;
 
     int pingPeriod = 0;
@@ -121,7 +124,8 @@ struct GameConfig : Object {
     float shardWorldDataPollDelay = 0;
 
     bool wsRouteRequest = false;
-    /// Ping even while the subscription connection is down.
+    /// Whether the client sends pings even while the WebSocket is closed. Pings are calls, so they can also be sent
+    /// over HTTP.
     bool wsPingEnabled = false;
     int wsDisconnectTolerance = -1;
     bool verifyClientShrineState = false;
@@ -159,7 +163,8 @@ struct GameConfig : Object {
     float heroHealthRatioToTreatAsStressed = 0;
 
     int experimentEventsFlushInterval = EXPERIMENT_EVENTS_FLUSH_INTERVAL_DEFAULT;
-    /// A missing type, or -1, has no limit.
+    /// Limits how many videos the player can watch for each type of reward. There is no limit if the type is missing
+    /// here, or if its value is -1.
     Dictionary<RewardedVideoRewardType, int> rewardedVideoWatchLimitsByType;
 
     int reportedMessageContextMaxLength = 0;

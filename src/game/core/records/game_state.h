@@ -48,8 +48,8 @@ struct World;
 struct WorldStatePacket;
 struct WorldTag;
 
-/// The player's whole state, of which each store takes its slice. To some stores an absent map or
-/// list means "unchanged" and an empty one "none", so the two are kept apart.
+/// The player's whole state, of which each store takes its part. Many members are optional, because for some stores, a
+/// missing member means "no change", and an empty one means "none".
 struct GameState : Object {
     std::optional<Dictionary<int64_t, Ref<UserLandState>>> userLands;
     std::optional<Dictionary<int64_t, Ref<Exploration>>> explorations;

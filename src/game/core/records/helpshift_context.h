@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// What the help desk is told about a player who writes to it.
+/// Facts about the player that the client passes on to the help desk, where the support staff can see them.
 struct HelpshiftContext : Object {
     float recentSpend = 0;
     int daysSinceUserCreation = 0;

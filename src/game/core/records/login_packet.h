@@ -12,30 +12,32 @@ struct DeviceConfig;
 struct GameState;
 struct StartupNotice;
 
-/// The answer to a login, and to resuming a connection.
+/// The server's answer to a login, and to a call that resumes the session.
 struct LoginPacket : BaseLoginPacket {
     Ref<GameState> gameState;
     Ref<DeviceConfig> deviceConfig;
     Ref<StartupNotice> startupNotice;
     Ref<AssetResolutionConfig> assetResolutionConfig;
     Ref<GameUser> user;
-    /// The downloads to make, in order; each names the tables of one branch.
+    /// The tables that the client must download after the login. Each inner list contains the tables of one download,
+    /// and the downloads follow this order.
     std::vector<std::vector<std::string>> techTreeBranchInfo;
     int clusterId = 0;
 
     static void Describe(Fields<LoginPacket>& fields);
 
 private:
-    /// Some server refuses with a status of success.
+    /// Throws if the answer contains an error, because some servers refuse a login with an HTTP status that means
+    /// success.
     void FailIfRefused();
 
     std::string exception;
 };
 
 struct LoginFailurePacket : Object {
-    /// The account's user is already playing.
+    /// The value of `code` if the player of this account is already playing.
     static constexpr const char* ACTIVE_USER_EXISTS = "active_user_exists";
-    /// The credentials will never be accepted again. Any other refusal is one for the moment.
+    /// The value of `code` if the server doesn't accept the credentials.
     static constexpr const char* INVALID_GRANT = "invalid_grant";
 
     std::string exception;

@@ -43,7 +43,7 @@ struct OtherUserInfo : Object {
 };
 
 struct OtherUsersHeroesInfo : Object {
-    /// By user id.
+    /// The keys are user ids.
     Dictionary<int, std::vector<Ref<UserHeroShallow>>> otherUsersHeroesShallowStats;
 
     static void Describe(Fields<OtherUsersHeroesInfo>& fields);

@@ -17,15 +17,16 @@ public:
 
     static void Describe(Fields<PelloryConfig>& fields);
 
-    /// The shipped one, unless another has been set.
+    /// Returns the configuration of the connection to the server. It is the one from `SetServerConfiguration`, or else
+    /// the one that ships with the build.
     const Ref<RemoteClientConfiguration>& ServerConfiguration();
     void SetServerConfiguration(Ref<RemoteClientConfiguration> configuration);
 
-    /// The layout of the tables' records. Cached tables of another layout are not used.
+    /// The version of the layout of the tables' records. Cached tables with another version are not used.
     int techTreeDataModelVersion = 0;
-    /// Apply an update of the tables even when its version is no newer.
+    /// Whether to apply an update of the tables even if its version is not higher than that of the client's tables.
     bool alwaysApplyTechTreeUpdates = IsDebugBuild();
-    /// Unless empty, the asset build to use, whichever the server asks for.
+    /// The hash of the asset build to use. If it is empty, the server can choose the build.
     std::string addressablesGitHashOverride;
 
 private:

@@ -8,7 +8,8 @@
 namespace Pellory {
 namespace {
 
-/// Among markup, where it could also close a tag.
+/// Returns whether a label would treat a part of `text` as a tag. A closing tag, such as "</b>", only counts after its
+/// opening tag. So this puts each kind of opening tag before the text, and then parses both.
 bool HoldsTag(const std::string& text) {
     const std::string opened = "<b><i><color=red><size=1><link=x>" + text;
     return Markup::Parse(opened).units != Markup::Plain(text).units;
@@ -22,7 +23,8 @@ std::string PlayerText::Readable(std::string_view text) {
 
 std::string PlayerText::Escape(std::string_view text) {
     const std::string readable = Readable(text);
-    // No tag's name begins with a zero-width space.
+    // Inserts a zero-width space after each "<". No tag's name begins with such a space, so a label shows the tags as
+    // normal text.
     return HoldsTag(readable) ? ReplaceAll(readable, "<", "<\u200B") : readable;
 }
 
@@ -37,7 +39,7 @@ std::string PlayerText::WithoutTags(std::string_view text) {
 }
 
 std::string PlayerText::ToRichText(std::string_view text) {
-    // What is left of a "<" could still open a tag, as in "<<b>b>".
+    // Escapes the remaining text, because removing a tag can create a new one, as in "<<b>b>".
     return EmojiUtility::ParseForRichText(Escape(WithoutTags(text)));
 }
 

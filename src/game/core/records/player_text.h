@@ -7,21 +7,22 @@
 
 namespace Pellory {
 
-/// Makes what a player wrote safe to put among markup. Broken characters are replaced, and no more is
-/// read than a label could show.
+/// Makes text that a player has written safe to use in rich text. Invalid characters are replaced, and text that is too
+/// long for any label is cut off.
 class PlayerText {
 public:
-    /// Only that much: tags stay.
+    /// Replaces invalid characters and cuts off text that is too long. Tags stay.
     static std::string Readable(std::string_view text);
-    /// Looks the same, but holds no tag.
+    /// Changes the text so that a label shows its tags as normal text, and doesn't apply them.
     static std::string Escape(std::string_view text);
 
-    /// For a row with room for one line.
+    /// Joins all lines into one, with a space between them.
     static std::string OnOneLine(std::string_view text);
 
-    /// Without the tags that a label would read, unless there is nothing else.
+    /// Removes everything that a label would read as a tag. If the text contains nothing else, the tags stay.
     static std::string WithoutTags(std::string_view text);
-    /// The same as markup, with a sprite tag in the place of each emoji.
+    /// Converts the text to rich text for a label. `WithoutTags` removes the tags that the player has typed. Each emoji
+    /// that has a picture is replaced by a sprite tag.
     static std::string ToRichText(std::string_view text);
 };
 

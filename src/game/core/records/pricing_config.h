@@ -4,10 +4,10 @@
 
 namespace Pellory {
 
-/// One point of a price curve: what skipping that much time costs.
+/// One point of a price curve: how much it costs to skip this number of seconds.
 struct TimePricePoint {
     int64_t seconds = 0;
-    /// In the currency of its curve.
+    /// The price in Gems or in a resource, depending on the list that contains this record.
     int points = 0;
 
     static void Describe(Fields<TimePricePoint>& fields);

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// A message that the server wants shown before play begins.
+/// A message that the player sees after a login, or when the session is resumed.
 struct StartupNotice : Object {
     enum class Type { EMERGENCY = 1, GENERAL };
 
@@ -24,7 +24,7 @@ public:
 
     static bool IsBlocking(const StartupNotice& notice) { return notice.type == StartupNotice::Type::EMERGENCY; }
     static std::string GetSafeActionText(const StartupNotice& notice);
-    /// Opens the notice's web page; not set when it has none.
+    /// Returns a callback that opens the notice's web page, or null if it has no page.
     static Callback<> GetAction(const StartupNotice& notice);
 };
 

@@ -17,7 +17,8 @@ void User::Describe(Fields<User>& fields) {
         .Add("last_shard_transfer", &User::lastShardTransfer);
 }
 
-// The coloured names depend on the player's group, so `groups/model/user_colors.cpp` defines them.
+// The functions of `UserExtension` for coloured names are in `groups/model/user_colors.cpp`, because the colour depends
+// on the player's crew.
 
 std::string UserExtension::FormatUsername(const std::string& username, const std::string& groupTag) {
     return groupTag.empty() ? username : "[" + groupTag + "] " + username;
@@ -44,7 +45,7 @@ char32_t UserExtension::ValidateTagCharacters(char32_t addedChar) {
     const std::string upper = ToUpper(typed);
     size_t position = 0;
     const char32_t first = NextCodePoint(upper, position);
-    // A letter whose capital is several letters stays as it is.
+    // Returns the letter unchanged if its capital form consists of several letters, as that of "ß" does.
     return position == upper.size() ? first : addedChar;
 }
 

@@ -11,7 +11,7 @@ struct Color;
 
 namespace Pellory {
 
-/// A player as the game sees them.
+/// The record of a player. It adds this game's own members to `GameUser`.
 struct User : GameUser {
     std::optional<uint64_t> power;
     std::optional<uint64_t> troopKills;
@@ -19,10 +19,10 @@ struct User : GameUser {
     std::optional<int> groupId;
     std::optional<int> townhallLevel;
     std::optional<int> homeWorldId;
-    /// In Unix seconds.
+    /// When the player last moved to another world, in Unix seconds.
     std::optional<double> lastShardTransfer;
 
-    /// With the id, name and avatar of any record that names a player.
+    /// Creates a user from any record that contains a player's id, name and avatar.
     template <class Record>
     static Ref<User> Of(const Record& record) {
         const Ref<User> user = New<User>();
@@ -43,13 +43,14 @@ public:
         std::string username;
     };
 
-    /// "[TAG] Name", or the name alone without a tag.
+    /// Returns "[TAG] Name", or only the name if there is no tag.
     static std::string FormatUsername(const std::string& username, const std::string& groupTag);
     static std::string GetFormattedUsername(const User& user) { return FormatUsername(user.username, user.groupTag); }
-    /// The name keeps the space that followed the tag.
+    /// Splits a text such as "[TAG] Name". The space after the tag remains part of the name.
     static TagAndUsername SplitTagAndUsername(const std::string& tagAndUsername);
 
-    /// Rich text, in the first colour for the player's own group and in the second for any other.
+    /// Returns rich text in which only the tag is coloured. The first colour is for members of the player's own crew,
+    /// and the second for all others.
     static std::string FormatUsernameWithColorTag(const std::string& username, std::optional<int> groupId,
                                                   const std::string& groupTag, const Color& sameGroupColor,
                                                   const Color& otherGroupColor);
@@ -63,7 +64,8 @@ public:
     static std::string FormatTagWithColor(const std::string& groupTag, const Color& sameGroupColor,
                                           const Color& otherGroupColor);
 
-    /// For input fields: the character to put in for the one typed, or 0 for none.
+    /// This and the next function return the character that an input field should insert when the player types
+    /// `addedChar`. `ValidateUsernameCharacters` returns 0 if names must not contain it.
     static char32_t ValidateUsernameCharacters(char32_t addedChar);
     static char32_t ValidateTagCharacters(char32_t addedChar);
 };

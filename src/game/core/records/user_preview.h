@@ -7,7 +7,7 @@ namespace Pellory {
 
 struct UserGroupInfo;
 
-/// Enough of a player to show their name and avatar.
+/// The part of a player's profile that is needed to show their name, avatar and crew.
 struct UserPreview : Object {
     int userId = 0;
     std::string username;

@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-/// The variation of a split test that the player has been given.
+/// A split test in which the player takes part, with the variation that the server has chosen for them.
 struct UserSplitTest : Object {
     static constexpr int VARIATION_CONTROL = 0;
 

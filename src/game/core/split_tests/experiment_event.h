@@ -8,11 +8,11 @@ namespace Pellory {
 
 NAMED_ENUM(ExperimentDataType, None, Int, Float, Str, Json);
 
-/// Something that the player did, as the server's analysis of split tests hears of it.
+/// Something that the player has done. The server evaluates split tests with such events.
 struct ExperimentEvent : Object {
     using DataType = ExperimentDataType;
 
-    /// At the server's present time.
+    /// Sets `timestamp` to the server's current time.
     explicit ExperimentEvent(std::string eventName, DataType dataType = DataType::None,
                              const Value& additionalData = {});
 
@@ -21,7 +21,7 @@ struct ExperimentEvent : Object {
 
     std::string eventName;
     DataType dataType;
-    /// JSON text.
+    /// More about the event, as JSON text.
     std::optional<std::string> data;
     int64_t timestamp;
 };

@@ -6,12 +6,12 @@
 
 namespace Pellory {
 
-/// The variations of split tests that the server has given the player.
+/// The split tests in which the player takes part.
 class ExperimentStore : public BaseStore<ExperimentStore> {
 public:
     ExperimentStore();
 
-    /// By name. A test stays when its window closes.
+    /// Maps the names of the tests to their records. A test that has ended can still be included.
     ObservableDictionary<std::string, Ref<UserSplitTest>> userSplitTests;
 
 private:
@@ -20,13 +20,15 @@ private:
 
 class UserSplitTestExtension {
 public:
-    /// The control outside the test's window.
+    /// Returns the player's variation. Before the start date and after the end date of the test, this is the control
+    /// variation.
     static int GetEffectiveVariation(const UserSplitTest& userSplitTest);
 };
 
 class ExperimentStoreUtils {
 public:
-    /// The effective variation; the control for an unknown test.
+    /// Returns the player's variation in the test with this name. If the test isn't running, or if the player doesn't
+    /// take part in it, returns the control variation.
     static int GetSplitTestVariation(std::string_view testName);
     static bool InAnySplitTestTreatmentGroup();
 };

@@ -16,11 +16,11 @@ struct SplitTestEntry {
     static void Describe(Fields<SplitTestEntry>& fields);
 
     std::string name;
-    /// By variation; the control's is never used.
+    /// The index is the number of the variation. The first entry, for the control variation, is never used.
     std::vector<SplitTestVariationEntry> variationEntries;
 };
 
-/// Which variations of which split tests have assets of their own.
+/// The split tests whose variations have their own assets.
 struct SplitTestAddressableConfig : Asset {
     static void Describe(Fields<SplitTestAddressableConfig>& fields);
 
@@ -29,8 +29,8 @@ struct SplitTestAddressableConfig : Asset {
 
 class SplitTestAssetManager {
 public:
-    /// Lays the mappings of the player's variations over those loaded before. One that is not
-    /// configured, or not found, is only warned of.
+    /// Loads the `AddressableMapping`s for the player's variations. They take precedence over mappings that were loaded
+    /// before.
     static Routine LoadEffectiveAddressableMappings(Ref<SplitTestAddressableConfig> config);
 };
 

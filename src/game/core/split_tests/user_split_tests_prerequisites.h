@@ -7,7 +7,7 @@ namespace Pellory {
 
 class ExperimentStore;
 
-/// Lets rules test the player's variation of the split test that their id string names.
+/// Lets prerequisites check the player's variation in a split test. The id of the prerequisite is the name of the test.
 class UserSplitTestsPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
 public:
     static constexpr const char* group = "user_split_tests";

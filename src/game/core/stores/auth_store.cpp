@@ -13,7 +13,8 @@ bool AuthStore::TryOtherLogin() {
     if (RefreshToken()) {
         triedKey = other;
     } else {
-        // It has ended, so that the next takes its place for good.
+        // The server no longer accepts the login that was tried, so this deletes it. Each login that is stored behind
+        // it moves up by one key, so that no key in between stays empty.
         std::string name = triedKey;
         for (; secrets.Contains(SecretVault::NameOfOther(name)); name = SecretVault::NameOfOther(name))
             secrets.Set(name, secrets.Get(SecretVault::NameOfOther(name)));

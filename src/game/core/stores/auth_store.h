@@ -5,17 +5,20 @@
 
 namespace Pellory {
 
-/// Keeps each server's refresh token under a key of its own.
+/// Stores a separate refresh token for each server.
 class AuthStore : public DerivedSingleton<AuthStore, BaseAuthStore> {
 public:
-    /// Turns to a login that was made while the one in use could not be read. False when there is none.
+    /// Switches to another login that is stored on the device. There can be several: if the device could not read the
+    /// login for some time, and the player has logged in again, both are kept. Returns false if there is no other
+    /// login, or if `overrideLogin` is set.
     bool TryOtherLogin();
 
 protected:
     std::string RefreshTokenKey() const override;
 
 private:
-    /// Of the login that is tried. Whatever the server issues takes the place of the first.
+    /// The key of the stored refresh token with which the game has last tried to log in. `TryOtherLogin` changes it.
+    /// New tokens are always stored under `RefreshTokenKey`.
     std::string triedKey = RefreshTokenKey();
 };
 

@@ -71,7 +71,8 @@ void ConfigStore::UpdateConfig(const Ref<GameConfig>& config) {
     gameConfig.SetVal(config);
 }
 
-// The server checks names too, so a pattern that does not compile should not keep the player from typing.
+// Compiles the pattern for the characters of player names. An invalid pattern is ignored, because the server also
+// checks the names.
 void ConfigStore::CompileUsernamePattern() {
     usernameAllowedCharRegex.reset();
     if (current->usernameAllowedCharRegexString.empty())
@@ -101,7 +102,8 @@ int ConfigStore::EvaluateCurve(const std::vector<TimePricePoint>& curve, int64_t
     if (next == curve.end())
         return curve.back().points;
 
-    // In single precision and in this order, as the server works it out.
+    // Calculates the price in single precision and with the operations in this order, so that the result is the same as
+    // the server's.
     const TimePricePoint& previous = *(next - 1);
     const float slope = static_cast<float>(WrappingSubtract(next->points, previous.points)) /
                         static_cast<float>(WrappingSubtract(next->seconds, previous.seconds));

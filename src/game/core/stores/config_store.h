@@ -8,20 +8,20 @@
 
 namespace Pellory {
 
-/// The configuration by which the server steers the client, and the prices of speed-ups.
+/// The configuration with which the server controls the client, and the prices of speed-ups.
 class ConfigStore : public BaseStore<ConfigStore> {
 public:
     using ResourcePrice = Dictionary<ResourceInfo::Type, int>;
 
     ConfigStore();
 
-    /// The last one received, or the defaults before that: `ConfigStore::Config().pingPeriod`.
-    /// Not to be kept, since each answer replaces it.
+    /// Returns the latest configuration, or the default values until the server has sent one. Don't keep the reference,
+    /// because the next configuration replaces the object.
     static const GameConfig& Config() { return *Instance().current; }
 
-    // These four outlast a configuration that has no pricing.
+    // The next four functions read the latest configuration that contained prices.
 
-    /// Its curves are sorted.
+    /// Returns the prices of speed-ups and of some other services. Each list of `TimePricePoint`s is sorted by time.
     const PricingConfig& Pricing() const { return *priced->pricing; }
     const std::vector<int>& CreateGroupPrice() const { return Pricing().createGroupResources; }
     const std::optional<std::vector<int>>& PostGroupCommentPrice() const {
@@ -31,33 +31,36 @@ public:
         return priced->equipmentProgressionVectorXpResourceTypes;
     }
 
-    /// One of the configuration's limits. One that the server left out, or sent as 0, is none.
+    /// Returns a limit of the configuration. If the server has left it out or sent 0, there is no limit, and this
+    /// returns the largest `int`.
     static int Limit(int GameConfig::* limit);
 
     int StartingLandId() const { return current->startLandId; }
     bool StoreEnabled() const { return current->iapEnabled; }
-    /// Ask these two rather than the record, which the client's own configuration may overrule.
+    /// Use this and the next function instead of the members of `GameConfig`, because the client's own configuration
+    /// can override these members.
     bool StoreIapPurchasesEnabled() const { return storeIapPurchasesEnabled; }
     bool StorePointsPurchasesEnabled() const { return storePointsPurchasesEnabled; }
-    /// Nothing when every character is allowed.
+    /// The pattern for the characters that player names may contain. Null if the client doesn't check them.
     const std::optional<Regex>& UsernameAllowedCharRegex() const { return usernameAllowedCharRegex; }
 
     int ClusterId() const { return clusterId; }
-    /// These two are null until the server has sent them.
+    /// This and the next function return null until the server has sent the record.
     const Ref<DeviceConfig>& GetDeviceConfig() const { return deviceConfig; }
     const Ref<AssetResolutionConfig>& GetAssetResolutionConfig() const { return assetResolutionConfig; }
     const UserConfig& GetUserConfig() const { return *userConfig; }
 
-    /// The price of `key` seconds, rounded up: -1 without a curve, and level beyond its ends.
+    /// Returns the price of skipping `key` seconds, according to the curve. Returns -1 if the curve is empty, and 0 if
+    /// `key` is negative.
     static int EvaluateCurve(const std::vector<TimePricePoint>& curve, int64_t key);
     int ConvertSecondsToPoints(int64_t seconds) const { return EvaluateCurve(Pricing().timePointPrices, seconds); }
     int GetSpeedupPrice(int64_t seconds, bool allowFreeSpeedup) const;
     int GetSpeedupPrice(DateTime completionDateTime, bool allowFreeSpeedup) const;
-    /// Always of the first three resources.
+    /// Returns the price of skipping `seconds` of waiting time, as amounts of the first three resources.
     ResourcePrice ConvertSecondsToResources(int64_t seconds) const;
     ResourcePrice GetSpeedupResourcePrice(int64_t seconds) const { return ConvertSecondsToResources(seconds); }
 
-    /// Null until the first one arrives.
+    /// Null until the server has sent a configuration.
     ObservableObject<Ref<GameConfig>> gameConfig;
 
 private:
@@ -70,7 +73,8 @@ private:
     void UpdatePurchaseFlags();
 
     Ref<GameConfig> current = New<GameConfig>();
-    /// The last configuration that had a pricing.
+    /// The latest configuration that contained prices, since the server can leave them out. Has the default values
+    /// until the server has sent prices.
     Ref<GameConfig> priced = New<GameConfig>();
     Ref<DeviceConfig> deviceConfig;
     Ref<AssetResolutionConfig> assetResolutionConfig;

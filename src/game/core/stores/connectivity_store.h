@@ -4,11 +4,12 @@
 
 namespace Pellory {
 
-/// Whether the internet and the subscription are connected. The first is judged by the arrival of
-/// "server_time" and by the device's reachability.
+/// Knows whether the game is connected to the internet, and whether the WebSocket is open. Names in the code call the
+/// WebSocket the subscription.
 class ConnectivityStore : public BaseStore<ConnectivityStore> {
 public:
-    /// How many ping periods may pass without a server time, and the seconds allowed on top.
+    /// The server regularly sends its time. If it hasn't arrived for `PACKET_COUNT` ping periods plus `BUFFER_TIME`
+    /// seconds, the internet connection counts as lost.
     static constexpr double PACKET_COUNT = 2;
     static constexpr double BUFFER_TIME = 5;
 
@@ -18,22 +19,24 @@ public:
     bool SubscriptionConnected() const { return subscription.Val(); }
     bool SubscriptionDisconnectedOverTolerance() const;
 
-    /// Coming back restarts the subscription.
+    /// Sets `internet`. When the connection is lost, also sets `subscription` to false. When the connection comes back,
+    /// opens a closed WebSocket again.
     void UpdateInternetConnectivity(bool connected);
     void UpdateSubscriptionConnectivity(bool connected);
-    /// Without the subscription this always counts the internet as lost, until the next server time.
+    /// Sets `internet` to false if the device can't reach the internet, if the WebSocket is closed, or if the server
+    /// has not sent its time for too long. When the server's time arrives again, `internet` becomes true.
     void CheckInternetConnectivity();
 
     ObservableObject<bool> internet{true};
     ObservableObject<bool> subscription;
-    /// The disconnections since the last connection.
+    /// Counts how often the WebSocket was lost or could not be opened. Returns to 0 when it opens.
     ObservableObject<int> subscriptionDisconnectObserved;
 
 private:
     void ServerTimeCallback(int64_t serverTime);
     bool IsServerTimeOverdue() const;
 
-    /// By the device's clock.
+    /// When the server's time last arrived, in Unix seconds of the device's clock.
     std::optional<double> serverTimeLastTimestamp;
 };
 

@@ -6,25 +6,26 @@
 
 namespace Pellory {
 
-/// A blackboard through which screens that do not know each other pass values and events.
-/// It is outside the frame's transaction, so observers hear of a change at once.
+/// Lets screens that don't know each other exchange values and events. Observers are notified immediately, and not only
+/// once a frame as in other stores.
 class ObserverStore : public BaseStore<ObserverStore> {
 public:
-    /// Gets the old value and the new one.
+    /// A callback that receives the old value and the new one.
     using Observer = ObserverCallback<Value, Value>;
 
-    /// An unchanged value is announced only with `forceDiff`.
+    /// Sets a value and notifies its observers. If the value has not changed, they are only notified if `forceDiff` is
+    /// true.
     void SetObservableData(std::string_view key, Value data, bool forceDiff = false) {
         observableDictionary.Put(key, std::move(data), forceDiff);
     }
     void ClearObservableData(std::string_view key) { observableDictionary.Remove(key); }
 
-    /// Returns the key's present value; the callback hears only of later ones.
+    /// Observes a key, and returns its current value. The callback doesn't run for this value.
     Value Observe(std::string_view key, const Observer& callback) {
         observableDictionary.ObserveKey(key, callback);
         return observableDictionary.Get(key);
     }
-    /// The same, until `observations` is cleared.
+    /// Observes a key until `observations` is cleared, and returns its current value.
     Value Observe(ObservationSet& observations, const std::string& key, const Observer& callback) {
         observations.ObserveKey(observableDictionary, key, callback);
         return observableDictionary.Get(key);

@@ -40,7 +40,8 @@ PreferenceStore::PreferenceStore() {
     NormalizeReviewSlots();
 }
 
-// A damaged map counts as absent, or the game could never start again.
+// Loads a dictionary from the preferences. A damaged one counts as missing, because an exception here would keep the
+// game from starting.
 template <class V>
 void PreferenceStore::InitializeMap(std::string_view key) {
     try {
@@ -86,7 +87,8 @@ void PreferenceStore::NormalizeReviewSlots() {
         return;
     if (slots.Count() > EXPECTED_REVIEW_SLOT_COUNT)
         slots = LatestSlots(slots, EXPECTED_REVIEW_SLOT_COUNT);
-    // An installation from before the slots knew only its last review.
+    // Earlier builds only stored the date of the last review that the game had requested. This date becomes the first
+    // of the dates that are stored now.
     if (slots.IsEmpty())
         slots.Add(SlotName(0), LastReviewDate());
     for (int i = slots.Count(); slots.Count() < EXPECTED_REVIEW_SLOT_COUNT; ++i)

@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-/// The game's settings on this device, and the small values that must outlast a launch.
+/// The game's settings, and other small values that are stored on this device.
 class PreferenceStore : public DerivedSingleton<PreferenceStore, BasePreferenceStore> {
 public:
     static constexpr float DEFAULT_MASTER_VOLUME_AMOUNT = 1;
@@ -15,7 +15,7 @@ public:
 
     PreferenceStore();
 
-    /// From 0 to 1; the setters clamp.
+    /// Volumes are from 0 to 1. `SetMasterVolumeAmount` and `SetMusicVolumeAmount` limit other values to this range.
     float MasterVolumeAmount() const { return GetFloat(KEY_MASTER_VOLUME_AMOUNT); }
     void SetMasterVolumeAmount(float amount) { SetVolume(KEY_MASTER_VOLUME_AMOUNT, amount, MasterVolumeChanged); }
     float MusicVolumeAmount() const { return GetFloat(KEY_MUSIC_VOLUME_AMOUNT); }
@@ -32,13 +32,14 @@ public:
     bool ClearTechTree() const { return GetBool(CLEAR_TECH_TREE_KEY); }
     void SetClearTechTree(bool clear) { UpdateBool(CLEAR_TECH_TREE_KEY, clear); }
 
-    /// Server timestamps.
+    /// `LastReviewAskDate` and `LastReviewDate` are timestamps of the server.
     int64_t LastReviewAskDate() const { return GetLong(KEY_LAST_REVIEW_ASK_DATE); }
     void SetLastReviewAskDate(int64_t value) { UpdateLong(KEY_LAST_REVIEW_ASK_DATE, value); }
     int64_t LastReviewDate() const { return GetLong(KEY_LAST_REVIEW_DATE); }
     void SetLastReviewDate(int64_t value) { UpdateLong(KEY_LAST_REVIEW_DATE, value); }
 
-    /// "Slot_0" to "Slot_2", each with the server timestamp of the review given through it, or 0.
+    /// The server's timestamps of up to three reviews that the game has requested. The keys are "Slot_0" to "Slot_2",
+    /// and an unused slot has the value 0.
     Dictionary<std::string, int64_t> ReviewSlots() const;
     void SetReviewSlots(const Dictionary<std::string, int64_t>& slots);
     void SetReviewSlot(std::string_view slot, int64_t value);

@@ -5,14 +5,15 @@
 namespace Pellory {
 namespace {
 
-// Outside the store, because the network thread reads it while a restart may be destroying that.
+// This is not a member of the store, so that any thread can read it, even while a restart destroys the store.
 std::atomic<TimeSpan> clientServerTimeDifference;
 const ResetOnRestart resetDifference([] { clientServerTimeDifference = TimeSpan(); });
 
 } // namespace
 
 TimeSyncStore::TimeSyncStore() {
-    // As it arrives, since it may then wait for the end of a pause.
+    // Reads the device's clock as soon as the answer arrives. The hook itself may run much later, for example if the
+    // game is paused.
     const auto read = [](const Value& member, const std::string& key) {
         return std::any(Sync{DateTime::FromUnixSeconds(FromValue<int64_t>(member, key)), CurrentClientTime()});
     };
@@ -22,7 +23,8 @@ TimeSyncStore::TimeSyncStore() {
 void TimeSyncStore::OnTimeUpdate(const Sync& sync) {
     const auto& [lastSyncServerTime, lastSyncClientTime] = sync;
     const TimeSpan setback = lastSyncClientTime - lastSyncServerTime - ClientServerTimeDifference();
-    // Or what has just ended would run again.
+    // Ignores the new time if it would set the server's clock back by only a few seconds. Otherwise timers that have
+    // just ended would run again.
     if (std::exchange(isSynced, true) && setback > TimeSpan::Zero() && setback.TotalSeconds() < ANSWER_DELAY)
         return;
     clientServerTimeDifference = lastSyncClientTime - lastSyncServerTime;

@@ -5,21 +5,22 @@
 
 namespace Pellory {
 
-/// The server's clock, as estimated from the last "server_time". Timestamps are Unix seconds.
+/// The server's clock, estimated from the times that the server sends. Timestamps are in Unix seconds.
 class TimeSyncStore : public BaseStore<TimeSyncStore> {
 public:
-    /// An answer names a whole second and takes its way, so its time may be as many seconds old.
+    /// By how many seconds the server's time in an answer can be too early. The server sends whole seconds, and the
+    /// answer takes some time to arrive.
     static constexpr double ANSWER_DELAY = 3;
 
     TimeSyncStore();
 
-    /// The same for every reader in one frame.
+    /// Returns the same time during a whole frame.
     DateTime CurrentServerTime() const;
     double CurrentServerTimestamp() const { return CurrentServerTime().ToUnixSeconds(); }
-    /// For any thread, with or without a store.
+    /// May be called on any thread, and also if there is no store.
     static DateTime CurrentServerTimeThreadSafe() { return CurrentClientTime() - ClientServerTimeDifference(); }
 
-    /// Negative once the moment has passed.
+    /// Returns a negative time if `serverTime` has passed.
     TimeSpan TimeRemained(DateTime serverTime) const { return serverTime - CurrentServerTime(); }
     TimeSpan TimeRemained(double serverTimestamp) const {
         return TimeRemained(DateTime::FromUnixSeconds(serverTimestamp));
@@ -30,7 +31,7 @@ public:
 
     /// How far the device's clock is ahead of the server's.
     static TimeSpan ClientServerTimeDifference();
-    /// The same for the device's wall clock, in its time zone.
+    /// How far the device's local time, which depends on its time zone, is ahead of the server's clock.
     TimeSpan ClientServerLocalTimeDifference() const { return clientServerLocalTimeDifference; }
 
     double ServerToClientTimestamp(double serverTimestamp) const;
@@ -38,7 +39,7 @@ public:
     DateTime ServerToLocalClientDateTime(DateTime serverDateTime) const;
 
 private:
-    /// What both clocks showed at one moment.
+    /// The times that the server's clock and the device's clock showed at the same moment.
     struct Sync {
         DateTime serverTime;
         DateTime clientTime;

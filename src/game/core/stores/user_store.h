@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-/// The logged-in player, with the game's own members.
+/// Stores the record of the logged-in player.
 class UserStore : public DerivedSingleton<UserStore, BaseUserStore> {
 public:
     UserStore();

@@ -9,7 +9,8 @@
 namespace Pellory {
 namespace {
 
-/// What a table's view looks at: as a rule, the table itself.
+/// Returns the object that the `TechTreeView` of a table reads. This is the table itself, except for the types that the
+/// overloads below handle.
 template <class Content>
 std::shared_ptr<const Content> Viewed(const std::shared_ptr<Content>& table) {
     return table;

@@ -12,7 +12,8 @@ struct AccessibleStringsTechTree {
     TechTreeDictionary<std::string, std::string> generic;
 };
 
-/// What a table's content is read through.
+/// Maps the type of a table to the class through which the game reads it. For example, a `Dictionary` is read through a
+/// `TechTreeDictionary`.
 template <class Content>
 struct TechTreeViewOf;
 
@@ -31,16 +32,17 @@ struct TechTreeViewOf<StringsTechTree> {
     using Type = AccessibleStringsTechTree;
 };
 
-/// Grouped by feature when the view is made; unlike the others, it does not follow a merge.
+/// Groups the unfoldings by feature. This happens only once, so the groups don't show changes that are merged into the
+/// table later.
 template <>
 struct TechTreeViewOf<std::vector<Ref<Unfolding>>> {
     using Type = TechTreeDictionary<std::string, std::vector<Ref<Unfolding>>>;
 };
 
-/// The configuration tables as the game reads them: `tables.items[id]` is the item, or null.
+/// Lets the game read the configuration tables. For example, `tables.items[id]` is the item with this id, or null.
 class AccessibleTechTree : public Object {
 public:
-    /// The tables must have been validated.
+    /// Call `TechTree::Validate` for the tables first.
     explicit AccessibleTechTree(Ref<TechTree> techTree);
     ~AccessibleTechTree() override;
 
@@ -49,7 +51,7 @@ public:
     bool IsPartial() const;
     const std::optional<std::string>& TechTreeLanguage() const;
 
-    /// How many entries each table has.
+    /// Lists how many entries each table has.
     std::string ToString() const override;
 
 #define TABLE(member, key, code, name, rule, ...) TechTreeViewOf<__VA_ARGS__>::Type member;

@@ -46,7 +46,7 @@
 namespace Pellory {
 namespace {
 
-/// What a table holds at the end of its lists and dictionaries.
+/// The type of a table's innermost elements. For `Dictionary<K, std::vector<T>>`, this is `T`.
 template <class Content>
 struct RecordIn {
     using Type = Content;

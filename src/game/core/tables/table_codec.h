@@ -5,12 +5,12 @@
 
 namespace Pellory {
 
-/// Takes null for an empty container, and fails on anything else.
+/// Reads a value where a container was expected. Null counts as an empty container, and anything else is an error.
 void ExpectNull(JsonReader& reader, std::string_view container, const ReadContext& context);
 
-/// Reads and writes a table's content as `Codec` would, but needs only declarations of the records.
-/// The code of all the tables' containers is slow to compile; this way a change to a record leaves it alone.
-/// `table` is the member of `TechTree`.
+/// Reads and writes the content of a table, as `Codec` does. Only `table_codec.cpp` contains the code for the records,
+/// so other files needn't be compiled again when a record changes. `table` is the pointer to the table's member of
+/// `TechTree`.
 template <auto table, class T>
 struct TableCodec {
     static void Read(JsonReader& reader, T& target, ReadContext& context) {
@@ -19,7 +19,7 @@ struct TableCodec {
     static Value Write(const T& source, WriteContext& context) { return ToValue(source, context); }
 };
 
-/// Defined, for the record of each table, in `table_codec.cpp`.
+/// Reads and writes one record. The functions are defined in `table_codec.cpp`, for the record type of each table.
 template <auto table, class T>
 struct TableCodec<table, Ref<T>> {
     static void Read(JsonReader& reader, Ref<T>& target, ReadContext& context);

@@ -7,22 +7,24 @@
 
 namespace Pellory {
 
-/// The server's own texts.
+/// Texts that the server sends.
 struct StringsTechTree {
     Dictionary<std::string, std::string> generic;
 
     static void Describe(Fields<StringsTechTree>& fields);
 };
 
-/// The game's configuration tables, as the store keeps them. Everything else reads them through an
-/// `AccessibleTechTree`. `TechTreeTable::All` lists them.
+/// The game's configuration tables, as `TechTreeStore` keeps them. All other code reads them through an
+/// `AccessibleTechTree`. `TechTreeTable::All` lists the tables.
 struct TechTree : Object {
-    /// Null while absent. The views share it, so it is changed in place.
+    /// A table, or null if it is absent. The game's `TechTreeView`s point to the same object. Updates change this
+    /// object and don't replace it, so that the views show the changes.
     template <class Content>
     using Table = std::shared_ptr<Content>;
 
     int version = 0;
-    /// The layout of the records that the tables were read into.
+    /// The version of the records' layout with which the tables were read. See
+    /// `PelloryConfig::techTreeDataModelVersion`.
     int dataModelVersion = 0;
     /// Whether this holds only some of the server's tables.
     bool isPartial = false;
@@ -32,15 +34,15 @@ struct TechTree : Object {
 #define TABLE(member, key, code, name, rule, ...) Table<__VA_ARGS__> member;
 #include "game/core/tables/tech_tree_tables.def"
 
-    /// Every table is absent but `strings`, which is empty.
+    /// Creates only the table `strings`, which is empty. All other tables are absent.
     TechTree();
     ~TechTree() override;
 
-    /// Gives every absent table an empty one. Throws `DataError`, with nothing changed, when the
-    /// tables were laid out for another build.
+    /// Creates an empty table for each table that is null. Throws `DataError`, and changes nothing, if
+    /// `dataModelVersion` isn't the version that this build uses.
     void Validate();
 
-    /// Lists the buildings.
+    /// Returns the content of the table `buildings` as text. The other tables are left out.
     std::string ToString() const override;
 };
 

@@ -12,12 +12,14 @@ namespace {
 
 using Checksums = Dictionary<std::string, uint64_t>;
 
-// Should another standard library hash differently, the cache is merely downloaded again.
+// The hash depends on the standard library. If a build uses another library, the checksums don't match, and the tables
+// are downloaded again.
 uint64_t ChecksumOf(std::string_view json) {
     return std::hash<std::string_view>()(json);
 }
 
-/// Without a readable file there are none, and every field then fails.
+/// Reads the checksums of the cached files. If this fails, returns an empty dictionary. All cached files then count as
+/// damaged.
 Checksums ReadChecksums(const std::filesystem::path& file) {
     try {
         return FromJson<Checksums>(ReadFile(file), file);
@@ -44,7 +46,7 @@ Ref<TechTreeRun> TechTreeCache::Read() const {
 }
 
 Ref<Task> TechTreeCache::Write(Ref<TechTree> tables) const {
-    // Every key is added beforehand, so that the workers only fill in values.
+    // All keys are added here, so that the worker threads only set values.
     const auto checksums = std::make_shared<Checksums>();
     for (const TechTreeField& field : TechTreeField::All())
         checksums->Add(field.name, 0);

@@ -6,8 +6,8 @@
 
 namespace Pellory {
 
-/// The tables on the device: a folder with a file for each field, and one of their checksums. That
-/// is written last, so neither a write that was cut short nor later damage can pass for a cache.
+/// The tables that are stored on the device: one file for each field of `TechTree`, and a file with their checksums.
+/// The checksums show whether a file is damaged or incomplete.
 class TechTreeCache {
 public:
     explicit TechTreeCache(std::filesystem::path folder) : folder(std::move(folder)) {}
@@ -17,7 +17,7 @@ public:
     bool Exists() const;
 
     Ref<TechTreeRun> Read() const;
-    /// Into an empty folder. It logs its failures, and goes on to its end even through a restart.
+    /// Writes the tables into the folder, which must not contain any files yet. Errors are only logged.
     Ref<Task> Write(Ref<TechTree> tables) const;
 
 private:

@@ -10,13 +10,15 @@ namespace Pellory {
 
 struct TechTree;
 
-/// A member of `TechTree` as the cache and the shipped copy hold it: one JSON document under its name.
+/// A member of `TechTree`. The cache and the shipped copy of the tables contain one JSON document for each member,
+/// which has the member's name.
 struct TechTreeField {
-    /// The four members of the header and every table, those that take longest to read first.
+    /// Returns all members of `TechTree`: the tables, and four simple values, such as the version. Those that take
+    /// longest to read come first.
     static const std::vector<TechTreeField>& All();
 
     std::string name;
-    /// Throws `DataError`.
+    /// Reads the member from `json` into `tables`. Throws `DataError` if this fails.
     std::function<void(std::string_view json, TechTree& tables)> read;
     std::function<std::string(const TechTree& tables)> write;
 };

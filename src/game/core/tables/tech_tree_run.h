@@ -7,28 +7,30 @@ namespace Pellory {
 
 struct TechTreeField;
 
-/// Work on every field of one `TechTree`, side by side on the worker pool. A field that fails does
-/// not stop the others, and the task succeeds all the same.
+/// Runs a function for each field of a `TechTree`, in parallel on the worker pool. If the function throws for one
+/// field, it still runs for the others, and the task succeeds.
 class TechTreeRun : public Task {
 public:
     using Work = std::function<void(const TechTreeField& field, TechTree& tables)>;
-    /// Gives a field's JSON, on a worker thread.
+    /// Returns the JSON text of one field of a `TechTree`, such as a table. Runs on a worker thread.
     using Source = std::function<std::string(const std::string& fieldName)>;
 
-    /// Nothing else may change `tables` until the run is done.
+    /// Runs `work` for each field of `tables`. Nothing else may change the tables until the run is done.
     static Ref<TechTreeRun> Start(Ref<TechTree> tables, Work work);
-    /// Into fresh tables.
+    /// Creates a new `TechTree` from the JSON texts that `source` returns.
     static Ref<TechTreeRun> Read(Source source);
 
     explicit TechTreeRun(Ref<TechTree> tables) : tables(std::move(tables)) {}
 
-    /// Once done: logs each failure as `text` and the field's name, and says whether there was any.
+    /// Logs an error for each field of the `TechTree` for which the run has failed. The message is `text`, followed by
+    /// the field's name. Returns whether any field has failed. Call this when the run is done.
     bool LogFailures(const std::string& text) const;
 
     const Ref<TechTree> tables;
 
 private:
-    /// One place for each field, so that the workers share nothing.
+    /// The exceptions that the run has caught: one element for each field of the `TechTree`, which is null if there was
+    /// none. No two threads write to the same element.
     std::vector<std::exception_ptr> failures;
 };
 

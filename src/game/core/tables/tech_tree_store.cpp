@@ -24,7 +24,8 @@ void TechTreeStore::Initialize() {
     }
 }
 
-// An update made of several answers is only as new as the oldest of them.
+// If several answers contain tables, keeps the lowest of their versions. The server only sends tables that are newer
+// than the client's version, so with a higher version, the client could miss changes.
 void TechTreeStore::OnTechTreeVersionUpdate(int version) {
     int& pendingVersion = pending.tables->version;
     pendingVersion = pendingVersion == 0 ? version : std::min(pendingVersion, version);
@@ -39,17 +40,17 @@ void TechTreeStore::OnTechTreeLanguageUpdate(const std::optional<std::string>& c
 }
 
 Ref<Task> TechTreeStore::OnTechTreeUpdateCompleteAsync() {
-    // Of answers that arrive together, the first to be completed takes the tables of all.
+    // Returns the previous task if there are no new tables, because none have arrived or a task has already taken them.
     if (pending.tables->version == 0 && !pending.tables->techTreeLanguage)
         return lastCompletion;
-    // One that is still waiting will take this caller's tables too, and leave none for a second.
+    // Starts a task, unless the previous one is still waiting. That task will also apply the new tables.
     if (!std::exchange(isCompletionWaiting, true))
         lastCompletion = RunningRoutine::Start(this, CompleteUpdate(lastCompletion));
     return lastCompletion;
 }
 
 Routine TechTreeStore::CompleteUpdate(Ref<Task> earlierCompletion) {
-    // It may be writing the cache from the very tables that this one changes.
+    // Waits until the earlier update has written the tables to the cache, because they must not change meanwhile.
     co_await Until([&] { return earlierCompletion->IsDone(); });
     co_await AwaitLanguage();
     isCompletionWaiting = false;
@@ -62,7 +63,8 @@ Routine TechTreeStore::CompleteUpdate(Ref<Task> earlierCompletion) {
     const TechTreeUpdate update = std::exchange(pending, {});
     if (!ShouldApply(*update.tables))
         co_return;
-    // The server sends what is newer than the version we name, so that must not pass a missing table.
+    // If a table could not be read, the version must not rise. Otherwise the server would not send this table again,
+    // because it only sends what is newer than the client's version.
     if (!update.unreadTables.IsEmpty())
         update.tables->version = CanMerge(*update.tables) ? techTreeData->version : 0;
     UpdateTechTree(update.tables);

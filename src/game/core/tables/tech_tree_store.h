@@ -11,56 +11,64 @@
 
 namespace Pellory {
 
-/// How far a load has come. "Patched" is the cache, and "bundled" or "loaded" the shipped copy.
+/// The steps of loading the tables, either from the cache ("patched") or from the copy that ships with the build
+/// ("bundled" and "loaded").
 NAMED_ENUM(DeserializationStatus, deserializingPatchedData, deserializingPatchedDataError,
            deserializingPatchedDataSuccess, loadingBundledData, loadingBundledDataError, deserializingLoadedData,
            deserializingLoadedDataError, deserializingLoadedDataSuccess, deserializingFailed);
 
-/// Holds the configuration tables. Those in answers are only collected; they take effect when a
-/// login or a resume completes the update.
+/// Stores the configuration tables. Tables from answers don't take effect at once: `OnTechTreeUpdateCompleteAsync`
+/// applies them all together, after a login or a resume.
 class TechTreeStore : public BaseStore<TechTreeStore> {
 public:
     using AttributeGroupSets = Dictionary<std::string, Dictionary<std::string, std::vector<Ref<AttributeGroup>>>>;
     using StatusCallback = Completion<void(DeserializationStatus)>;
 
-    /// How often to wait 50 ms for an update's language.
+    /// An update of the tables needs the code of its language, which can arrive after the tables. The store checks
+    /// every 50 ms whether the code has arrived. After this many checks, it gives up, and asks the player to restart
+    /// the game.
     static constexpr int MAX_TECH_TREE_UPDATE_DELAY_COUNT = 50;
     static constexpr const char* BUNDLED_TECH_TREE_ADDRESS = "Data/TechTree/Branch";
 
-    /// `TechTreeStore::Tables().items[id]`. Throws `NullReferenceError` while there are none.
+    /// Returns the tables, as in `TechTreeStore::Tables().items[id]`. Throws `NullReferenceError` if there are none.
     static const AccessibleTechTree& Tables() { return *Instance().techTree; }
-    /// Null while there are none. Not to be stored.
+    /// Returns the tables, or null if there are none. Don't store the pointer, because an update may replace the
+    /// object.
     static const AccessibleTechTree* TryTables() { return TryInstance() ? Instance().techTree.Get() : nullptr; }
 
-    /// The server sends what is newer. That is everything for a client without tables in the current language, since an
-    /// update in another one takes their place.
+    /// Returns the version of the client's tables, so that the server only sends newer ones. Returns 0 if there are no
+    /// tables in the current language, so that the server sends all of them.
     static int VersionToAskFrom();
 
     static std::filesystem::path PatchedTechTreePath();
 
-    /// Starts collecting, once all stores exist.
+    /// Starts to collect the tables that answers contain. Call this when all stores exist.
     void Initialize();
 
-    /// Applies what has been collected unless it is stale, caches it if complete, and announces it.
+    /// Applies the collected tables, unless they are outdated. Then writes all tables to the cache, except after a
+    /// partial update, and invokes `OnTechTreeUpdated`.
     Ref<Task> OnTechTreeUpdateCompleteAsync();
-    /// Of the latest update, with its caching.
+    /// The task that `OnTechTreeUpdateCompleteAsync` last returned.
     const Ref<Task>& LastCompletion() const { return lastCompletion; }
-    /// Merges the update, or adopts it whole when there are no tables in its language.
+    /// Merges the update into the tables. If there are no tables yet, or if they are in another language, the update
+    /// becomes the new tables.
     void UpdateTechTree(const Ref<TechTree>& update);
     void InvokeTechTreeUpdatedEvent() const { OnTechTreeUpdated.Invoke(techTree); }
 
-    /// Loads the cache, or else the shipped copy, or else leaves the store without tables.
+    /// Loads the tables from the cache, or else the copy that ships with the build. That copy is only used if
+    /// `useBundledTechtree` is set and the game's language is English.
     Ref<Task> Deserialize(StatusCallback onStatus = {});
-    /// Replaces the cache.
+    /// Writes the tables to the cache, in place of the previous ones.
     Ref<Task> SerializeAsync();
-    /// Deletes the cache and drops the tables.
+    /// Deletes the cache, and removes the tables from the store.
     Ref<Task> ClearLocalTechTreeData();
 
     /// Null while there are no tables. Only the store sets it.
     Ref<AccessibleTechTree> techTree;
-    /// Gets `techTree`, null or not.
+    /// Invoked after the tables have been loaded or updated. The argument is `techTree`, which may be null.
     Event<const Ref<AccessibleTechTree>&> OnTechTreeUpdated;
-    /// It can be observed, but the store announces nothing on it.
+    /// Meant for changes of the attribute groups, but the store never notifies these observers. Observe
+    /// `OnTechTreeUpdated` instead.
     SimpleObservable<AttributeGroupSets> OnAttributeGroupSetsUpdated;
 
 private:
@@ -87,7 +95,8 @@ private:
     Ref<TechTree> techTreeData;
     TechTreeUpdate pending;
     Ref<Task> lastCompletion = Task::Completed();
-    /// Whether `lastCompletion` has yet to take the pending update.
+    /// Whether the task `lastCompletion` is still waiting to apply the tables in `pending`. It will also apply tables
+    /// that arrive until then, so they need no other task.
     bool isCompletionWaiting = false;
 };
 

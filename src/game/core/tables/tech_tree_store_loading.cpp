@@ -23,7 +23,8 @@ void DeletePatchedTechTree(const std::filesystem::path& folder, const std::strin
     }
 }
 
-/// Waits for all of them, whatever becomes of each, and keeps the assets that came by field name.
+/// For each field of a `TechTree`, loads the file that ships with the game. Adds the files that could be loaded to
+/// `parts`, with the names of the fields as keys.
 Routine FetchBundledParts(Dictionary<std::string, Ref<TextAsset>>& parts) {
     Dictionary<std::string, Ref<AssetOperation>> requests;
     for (const TechTreeField& field : TechTreeField::All()) {

@@ -8,9 +8,10 @@
 namespace Pellory {
 namespace {
 
-/// A table of an answer. Reading one never throws, since the hook would then not hear that it is missing.
+/// A table from an answer, or the error if it could not be read. The error isn't thrown, because the hook must still
+/// run to note that the table is missing.
 struct ReceivedTable {
-    /// Holds only this table.
+    /// Contains only the received table.
     Ref<TechTree> tables = New<TechTree>();
     std::optional<std::string> error;
 };
@@ -60,7 +61,8 @@ ResponseHookCallback TechTreeTable::MakeHook(const Object& owner, TechTreeUpdate
     const auto read = [this](const Value& data, const std::string& path) {
         ReceivedTable received;
         try {
-            // By way of text, so that answers and the cache share one reader.
+            // Converts the table from the answer to text first. The tables in the cache are text, too, so the same
+            // function can read both.
             ReadContext context(path);
             ReadJson(Json::Write(data), *received.tables, context);
         } catch (const std::exception& failure) {

@@ -15,33 +15,36 @@ namespace Pellory {
 struct TechTree;
 struct TechTreeUpdate;
 
-/// One of the configuration tables, whatever it holds: for what is done to all of them alike.
-/// Safe on any thread, so long as no two work on the same table of the same `TechTree`.
+/// One of the configuration tables, for code that treats all tables in the same way. It can be used on any thread, as
+/// long as no two threads use the same table of the same `TechTree`.
 class TechTreeTable {
 public:
-    /// In the order of `TechTree`'s members.
+    /// Returns all tables, in the order of `TechTree`'s members.
     static const std::vector<TechTreeTable>& All();
 
-    /// The member's name, which is also that of its file in the cache.
+    /// The name of the table's member in `TechTree`, and of its file in the cache.
     const std::string& Name() const { return name; }
-    /// Its member under "tech_tree" in answers; empty for a table that no answer carries.
+    /// The key of the table in the member "tech_tree" of answers. Empty if no answer contains the table.
     const std::string& Key() const { return key; }
-    /// What the table is called where no key is of use.
+    /// The name that `TechTreeView::TreeCode` returns for this table, such as "building". Unlike `Key`, it is never
+    /// empty.
     const std::string& Code() const { return code; }
 
     bool IsPresent(const TechTree& tables) const;
-    /// 0 for an absent table.
+    /// Returns the number of entries, or 0 if the table is absent.
     int Count(const TechTree& tables) const;
     void CreateIfAbsent(TechTree& tables) const;
 
-    /// Replaces the table; "null" makes it absent. Throws `DataError`, with nothing changed.
+    /// Replaces the table by the one in `text`, or removes it if `text` is "null". If reading fails, throws `DataError`
+    /// and changes nothing.
     void ReadJson(std::string_view text, TechTree& tables, ReadContext& context) const;
-    /// What `ReadJson` reads back.
+    /// Returns the table as JSON text, which `ReadJson` can read.
     std::string WriteJson(const TechTree& tables) const;
 
-    /// Stores the table of an answer in `update`, which belongs to `owner`, or notes that it did not read.
+    /// Returns a hook for this table. The hook stores the table from an answer in `update`. If the table can't be read,
+    /// the hook adds the table's name to `update.unreadTables` instead. `update` must be a member of `owner`.
     ResponseHookCallback MakeHook(const Object& owner, TechTreeUpdate& update) const;
-    /// Changes the table of `current` in place, unless `update` lacks it.
+    /// Merges the table in `update` into the one in `current`. Does nothing if the table is absent in `update`.
     void Merge(TechTree& current, const TechTree& update) const;
 
 private:
@@ -49,13 +52,15 @@ private:
 #define TABLE(member, ...) member,
 #include "game/core/tables/tech_tree_tables.def"
     };
-    /// What a table's shape does not say about its merge.
+    /// How an update is merged into a table. `ByShape` depends on the type of the table; see `TechTreeMerge`.
+    /// `RemoveNullOrEmpty` does the same, and also removes entries that become null or empty. `OneLevel` replaces each
+    /// entry of the table as a whole, even if it is a dictionary.
     enum class MergeRule { ByShape, RemoveNullOrEmpty, OneLevel };
 
     TechTreeTable(Member member, const char* name, const char* key, const char* code, MergeRule mergeRule)
         : member(member), name(name), key(key), code(code), mergeRule(mergeRule) {}
 
-    /// Calls `action` with the table's member of each of `trees`.
+    /// Calls `action` once, with this table from each of the `trees` as arguments.
     template <class Action, class... Trees>
     auto Visit(Action action, Trees&... trees) const {
         switch (member) {

@@ -7,16 +7,18 @@
 namespace Pellory {
 namespace {
 
-/// Merges an update into a table in place. What the update does not name stays.
+/// Merges an update into a table, which is changed in place. Entries that the update lacks stay.
 class TechTreeMerge {
 public:
-    /// By the table's shape: maps of maps level by level, lists by equality, other maps entry by entry.
+    /// The overloads of `Merge` handle the different types of tables. In a simple dictionary, each entry of the update
+    /// replaces the entry with the same key.
     template <class K, class V>
     static void Merge(Dictionary<K, V>& current, const Dictionary<K, V>& update, bool removeNullOrEmpty) {
         MergeDict(current, update, removeNullOrEmpty);
     }
 
-    /// An inner map that is new is taken as it stands, but for rows that are null: no view passes over those.
+    /// Merges each inner dictionary of the update into the one that has the same key in the table. Removes null rows
+    /// from the result, because `TechTreeDictionary` only skips the null rows of the outer dictionary.
     template <class K, class InnerKey, class V>
     static void Merge(Dictionary<K, Dictionary<InnerKey, V>>& current,
                       const Dictionary<K, Dictionary<InnerKey, V>>& update, bool removeNullOrEmpty) {
@@ -30,7 +32,8 @@ public:
         }
     }
 
-    /// These records apply an update to themselves instead of being replaced by it.
+    /// The update of a curve may contain only some of its levels, so it doesn't replace the existing record. It is
+    /// applied to a copy, because records in tables must not change.
     static void Merge(Dictionary<int, Ref<HeroLevelCurve>>& current, const Dictionary<int, Ref<HeroLevelCurve>>& update,
                       bool) {
         for (const auto& [key, record] : update) {
@@ -45,6 +48,8 @@ public:
         }
     }
 
+    /// Each item of the update replaces the item for which `Equals` returns true, such as the unfolding with the same
+    /// key and level. If there is none, the item is added at the end of the list.
     template <class T>
     static void Merge(std::vector<Ref<T>>& current, const std::vector<Ref<T>>& update, bool) {
         for (const Ref<T>& item : update) {
@@ -60,7 +65,7 @@ public:
         MergeDict(current.generic, update.generic, false);
     }
 
-    /// Replaces each entry whole, whatever it holds.
+    /// Replaces each entry as a whole, even if it is a container.
     template <class K, class V>
     static void MergeDict(Dictionary<K, V>& current, const Dictionary<K, V>& update, bool removeNullOrEmpty) {
         for (const auto& [key, value] : update) {

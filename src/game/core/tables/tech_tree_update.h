@@ -6,16 +6,16 @@ namespace Pellory {
 
 struct TechTree;
 
-/// What the answers have said about the tables since an update was last completed.
+/// The tables that have arrived in answers since `TechTreeStore` last applied an update.
 struct TechTreeUpdate {
     TechTreeUpdate();
 
-    /// A table that no answer carried is absent.
+    /// Tables that have not arrived are absent. Only `strings` always exists.
     Ref<TechTree> tables;
-    /// The tables whose last copy could not be read.
+    /// The names of the tables that could not be read when they last arrived.
     HashSet<std::string> unreadTables;
 
-    /// For each table that arrives. An error is logged.
+    /// Remembers in `unreadTables` whether the table could be read. Logs the error if there is one.
     void NoteOutcome(const std::string& table, const std::optional<std::string>& error);
 };
 

@@ -8,15 +8,15 @@
 
 namespace Pellory {
 
-/// Whether a player can come by what the row describes, or choose it. The server withdraws a row by its `active`, and
-/// leaves it in its table for those who have it.
+/// Whether players can still get or choose what the row describes. Other rows stay in the table, because some players
+/// may still own these things.
 template <class Row>
 bool IsInUse(const Ref<Row>& row) {
     return row && row->active;
 }
 
-/// Base of the views by which the game reads a table. A view has no way of changing its table, and
-/// what the store merges into the table shows through it at once.
+/// Read-only access to one table. When changes from the server are merged into the table, the view shows them
+/// immediately. Only the view of the unfoldings keeps its old rows, until the game loads all tables again.
 template <class Table>
 class TechTreeView {
 public:
@@ -25,10 +25,10 @@ public:
         : table(std::move(table)), treeCode(std::move(treeCode)), treeName(std::move(treeName)) {}
 
     const std::string& TreeCode() const { return treeCode; }
-    /// In the language that was current when the view was made.
+    /// The name of the table, in the language that was used when the view was created.
     const std::string& TreeName() const { return treeName; }
 
-    /// Throws `NullReferenceError` for a view that was given no table.
+    /// Throws `NullReferenceError` if the view has no table.
     const Table& Entries() const {
         if (!table)
             Engine::Detail::ThrowNullReference(typeid(const Table*));
@@ -46,14 +46,14 @@ protected:
     }
 
 private:
-    /// A `Table`. Pointers to 66 types would slow down every file that reads one of them.
+    /// Points to a `Table`. With typed pointers for all tables, every file that reads one of them would compile slowly.
     std::shared_ptr<const void> table;
     std::string treeCode;
     std::string treeName;
 };
 
-/// A missing key reads as an empty value: a null record, or an empty list or map. A row that an update has removed
-/// stays in the table as null, which only `Find` and `Count` know of: a loop passes over it.
+/// Read-only access to a table that is a dictionary. `operator[]` returns an empty value if the key is missing. Rows
+/// that an update has removed can stay in the table as null: loops skip them, but `Find`, `Contains` and `Count` don't.
 template <class K, class V>
 class TechTreeDictionary : public TechTreeView<Dictionary<K, V>> {
 public:
@@ -102,9 +102,10 @@ public:
     bool Contains(const K& key) const { return Find(key) != nullptr; }
     bool Contains(const K& key, const V& value) const { return Contains(key) && AreEqual((*this)[key], value); }
 
-    /// The reference lasts until the next merge.
+    /// The reference is valid until the next update is merged into the table.
     const V& operator[](const K& key) const { return this->OrEmpty(Find(key)); }
-    /// Tells a missing key (a null pointer) from an entry that is null.
+    /// Returns a null pointer if the key is missing. If the row was removed by an update, returns a pointer to a null
+    /// record.
     const V* Find(const K& key) const { return this->Entries().Find(key); }
 
     std::vector<K> Keys() const {
@@ -113,7 +114,8 @@ public:
     std::vector<V> Values() const {
         return Collect<V>([](const auto& row) { return row.value; });
     }
-    /// What to offer a player. `Values`, a loop and a look-up also have what has been withdrawn.
+    /// Returns the rows that players can still get or choose; see `IsInUse`. `Values`, loops and `operator[]` include
+    /// the others, too.
     std::vector<V> InUse() const {
         std::vector<V> rows = Values();
         std::erase_if(rows, std::not_fn(&IsInUse<typename V::Target>));
@@ -129,7 +131,7 @@ private:
     }
 };
 
-/// An index outside the list reads as an empty value.
+/// Read-only access to a table that is a list. `operator[]` returns an empty value for an index outside the list.
 template <class T>
 class TechTreeList : public TechTreeView<std::vector<T>> {
 public:
@@ -143,7 +145,7 @@ public:
         return this->OrEmpty(0 <= index && index < Count() ? &this->Entries()[index] : nullptr);
     }
 
-    /// Of the first equal item, or -1.
+    /// Returns the index of the first equal item, or -1.
     int IndexOf(const T& item) const {
         const auto found =
             std::find_if(this->begin(), this->end(), [&](const T& each) { return AreEqual(each, item); });

@@ -6,8 +6,8 @@
 
 namespace Pellory {
 
-/// The rows of a table or a store that pass a test, in their order. Nothing is read until it is walked, and each
-/// walk reads afresh. Adding or removing a row during a walk throws; `ToVector` takes a snapshot.
+/// The rows of a table or a store that pass a test. Each loop reads the current rows, so a loop that adds or removes
+/// rows must run over the result of `ToVector`.
 template <class K, class T>
 class Selection {
 public:

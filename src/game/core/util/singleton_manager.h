@@ -5,21 +5,21 @@
 
 namespace Pellory {
 
-/// Base of a scene singleton that keeps controllers by key. Stores are made before its scene is
-/// loaded, so what is registered while there is no manager waits for the next one.
+/// Base of a singleton component that keeps controllers by their keys. Controllers can be registered before the
+/// component exists, and are handed over to it later.
 template <class T, class TKey, class TController>
 class SingletonManager : public SingletonBehaviour<T> {
 public:
-    /// Replaces an earlier one under that key.
+    /// Registers a controller, in place of an earlier one with the same key.
     static void RegisterController(const TKey& key, Ref<TController> controller) {
         CurrentControllers().Set(key, std::move(controller));
     }
 
-    /// Null when there is none.
+    /// Returns null if there is no controller with this key.
     static Ref<TController> GetController(const TKey& key) { return CurrentControllers().Get(key); }
 
 protected:
-    /// An override calls this one.
+    /// An override must call this function.
     void OnCreate() override {
         this->SetInstance(static_cast<T*>(this));
         for (const auto& [key, controller] : std::exchange(PendingControllers(), {}))

@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// A null record removes its key, and the keys that are not named stay.
+/// Applies an update that may contain only some of the rows. If a record is null, its row is removed.
 template <class K, class UpdateK, class Record>
 void ApplyPartialUpdate(ObservableDictionary<K, Ref<Record>>& target, const Dictionary<UpdateK, Ref<Record>>& update) {
     for (const auto& [key, record] : update) {
@@ -15,7 +15,7 @@ void ApplyPartialUpdate(ObservableDictionary<K, Ref<Record>>& target, const Dict
     }
 }
 
-/// The same, but the keys that are not named go.
+/// Applies an update that contains all rows. Rows that the update lacks are removed.
 template <class K, class Record>
 void ApplyFullUpdate(ObservableDictionary<K, Ref<Record>>& target, const Dictionary<K, Ref<Record>>& update) {
     ApplyPartialUpdate(target, update);

@@ -8,8 +8,9 @@
 
 namespace Pellory {
 
-/// A set of observers that hears a transaction's notifications as one, at the commit, with the values
-/// of the last. A model derives from it so that an update of many fields is announced once.
+/// A set of observers that are notified only once for each transaction. If `NotifyObservers` is called several times
+/// during the transaction, the observers receive the values of the last call. Derive a class from this if several of
+/// its fields can change in one transaction.
 template <class... Args>
 class TransactionalObservable : public Object, public virtual IObservable<Args...>, public ITransactional {
 public:
@@ -21,25 +22,27 @@ public:
     void ClearObservation() { callbacks.ClearObservation(); }
     int Count() const { return callbacks.Count(); }
 
-    /// How many notifications have reached observers.
+    /// How many times the observers have been notified.
     uint32_t TransactionCount() const { return transactionCount; }
 
     bool BeginTransaction() override { return !std::exchange(isInTransaction, true); }
 
-    /// Notifies safely, however the notification was asked for.
+    /// Ends the transaction. If the observers should have been notified during it, they are notified now, unless `fake`
+    /// is true.
     void CommitTransaction(bool fake = false) override {
         isInTransaction = false;
         if (const auto values = std::exchange(pending, std::nullopt); values && !fake)
             std::apply([&](const Args&... each) { NotifyObserversSafe(each...); }, *values);
     }
 
-    /// An observer that throws ends the pass, and its error reaches the caller.
+    /// Notifies the observers. If one of them throws, the others are not notified, and the exception reaches the
+    /// caller.
     void NotifyObservers(Observed<Args>... values) {
         if (BeginPass(values...))
             callbacks.NotifyObservers(values...);
     }
 
-    /// An observer that throws is logged, and the others still run.
+    /// Notifies the observers. If one of them throws, the exception is logged, and the others are still notified.
     void NotifyObserversSafe(Observed<Args>... values) {
         if (BeginPass(values...))
             callbacks.NotifyObserversSafe(values...);
@@ -51,7 +54,8 @@ public:
     }
 
 private:
-    /// False when the values must wait for the commit, or when nobody would hear them.
+    /// Returns whether to notify the observers now. During a transaction, returns false and stores the values for the
+    /// commit.
     bool BeginPass(Observed<Args>... values) {
         if (isInTransaction)
             pending.emplace(values...);
@@ -62,7 +66,8 @@ private:
     }
 
     SimpleObservable<Args...> callbacks;
-    /// Let go at the commit, so that a model which announces itself does not own itself.
+    /// The values of the last notification in the current transaction. The commit releases them. Otherwise, an object
+    /// that passes itself to its observers would keep itself alive.
     std::optional<std::tuple<Args...>> pending;
     uint32_t transactionCount = 0;
     bool isInTransaction = false;

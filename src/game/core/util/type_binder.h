@@ -9,10 +9,11 @@ struct TypeInfo;
 
 namespace Pellory {
 
-/// Finds the type that stored data names among the registered ones, whichever build wrote that data.
+/// Finds a registered type by its name. Stored data also names the module from which the type comes, but this name is
+/// ignored. So the data may come from any build.
 class TypeBinder {
 public:
-    /// Null for an unknown type. The first answer for a name stands, even that one.
+    /// Returns null if there is no such type. The result is remembered for each name, even if it is null.
     const TypeInfo* BindToType(std::string_view moduleName, const std::string& typeName);
 
 private:
