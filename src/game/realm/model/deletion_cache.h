@@ -15,17 +15,18 @@ struct DeletionRecord {
     RealmKey key;
 };
 
-/// Remembers for a while what was deleted, so that a packet which comes late does not bring it back.
+/// Remembers recently deleted sites and activities, so that a packet that arrives late doesn't bring them back.
 class DeletionCache {
 public:
-    /// Replaces an earlier record of the key.
+    /// Remembers that the object with this key was deleted. This replaces an earlier deletion of the same object.
     void Add(RealmKey key, int64_t timestamp, uint64_t version);
-    /// Whether there was a record.
+    /// Forgets that the object with this key was deleted. Returns false if the cache didn't know of a deletion.
     bool Remove(RealmKey key);
-    /// Whether it was deleted at its own version or a later one.
+    /// Whether `object` was deleted. Returns false if it is newer than the deletion, because then the object exists
+    /// again.
     bool IsDeletedObject(const RealmObject& object) const;
 
-    /// Drops the records that are older than the configured period.
+    /// Forgets the deletions that are older than `worldObjectCacheExpiryPeriod`.
     void Update();
     void Clear();
 

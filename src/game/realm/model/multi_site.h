@@ -8,7 +8,7 @@ namespace Pellory {
 
 struct March;
 
-/// A tile and the sites on it. With more than one it is a building that the player can enter.
+/// A tile with its sites. If the tile has several sites, it is a building that the player can enter.
 struct MultiSite : Object {
     explicit MultiSite(RealmCoordinate xyCoordinate) : xyCoordinate(xyCoordinate) {}
 
@@ -19,19 +19,20 @@ struct MultiSite : Object {
 class MultiSiteExtension {
 public:
     static Ref<Site> GetLobby(const MultiSite& multiSite);
-    /// Each parameter is a list of distinct texts, one of which a link must name.
+    /// Returns the parameters by which navigation links recognise this building: the ids of the sites on all floors,
+    /// and of their definitions.
     static ValueDictionary GetNavigationLinkParams(const MultiSite& multiSite);
-    /// The name is empty where there is no map to ask.
+    /// Passes the building's name to `callback`, or an empty text if it isn't known.
     static void GetBuildingName(const MultiSite& multiSite, Completion<void(std::string)> callback);
 };
 
-/// The marches in the building on a tile.
+/// Finds the marches that are in the building on a tile.
 class MultiSiteMarchUtils {
 public:
     static Dictionary<RealmKey, Ref<March>> GetMarchesCurrentlyInMultiSite(RealmCoordinate tile);
-    /// The player's own first, and then by arrival.
+    /// Returns the marches in the building, beginning with the player's own. Both groups are sorted by arrival time.
     static std::vector<Ref<March>> GetPrioritizedMarchesInMultiSite(RealmCoordinate tile);
-    /// When the next one leaves or comes in.
+    /// Returns the time at which the next march leaves or enters the building, or null.
     static std::optional<DateTime> GetNextMarchDepartureOrArrivalDateTime(RealmCoordinate tile);
 };
 

@@ -6,19 +6,21 @@ namespace Pellory {
 
 struct AbstractProductDetails;
 
-/// How many marches the player may have out at once, and how to get more. Raids share the same slots.
+/// Tells how many march slots the player has, and how they can get more. Each march takes one slot.
 class RealmAttributeUtils {
 public:
     static float GetMaxMarchSlotsCount();
 
-    /// The first research that adds a slot.
+    /// Returns a research that would add a march slot, or null if there is none. Prefers a research whose prerequisites
+    /// are met and that the player can afford.
     static std::optional<RequirementAttributeProcessed> GetResearchForMarchSlot();
     static bool AreMarchSlotsResearchable();
 
     static bool IsExtraMarchSlotUnlocked();
     static bool AreExtraMarchSlotProductsAvailable();
     static bool IsUserSubscribedToExtraMarchSlot();
-    /// False only for a product that grants the extra slot, once the player has it.
+    /// Whether to offer the product to the player. False if it grants the extra march slot and the player already has
+    /// this slot.
     static bool ShouldShowExtraMarchSlotProduct(const AbstractProductDetails& productDetails);
 };
 

@@ -5,16 +5,16 @@
 
 namespace Pellory {
 
-/// The objects at one site or on one tile, by their own keys.
+/// The objects that belong to one site or one tile, such as its marches. Maps each object's own key to the object.
 template <class T>
 struct RealmObjectMap : Object, Dictionary<RealmKey, Ref<T>> {};
 
-/// Objects by the place that they concern. A place keeps its one map, which changes in place and stays when it is
-/// empty, so observers learn that something changed there and not what it was before.
+/// Maps each site or tile to the objects that belong to it. Observers learn which site or tile has changed, but not
+/// which objects it had before.
 template <class Place, class T>
 using RealmIndex = ObservableDictionary<Place, Ref<RealmObjectMap<T>>>;
 
-/// In the order in which they were entered.
+/// Returns the objects that belong to `place`, which is a site or a tile.
 template <class Place, class T>
 std::vector<Ref<T>> ObjectsUnder(const RealmIndex<Place, T>& index, Place place) {
     const Ref<RealmObjectMap<T>>* objects = index.Find(place);

@@ -12,14 +12,14 @@ struct RealmKey;
 struct RealmObject;
 struct SiteConfig;
 
-/// All that the realm's state asks of what shows the realm: its camera, its map and the interiors of its
-/// buildings. The implementation outlasts the scenes themselves, since it is also asked to present them.
+/// Gives the code in `model/` access to the camera, the map and the interiors of buildings. The implementation exists
+/// even while no scene of the city is running.
 class IRealmScene {
 public:
-    /// Without one the player is outside the realm, and there is nowhere to take them.
+    /// The object that implements this interface. Null if the game can't show the city.
     static inline Handle<IRealmScene> current;
 
-    /// The player looks at these tiles, or soon will, so the server must tell of them.
+    /// Invoked with the tiles that the player sees or will soon see, so that the client subscribes to them.
     static inline Event<const RealmRange&> OnRangeNeeded;
 
     static bool IsShowingRealm() { return current && current->IsRealmSceneRunning(); }
@@ -27,30 +27,31 @@ public:
     virtual ~IRealmScene() = default;
 
     virtual bool IsRealmSceneRunning() const = 0;
-    /// The building whose interior is being shown, or null.
+    /// Returns the building whose interior is being shown, or null.
     virtual Ref<MultiSite> ActiveInterior() const = 0;
-    /// Whether the realm or an interior has an actor for the activity.
+    /// Whether the realm scene has an actor for the activity.
     virtual bool ShowsActivity(RealmKey activityKey) const = 0;
 
-    // These four are asked only while the realm scene runs.
+    // Call the next four functions only while the realm scene is running.
 
     virtual RealmCoordinate CameraCenter() const = 0;
-    /// Whether the camera follows a target, or will stop within that many world units. False without a camera.
+    /// Whether the camera follows a moving target, or will move by at most `distance` world units before it stops.
     virtual bool IsCameraFollowingOrStoppingWithin(float distance) const = 0;
-    /// Not valid on the minimap.
+    /// Returns the tiles that the camera sees, for which the client polls. The range is invalid while the minimap is
+    /// shown.
     virtual RealmRange GetPollRange() const = 0;
     virtual void FocusOnRealmObject(const Ref<RealmObject>& target) = 0;
 
-    /// These two load the map when need be.
+    /// This and the next function pass the result to the callback. If necessary, they load the map first.
     virtual void FetchBuildingName(RealmCoordinate tile, Completion<void(std::string)> onName) = 0;
     virtual void FetchInteriorTypeAndZone(RealmCoordinate tile, Completion<void(int, int)> onTypeAndZone) = 0;
 
     virtual void TransitionToRealm(Completion<> onVisible) = 0;
-    /// Presents the realm first when it is not running.
+    /// Moves the camera to the tile. Presents the realm scene first if it isn't running.
     virtual void GoToRealmLocation(RealmCoordinate tile, Completion<> onDidMove) = 0;
     virtual void EnterMultiSite(int interiorType, const Ref<MultiSite>& multiSite, int zone,
                                 const Ref<SiteConfig>& siteConfig, Callback<> dismissAction, Completion<> onEnter) = 0;
-    /// In the active interior.
+    /// Moves the camera to the march, in the interior that is being shown.
     virtual void TrackMarch(const Ref<March>& march) = 0;
 };
 

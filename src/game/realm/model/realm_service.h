@@ -18,7 +18,8 @@ struct Bookmark;
 struct SiteConfig;
 struct WorldStatePacketWrapper;
 
-/// Queries over the `RealmStore`. Results come in the store's order, and an empty filter lets everything through.
+/// Answers queries about the objects in `RealmStore`, and takes the player to them. Lists are only sorted where a
+/// comment says so. An empty filter accepts everything.
 class RealmService {
 public:
     using Marches = std::vector<Ref<March>>;
@@ -27,7 +28,8 @@ public:
     static constexpr int INSTANCED_SITE_MIN_Z = 1'000'000;
     static constexpr int INSTANCED_SITE_MAX_Z = 20'000'000;
 
-    /// The marches that the player has seen in the march overlay, by object id.
+    /// The player's idle marches, as the player last saw them in the march overlay. Marches that haven't moved since
+    /// then get no badge there. The keys are object ids.
     static ObservableDictionary<int64_t, Ref<March>> acknowledgedMarchesForBadging;
     static void AcknowledgeMarchForBadge(const Ref<March>& march);
     static void UnacknowledgeMarchForBadge(int64_t marchId);
@@ -35,7 +37,8 @@ public:
     static Marches GetMarchesToSite(RealmKey siteKey, const HashSet<MarchType>& filter = {},
                                     const HashSet<Intent>& intentFilter = {});
     static Marches GetMarchesFromSite(RealmKey siteKey, const HashSet<MarchType>& filter = {});
-    /// The first that has not lost.
+    /// Returns the first march that is stationed at the site, or null. Ignores marches that have lost their fight
+    /// there.
     static Ref<March> GetStationedMarch(RealmKey siteKey, const HashSet<MarchType>& filter = {});
     static Ref<March> GetOccupyingMarch(RealmKey siteKey);
     static Marches GetMarchesWithTargetActivity(RealmKey activityKey);
@@ -45,15 +48,16 @@ public:
     static Marches GetUserMarchesToSite(RealmKey siteKey, const HashSet<Intent>& filter = {});
     static bool UserHasMarchesToSite(RealmKey siteKey, bool includeLostMarches, bool includeScouts);
     static Ref<March> GetUserMarchWithTargetActivity(MarchType marchType, int64_t activityId);
-    /// Of the player's marches that stand on the tile.
+    /// Returns the hero types of the player's marches that have reached the tile.
     static HashSet<int> GetHeroTypesAtCoordinate(int x, int y);
     static bool AreMarchSlotsAvailable(bool movingExistingMarch);
     static bool IsMarchMovableFromRealmLocation(MarchType marchType, int64_t marchId);
-    /// When these two refuse, a toast tells the player why.
+    /// This and the next function return false if the march can't be moved, and show a toast with the reason.
     static bool ValidateIfMarchIsMovableFromRealmLocation(MarchType marchType, int64_t marchId);
     static bool ValidateIfIntentIsMovable(Intent toIntent, MarchType marchType, int64_t marchId);
 
-    /// With `checkActivityObject`, one that the server has ended early does not count as ongoing.
+    /// Returns the activities that have begun and not ended. With `checkActivityObject`, this leaves out those that the
+    /// server has ended early.
     static Activities GetOngoingActivities(bool checkActivityObject, bool mine,
                                            const HashSet<ActivityType>& filter = {},
                                            std::optional<RealmKey> siteKey = {});
@@ -68,100 +72,119 @@ public:
     static Ref<Activity> GetOngoingWonderCaptureActivity(RealmKey siteKey, bool checkActivityObject);
     static Ref<Activity> GetCombatInvolvingMarchAtDestination(const March& march);
 
-    /// Whether the player may raise no shield for now.
+    /// Whether the player can't raise a shield at the moment, such as after an attack.
     static bool IsShieldPrevented();
 
     static Ref<MultiSite> GetSiteAt(RealmCoordinate coordinate);
     static Ref<MultiSite> GetSiteAt(int x, int y) { return GetSiteAt({x, y}); }
     static Ref<Site> GetSiteAt(int x, int y, int z);
-    /// The occupied tiles, without those of the range's right column and top row.
+    /// Returns the tiles in the range that have sites. Leaves out the range's right column and top row.
     static std::vector<RealmCoordinate> GetCoordsInRange(const RealmRange& range);
-    /// From the ground up, and then the instanced floors by their expiry.
+    /// Returns the floors of the building from the ground up. Instanced floors come last, in the order in which they
+    /// expire.
     static std::vector<int> GetSortedZsForMultiSite(const MultiSite& multiSite);
     static constexpr bool IsZInstancedSite(int z) { return INSTANCED_SITE_MIN_Z <= z && z <= INSTANCED_SITE_MAX_Z; }
-    /// Whether it is an instanced floor that holds no site for this player.
+    /// Whether `z` is an instanced floor on which the store has no site, for example because the floor belongs to
+    /// another player's quest.
     static bool IsZInvisibleInstancedSite(RealmCoordinate xy, int z);
-    /// The whole realm is of one biome.
+    /// Returns the same biome for all tiles.
     static constexpr int GetBiomeIdAt(int, int) { return 3; }
 
-    /// Of several, the last.
+    /// Returns the bookmark on the tile, or null if there is none. If there are several, returns the last one.
     static Ref<Bookmark> GetBookmarkAt(int x, int y);
-    /// Negative when the player has too many.
+    /// Returns how many more bookmarks the player can create. The number is negative if the player has more than
+    /// allowed.
     static int GetBookmarkSlotsRemaining();
 
     static HashSet<RealmKey> GetMySiteKeys();
-    /// The player's and the group's.
+    /// Returns the keys of the sites that belong to the player or their crewmates.
     static HashSet<RealmKey> GetOurSiteKeys();
-    /// Those bound for our sites or for the player's stationed marches, each once. Sorting is by arrival.
+    /// Returns the enemy marches that go to the player's sites or attack the player's stationed marches.
+    /// `includeRallyMarches` adds the leaders of rallies, and `includeClanSites` adds the marches that go to crewmates'
+    /// sites. `sorted` sorts the marches by arrival time.
     static Marches GetEnemyMarches(bool includeRallyMarches, bool includeClanSites, bool sorted);
-    /// Those that are after the player, the next to arrive first. Some may have arrived.
+    /// Returns the marches that attack the player, sorted by arrival time. Includes marches that have already arrived.
     static Marches GetAttackers() { return GetEnemyMarches(true, false, true); }
-    /// The same without rallies, which `GetEnemyRallyMarches` has.
+    /// Returns the marches that attack the player, unsorted and without rallies. `GetEnemyRallyMarches` returns the
+    /// rallies.
     static Marches GetSoloAttackers() { return GetEnemyMarches(false, false, false); }
-    /// Whether any attacker is still on the way.
+    /// Whether any march that attacks the player is still on its way.
     static bool IsAttackArriving();
     static Marches GetEnemyRallyMarches();
     static Marches GetEnemyMarchesToClanMatesThatIShouldBeAwareOf();
     static int GetHostileMarchAndRallyCount();
-    /// The leaders of our rallies.
+    /// Returns the marches that lead the rallies of the player and their crewmates.
     static Marches GetClanRallyMarches();
     static Ref<March> GetClanRallyLeaderMarch(const Ref<March>& rallyJoinerMarch);
-    /// Who has joined a rally of ours, or defends against another's. Of one owner's marches, the last.
+    /// Returns the marches that have joined a rally of the player's crew. For an enemy's rally, returns the crew's
+    /// marches that defend its target. The keys are the ids of the marches' owners. With `includeInitiator`, the result
+    /// also contains the leader's march, unless the leader is an enemy.
     static Dictionary<int, Ref<March>> GetOurJoinedMarchesByUserId(const Ref<March>& rallyInitiatorMarch,
                                                                    bool includeInitiator);
 
-    /// False while the realm's camera glides past segments that nobody will look at.
+    /// Whether to poll the segments of the city now. False while the realm's camera is still moving fast, because the
+    /// segments that it passes need not be polled.
     static bool ShouldPollRealm();
-    /// The segments to poll and to subscribe to. Like the next, it is empty before a world is known.
+    /// Returns the ids of the map segments that the client polls and subscribes to. This and the next function return
+    /// an empty set until a world is known.
     static HashSet<int> GetRelevantSegmentIds(bool alwaysIncludeUserCity);
     static HashSet<int> GetWonderSiteSegments();
 
-    // Taking the player to a place. Unless the city is being shown, it is presented first.
+    // Most of the functions below take the player to places in the city. While another scene is active,
+    // `GoToRealmLocation` and the functions that use it present the realm scene first.
 
-    /// Weak, so that a search does not keep its owner.
+    /// `SiteFound` and `SearchFailed` are weak callbacks: a search doesn't keep the owner of its callbacks alive.
     using SiteFound = Callback<void(const Ref<Site>&)>;
     using SearchFailed = Callback<void(const Value& data, const std::string& message)>;
 
-    /// Null outside the city.
+    /// Returns null while another scene is active.
     static Handle<RealmCameraController> GetRealmCameraController();
     static void GoToRealmLocation(int x, int y, Completion<> onDidMove = {});
-    /// These two do nothing outside the city, nor for what it does not show.
+    /// This and the next function move the camera to the object. They do nothing while another scene is active.
     static void FocusOnRealmObject(const Ref<RealmObject>& realmObject);
     static void FocusOnMultiSite(const Ref<MultiSite>& multiSite);
-    /// Without a target, the menu is that of the site on the tile's floor `z`, which is looked for on the way.
+    /// Moves the camera to the tile, and opens the menu of `target`. For an activity, this is the menu of its site. If
+    /// `target` is null, opens the menu of the site on floor `z`. If `target` is a march, only moves the camera to the
+    /// march.
     static void CenterAndOpenMenu(RealmSceneController& scene, RealmCameraController& camera, int x, int y, int z,
                                   const Ref<RealmObject>& target);
-    /// Focuses on the tile, which opens the menu of what stands there. An unknown tile is asked for first.
+    /// Moves the camera to the tile, which opens the menu of the site there. If the store has no site for the tile,
+    /// this fetches the tile from the server first.
     static void OpenMenuForRealmLocation(int x, int y);
-    /// The same for one floor of a building, where this leads inside.
+    /// Opens the menu of the site on floor `z`. If the tile has several sites, the player enters the building for this.
+    /// If there is no site on this floor, the camera only moves to the tile.
     static void OpenMenuForRealmLocation(int x, int y, int z, const Ref<SiteConfig>& siteConfig,
                                          const Callback<>& dismissAction = {});
 
-    /// An interior type without a scene of its own gets the view instead, with the building and `dismissAction` as its
-    /// arguments. `onEnter` runs inside the building, at once for one that the player is in.
+    /// Shows the interior of the building, and calls `onEnter` once the player is inside. If the interior type has no
+    /// scene, presents `multiSiteView` instead, and `onEnter` doesn't run.
     static void EnterMultiSite(int interiorType, const Ref<MultiSite>& multiSite, int zone,
                                const ViewLayerPair& multiSiteView, const Callback<>& dismissAction,
                                Completion<> onEnter);
-    /// Goes to the site's floor in the building that the player is in, and opens its menu.
+    /// Moves the camera to the site's floor in the building that the player is in, and opens the site's menu.
     static void OnEnterMultisite(const Ref<Site>& site, const Ref<SiteConfig>& siteConfig);
     static bool ShouldUseInteriorScene(int interiorType);
 
-    /// Of what the player's quests bring into the city. What the store does not hold is searched for until it is found.
+    /// Finds a site that was added to the city for a quest or an event, and passes it to `success`. If the store
+    /// doesn't have the site, this calls `WorldService::FindSiteWithBackOff`.
     static void GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const SiteFound& success,
                                  std::optional<SiteType> siteType, std::optional<int> siteTechTreeId,
                                  const SearchFailed& failure = {});
-    /// Unless the player has left for another scene before the site is found.
+    /// Finds a site as `GetInstancedSite` does, and moves the camera to it. Does nothing if the player has gone
+    /// elsewhere or opened a dialog in the meantime.
     static void GoToInstancedSite(std::optional<ScopeInfo> scopeInfo, std::optional<SiteType> siteType,
                                   std::optional<int> siteTechTreeId);
-    /// The answer to a search; null when it holds no site.
+    /// Returns the first site in the answer to a search, or null.
     static Ref<Site> FirstSiteOf(const WorldStatePacketWrapper& packet);
 
-    // What a navigation target names. Nothing without the parameter, or for one that cannot be read.
+    // The next two functions read a parameter of `hint`, which describes the place to which the player is being guided.
+    // They return null if the parameter is missing or can't be parsed.
 
     static std::optional<SiteType> GetSiteTypeForNavigationHint(const Ref<NavigationHint>& hint);
     static std::optional<int> GetTargetIdForNavigationHint(const Ref<NavigationHint>& hint);
 
-    /// For debugging: the keys, as one error line.
+    /// This and the next two functions are for debugging. They log the keys of all stored activities, sites or marches
+    /// in one error line.
     static void LogActivities();
     static void LogSites();
     static void LogMarches();

@@ -46,7 +46,8 @@ Marches MarchesToSites(const Keys& siteKeys, const HashSet<MarchType>& types, co
 }
 
 bool IsThreat(const March& march, bool includeRallyMarches) {
-    // Whoever still works at a job of ours has been driven away, and news of that is on its way.
+    // Ignores an enemy's march that still seems to be busy at a job where one of our marches works now. Only one march
+    // can work at a job, so the enemy has been driven away, and only the update of its march hasn't arrived yet.
     const bool hasLeft = march.stationingObjectType == static_cast<int>(ActivityType::RESOURCE_GATHERING);
     if (hasLeft || march.OwnedByMeOrMyClanMember() || march.ConsideredReturning())
         return false;
@@ -237,7 +238,9 @@ Dictionary<int, Ref<March>> RealmService::GetOurJoinedMarchesByUserId(const Ref<
     if (isOurs && includeInitiator && leader.HasOwner())
         joined.Set(*leader.ownerUserId, rallyInitiatorMarch);
 
-    // A rally of ours gathers at its leader's site. Defenders, and those who help to hold a wonder, go to the target.
+    // Chooses the site at which to look for the crew's marches. Marches that have joined the crew's own rally are where
+    // it gathers, or at the wonder that it already holds. Marches that defend against an enemy's rally are at its
+    // target.
     const bool gathersAtSource =
         isOurs && (leader.IsArriving() || leader.GetMarchType() != MarchType::USER_OFFENSIVE_DYNAMIC);
     const Ref<Site> site = gathersAtSource ? leader.SourceSite() : leader.DestinationSite();

@@ -18,12 +18,14 @@
 namespace Pellory {
 namespace {
 
-/// In the packet's order: `add(record)`, or for a null entry `remove(key, its last state or null)`.
+/// Applies the entries of a packet in their order. Calls `add` with each record. If a record is null because the object
+/// was deleted, calls `remove` with the object's key and with its record from `lastStates`, if there is one.
 template <class Entries, class Add, class Remove>
 void ApplyEntries(const Entries& entries, const Entries& lastStates, Add add, Remove remove) {
     for (const auto& [text, object] : entries) {
         if (object) {
-            // A null component would throw half-way through a later change of the indexes.
+            // Removes null components, because they would cause an exception in the middle of a later update of the
+            // indexes.
             std::erase_if(object->components, [](const Ref<RealmComponent>& component) { return !component; });
             add(object);
         } else if (const std::optional<RealmKey> key = RealmObject::GetObjectKey(text)) {
@@ -32,14 +34,14 @@ void ApplyEntries(const Entries& entries, const Entries& lastStates, Add add, Re
     }
 }
 
-/// An update names only the scopes of a status that have changed.
+/// Copies missing expiry times of a status from the old record. An update contains only those that have changed.
 void CarryOverStatus(const UserCity& from, UserCity& to, UserCityStatusType type) {
     for (const auto& [scope, expiry] : from.GetUserCityStatus(type))
         to.userCityStatuses[type].TryAdd(scope, expiry);
 }
 
-/// In the city or inside one of its buildings. On the minimap there is none: what lies beneath it is not polled, and
-/// may be somewhere else once it closes.
+/// Returns the tile that the player is looking at, in the city or inside a building. Null while the minimap is shown,
+/// because the client doesn't poll the tiles beneath it.
 std::optional<RealmCoordinate> TileInView() {
     if (IRealmScene::IsShowingRealm())
         return IRealmScene::current->GetPollRange().IsValid() ? std::optional(IRealmScene::current->CameraCenter())
@@ -90,7 +92,8 @@ void RealmStore::OnGameStateUpdate(const GameState& gameState) {
     OnWorldUpdate(gameState.world);
     OnUserCityUpdate(gameState.userCity);
 
-    // A game state lacks what the player is looking at, so that stays until its segment has been polled again.
+    // Keeps the objects that the player is looking at until their segment has been polled again, because a game state
+    // doesn't contain all of them.
     const std::optional<RealmCoordinate> shown = TileInView();
     if (gameState.worldState) {
         ApplyWorldState(*gameState.worldState,
@@ -153,7 +156,8 @@ void RealmStore::OnApplicationPaused() {
         OnPaused.InvokeLogged();
 }
 
-// The order is behaviour: which sites are protected depends on the marches and activities.
+// Applies the marches and the activities before the sites, because `ClearSites` needs them to choose the sites that it
+// removes.
 void RealmStore::ApplyWorldState(const WorldStatePacket& packet, ClearObjectParam mode) {
     realmObjectDeletionCache.Update();
     {

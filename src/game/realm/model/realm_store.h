@@ -17,8 +17,8 @@ namespace Pellory {
 
 struct GameState;
 
-/// The part of the realm that concerns the player, merged by row version and indexed. `RealmService` queries it.
-/// A record that is sent again is a new object, and so a change, even when it reads the same.
+/// The part of the city that the client knows: sites, marches and activities, with indexes. If the server sends an
+/// older version of an object than the store has, the store ignores it. `RealmService` has the queries.
 class RealmStore : public BaseStore<RealmStore> {
 public:
     template <class T>
@@ -32,56 +32,60 @@ public:
     void OnGameStateUpdate(const GameState& gameState);
 
     int CurrentWorldId() const { return currentWorldId; }
-    /// These three are null until the server has sent them.
+    /// This and the next two functions return null until the server has sent the object.
     Ref<World> CurrentWorld() const { return worlds.Get(currentWorldId); }
     Ref<UserCity> GetUserCity() const;
     Ref<Site> UserCitySite() const;
 
-    /// From a pause of the application until the next packet. All that is known stays meanwhile, and until the state
-    /// that a resume brings.
+    /// Whether the application was paused and no world state has arrived since. The store keeps its objects in the
+    /// meantime.
     bool Paused() const { return paused; }
     Event<> OnPaused;
     Event<> OnResumed;
 
     Objects<March> marches;
     Objects<March> userMarches;
-    /// Aimed at one of the player's marches. Unlike the others, it announces each change at once.
+    /// The marches that attack one of the player's marches. Observers are notified of each change immediately, because
+    /// this collection isn't part of a transaction.
     Objects<March> enemyMarchesTargetingMarch;
-    /// Everybody's. Whose they are is asked of each, since members come and go.
+    /// The marches that lead a rally, whoever owns them. Code that needs only the crew's rallies must check the owner
+    /// each time, because players join and leave crews.
     Objects<March> rallyLeaders;
     RealmIndex<RealmKey, March> marchesBySource;
     RealmIndex<RealmKey, March> marchesByDestination;
-    /// Each march is under its source tile and under its destination tile.
+    /// Contains each march under its source tile and under its destination tile.
     RealmIndex<RealmCoordinate, March> marchesInvolvingRealmCoordinate;
-    /// By what they are stationed in; of several there, the last to be sent.
+    /// Maps each object in which a march is stationed to this march. If several marches are stationed in an object,
+    /// only the one received last is included.
     Dictionary<WorldModelType, Dictionary<RealmKey, Ref<March>>> marchesByWorldModelType;
 
     Objects<Site> sites;
     Objects<Site> userSites;
-    /// Of the player's group, without the player's own.
+    /// The sites of the player's crewmates. Doesn't contain the player's own sites.
     Objects<Site> clanSites;
     Objects<Site> wonderSites;
     Dictionary<ScopeInfo, Dictionary<RealmKey, Ref<Site>>> instancedSites;
-    /// A tile keeps its `MultiSite` until its last site has gone. The next one brings another, so observers look it up
-    /// again.
+    /// Maps each tile to its sites. Look up the `MultiSite` again after each change: it is removed with the last site
+    /// of the tile, and the next site creates a new one.
     ObservableDictionary<RealmCoordinate, Ref<MultiSite>> sitesByCoordinateMap;
-    /// The same tiles, as far as they lie within the world.
+    /// The tiles that have sites, without those outside the world.
     QuadTree<RealmCoordinate> sitesByCoordinate{SITES_PER_NODE, Rect()};
 
     Objects<Activity> activities;
     Objects<Activity> userActivities;
     RealmIndex<RealmKey, Activity> activitiesBySite;
 
-    /// By the object id of the city's site.
+    /// The keys are the object ids of the homes' sites.
     ObservableDictionary<int64_t, Ref<UserCity>> userCities;
     ObservableDictionary<int, Ref<Bookmark>> bookmarks;
-    /// The loot of the player's marches, by their object ids.
+    /// The loot that the player's marches carry. The keys are the marches' object ids.
     ObservableDictionary<int64_t, MarchRewards> userMarchRewards;
     std::vector<Ref<WorldTag>> worldTags;
 
 private:
-    /// Which of the stored objects go unless a packet lists them. The protected ones are the player's, the
-    /// group's, and those of the rallies and attacks that concern either.
+    /// Which stored objects are removed when a packet arrives that doesn't contain them: none, only protected objects,
+    /// only unprotected objects, or all. The player's home and fixed wonders are never removed. Protected objects are
+    /// mainly those that concern the player or the crew. `realm_store_clearing.cpp` selects them.
     enum class ClearObjectParam { None, UserAndClanAndShardRealmState, Local, All };
 
     template <class T>
@@ -104,7 +108,7 @@ private:
     void UnhookMarch(const Ref<March>& march);
 
     void AddSite(const Ref<Site>& site);
-    /// `last` is the object as it was when the server deleted it, if the server says.
+    /// `last` is the object's state at its deletion, or null if the server hasn't sent it.
     void RemoveSite(RealmKey key, const Ref<RealmObject>& last = nullptr);
     void PutOnTile(const Ref<Site>& site);
     void TakeOffTile(const Ref<Site>& site);
@@ -130,7 +134,9 @@ private:
     Dictionary<int, Ref<World>> worlds;
     int currentWorldId = 0;
     DeletionCache realmObjectDeletionCache;
-    /// The next packet that covers this segment clears what is not protected.
+    /// The segment that the player was looking at when the last game state arrived. The store keeps its old objects
+    /// until a packet for this segment arrives. This packet then replaces them, except those that concern the player or
+    /// the crew. -1 if the store doesn't wait for such a packet.
     int clearLocalStateSegmentId = -1;
     bool paused = false;
 };

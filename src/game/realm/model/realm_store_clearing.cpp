@@ -16,7 +16,8 @@ HashSet<RealmKey> ProtectedSites(const RealmStore&) {
     return keys;
 }
 
-/// Adds those who join a rally of ours, or who defend against another's.
+/// Adds the keys of a rally's marches to `keys`. For a rally of the player's crew, these are the marches that have
+/// joined it. For an enemy's rally, they are the marches that defend against it.
 void ProtectReinforcements(const March& rally, HashSet<RealmKey>& keys) {
     const bool isOurs = rally.OwnedByMeOrMyClanMember();
     const bool holdsWonder = rally.RallyActivityType() == ActivityType::WONDER_CAPTURING && rally.IsStationing();

@@ -37,7 +37,8 @@ void Withdraw(RealmIndex<Place, T>& index, Place place, const Ref<T>& object) {
     }
 }
 
-/// Calls `visit(index, place)` for each place under which the march is indexed.
+/// The store has indexes that find marches by site or by tile. Calls `visit(index, place)` for each entry of this march
+/// in these indexes. `place` is the key of the site, or the tile.
 template <class Visit>
 void ForEachPlace(RealmStore& store, const March& march, Visit visit) {
     if (const std::optional<RealmKey> source = march.SourceSiteKey())
@@ -52,7 +53,7 @@ bool IsAimedAtMyMarch(const March& march) {
     return march.TargetUserId() == UserStore::Instance().UserId() && march.TargetMarchId() && !march.Returning();
 }
 
-/// The tree would keep a tile outside its bounds at first, and never give it up.
+/// Skips tiles outside the tree's bounds, because the tree might store such a tile but couldn't remove it.
 void InsertIfInside(QuadTree<RealmCoordinate>& tree, RealmCoordinate tile) {
     if (tree.ContainsLocation(tile.GetQuadTreePosition()))
         tree.Insert(tile);
@@ -84,7 +85,8 @@ void RealmStore::RemoveMarch(RealmKey key) {
     userMarches.Remove(key);
     rallyLeaders.Remove(key);
     enemyMarchesTargetingMarch.Remove(key);
-    // A march of another type may have the same id.
+    // Removes the march's loot, unless another march of the player has the same id. The loot is stored by this id,
+    // without the type of the march.
     if (std::ranges::none_of(userMarches, [key](const auto& mine) { return mine.key.objectId == key.objectId; }))
         userMarchRewards.Remove(key.objectId);
 }
@@ -113,7 +115,8 @@ void RealmStore::AddSite(const Ref<Site>& site) {
 
     const bool isInstanced = SiteExtension::IsInstanced(*site);
     if (old) {
-        // One that stays where it was must not leave its tile empty for a moment.
+        // Takes the site off its tile only if the site has moved. The tile might become empty, which would remove its
+        // `MultiSite`.
         if (old->Coordinate() != site->Coordinate() || old->z != site->z)
             TakeOffTile(old);
         if (!isInstanced || old->GetScope() != site->GetScope())
@@ -158,7 +161,7 @@ void RealmStore::PutOnTile(const Ref<Site>& site) {
 void RealmStore::TakeOffTile(const Ref<Site>& site) {
     const RealmCoordinate tile = site->Coordinate();
     const Ref<MultiSite> multiSite = sitesByCoordinateMap.Get(tile);
-    // Another site may have taken its floor, and keeps it.
+    // Does nothing if another site has taken this floor in the meantime.
     if (!multiSite || multiSite->sitesByZCoordinate.Get(site->z) != site)
         return;
     multiSite->sitesByZCoordinate.Remove(site->z);
@@ -176,7 +179,7 @@ void RealmStore::ForgetInstancedSite(const Site& site) {
         instancedSites.Remove(site.GetScope());
 }
 
-// New bounds do not reach the cells that a tree has already, so it is built again.
+// Rebuilds the tree, because new bounds don't apply to the child nodes that it already has.
 void RealmStore::ResizeQuadTree(const World& world) {
     sitesByCoordinate.Clear();
     sitesByCoordinate.SetBounds({0, 0, static_cast<float>(world.width), static_cast<float>(world.height)});

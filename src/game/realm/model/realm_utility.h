@@ -14,12 +14,14 @@ class RectTransform;
 
 namespace Pellory {
 
-/// The realm's scale, and the sets by which marches are classified.
+/// Converts between tiles and positions in the 3D scene, and calculates how fast marches are. Also defines groups of
+/// site types, march types and intents, such as `rallyIntents`.
 class RealmUtility {
 public:
-    /// The edge of a tile in world units. Realm x runs along world x, and realm y along world z.
+    /// The side length of a tile in world units. The x axis of the tiles is the x axis of the scene, and their y axis
+    /// is the scene's z axis.
     static constexpr float TILE_SIZE = 10;
-    /// The time of a march that never arrives.
+    /// The text that is shown instead of a time that is unknown or endless.
     static constexpr const char* DEFAULT_TIME_STRING = "Inf";
 
     static const HashSet<SiteType> wonderSiteTypes;
@@ -36,16 +38,18 @@ public:
     static const HashSet<Intent> pvpIntents;
 
     static Vector3 GetTileCenterPosition(RealmCoordinate coordinate);
-    /// For a point between tiles, such as a march on its way.
+    /// Converts a position in tiles to a position in the scene. The position can lie between two tiles, such as that of
+    /// a moving march.
     static Vector3 FloatRealmCoordinateToRealmPosition(float x, float y);
     static Vector3 RealmCoordinateToRealmPosition(RealmCoordinate tile) { return GetTileCenterPosition(tile); }
     static Vector2 RealmPositionToRealmCoordinateFloatVector(Vector3 realmPosition);
-    /// `bound` keeps the tile from being negative; it may still lie beyond the far edges.
+    /// Returns the nearest tile. With `bound`, its coordinates are at least 0, but it may still lie beyond the far
+    /// edges of the map.
     static RealmCoordinate RealmPositionToRealmCoordinate(Vector3 realmPosition, bool bound);
-    /// False before a world is known.
+    /// Returns false until a world is known.
     static bool DoesMapContainPoint(Vector3 point);
 
-    /// The point of `canvasTransform` at which the camera shows a place in the world.
+    /// Returns the point at which the camera shows `worldPosition`, in the local coordinates of `canvasTransform`.
     static Vector2 CalculatePositionOnCanvas(const Camera& camera, Vector3 worldPosition, const Canvas& canvas,
                                              const RectTransform& canvasTransform);
 
@@ -55,7 +59,8 @@ public:
     static ValueDictionary GetMarchSpeedBonusContext(Intent intent);
     /// In tiles per second.
     static float CalculateMarchSpeed(Intent intent, int heroType);
-    /// In seconds, with the delays of leaving and entering buildings. The positions are tiles, with the floor as z.
+    /// Returns the time in seconds, including the delays for leaving and entering buildings. The positions are in
+    /// tiles, with the floor as z.
     static double GetMarchTimeToSite(Vector3 currentPosition, Vector3 targetPosition, float marchSpeed);
     static double GetMarchTimeToSite(Vector3 currentPosition, Vector3 targetPosition, Intent intent, int heroType);
 };

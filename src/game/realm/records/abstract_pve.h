@@ -8,7 +8,7 @@ namespace Pellory {
 
 struct RewardDescription;
 
-/// Base of the definitions of computer-controlled targets.
+/// Base of `WorldPve`, the definition of a rival.
 struct AbstractPve : SharedRecord {
     enum class Classification { NONE, ELITE, BOSS, MASTER };
 
@@ -35,7 +35,7 @@ struct AbstractPve : SharedRecord {
     static void Describe(Fields<AbstractPve>& fields);
 };
 
-/// How one of a target's tags is shown.
+/// The name and the style of a tag, such as "Athlete". Tags describe heroes and rivals.
 struct Tag : SharedRecord {
     std::string tag;
     std::string tagName;

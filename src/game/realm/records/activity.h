@@ -16,9 +16,10 @@ struct March;
 enum class ActivityState { ALLOW_JOIN = 1, ACTIVITY_OBJECT_ENDED };
 enum class ActivityProgression { SCHEDULED = 1, IN_PROGRESS };
 
-/// An event at a site that marches take part in: a combat, a rally's gathering of forces, a harvest.
+/// Something that happens at a site and in which marches take part, such as a fight, a rally that waits for others, or
+/// work at a job.
 struct Activity : RealmObject {
-    /// The kinds of march that take part in each kind of activity.
+    /// Maps types of activities to the types of marches that take part in them.
     static const Dictionary<ActivityType, std::vector<MarchType>> ACTIVITY_MARCH_TYPES;
     static const Dictionary<ActivityType, ActivityModelType> ACTIVITY_MODEL_TYPES;
 
@@ -32,7 +33,7 @@ struct Activity : RealmObject {
     std::optional<int64_t> scheduledTime;
     std::optional<int64_t> startTime;
     std::optional<int64_t> endTime;
-    /// Set by the realm store when it adds the activity.
+    /// Whether the activity was scheduled or in progress when the realm store received it.
     ActivityProgression activityProgress{};
 
     ActivityType GetActivityType() const { return static_cast<ActivityType>(objectType); }
@@ -47,7 +48,7 @@ struct Activity : RealmObject {
     std::optional<int> InitiatorMarchObjectType() const { return NumberSlot<int>(0); }
     std::optional<int64_t> InitiatorMarchObjectId() const { return NumberSlot<int64_t>(1); }
     std::optional<RealmKey> InitiatorMarchKey() const;
-    /// The targeted user. Logs an error when the description is too short to say.
+    /// Returns the id of the user against whom the activity is directed, or null if `description` lacks it.
     std::optional<int> TargetId() const;
     std::optional<int> TargetGroupId() const { return NumberSlot<int>(3); }
 
@@ -59,11 +60,12 @@ struct Activity : RealmObject {
 
     bool IsGatheringActivity() const { return GetActivityType() == ActivityType::RESOURCE_GATHERING; }
     bool AllowJoin() const;
-    /// The type of the activity, under the same object id, in which this one's reinforcements gather.
+    /// Reinforcements for this activity gather in a second activity with the same object id. Returns the type of the
+    /// second activity, or null if this activity takes no reinforcements.
     std::optional<ActivityType> ReinforceActivityType() const;
     bool IsRallyActivity() const;
 
-    /// These two are null when the store does not hold the object.
+    /// This and the next function return null if the store lacks the object.
     Ref<Activity> ReinforceActivity() const;
     Ref<March> InitiatorMarch() const;
 
@@ -71,10 +73,10 @@ struct Activity : RealmObject {
     bool IsStarted() const;
     bool IsEnded() const;
     bool IsOngoing() const { return IsStarted() && !IsEnded(); }
-    /// Also when the server has ended it early.
+    /// Whether the end time has come, or the server has ended the activity earlier.
     bool IsActivityObjectEnded() const;
     bool IsGathering() const { return IsGatheringActivity() && IsOngoing(); }
-    /// As its owner, or as the target of a combat.
+    /// Whether the player owns the activity, or is attacked in it.
     bool InvolvesMe() const;
 
     static void Describe(Fields<Activity>& fields);
@@ -82,13 +84,15 @@ struct Activity : RealmObject {
 
 class ActivityExtension {
 public:
-    /// Those that have an end come first, by their end; the others follow by their scheduled time.
+    /// Compares two activities. Activities with an end time come first, in the order of these times. The others follow
+    /// in the order of their scheduled times.
     static int CombatActivityCompare(const Activity& a1, const Activity& a2);
 
-    /// What is left in a node, which falls steadily to the gathering's `size` at its end, and on from there to 0.
+    /// Returns how much is left at a job now. While a hero gathers, this falls steadily from `startingAmount` to the
+    /// activity's `size`.
     static float GetCurrentNodeAmount(const Ref<Activity>& gathering, float startingAmount);
     static bool TargetingMeOrMyClanMember(const Activity& activity);
-    /// Whether the march started the activity, or is the target of the one that did.
+    /// Returns true for the march that started the activity, and for the march that is attacked in it.
     static bool InvolvesMarch(const Activity& activity, const March& march);
     static Ref<AbstractTimerTracker> GetActivityTimerTracker(const Activity& activity);
     static std::string ToDebugString(const Activity& activity);

@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-/// How an activity ended for one who took part.
+/// How an activity ended for one participant.
 NAMED_ENUM(ActivityModelResult,
            NONE = 0,
            NORMAL = 1,
@@ -31,7 +31,7 @@ NAMED_ENUM(ActivityModelResult,
            BOUNCED_DEACTIVATED_AFTER_CAPTURING = 23,
            BOUNCED_INVALID = 1000);
 
-/// Base of the records that report on a finished activity.
+/// Base of the records that report on one activity.
 struct ActivityModel : Object {
     ActivityModelResult result = ActivityModelResult::NONE;
     bool completed = false;

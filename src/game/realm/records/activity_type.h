@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// The object type of an activity.
+/// The types of activities. The field `objectType` of an activity contains one of these numbers.
 NAMED_ENUM(ActivityType,
            COMBAT = 300,
            OFFENSIVE_REINFORCE = 301,
@@ -14,7 +14,7 @@ NAMED_ENUM(ActivityType,
            OFFENSIVE_REINFORCE_WONDER = 306,
            REWARD_DUMPING = 307);
 
-/// The `level` of a combat, and of the marches that go to it.
+/// The values of `level` for an attack and for the marches that go to it.
 enum class ActivityLevel { SOLO_COMBAT = 1, RALLY_COMBAT };
 
 enum class ActivityModelType { CROWD_COMBAT = 1, WONDER_CAPTURING };

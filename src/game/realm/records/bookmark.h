@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// A place on the map that the player has named.
+/// A pin: a place in the city that the player has saved under a name.
 struct Bookmark : Object {
     enum class Type { DEFAULT, OPPONENT, CLAN_MATE, PVE, MARCH };
 

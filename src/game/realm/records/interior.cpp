@@ -11,7 +11,8 @@
 namespace Pellory {
 namespace {
 
-/// Logs why there is none.
+/// Returns the table's entry for an interior type and a zone of the city. If there is none, this logs an error and
+/// returns null.
 template <class Entry>
 const Entry* FindZone(const TechTreeDictionary<int, Dictionary<int, Entry>>& table, int interiorType, int zone) {
     if (!table.Contains(interiorType)) {

@@ -118,7 +118,8 @@ std::optional<AvatarInfo> March::TargetAvatarInfo() const {
 }
 
 bool March::StartedMarching() const {
-    // The server's time is known to a second, and what changes as a rally leaves is told only then.
+    // Returns true from one second before the march starts. The server's times are whole seconds, so its message about
+    // the departure can arrive a little before `sourceTime`.
     return (SourceDateTime() - TimeSyncStore::Instance().CurrentServerTime()).TotalSeconds() < 1;
 }
 

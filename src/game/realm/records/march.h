@@ -16,11 +16,12 @@ struct Site;
 
 enum class MarchState { SPEEDUP = 1, WIN, LOSS };
 
-/// What a march is stationed in.
+/// The kind of object in which a march is stationed. A stationed march has arrived, and waits or is busy there.
 enum class WorldModelType { SITE = 1, MARCH, ACTIVITY };
 
-/// A hero's troop. It is sent at its departure time, walks in a straight line from its source time
-/// to its destination time, and has arrived at its arrival time.
+/// A hero who is on the way in the city, or busy at a site. The march is sent at `departureTime`. It walks in a
+/// straight line from `sourceTime` until `destinationTime`, when it reaches the tile of its destination. If the
+/// destination is in a building, the march reaches its floor at `arrivalTime`.
 struct March : RealmObject {
     int sourceX = 0;
     int sourceY = 0;
@@ -54,7 +55,8 @@ struct March : RealmObject {
     std::optional<int64_t> TargetUserId() const { return NumberSlot<int>(7); }
     std::optional<Intent> GetIntent() const { return NumberSlot<Intent>(8); }
     std::optional<int64_t> TargetMarchId() const { return NumberSlot<int64_t>(9); }
-    /// Empty for a target that is neither a city nor of a group.
+    /// Returns the tag of the target's crew and the target's name. Returns an empty text unless the target is a home or
+    /// belongs to a crew.
     std::string DisplayTargetName() const;
 
     bool IsUserMarch() const;
@@ -79,10 +81,11 @@ struct March : RealmObject {
     bool IsOffensivePve() const { return IsOffensive() && IsOriginalTargetPve(); }
     bool IsOffensivePvp() const { return IsOffensive() && !IsOriginalTargetPve(); }
 
-    /// Whether it is bound for its owner's city.
+    /// Whether the destination of the march is its owner's home.
     bool Returning() const;
     bool IsArriving() const { return !IsStationing() && !Returning(); }
-    /// The tile where it acts, or, on its way home, where it did.
+    /// This and the next function return the coordinates of the tile to which the march goes or where it is busy. On
+    /// the way home, this is the tile from which the march comes.
     int ActionX() const { return Returning() ? sourceX : destinationX; }
     int ActionY() const { return Returning() ? sourceY : destinationY; }
 
@@ -96,14 +99,15 @@ struct March : RealmObject {
 
     Vector3 SourcePosition() const;
     Vector3 DestinationPosition() const;
-    /// Of length 1, or zero for a march that stays on its tile.
+    /// Returns the direction in which the march walks, as a vector of length 1. Zero if the source and the destination
+    /// are the same tile.
     Vector3 Direction() const;
 
-    /// Whether its owner started the activity that it goes to, if any.
+    /// Whether the march's owner started the activity to which the march goes. Also true if it goes to no activity.
     bool IsInitiator() const;
     std::optional<ActivityType> RallyActivityType() const;
     bool IsRallyInitiator() const;
-    /// Whether it leads a rally that has room for more.
+    /// Whether the march leads a rally that has room for more heroes.
     bool IsReinforceable() const;
 
     std::optional<RealmKey> SourceSiteKey() const;
@@ -121,22 +125,25 @@ struct March : RealmObject {
     bool StartedMarching() const;
     bool AtDestinationXY() const;
     bool Speedable() const { return OwnedByMe() && !IsSpeededUp() && !AtDestinationXY(); }
-    /// In points.
+    /// The price for speeding up the march, in points.
     int SpeedupCost() const;
 
-    /// These are null when the store does not hold the object.
+    /// This and the next three functions return null if the store lacks the object.
     Ref<Site> SourceSite() const;
     Ref<Site> DestinationSite() const;
     Ref<Activity> RallyActivity() const;
     Ref<Activity> StationingActivity() const;
 
-    /// For one that joins a rally these are its leader's, once the leader is known; for any other, its own.
+    /// This and the next three functions return the site to which this march goes, or the site from which it comes. If
+    /// the march joins a rally, they return the sites of the rally's leader instead. They return null if the leader
+    /// isn't a crewmate, or if the site isn't known.
     std::optional<RealmKey> FinalDestinationSiteKey() const;
     std::optional<RealmKey> InitiatorSourceSiteKey() const;
     Ref<Site> FinalDestinationSite() const;
     Ref<Site> InitiatorSourceSite() const;
 
-    /// Another player's hero is shown at its first tier. Null without a hero.
+    /// Returns the tier of the march's hero, or null if the march has no hero. A march doesn't contain the tier, so for
+    /// heroes of other players this returns the first tier.
     Ref<HeroTier> PrimaryHeroTier() const;
     std::string PrimaryHeroTierAvatarAsset() const;
     std::string PrimaryHeroTierDisplayedAsset() const;
@@ -146,10 +153,12 @@ struct March : RealmObject {
 private:
     bool HasTargetGroup() const { return !Slot(1).value_or("").empty(); }
     bool IsBoundForCity() const { return destinationSiteObjectType == static_cast<int>(SiteType::USER_CITY); }
-    /// This march itself, unless it joins a rally.
+    /// If this march joins a rally, returns the march of the rally's leader, and otherwise this march. Null if the
+    /// leader isn't a crewmate, or if the store doesn't have the leader's march.
     const March* FindLeader() const;
 
-    // Kept once found, so that they outlast what they were found from.
+    // This and the next two members are kept once they are known, because the store may remove the objects that their
+    // values come from.
     mutable std::optional<RealmKey> finalDestinationSiteKey;
     mutable std::optional<RealmKey> initiatorSourceSiteKey;
     mutable Ref<HeroTier> primaryHeroTier;

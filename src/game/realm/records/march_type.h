@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// The object type of a march.
+/// The types of marches. The field `objectType` of a march contains one of these numbers.
 NAMED_ENUM(MarchType,
            ALL = 0,
            USER_SCOUTING = 201,
@@ -16,7 +16,7 @@ NAMED_ENUM(MarchType,
            PVE_OFFENSIVE_DYNAMIC = 258,
            NONE = 999999999);
 
-/// What a march is for.
+/// The purpose of a march.
 NAMED_ENUM(Intent,
            SOLO_PVE = 1,
            SOLO_PVP = 2,

@@ -6,10 +6,10 @@ namespace Pellory {
 
 struct WorldStatePacket;
 
-/// How hard a target is for the player.
+/// How hard it is for the player to beat a rival.
 enum class PveRating { EASY = 1, MEDIUM, HARD, IMPOSSIBLE };
 
-/// One target on the map, with the hit points that it has left.
+/// One rival in the city, with the hit points that are left.
 struct PveInstance : Object {
     int pveId = 0;
     int64_t instanceId = 0;
@@ -19,7 +19,7 @@ struct PveInstance : Object {
     static void Describe(Fields<PveInstance>& fields);
 };
 
-/// Something that a target may drop.
+/// A reward that the player may get from a rival.
 struct PveDrop : Reward {
     int chance = 0;
     int variance = 0;

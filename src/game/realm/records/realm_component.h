@@ -25,7 +25,7 @@ NAMED_ENUM(RealmComponentType,
            RAID = 60,
            SCOPE = 71);
 
-/// Whose avatar a `USER_AVATAR` component shows.
+/// Tells whose avatar a `USER_AVATAR` component contains.
 enum class RealmComponentUserAvatarTypeId { INITIATOR_ID = 1, TARGET_ID };
 
 struct AvatarInfo {
@@ -35,7 +35,8 @@ struct AvatarInfo {
     bool operator==(const AvatarInfo&) const = default;
 };
 
-/// An attachment of a realm object. Its type decides what the id, the level and the size mean.
+/// An additional detail of a site, march or activity, such as a hero. The component's type decides what its id, level
+/// and size mean.
 struct RealmComponent : Object {
     RealmComponentModelType modelType{};
     RealmComponentType componentType{};
@@ -49,7 +50,7 @@ struct RealmComponent : Object {
     uint64_t Size() const { return size.value_or(0); }
 
     std::optional<AvatarInfo> AsAvatarInfo(RealmComponentUserAvatarTypeId slot) const;
-    /// For a `HERO` component.
+    /// Returns the hero's health, or null if this isn't a `HERO` component.
     std::optional<float> HeroHealth() const;
 
     std::string ToDebugString() const;

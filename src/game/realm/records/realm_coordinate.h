@@ -7,26 +7,28 @@ namespace Pellory {
 class RealmFrustumRange;
 struct RealmRange;
 
-/// One tile of the realm; y grows upwards. The floor within a building belongs to the site, not to this.
+/// The position of one tile in the city. On the map, the y axis points upwards. The floor within a building isn't part
+/// of the position, but is the `z` of a site.
 struct RealmCoordinate {
     static constexpr int InvalidCoordinate = -1;
 
     int x = 0;
     int y = 0;
 
-    /// Stands for no tile.
+    /// Returns a coordinate that stands for no tile.
     static constexpr RealmCoordinate Empty() { return {InvalidCoordinate, InvalidCoordinate}; }
-    /// Cuts each axis toward zero.
+    /// Rounds both values towards zero.
     static RealmCoordinate FromVector(Vector2 point);
 
-    /// Both axes in one integer; they come back unchanged from -32768 to 32767.
+    /// Packs both values into one integer. `CoordinatesFromIndex` restores them if they are between -32768 and 32767.
     static constexpr int IndexFromCoordinates(int x, int y) { return x << 16 | (y & 0xFFFF); }
     static constexpr RealmCoordinate CoordinatesFromIndex(int index) {
         return {index >> 16, static_cast<int16_t>(index)};
     }
     constexpr int ToIndex() const { return IndexFromCoordinates(x, y); }
 
-    /// Keep the smaller, or the larger, value of each axis.
+    /// Replaces `x` and `y` with the values of the other coordinate where those are smaller. `Maximize` does this where
+    /// they are larger.
     void Minimize(RealmCoordinate other);
     void Maximize(RealmCoordinate other);
 

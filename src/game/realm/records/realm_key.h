@@ -8,12 +8,12 @@
 
 namespace Pellory {
 
-/// Names a site, a march or an activity.
+/// Identifies a site, a march or an activity.
 struct RealmKey {
     constexpr RealmKey() = default;
     constexpr RealmKey(int objectType, int64_t objectId) : objectType(objectType), objectId(objectId) {}
 
-    /// From a `SiteType`, a `MarchType` or an `ActivityType`.
+    /// Takes a `SiteType`, a `MarchType` or an `ActivityType` as the object type.
     template <class Type>
         requires std::is_enum_v<Type>
     constexpr RealmKey(Type objectType, int64_t objectId) : RealmKey(static_cast<int>(objectType), objectId) {}

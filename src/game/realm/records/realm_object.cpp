@@ -10,7 +10,8 @@
 namespace Pellory {
 namespace {
 
-/// Takes the next run of digits, with the minus sign before it, off the front of `text`.
+/// Removes the first integer and everything before it from `text`, and returns the integer's digits with their minus
+/// sign. Returns an empty text if there are no digits.
 std::string_view TakeInteger(std::string_view& text) {
     constexpr std::string_view digits = "0123456789";
     size_t start = text.find_first_of(digits);

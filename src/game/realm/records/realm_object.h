@@ -7,8 +7,8 @@
 
 namespace Pellory {
 
-/// What sites, marches and activities share. A record is replaced, never edited, when a newer
-/// version arrives. Times are Unix seconds.
+/// Base of sites, marches and activities. When a newer version of the object arrives, its record is replaced, and not
+/// changed. Times are in Unix seconds.
 struct RealmObject : Object {
     int worldId = 0;
     int objectType = 0;
@@ -16,10 +16,10 @@ struct RealmObject : Object {
     std::optional<int> ownerUserId;
     std::string ownerUsername;
     std::optional<int> ownerGroupId;
-    /// The group's tag.
+    /// The tag of the owner's crew.
     std::string ownerGroupName;
     std::string name;
-    /// Details packed as comma-separated slots.
+    /// Contains several values, separated by commas. Their meaning depends on the kind of object.
     std::string description;
     std::optional<int> level;
     std::optional<uint64_t> size;
@@ -29,9 +29,10 @@ struct RealmObject : Object {
     int64_t timestamp = 0;
     uint64_t rowVersion = 0;
 
-    /// The first two integers of a text such as "(220, 77)", whatever stands around them.
+    /// Parses the first two integers of a text such as "(220, 77)". Returns null if the text lacks them.
     static std::optional<RealmKey> GetObjectKey(std::string_view serializedKey);
-    /// The key of a packet's entry: the record's own, or that of the text for a deleted one.
+    /// Returns the key of an object that a packet contains. If `realmObject` is null because the object was deleted,
+    /// reads the key from `serializedKey`.
     static std::optional<RealmKey> GetObjectKey(std::string_view serializedKey, const Ref<RealmObject>& realmObject);
     static std::optional<RealmKey> GetObjectKeyOrNull(std::optional<int> objectType, std::optional<int64_t> objectId);
 
@@ -39,18 +40,19 @@ struct RealmObject : Object {
     bool HasOwner() const { return ownerUserId.has_value(); }
     uint64_t Size() const { return size.value_or(0); }
 
-    /// The owner's name, after the tag of their group; the object's own name when it has no owner.
+    /// Returns the tag of the owner's crew and the owner's name. If the object has no owner, this returns the object's
+    /// own name.
     virtual std::string DisplayName() const;
 
-    /// Nothing once the state has expired.
+    /// Returns `state`, or null once the state has expired.
     std::optional<int> ActiveState() const;
 
     virtual bool OwnedByMe() const;
-    /// False for the player's own.
+    /// Whether the object belongs to a crewmate. False for the player's own objects.
     virtual bool OwnedByMyClanMember() const;
     bool OwnedByMeOrMyClanMember() const { return OwnedByMe() || OwnedByMyClanMember(); }
 
-    /// The first of that type, or null.
+    /// Returns the first component of this type, or null if there is none.
     Ref<RealmComponent> GetRealmComponent(RealmComponentType type) const;
     uint64_t GetAccumulatedComponentSize(RealmComponentType type) const;
     uint64_t GetReinforcementCap(bool offensive) const;
@@ -61,11 +63,12 @@ struct RealmObject : Object {
     static void Describe(Fields<RealmObject>& fields);
 
 protected:
-    /// One slot of the description; nothing when the description ends before it.
+    /// Returns one of the values in `description`, or null if `description` has fewer values.
     std::optional<std::string_view> Slot(int index) const;
     std::string TextSlot(int index) const { return std::string(Slot(index).value_or("")); }
 
-    /// An integer or an enumeration; nothing when the slot is missing, empty or no such number.
+    /// Parses one of the values in `description` as an integer or an enumeration. Returns null if it is missing or
+    /// isn't a valid number.
     template <class T>
     std::optional<T> NumberSlot(int index) const {
         const auto number = TryParse<std::conditional_t<std::is_enum_v<T>, int, T>>(Slot(index).value_or(""));

@@ -40,7 +40,8 @@ Ref<Reward> ResourceGathering::ToReward() const {
 
 std::vector<Ref<ResourceGatheringLoot>> ResourceGathering::DroppedRewards() const {
     std::vector<Ref<ResourceGatheringLoot>> dropped;
-    // A bonus of what was gathered may have a row of its own.
+    // Subtracts the gathered amount from the entries of `rewards` for the gathered resource, one after the other. There
+    // can be several such entries, for example one for a bonus.
     int64_t gathered = amountGathered;
     for (const Ref<ResourceGatheringLoot>& loot : rewards) {
         if (loot->rewardType != rewardType || loot->rewardId != rewardId) {

@@ -8,7 +8,7 @@ namespace Pellory {
 
 NAMED_ENUM(LootDropType, NORMAL, BONUS, ALLY_BONUS, RELIC_ALLY_BONUS, ATTRIBUTE_BONUS, RELIC_ATTRIBUTE_BONUS);
 
-/// The name under which a kind of drop is shown.
+/// The name with which one kind of loot is shown.
 struct LootDrop : Object {
     LootDropType dropType = LootDropType::NORMAL;
     std::string dropName;
@@ -25,7 +25,7 @@ struct ResourceGatheringLoot : Reward {
     static void Describe(Fields<ResourceGatheringLoot>& fields);
 };
 
-/// One hero's part in a gathering or a dumping.
+/// A hero who took part in an activity, with their experience before and after it.
 struct ActivityHero : Object {
     int gameId = 0;
     int heroType = 0;
@@ -45,7 +45,7 @@ struct ResourceGatheringHero : ActivityHero {
     static void Describe(Fields<ResourceGatheringHero>& fields);
 };
 
-/// The report of one gathering.
+/// The report about one march that gathered a resource at a job.
 struct ResourceGathering : ActivityModel {
     int64_t instanceId = 0;
     int resNodeId = 0;
@@ -70,13 +70,13 @@ struct ResourceGathering : ActivityModel {
     bool viewed = false;
 
     bool IsEnded() const override { return resolved; }
-    /// A gathering that was recalled or cancelled still counts.
+    /// Whether the gathering was successful. Also true if it was recalled or cancelled.
     bool IsSuccess() const override;
     DateTime EndDateTime() const { return DateTime::FromUnixSeconds(endTime); }
 
-    /// What was gathered from the node itself.
+    /// Returns the gathered amount as a reward, without any other loot.
     Ref<Reward> ToReward() const;
-    /// The rest of the loot.
+    /// Returns the loot that the hero found in addition to the gathered amount, such as bonuses.
     std::vector<Ref<ResourceGatheringLoot>> DroppedRewards() const;
 
     static void Describe(Fields<ResourceGathering>& fields);

@@ -11,9 +11,9 @@ struct ResourceGathering;
 struct RewardDescription;
 struct WorldStatePacket;
 
-/// The definition of a site that marches gather a reward from.
+/// The definition of a job, a site where marches gather a resource.
 struct ResourceNode : SharedRecord {
-    /// What `loadPerReward` is multiplied by.
+    /// The factor by which `loadPerReward` is larger than the true value.
     static constexpr float INTERNAL_SCALE = 100;
 
     int id = 0;
@@ -48,12 +48,12 @@ public:
     }
     static bool IsLevelUnlocked(const ResourceNode& node);
 
-    /// These are empty when the definition does not say.
+    /// This and the next function return one of the job's texts, or an empty text if the tables lack it.
     static std::string GetActionName(const ResourceNode& node) { return node.copy.Get(ACTION_NAME); }
     static std::string GetLocationName(const ResourceNode& node) { return node.copy.Get(LOCATION_NAME); }
 };
 
-/// One node on the map, with the amount that it has left.
+/// One job in the city, with the amount that is left there.
 struct ResourceNodeInstance : Object {
     int resourceNodeId = 0;
     int64_t instanceId = 0;
@@ -61,7 +61,7 @@ struct ResourceNodeInstance : Object {
     int rewardId = 0;
     int64_t amount = 0;
 
-    /// Null when the tables lack it.
+    /// Returns null if the tables lack the definition.
     Ref<ResourceNode> GetResourceNode() const;
 
     static void Describe(Fields<ResourceNodeInstance>& fields);

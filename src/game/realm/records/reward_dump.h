@@ -9,7 +9,7 @@ namespace Pellory {
 struct Cost;
 struct RewardDescription;
 
-/// The definition of a site that takes a reward from marches, up to its capacity.
+/// The definition of a fund, a site to which marches bring a resource until its capacity is used up.
 struct RewardDump : SharedRecord {
     int id = 0;
     std::string name;
@@ -23,7 +23,7 @@ struct RewardDump : SharedRecord {
     int rewardId = 0;
     std::string familyId;
     uint64_t capacity = 0;
-    /// The unit in which it takes the reward.
+    /// The amount that the player pays for sending one march to the fund.
     uint64_t rewardDropIncrement = 0;
     std::string rewardDropDescription;
     std::optional<RewardType> rewardDropIconRewardType;
@@ -35,12 +35,12 @@ struct RewardDump : SharedRecord {
 
 class RewardDumpExtension {
 public:
-    /// Unlike nodes and targets, a dump needs no research.
+    /// Always true, because funds need no research, unlike jobs and rivals.
     static bool IsLevelUnlocked(const RewardDump&) { return true; }
     static Ref<Cost> GetDropIncrementAsCost(const RewardDump& dump);
 };
 
-/// One dump on the map.
+/// One fund in the city.
 struct RewardDumpInstance : Object {
     int rewardDumpId = 0;
     int64_t instanceId = 0;
@@ -58,7 +58,7 @@ struct RewardDumpInstance : Object {
     int64_t lastDumpingInstanceId = 0;
     bool active = false;
 
-    /// Null when the tables lack it.
+    /// Returns null if the tables lack the definition.
     Ref<RewardDump> GetRewardDump() const;
 
     static void Describe(Fields<RewardDumpInstance>& fields);

@@ -12,7 +12,7 @@ struct RewardDumpingHero : ActivityHero {
     static void Describe(Fields<RewardDumpingHero>& fields);
 };
 
-/// The report of one dumping.
+/// The report about one march that brought a resource to a fund.
 struct RewardDumping : ActivityModel {
     std::optional<int64_t> instanceId;
     std::optional<int> ownerId;
@@ -39,9 +39,10 @@ struct RewardDumping : ActivityModel {
     RewardType GetRewardType() const { return rewardType.value_or(RewardType::NONE); }
     std::optional<DateTime> EndTime() const;
 
-    /// Also once its end has come, whether or not the server has said so.
+    /// Whether the march has finished at the fund. True from the end time on, even if the server hasn't sent
+    /// `completed` yet.
     bool IsEnded() const override;
-    /// A dumping that was recalled still counts.
+    /// Whether the march was successful. Also true if it was recalled.
     bool IsSuccess() const override;
 
     std::string ToString() const override;

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// The part of the game that a realm object or its definition belongs to.
+/// The part of the game for which a site, a march or an activity exists, such as a story quest.
 NAMED_ENUM(Scope, GENERAL, RAID, RULE_THE_REALM, COMPETITION, STORY_QUEST, STORY_QUEST_STAGE);
 
 struct ScopeInfo {

@@ -15,13 +15,15 @@ struct WorldPveHeroData;
 
 enum class SiteState { SHIELD = 1, TELEPORT, DAMAGED, INACTIVE, DESPAWNING, INVISIBLE };
 
-/// Something that stands on a tile. Unless it is a city, its `level` is the id of its definition.
+/// Something that stands on a tile of the city. The `level` of a site is the id of its definition, unless the site is a
+/// player's home.
 struct Site : RealmObject {
     int x = 0;
     int y = 0;
     /// The floor within a building.
     int z = 0;
-    /// Limits the site to the user (1) or the group (2) named by `visibilityId`.
+    /// Who can see the site: one user (1), one crew (2), or everybody (null). `visibilityId` is the id of this user or
+    /// crew.
     std::optional<int> visibilityType;
     std::optional<int> visibilityId;
 
@@ -32,21 +34,23 @@ struct Site : RealmObject {
     std::string CoordinateString() const { return Coordinate().ToString(); }
     Vector2 GetQuadTreePosition() const { return Coordinate().GetQuadTreePosition(); }
 
-    /// A city's user, or the id of any other site's definition.
+    /// For a player's home, returns the id of the player. For any other site, returns the id of its definition in the
+    /// tables.
     int64_t TargetId() const { return GetSiteType() == SiteType::USER_CITY ? objectId : level.value_or(0); }
     std::optional<AvatarInfo> OwnerAvatarInfo() const;
     std::string SpawnerUsername() const { return TextSlot(1); }
-    /// The same for every site; an instanced one is told apart by `GetScope`.
+    /// Returns the same value for every site. To find out for which quest or event a site exists, use `GetScope`.
     Scope SiteScope() const { return Scope::GENERAL; }
 
-    /// Its definition; null for a site of another type, and for one that the tables lack.
+    /// This and the next three functions return the definition of the site. They return null if the site has another
+    /// type, or if the tables lack the definition.
     Ref<WorldPve> Pve() const;
     Ref<ResourceNode> GetResourceNode() const;
     Ref<RewardDump> GetRewardDump() const;
     Ref<Lobby> GetLobby() const;
 
     std::string DisplayName() const override;
-    /// The level to show, as opposed to `level`.
+    /// Returns the level that is shown to the player. For most sites, `level` is an id instead.
     int SiteTypeLevel() const;
     bool IsTitanSite() const;
     bool IsShielded() const { return ActiveState() == static_cast<int>(SiteState::SHIELD); }
@@ -64,7 +68,8 @@ public:
     static constexpr int VISIBILITY_TYPE_GROUP = 2;
 
     static ValueDictionary GetNavigationLinkParams(const Site& site);
-    /// By hero type. A hero that the site's definition lacks is logged and left out.
+    /// Returns the characters at a rival's site with their health. The keys are hero types. Characters that the rival's
+    /// definition lacks are skipped, with an error in the log.
     static Dictionary<int, WorldPveHeroData> GetPveHeroData(const Site& site);
     static bool IsInstanced(const Site& site);
     static bool ShouldSiteBeVisibleToPlayer(const Site& site);

@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// The object type of a site.
+/// The types of sites. The field `objectType` of a site contains one of these numbers.
 NAMED_ENUM(SiteType,
            USER_CITY = 100,
            WORLD_PVE = 101,
@@ -27,7 +27,7 @@ public:
     static constexpr bool IsWonderSite(SiteType type) { return IsFixedWonderSite(type) || type == WONDER_DYNAMIC; }
     static constexpr bool IsFixedWonderSite(SiteType type) { return WONDER_MAJOR <= type && type <= WONDER_MINI; }
 
-    /// The type's name; empty for a number that has none.
+    /// Returns the name of the type, or an empty text for an unknown type.
     static std::string ToStringCached(SiteType type) { return IsDefined(type) ? EnumName(type) : std::string(); }
 };
 

@@ -10,9 +10,10 @@ struct WorldStatePacket;
 
 enum class UserCityStatusType { SHIELD_PREVENTION = 1000, DESPAWNING = 1100, WONDER_LOCKOUT = 1200 };
 
-/// The player's city: its site, its shield and its statuses. Times are Unix seconds.
+/// The player's home, with its shield and its statuses. Times are in Unix seconds.
 struct UserCity : Object {
-    /// When a status ends, by the id of its scope; nothing for one without an end.
+    /// The time at which a status of the home ends, under the key `DEFAULT_SCOPE`. The client doesn't use the other
+    /// keys. A null time means that the status has no end.
     using ExpiryTimes = Dictionary<int64_t, std::optional<int64_t>>;
 
     static constexpr int64_t DEFAULT_SCOPE = 0;
@@ -26,15 +27,17 @@ struct UserCity : Object {
     ExpiryTimes ShieldPreventionExpiryTimes() const { return GetUserCityStatus(UserCityStatusType::SHIELD_PREVENTION); }
     ExpiryTimes WonderLockoutExpiryTimes() const { return GetUserCityStatus(UserCityStatusType::WONDER_LOCKOUT); }
 
-    /// 0 when there is no prevention, or it has no end.
+    /// Returns the time from which the player can raise a shield again. Returns 0 if the home lacks the status that
+    /// forbids shields, or if this status has no end.
     int64_t ShieldPreventionExpiryTime() const;
     bool IsShieldPreventionIndefinite() const;
 
-    /// Negative once it has ended.
+    /// Returns a negative time if the shield has already ended.
     TimeSpan TimeToShieldExpiry() const;
     TimeSpan TimeToShieldPreventionExpiry() const;
-    /// Both are true from two seconds before the end.
+    /// Whether the shield has ended, or will end within two seconds.
     bool ShieldExpired() const;
+    /// Whether the player can raise a shield now, or within two seconds.
     bool ShieldPreventionExpired() const;
 
     static void Describe(Fields<UserCity>& fields);

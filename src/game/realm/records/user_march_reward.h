@@ -8,7 +8,7 @@ namespace Pellory {
 
 struct Reward;
 
-/// Loot that one of the player's marches carries home.
+/// Loot that one of the player's marches carries.
 struct UserMarchReward : Object {
     int gameId = 0;
     int userId = 0;

@@ -13,7 +13,7 @@ struct WorldMeta : Object {
     static void Describe(Fields<WorldMeta>& fields);
 };
 
-/// One realm. It is cut into square segments, numbered row by row from the bottom left.
+/// One world. Its map is divided into square segments, which are numbered row by row from the bottom left.
 struct World : Object {
     int gameId = 0;
     int worldId = 0;
@@ -23,23 +23,27 @@ struct World : Object {
     int width = 0;
     int height = 0;
     Ref<WorldMeta> meta;
-    /// Biome ids by name.
+    /// Maps the names of biomes to their ids.
     std::optional<Dictionary<std::string, int>> biomes;
 
-    /// False for one whose size or segments the server has left out. Nothing of it can be asked for or shown.
+    /// Whether the server has sent the world's size and the size of its segments. Otherwise the client can neither
+    /// fetch nor show any part of the world.
     bool HasSegments() const;
-    /// For a tile outside the world: -1, or with `forceInRange` the nearest segment.
+    /// Returns the id of the segment that contains the tile. For a tile outside the world, this returns -1 or, if
+    /// `forceInRange` is set, the id of the nearest segment.
     int GetSegmentId(int x, int y, bool forceInRange = false) const;
-    /// The segments that a rectangle of tiles touches, once it is clamped into the world.
+    /// Returns the ids of the segments that a rectangle of tiles touches. Coordinates outside the world are clamped to
+    /// its edges.
     HashSet<int> GetSegmentIds(int minX, int minY, int maxX, int maxY) const;
 
-    /// Takes the other's members, but keeps `meta` and `biomes` where it has none.
+    /// Copies all members of `other`. If `other` has no `meta` or no `biomes`, the current values of these members
+    /// stay.
     void UpdateFromObject(const World& other);
 
     static void Describe(Fields<World>& fields);
 };
 
-/// A tag that a world carries for a time, such as its maturity.
+/// A tag that a world has for a limited time. Some tags tell how mature the world is.
 struct WorldTag : Object {
     int gameId = 0;
     int worldId = 0;
@@ -50,7 +54,7 @@ struct WorldTag : Object {
     static void Describe(Fields<WorldTag>& fields);
 };
 
-/// A realm that a city can be transferred to.
+/// A world to which players can move their home.
 struct Shard : Object {
     int id = 0;
     int spawnedUserCount = 0;

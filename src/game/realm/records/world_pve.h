@@ -8,7 +8,7 @@ namespace Pellory {
 struct Cost;
 struct PveHero;
 
-/// Whether a target is fought or worked with.
+/// Whether heroes fight against a rival or work together with them.
 NAMED_ENUM(ConflictType, ADVERSARIAL, COLLABORATIVE);
 
 struct WorldPveHero : SharedRecord {
@@ -20,7 +20,7 @@ struct WorldPveHero : SharedRecord {
     static void Describe(Fields<WorldPveHero>& fields);
 };
 
-/// The stats of the world's own heroes. What the tables lack is 0.
+/// Returns the stats of characters whom the game plays, such as rivals. A stat is 0 if the tables lack it.
 class WorldPveHeroStats {
 public:
     static int GetStat(int heroType, const std::string& stat);
@@ -30,7 +30,7 @@ public:
 
 class WorldPveHeroExtension {
 public:
-    /// Null when the tables lack it.
+    /// Returns the character's definition, or null if the tables lack it.
     static Ref<PveHero> GetHero(const WorldPveHero& hero);
 
     static int GetStat(const WorldPveHero& hero, const std::string& stat) {
@@ -52,7 +52,7 @@ public:
     static int GetMaxHealth(const WorldPveHero& hero) { return GetStat(hero, AbstractHeroStats::MAX_HEALTH); }
 };
 
-/// One of a target's heroes, with the health that it has left at one site.
+/// One of the characters at a rival, and the health that they have left.
 struct WorldPveHeroData {
     float currentHealth = 0;
     Ref<WorldPveHero> hero;
@@ -66,14 +66,14 @@ struct WorldPveRewardTier : SharedRecord {
     static void Describe(Fields<WorldPveRewardTier>& fields);
 };
 
-/// The definition of a computer-controlled target on the map.
+/// The definition of a rival in the city.
 struct WorldPve : AbstractPve {
     int level = 0;
     int64_t defence = 0;
     int64_t hitpoints = 0;
-    /// The largest share of the hit points that one attack may take.
+    /// The largest share of `hitpoints` that one attack should take away. The local server ignores this.
     float maxAttackRatio = 0;
-    /// By hero type.
+    /// The keys are hero types.
     Dictionary<int, Ref<WorldPveHero>> pveHeroes;
     std::vector<std::string> pveTags;
     Dictionary<int, Ref<WorldPveRewardTier>> pveRewardTiers;
@@ -88,16 +88,16 @@ public:
     static constexpr const char* ACTION_VERB = "action_verb";
     static constexpr const char* LOCATION_NAME = "location_name";
 
-    /// The context of the attribute queries that concern this target.
+    /// Returns the context for querying attributes that concern this rival.
     static ValueDictionary GetConflictTypeContext(const WorldPve& pve);
     static Ref<Cost> GetEnergyCost(const WorldPve& pve);
     static bool IsRallyTarget(const WorldPve& pve);
     static bool IsTitan(const WorldPve& pve) { return IsRallyTarget(pve); }
     static bool IsLevelUnlocked(const WorldPve& pve);
 
-    /// These are empty when the definition does not say.
+    /// This and the next three functions return an empty text if the rival's definition lacks the text.
     static std::string GetActionName(const WorldPve& pve) { return pve.copy.Get(ACTION_NAME); }
-    /// What a hero who is there "is".
+    /// Returns what heroes at this site are doing, such as "arguing".
     static std::string GetActionVerb(const WorldPve& pve) { return pve.copy.Get(ACTION_VERB); }
     static std::string GetLocationName(const WorldPve& pve) { return pve.copy.Get(LOCATION_NAME); }
     static std::string GetInteriorCharacterAsset(const WorldPve& pve) {

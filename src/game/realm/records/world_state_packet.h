@@ -10,14 +10,15 @@ struct Activity;
 struct March;
 struct Site;
 
-/// Changes to the realm, by the text of each object's key. A null record deletes its object.
+/// Changes to sites, marches and activities. The keys are the objects' keys as text. A null record means that the
+/// object was deleted.
 struct WorldStatePacket : Object {
     Dictionary<std::string, Ref<March>> marches;
     Dictionary<std::string, Ref<Site>> sites;
     Dictionary<std::string, Ref<Activity>> activities;
-    /// The keys are the segments that the packet covers.
+    /// The keys are the ids of the segments whose objects are all in this packet.
     Dictionary<int, Value> segments;
-    /// The last state of the objects that this packet deletes.
+    /// This and the next two members can contain the last states of the objects that this packet deletes.
     Dictionary<std::string, Ref<March>> lastMarches;
     Dictionary<std::string, Ref<Site>> lastSites;
     Dictionary<std::string, Ref<Activity>> lastActivities;
@@ -31,13 +32,13 @@ struct WorldStatePacketWrapper : Object {
     static void Describe(Fields<WorldStatePacketWrapper>& fields);
 };
 
-/// The answer to sending or moving a march.
+/// The answer to a call that sends or moves a march.
 struct UserMarchPacket : Object {
     Ref<WorldStatePacket> worldState;
     MarchType requestMarchType = MarchType::ALL;
     int64_t requestMarchId = 0;
 
-    /// The march that was sent or moved; null when the packet does not hold it.
+    /// Returns the march that was sent or moved, or null if the packet lacks it.
     Ref<March> RequestMarch() const;
 
     static void Describe(Fields<UserMarchPacket>& fields);

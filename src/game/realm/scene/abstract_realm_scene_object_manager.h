@@ -11,31 +11,36 @@ namespace Pellory {
 
 class RealmSceneController;
 
-/// Shows one kind of thing in the realm scene. It stands beneath the scene's controller, which finds the managers
-/// in the order of their nodes and calls them in that order:
+/// Base of the managers beneath `RealmSceneController`. Each manager shows one kind of object in the city, such as
+/// marches. The controller calls the managers in the order of their nodes. For each manager, it calls the functions in
+/// this order:
 ///
 ///     Setup      once
 ///     Preload, OnWillPresent, ..., OnDidDismiss    each time that the scene is shown
 ///
-/// The scene stays loaded in between, so `OnDidDismiss` ends whatever the other two began. Loads that arrive after it
-/// are dropped.
+/// The scene can stay loaded while another scene is shown. So `OnDidDismiss` must end what `Preload` and
+/// `OnWillPresent` have begun, and assets that finish loading after it must be dropped.
 class AbstractRealmSceneObjectManager : public Component {
 public:
-    /// Adds what must be loaded before the scene is shown.
+    /// Overrides load what must be ready before the scene is shown, and add these load operations to the container.
     virtual void Preload(const Ref<OperationHandleContainer>& /*operations*/) {}
-    /// An override calls this one.
+    /// Called once, before the scene is shown for the first time. Overrides must also call this implementation.
     virtual void Setup(RealmSceneController& scene, RealmDisplayMode initialDisplayMode);
     virtual void OnWillPresent() = 0;
-    /// Once a frame, if `updateEveryFrame` is set.
+    /// Called in each frame while the scene is shown, if `updateEveryFrame` is set.
     virtual void FrameUpdate() {}
-    /// Otherwise, when the camera's render range has changed. Without `spawn` the camera is gliding fast: drop what has
-    /// left the range, and add nothing. `forceRemoveNull` also drops what has left the realm store.
+    /// Called when the camera's render range may have changed. Not called if `updateEveryFrame` is set, because
+    /// `FrameUpdate` is called instead. Overrides should remove the objects that have left the range and, if `spawn` is
+    /// true, add those that have come into it. With `forceRemoveNull`, they should also remove the objects that the
+    /// realm store no longer has.
     virtual void RenderRangeChanged(bool /*spawn*/, bool /*forceRemoveNull*/) {}
 
-    // A change of the display mode has three phases. When it is not animated, they follow one another at once.
+    // A change of the display mode has three phases, and each phase calls one of the next three functions. If the
+    // change isn't animated, the phases follow each other immediately.
 
     virtual void OnDisplayModeTransitionStart(RealmDisplayMode /*displayMode*/, bool /*animated*/) {}
-    /// The camera changes its projection, looking straight down. This one adopts the new mode.
+    /// Called when the camera has changed its projection between perspective and orthographic. At this moment, it looks
+    /// straight down. This implementation sets `displayMode`.
     virtual void OnDisplayModeTransitionTrigger(RealmDisplayMode displayMode, bool animated);
     virtual void OnDisplayModeTransitionFinish(RealmDisplayMode /*displayMode*/, bool /*animated*/) {}
 
@@ -48,10 +53,11 @@ public:
 
 protected:
     RealmSceneController& Scene() const;
-    /// Keeps the scene's `isLoading` in step.
+    /// Sets `isLoading` of this manager, and updates that of the scene.
     void SetIsLoading(bool value);
 
-    /// This manager's own; it changes in the phase that suits the manager.
+    /// The display mode whose objects this manager shows now. When the scene changes to the minimap or back, each
+    /// manager decides at which moment of the transition it changes this field.
     RealmDisplayMode displayMode = RealmDisplayMode::DEFAULT;
 
 private:

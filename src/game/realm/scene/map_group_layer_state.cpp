@@ -15,10 +15,11 @@ void MapGroupLayerState::LoadMapGroup(const MapRoot& mapRoot, int gridX, int gri
     const int size = mapRoot.GetMapProperties().gridSize;
     const RealmRange cell{gridX * size, (gridX + 1) * size, gridY * size, (gridY + 1) * size};
     const auto onArrival = [=, this](const Ref<MapGroupWrapper>& group) {
-        // A damaged file stays pending, so that it is not asked for again with each move of the camera.
+        // Leaves the map group pending if its file can't be read, so that the next move of the camera doesn't request
+        // it again.
         if (!group)
             return;
-        // Once all were released, nobody waits for it.
+        // Drops the map group if `ReleaseAll` was called while it was loading.
         if (!pendingMapGroups.Contains(index))
             return group->Release();
         if (!group->GetRealmRange().ExclusiveIntersects(cell)) {

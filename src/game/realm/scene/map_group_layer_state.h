@@ -15,15 +15,17 @@ class MapGroupWrapper;
 class MapRoot;
 struct RealmRange;
 
-/// The loaded map groups of one layer, which it owns.
+/// Loads one layer of the map groups that the camera sees, and releases them later. `MapProperties` explains what a map
+/// group is.
 class MapGroupLayerState final : public Object {
 public:
     explicit MapGroupLayerState(Layer layer) : layer(layer) {}
 
-    /// Null unless it is loaded.
+    /// Returns null if the map group isn't loaded.
     Ref<MapGroupWrapper> GetMapGroup(int mapGroupIndex) const { return mapGroups.Get(mapGroupIndex); }
-    /// Loads the one of a grid cell, unless it is there or on its way. One that cannot be read is
-    /// tried again only after `ReleaseAll`.
+    /// Each file of the map contains a map group, which is a rectangle of grid cells. Loads the file that contains this
+    /// cell, unless it is already loaded or loading. If the file can't be read, it is requested again only after
+    /// `ReleaseAll`.
     void LoadMapGroup(const MapRoot& mapRoot, int gridX, int gridY, const Callback<>& onLoaded,
                       const Ref<OperationHandleContainer>& operations);
     void ReleaseOutside(const RealmRange& range);

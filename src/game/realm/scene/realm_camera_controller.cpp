@@ -30,12 +30,12 @@ Vector2 ToScreen(Vector2 normalizedScreenPoint) {
     return Screen::Size().ToFloat().Scaled(normalizedScreenPoint);
 }
 
-/// The full duration for the whole of a way, and its share for a part of it.
+/// Multiplies `duration` by the ratio of `distance` to `wholeDistance`.
 float ShareOf(float duration, float distance, float wholeDistance) {
     return wholeDistance != 0 ? duration * std::abs(distance / wholeDistance) : 0;
 }
 
-/// A speed, in world units per frame, at which a glide is over.
+/// Whether the camera is so slow that its glide is over. `panDelta` is the speed in world units per frame.
 bool IsAtRest(Vector3 panDelta) {
     return panDelta.SqrMagnitude() <= 0.0001f;
 }
@@ -56,7 +56,7 @@ void RealmCameraController::OnCreate() {
     const Ref<Site> city = store ? store->UserCitySite() : nullptr;
     Place(city ? LookAtCoordinate({city->x, city->y}, normalizedScreenCenter)
                : LookAtPosition(Ground().Position(), normalizedScreenCenter));
-    // Managers read it before the first frame.
+    // Calculates the render range now, because the object managers read it before the first frame.
     UpdateRenderRange();
 }
 
@@ -106,7 +106,8 @@ bool RealmCameraController::IsFollowing() const {
 
 bool RealmCameraController::IsStoppingWithin(float stoppingDistance) const {
     const float speed = panDelta.Magnitude();
-    // What is left of each frame adds up to speed / (1 - friction).
+    // In each frame, the speed is multiplied by the friction. So the remaining distance is at most speed / (1 -
+    // friction).
     return speed <= 1e-4f || (settings.panFriction < 1 && speed <= (1 - settings.panFriction) * stoppingDistance);
 }
 
@@ -163,18 +164,20 @@ void RealmCameraController::CalculateCameraBounds() {
     const float width = static_cast<float>(world->width) * TILE_SIZE;
     const float height = static_cast<float>(world->height) * TILE_SIZE;
     if (cameraComponent->IsOrthographic()) {
-        // The map's sides reach the sides of the screen, and its ends the middle.
+        // The view can't extend beyond the left and right edges of the map. The top and bottom edges can come to the
+        // middle of the screen.
         const Vector3 topLeft = LookAtPosition({0, 0, height}, {0, 0.5f});
         const Vector3 bottomRight = LookAtPosition({width, 0, 0}, {1, 0.5f});
         cameraMinBound = {topLeft.x, -infinity, bottomRight.z};
         cameraMaxBound = {bottomRight.x, infinity, topLeft.z};
     } else {
-        // Nothing beyond the map is seen.
+        // At the minimum bound, the map's bottom left corner is in the bottom left corner of the screen. At the maximum
+        // bound, its top right corner is in the top right corner of the screen.
         cameraMinBound = {LookAtPosition({}, {0, 0}).x, -infinity, LookAtPosition({}, {1, 0}).z};
         const Vector3 farCorner{width, 0, height};
         cameraMaxBound = {LookAtPosition(farCorner, {1, 1}).x, infinity, LookAtPosition(farCorner, {0, 1}).z};
     }
-    // In the middle of a view that shows more than the map.
+    // If the view is larger than the map, the camera stays in the middle.
     for (float Vector3::* axis : {&Vector3::x, &Vector3::z}) {
         if (cameraMinBound.*axis > cameraMaxBound.*axis)
             cameraMinBound.*axis = cameraMaxBound.*axis = std::lerp(cameraMinBound.*axis, cameraMaxBound.*axis, 0.5f);
@@ -202,7 +205,8 @@ void RealmCameraController::Glide() {
     const Vector3 possible = Bounded(wanted);
     Place(possible);
 
-    // The edge of the map takes the speed towards it, so that what waits for the glide's end need not wait longer.
+    // At the edge of the map, the camera loses its speed towards the edge. Otherwise code that waits for the end of the
+    // glide would wait longer than necessary.
     if (possible.x != wanted.x)
         panDelta.x = 0;
     if (possible.z != wanted.z)
@@ -264,12 +268,13 @@ void RealmCameraController::UpdateFrustum() {
 void RealmCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosition) {
     if (IsAnimating() && !isFocused)
         return;
-    // As at the start of a drag.
+    // At the start of a drag, when the two positions are equal, the camera raises its events even if it hasn't moved.
     if (fromScreenPosition == toScreenPosition)
         forceNotifyPositionChange = true;
     ReleaseCameraTarget();
     ResetAnimatedTranslationState();
-    // The next frame multiplies by the friction first, so that the ground keeps to the finger.
+    // `Glide` multiplies the speed by the friction before it moves the camera. The division makes up for this, so that
+    // the ground stays under the finger.
     panDelta = (GetTargetPosition(fromScreenPosition) - GetTargetPosition(toScreenPosition)) / settings.panFriction;
 }
 
@@ -304,11 +309,12 @@ void RealmCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarge
     panDelta = {};
     const auto take = [this, newFocusTarget] {
         BaseCameraController::SetCameraTarget(newFocusTarget, true);
-        // It may have led the camera elsewhere first, or let it go again.
+        // The target's callbacks may have released this target or focused the camera on another one, so this checks
+        // whether the target is still the same.
         isFocused = focusTarget == newFocusTarget;
     };
     const auto arrive = [this, newFocusTarget] {
-        // The player may have dragged it away on the way.
+        // The player may have dragged the camera away before it arrived.
         if (focusTarget == newFocusTarget)
             newFocusTarget->onDidGainFocus.InvokeIfSet();
     };
@@ -401,7 +407,7 @@ Tween RealmCameraController::ChangeRealmDisplayMode(RealmDisplayMode newMode, bo
     const Tween zoom =
         RealmCameraTweens::DoOrthographicSize(*this, endSize, zoomDuration, targetPosition).WithEase(Ease::InOutQuint);
     const Tween tilt = RealmCameraTweens::DoTilt(*this, endTilt, tiltDuration).WithEase(Ease::InOutQuad);
-    // From straight above, at this size, the picture is the same in both projections.
+    // At `transitionOrthoSize`, both projections show the same picture from straight above.
     const auto switchProjection = [this, isMinimap, onCameraModeChange] {
         SwitchProjection(isMinimap, transitionOrthoSize);
         onCameraModeChange(true);
@@ -436,7 +442,7 @@ void RealmCameraController::SetTilt(float angle) {
 RealmCameraController::OrthoSizeBounds RealmCameraController::GetOrthoSizeBounds() const {
     const Ref<World> world = CurrentWorld();
     const float segment = world ? TILE_SIZE * static_cast<float>(world->segmentSize) : 0;
-    // A world without segments can be left again, but not zoomed.
+    // If the size of the world's segments is unknown, the minimap has only one zoom level.
     if (segment <= 0)
         return {transitionOrthoSize, transitionOrthoSize};
     return {segment * settings.minOrthoSizeInSegments, segment * settings.maxOrthoSizeInSegments};

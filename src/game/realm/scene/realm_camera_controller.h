@@ -10,18 +10,18 @@
 
 namespace Pellory {
 
-/// The camera over the city. It pans with inertia, stays within the map, goes to tiles and targets, and changes between
-/// the tilted view and the minimap, which alone can be zoomed. What it sees decides what the realm scene shows.
+/// The camera over the city. It pans with inertia, moves to tiles and targets, and changes between the tilted view and
+/// the minimap. Only the minimap can be zoomed.
 class RealmCameraController final : public BaseCameraController, public ICameraEventController {
 public:
     struct CameraSettings {
         static void Describe(Fields<CameraSettings>& fields);
 
         float height = 70;
-        /// Downwards, in degrees; then the same on the minimap.
+        /// The angle by which the camera looks down, in degrees. `orthoAngle` is the angle for the minimap.
         float angle = 50;
         float orthoAngle = 90;
-        /// What a frame leaves of the speed.
+        /// The fraction of the gliding speed that remains after each frame.
         float panFriction = 0.9f;
         float maxOrthoSizeInSegments = 12;
         float minOrthoSizeInSegments = 4;
@@ -34,48 +34,54 @@ public:
         float Middle() const { return (minimum + maximum) / 2; }
     };
 
-    // What it sees. Tiles may lie beyond the map.
+    // The functions down to `CenterAfterGlide` tell which part of the city the camera sees, and whether the camera is
+    // moving. The tiles that they return can be outside the map.
 
-    /// With `bound`, a tile left of the map or below it is moved to its edge.
+    /// Returns the tile at a point of the screen. With `bound`, its coordinates are at least 0.
     RealmCoordinate ScreenToRealmCoordinate(Vector2 screenPoint, bool bound = false) const;
     /// The tile in the middle of the screen.
     RealmCoordinate CurrentCenter() const { return ScreenToRealmCoordinate(ScreenCenter()); }
-    /// The box round the tiles in the corners of the screen, as they are now.
+    /// The smallest range of tiles that contains the four corners of the screen.
     RealmRange CurrentRange() const;
-    /// The same with a margin, as of the last `OnRealmRangeChanged`.
+    /// The tiles of `CurrentRange` with a margin around them. Updated before each `OnRealmRangeChanged`.
     RealmRange RenderRange() const { return renderRange; }
     const RealmFrustumRange& FrustumRange() const { return frustumRange; }
-    /// Where the ground would be seen if it lay as far beneath this node as the camera is high, as its x and z.
+    /// Returns the x and z of the ground at a point of the screen. Assumes that the camera stands at the position of
+    /// this node, and that the ground is at the height 0.
     Vector2 NormalizedScreenToRealmPosition(Vector2 normalizedScreenPoint) const;
-    /// From the bottom to the top of the screen, on the ground.
+    /// The distance on the ground between the bottom and the top of the screen, in world units.
     float GetVisibleWorldHeight() const;
 
-    /// Whether it is on a target that moves.
+    /// Whether the camera is focused on a target that moves.
     bool IsFollowing() const;
-    /// Whether its glide ends within that many world units.
+    /// Whether the camera will glide by at most `stoppingDistance` world units before it stops.
     bool IsStoppingWithin(float stoppingDistance) const;
-    /// Ahead of the tile beneath the camera itself, which a tilted camera does not look at.
+    /// Returns a tile a little ahead of the camera, in the direction in which it glides after a drag. To get the tile
+    /// where the camera will stop, call `CenterAfterGlide` instead.
     RealmCoordinate StoppingCoordinate() const;
-    /// The tile that will be in the middle of the screen when its glide has ended.
+    /// The tile that will be in the middle of the screen when the camera has stopped gliding. If the edge of the map
+    /// stops the camera earlier, this tile is too far ahead.
     RealmCoordinate CenterAfterGlide() const;
 
-    /// The next frame announces the position and the render range whether or not they have changed, and with
-    /// `includeBounds` calculates the bounds anew.
+    /// Makes the camera raise `OnPositionChanged` and `OnRealmRangeChanged` in its next update, even if nothing has
+    /// changed. With `includeBounds`, it also calculates its bounds again.
     void SetRenderRangeDirty(bool includeBounds);
 
     Event<>& OnPositionChanged() override { return onPositionChanged; }
-    /// Never raised, since the field of view is fixed.
+    /// This event is never raised, because the field of view is fixed.
     Event<>& OnFieldOfViewChanged() override { return onFieldOfViewChanged; }
     Event<> OnCameraBoundsChanged;
     Event<> OnCameraZoomCompleted;
-    /// Another tile is in the middle of the screen.
+    /// Raised when another tile is in the middle of the screen. Also raised when a drag begins, when the camera stops,
+    /// and after `SetRenderRangeDirty`.
     Event<> OnRealmRangeChanged;
     Event<> OnRealmFrustumChanged;
 
-    // Moving it. While it is on a target, only the first two and a pan have an effect.
+    // The functions down to `OnZoomComplete` move or zoom the camera. While it is focused on a target, only
+    // `MoveCameraToTarget`, `ReleaseCameraTarget` and `Pan` have an effect on it.
 
-    /// Lets go of any target. `onWillTranslate` runs when the move begins, and `onDidTranslate` when it ends, unless
-    /// another takes its place before.
+    /// Releases the current target and moves the camera to the tile. `onWillTranslate` runs when the move begins, and
+    /// `onDidTranslate` when it ends. If another move replaces this one, `onDidTranslate` doesn't run.
     void MoveCameraToTarget(RealmCoordinate tile, bool animated, Completion<> onWillTranslate = {},
                             Completion<> onDidTranslate = {}, Vector2 screenPosition = normalizedScreenCenter);
     void ReleaseCameraTarget() override;
@@ -88,22 +94,25 @@ public:
     void Zoom(float scale) override;
     void OnZoomComplete(float scale, bool successful) override;
 
-    /// `onCameraModeChange` runs at the change of projection, with `animated`. An animated change is the tween that is
-    /// returned; the caller sets `IsAnimating` for it.
+    /// Changes to the tilted view or the minimap. If `animated` is true, the returned tween makes the change, and the
+    /// caller must keep `IsAnimating` set until the tween ends. `onCameraModeChange(animated)` runs when the camera
+    /// switches between perspective and orthographic projection.
     Tween ChangeRealmDisplayMode(RealmDisplayMode newMode, bool animated, std::optional<Vector3> targetPosition,
                                  Callback<void(bool)> onCameraModeChange);
     void ResetHeightAndTilt();
 
-    /// Where the camera must be to show a position at that fraction of the screen.
+    /// Returns where the camera must be so that `position` appears at a certain point of the screen. This point is
+    /// given as fractions of the screen's size.
     Vector3 LookAtPosition(Vector3 position, Vector2 normalizedScreenPosition) const;
     Vector3 LookAtCoordinate(RealmCoordinate coordinate, Vector2 normalizedScreenPosition) const;
-    /// Above a point of the world, as high as it is.
+    /// Moves the camera above a position, without changing its height.
     void SetCameraLocation(Vector3 position);
     float CameraHeight() const { return CameraTransform().Position().y; }
     void SetCameraHeight(float height);
     void CalculateCameraBounds();
 
-    /// Keeps what is in the middle of the screen there.
+    /// Changes the angle by which the camera looks down. The point in the middle of the screen stays there, as far as
+    /// the camera's bounds allow it.
     void SetTilt(float angle);
     float GetTilt() const { return CameraTransform().LocalEulerAngles().x; }
 
@@ -111,13 +120,15 @@ public:
     void SetOrthoGraphicSize(float orthographicSize, std::optional<Vector3> targetPosition, bool checkBounds);
     void MultiplyOrthographicScale(float scaleMultiplier, bool checkBounds);
     OrthoSizeBounds GetOrthoSizeBounds() const;
-    /// At this size both projections show the same ground from straight above.
+    /// The minimap has an orthographic projection, and the normal view has perspective. At this orthographic size, both
+    /// projections show the same ground from straight above.
     float TransitionOrthoSize() const { return transitionOrthoSize; }
-    /// From 0, the widest view, to 1, the closest.
+    /// Returns the orthographic size for a zoom ratio, which goes from 0 for the widest view to 1 for the closest.
     float ConvertZoomRatioToOrthoSize(float zoomRatio) const;
-    /// -1 for a size beyond the bounds.
+    /// Returns the zoom ratio for this size, or -1 if the size is outside `GetOrthoSizeBounds`.
     float ConvertOrthoSizeToZoomRatio(float orthoSize) const;
-    /// The player's last zoom on the way to the minimap.
+    /// Returns the camera's orthographic size after a change to the minimap or back to the normal view. For the
+    /// minimap, this is the size to which the player last zoomed it, and otherwise `TransitionOrthoSize`.
     float GetTargetOrthoSize(bool isTransitioningToMinimap) const;
 
     static void Describe(Fields<RealmCameraController>& fields);
@@ -134,10 +145,10 @@ private:
     void OnLateUpdate() override;
 
     const SceneNode& Ground() const { return constraints.GroundTransform(); }
-    /// The point of the ground under a screen point.
+    /// Returns the point of the ground under a screen point.
     Vector3 GetTargetPosition(Vector2 screenPoint) const;
     Vector3 Bounded(Vector3 position) const;
-    /// Moves the camera, and lets later pans start from there.
+    /// Moves the camera, and makes later pans start from there.
     void Place(Vector3 position);
 
     void FollowTarget();
@@ -151,7 +162,7 @@ private:
     void ShowTranslation(float progress);
     void OnTranslationAnimationStart();
     void OnTranslationAnimationComplete();
-    /// Takes a running translation to its end.
+    /// Ends an animated move. The camera jumps to its destination immediately.
     void ResetAnimatedTranslationState();
 
     void SwitchProjection(bool isOrthographic, float orthographicSize);
@@ -162,7 +173,7 @@ private:
 
     Vector3 cameraMinBound;
     Vector3 cameraMaxBound;
-    /// World units per frame.
+    /// How far the camera glides per frame, in world units.
     Vector3 panDelta;
     Vector3 panPosition;
     bool isFocused = false;

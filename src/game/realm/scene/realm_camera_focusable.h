@@ -11,19 +11,23 @@ namespace Pellory {
 
 struct RealmObject;
 
-/// An object manager whose objects the camera can focus on. The scene asks each in turn, until one answers true.
+/// Implemented by object managers that have objects on which the camera can focus. To focus on an object or to open its
+/// menu, the scene calls one manager after the other, until a manager returns true.
 class IRealmCameraFocusable {
 public:
-    /// Gets null when there is nothing to focus on.
+    /// A callback that receives the component on which the camera can focus, or null if there is none.
     using FocusFound = Completion<void(Handle<BaseCameraFocusTargetComponent>)>;
 
     virtual ~IRealmCameraFocusable() = default;
 
-    /// True takes the request over. `onFind` then gets the component of the object's actor, now or once there is one.
+    /// Finds the object's node, and passes its `BaseCameraFocusTargetComponent` to `onFind`, immediately or after
+    /// loading. Returns false if this manager can't find the object. Some objects have no node, such as marches inside
+    /// buildings. The manager then moves the camera there itself: it returns true, but doesn't run `onFind`.
     virtual bool FindFocusTargetComponent(const Ref<RealmObject>& realmObject, FocusFound onFind) = 0;
-    /// Whether it has opened the object's menu.
+    /// Opens the object's menu. Returns false if this manager can't do so.
     virtual bool FindAndOpenCameraFocusObjectMenu(const Ref<RealmObject>& realmObject) = 0;
-    /// The camera has let go of the target that this manager found.
+    /// Called when the camera can leave an object that this manager has found, for example because the object's menu
+    /// was closed.
     virtual void ReleaseFocusTargetComponent() = 0;
 };
 

@@ -7,13 +7,13 @@ namespace Pellory {
 
 class RealmCameraController;
 
-/// The parts of a change between the city and its minimap.
+/// The animations for the change between the city and its minimap.
 class RealmCameraTweens {
 public:
-    /// With a target position, the camera stands above it from the start.
+    /// Animates the orthographic size of the camera. If `targetPosition` is set, the camera stays above it.
     static Tween DoOrthographicSize(RealmCameraController& target, float endValue, float duration,
                                     std::optional<Vector3> targetPosition);
-    /// To above a point of the world.
+    /// Moves the camera above `endValue`, without changing its height.
     static Tween DoMove(RealmCameraController& target, Vector3 endValue, float duration);
     static Tween DoTilt(RealmCameraController& target, float endValue, float duration);
 };

@@ -14,17 +14,18 @@ namespace Pellory {
 
 class MapRoot;
 
-/// The maps that the game ships, by name. `RealmMapController` loads it and is the way to a map.
+/// The maps that are part of the game. To get a map, call `RealmMapController`, which loads this asset.
 class RealmConfig final : public Asset {
 public:
-    /// Files the map roots by name. Of two with one name, the later counts.
+    /// Fills the dictionary in which `GetMap` finds maps by their names. If two maps have the same name, the later one
+    /// is used.
     void Initialize();
     bool IsInitialized() const { return initialized; }
-    /// Whether the map can be read at once. False, with an error line, for a name that is not listed.
+    /// Whether the map can be read immediately. If no map has this name, logs an error and returns false.
     bool MapIsInitialized(const std::string& mapName) const;
-    /// Calls back exactly once, in the order of the requests: with the initialized root, or with null when it cannot be
-    /// read. A server may name a map that the game does not ship, or none: the first stands in for it. Returns the load
-    /// that this request has started, if it has.
+    /// Passes the initialized map to `onLoaded`, or null if the map can't be read. If no map has this name, the first
+    /// map is used, because the server may name a map that this version of the game doesn't have. Returns the load
+    /// operation that this request has started, or null.
     Ref<AssetOperation> GetMap(Completion<void(Ref<MapRoot>)> onLoaded, const std::string& mapName);
 
     static void Describe(Fields<RealmConfig>& fields);
@@ -32,7 +33,7 @@ public:
 private:
     std::vector<Ref<MapRoot>> mapRoots;
     Dictionary<std::string, Ref<MapRoot>> mapRootDict;
-    /// Those whose root is being initialized.
+    /// The names of the maps that are being initialized.
     HashSet<std::string> mapRequests;
     Dictionary<std::string, std::vector<Completion<void(Ref<MapRoot>)>>> onLoadedActions;
     bool initialized = false;

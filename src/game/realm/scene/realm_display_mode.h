@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// The tilted view of the city, and its overview from straight above.
+/// How the city is shown: in the tilted view, or as the minimap from straight above.
 NAMED_ENUM(RealmDisplayMode, DEFAULT, MINIMAP);
 
 } // namespace Pellory

@@ -6,14 +6,15 @@
 namespace Pellory {
 namespace {
 
-/// Finds the columns of one row after another, from the top down. Each row starts from the span of the one above
-/// it, since the view narrows or widens only a little between them.
+/// Finds the visible columns of each row of tiles, from the top row down. The search in a row starts from the result of
+/// the row above, because the two differ only a little.
 class RowScan {
 public:
     RowScan(const Camera& camera, RealmCoordinate min, RealmCoordinate max, float groundHeight)
         : camera(camera), min(min), max(max), groundHeight(groundHeight), left(min.x), right(max.x) {}
 
-    /// Whether the row has more than one column in view; a span of one is left out.
+    /// Finds the first and the last tile that the camera sees in the top row of tiles. Returns false if it sees fewer
+    /// than two tiles there. The row then counts as invisible.
     bool FindTopRow() {
         while (left <= max.x && !SeesRightEdge(left, max.y))
             ++left;

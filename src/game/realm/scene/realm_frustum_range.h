@@ -10,20 +10,21 @@ class SceneNode;
 
 namespace Pellory {
 
-/// The tiles that the realm's camera really sees: a trapezoid, where its `RealmRange`s are upright rectangles.
+/// The tiles that the realm's camera really sees. In the tilted view, they form a trapezoid, whereas a `RealmRange` is
+/// a rectangle.
 class RealmFrustumRange {
 public:
-    /// Looks for the tiles anew within the box from `min` to `max`, and returns whether they changed.
+    /// Finds the visible tiles in the rectangle from `min` to `max`, and returns whether they have changed.
     bool Cull(const Camera& camera, RealmCoordinate min, RealmCoordinate max, const SceneNode& groundTransform);
 
     bool Contains(RealmCoordinate coordinate) const { return Contains(coordinate.ToIndex()); }
     bool Contains(int index) const { return renderedCoordinateIndices.Contains(index); }
     int Count() const { return renderedCoordinateIndices.Count(); }
-    /// Yields packed indices, for `RealmCoordinate::CoordinatesFromIndex`.
+    /// Iterates over the indices of the tiles. `RealmCoordinate::CoordinatesFromIndex` converts them to coordinates.
     auto begin() const { return renderedCoordinateIndices.begin(); }
     auto end() const { return renderedCoordinateIndices.end(); }
 
-    /// `x` and `z` count tiles, and `y` is a height in the world.
+    /// `x` and `z` are in tiles, and `y` is a height in world units.
     static bool IsRealmPointInViewport(const Camera& camera, float x, float y, float z);
 
 private:

@@ -14,7 +14,8 @@
 namespace Pellory {
 namespace {
 
-/// Lets the realm's state reach whatever shows the realm. It stands in the persistent scene.
+/// Implements `IRealmScene`, through which other code uses the scenes that show the city. It belongs to the persistent
+/// scene, so it also exists while none of these scenes is loaded.
 class RealmNavigator final : public Component, public IRealmScene {
 public:
     bool IsRealmSceneRunning() const override;

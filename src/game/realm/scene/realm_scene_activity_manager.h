@@ -12,13 +12,14 @@ namespace Pellory {
 class ActivityActor;
 struct Activity;
 
-/// Shows the fights and jobs in view, one more in each frame. The player's own stay when they leave the view.
+/// Shows the fights and jobs in view. To spread the work, it spawns their actors in different frames. The actors of the
+/// player's own activities stay when they leave the view.
 class RealmSceneActivityManager final : public AbstractRealmSceneObjectManager, public IRealmCameraFocusable {
 public:
-    /// Null while no city is loaded.
+    /// Returns null while the realm scene isn't loaded.
     static Handle<RealmSceneActivityManager> Instance() { return instance; }
 
-    /// Null for one that is not shown.
+    /// Returns null if the activity isn't shown.
     Handle<ActivityActor> GetActivityController(RealmKey key) const { return activityActors.Get(key); }
 
     void Setup(RealmSceneController& scene, RealmDisplayMode initialDisplayMode) override;
@@ -41,14 +42,15 @@ private:
     void Queue(const Activity& activity);
     void StartSpawning();
     Routine SpawnActivities();
-    /// Null for a kind of activity that has no actor.
+    /// Returns the activity's actor, which is created if necessary. Returns null if activities of this type have no
+    /// actor.
     Handle<ActivityActor> ActivateActivityController(const Ref<Activity>& activity);
     void DeactivateActivityActor(RealmKey key);
     void Cleanup();
 
     static inline Handle<RealmSceneActivityManager> instance;
 
-    /// With an `ActivityActor` at its root.
+    /// The template's root node has an `ActivityActor`.
     Ref<SceneNode> activityTemplate;
 
     ObservationSet observations;

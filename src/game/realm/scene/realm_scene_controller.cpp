@@ -99,7 +99,8 @@ void RealmSceneController::OnWillPresent() {
         manager->OnWillPresent();
     for (const auto& manager : cameraUpdateSubManagers)
         manager->RenderRangeChanged(/*spawn=*/true, /*forceRemoveNull=*/false);
-    // What was known may have been dropped meanwhile.
+    // Makes `UpdateRealm` request the objects at this place again, because the store may have dropped them while
+    // another scene was shown.
     lastRealmCameraUpdatePollCoordinate = RealmCoordinate::Empty();
     UpdateRealm(/*bypassPolledSegments=*/true);
 }
@@ -119,7 +120,8 @@ void RealmSceneController::OnWillDismiss() {
 
 void RealmSceneController::OnDidDismiss() {
     moveAfterTransition = {};
-    // The managers must hear of its end before they are dismissed.
+    // If the display mode is still changing, ends the change now, because the object managers must be notified of its
+    // end before they are dismissed.
     Tween(displayModeTransitionTween).Complete();
     SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/false, /*overrideAnimation=*/true);
     cameraController->ReleaseCameraTarget();
@@ -269,7 +271,8 @@ bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool an
     ShowMinimapViews(isMinimap);
     if (isMinimap) {
         toggleWorldPosition = targetPosition;
-        // The streets are not polled meanwhile, and a state that comes clears them.
+        // Makes `UpdateRealm` request the visible part of the city again after the minimap has closed, because the
+        // store may have lost the objects there.
         lastRealmCameraUpdatePollCoordinate = RealmCoordinate::Empty();
     }
     const bool isReturning = !isMinimap && !targetPosition;
@@ -345,7 +348,7 @@ void RealmSceneController::SetCameraTarget(const Ref<RealmObject>& realmObject) 
 }
 
 void RealmSceneController::FindAndFocusOn(const Ref<RealmObject>& realmObject) {
-    // Otherwise it would keep to whomever it follows.
+    // While the camera is focused on a target, it ignores new targets.
     cameraController->ReleaseCameraTarget();
     for (const Handle<AbstractRealmSceneObjectManager>& manager : subManagers) {
         auto* finder = dynamic_cast<IRealmCameraFocusable*>(manager.Get());
@@ -359,7 +362,7 @@ void RealmSceneController::FindAndFocusOn(const Ref<RealmObject>& realmObject) {
 
 void RealmSceneController::FocusOn(const Handle<BaseCameraFocusTargetComponent>& component,
                                    const Handle<AbstractRealmSceneObjectManager>& finder) {
-    // The object may be gone by the time that its actor has loaded, and so may the player.
+    // While the actor was loading, the object may have disappeared, or the player may have left the scene.
     if (!component || !IsRunning())
         return;
     const auto release = [this, finder] {
@@ -434,7 +437,7 @@ void RealmSceneController::RemoveMinimapLayerObservers(const MinimapGrid& minima
 }
 
 void RealmSceneController::OnNavigationTargetUpdate() {
-    // The player is no longer led to what was being searched for.
+    // Ends the search for the previous navigation target.
     navigationSearch = nullptr;
     const Ref<NavigationHint> hint = NavigationController::Instance().NavigationTarget();
     const std::optional<SiteType> siteType = RealmService::GetSiteTypeForNavigationHint(hint);

@@ -34,76 +34,84 @@ struct MultiSite;
 struct RealmObject;
 struct Site;
 
-/// Runs the city's scene. Its object managers show what there is; this tells them when to, and holds what they share.
-/// The scene stays loaded while another is shown.
+/// Controls the realm scene, which shows the city. It notifies the scene's object managers when the camera has moved,
+/// and keeps the objects that they share. The scene can stay loaded while another one is shown.
 class RealmSceneController final : public Component, public IAddressableSceneController {
 public:
-    /// By the category of a building's interior.
+    /// Maps the values of `InteriorTypeCategory` to the layers with the marks for buildings of this category.
     using MinimapLayers = Dictionary<int, Handle<CanvasGroup>>;
     using ActorFound = Completion<void(Handle<RealmPositionActor>)>;
 
     RealmSceneController();
     ~RealmSceneController() override;
 
-    /// Null while another scene is the active one.
+    /// Returns the controller of the realm scene, or null while another scene is active.
     static Handle<RealmSceneController> Current();
 
     RealmCameraController& GetCameraController() const;
     const Handle<RealmUICanvasController>& GetRealmUICanvasController() const { return realmUICanvasController; }
 
-    /// What the object managers fill, with a margin round what the camera sees.
+    /// The tiles that the camera sees, with a margin around them. The object managers show the objects in this range.
     RealmRange RenderRange() const;
-    /// What the player sees of the city, for the server to send. Not valid on the minimap.
+    /// The part of the city that the player sees, for which the server must send the objects. Invalid while the minimap
+    /// is shown.
     RealmRange GetPollRange() const;
 
     RealmDisplayMode DisplayMode() const { return displayMode; }
-    /// Returns false, and changes nothing, in that mode already, or while the camera is animating unless
-    /// `overrideAnimation`. The way back from the minimap leads to the target position, or else to where it began.
+    /// Opens or closes the minimap. When it closes, the camera moves to `targetPosition` or, by default, back to where
+    /// the minimap was opened. Returns false if `newMode` is already set, or if the camera is animating and
+    /// `overrideAnimation` is false.
     bool SetRealmDisplayMode(RealmDisplayMode newMode, bool animated, bool overrideAnimation = false,
                              std::optional<Vector3> targetPosition = {});
-    /// Returns the mode from then on.
+    /// Opens the minimap, or closes it if it is open. Does nothing while the camera is animating. Returns the mode that
+    /// is set afterwards.
     RealmDisplayMode ToggleMinimapDisplayMode(bool animated, std::optional<Vector3> targetPosition = {});
     Event<RealmDisplayMode> OnRealmDisplayModeChanged;
-    /// For what moves the camera: runs it at once, or when an animated change of the mode has ended, which would move
-    /// it elsewhere. From the minimap this leads back first. Only the last one waits.
+    /// Runs `move`, which moves the camera, as soon as the display mode has stopped changing. If the minimap is shown,
+    /// this closes it first. If several moves are waiting, only the last one is run.
     void WhenSettled(Callback<> move);
 
-    /// These three ask the managers, and do nothing for what none of them shows.
+    /// This and the next function focus the camera on an object. If the map around a site isn't loaded yet, this
+    /// function doesn't focus on the site, whereas the next one waits until the map is loaded.
     void SetCameraTarget(const Ref<RealmObject>& realmObject);
     void SetCameraTarget(const Ref<MultiSite>& multiSite);
     void OpenRealmObjectMenu(const Ref<RealmObject>& realmObject);
 
-    /// The plot that a site stands on; null for anything else, and where none is placed.
+    /// Returns the plot on which the site stands. Null if the object isn't a site in the store, or if the map around it
+    /// isn't loaded.
     Handle<RealmPositionActor> GetRealmPositionActor(const Ref<RealmObject>& realmObject) const;
-    /// Calls back at once, or when the plot is placed.
+    /// Calls `callback` with the plot, immediately or when the plot is placed. Passes null if the scene is dismissed
+    /// before that.
     void GetRealmPositionActor(const Ref<MultiSite>& multiSite, ActorFound callback);
-    /// Null for one that is not shown, or still being loaded.
+    /// Returns null if the march isn't shown, or if its actor is still loading.
     Handle<MarchActor> GetMarchActor(RealmKey key) const { return instantiatedMarches.Get(key); }
 
-    /// The site that the player is being led to, once it has been found and as long as it is there.
+    /// The site to which the player was guided last. Null until a site has been found, and after it has disappeared.
     const Ref<Site>& NavigationTargetSite() const { return navigationTargetSite; }
 
-    // What the managers place, for all to find.
+    // The scene has one manager for each kind of object in the city, such as marches. With the next functions and
+    // members, the managers share their objects with each other.
 
     void LoadSegmentRealmPositions(const SegmentActorM3& segmentActor);
     void UnloadSegmentRealmPositions(const SegmentActorM3& segmentActor);
     void RegisterMinimapLayerObservers(const MinimapGrid& minimapGrid);
     void RemoveMinimapLayerObservers(const MinimapGrid& minimapGrid);
     ObservableDictionary<RealmCoordinate, Handle<RealmPositionActor>> instantiatedRealmPositionActors;
-    /// By the bottom left tile of each picture of the minimap.
+    /// Maps the bottom left tile of each minimap picture to the layers of this picture.
     ObservableDictionary<RealmCoordinate, MinimapLayers> instantiatedMinimapToggleLayers;
-    /// The march manager's.
+    /// The actors of the marches that are shown. The march manager keeps them here.
     Dictionary<RealmKey, Handle<MarchActor>> instantiatedMarches;
 
-    /// Whether any manager is loading.
+    /// Whether any of the scene's object managers is still loading.
     ObservableObject<bool> isLoading;
     void UpdateLoading();
 
-    /// Whether what comes into view is to be made. Nothing is for tiles that the camera only glides past.
+    /// Whether object managers may create objects that come into view. False while the camera glides past them fast.
     bool IsSpawning() const;
 
-    /// Asks the server for what lies under the camera, or where its glide will end. With `bypassPolledSegments` not
-    /// again for the same place.
+    /// Asks the server for the objects that the camera sees, or will see when its glide has ended. Does nothing while
+    /// the minimap is shown. If `bypassPolledSegments` is true, doesn't ask again for the place for which it asked
+    /// last.
     void UpdateRealm(bool bypassPolledSegments);
 
     bool ShouldReloadScene(const ValueList&) override { return false; }
@@ -125,7 +133,7 @@ private:
 
     void OnUpdate() override;
 
-    /// Begins, or ends, to hear of all that follows.
+    /// Starts or stops observing the stores, the camera and the application.
     void SetObserving(bool isObserving);
     void OnCameraCoordinateUpdate();
     void OnRealmStoreResumed();
@@ -150,7 +158,7 @@ private:
     void OnFindSiteSuccess(const Ref<Site>& site);
 
     Handle<RealmCameraController> cameraController;
-    /// Draws the canvases that stand in the city.
+    /// An optional camera that draws the canvases in the city. If it is null, the main camera draws them.
     Handle<Camera> worldSpaceRealmUICamera;
     Handle<RealmUICanvasController> realmUICanvasController;
     ViewLayerPair realmCoordinatesViewLayerPair;
@@ -165,15 +173,15 @@ private:
     std::optional<ViewHash> minimapNavigationViewKey;
     RealmCoordinate lastRealmCameraUpdatePollCoordinate = RealmCoordinate::Empty();
     RealmDisplayMode displayMode = RealmDisplayMode::DEFAULT;
-    /// From where the minimap was opened.
+    /// The position to which the camera returns when the minimap closes.
     std::optional<Vector3> toggleWorldPosition;
     Tween displayModeTransitionTween;
     Callback<> moveAfterTransition;
     Ref<Site> navigationTargetSite;
     ObservationSet navigationTargetObservation;
-    /// The search for it ends with this.
+    /// Owns the callbacks of the search for the navigation target. Resetting this ends the search.
     Ref<Object> navigationSearch;
-    /// Those who wait for a plot, by its tile.
+    /// The callbacks that wait for a plot. The keys are the plots' tiles.
     Dictionary<RealmCoordinate, std::vector<ActorFound>> awaitedPositionActors;
     bool isActive = false;
     uint32_t defaultCullingMask = 0;

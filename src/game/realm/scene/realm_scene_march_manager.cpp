@@ -19,8 +19,8 @@
 namespace Pellory {
 namespace {
 
-/// Shows the marches whose way crosses the view, and the one that the camera is on. Those inside a building cannot be
-/// seen. A change of the store costs what has changed; only a move of the camera looks at every march.
+/// Shows the marches whose path crosses the view, and the march on which the camera is focused. Marches inside
+/// buildings are hidden.
 class RealmSceneMarchManager final : public AbstractRealmSceneObjectManager, public IRealmCameraFocusable {
 public:
     void OnWillPresent() override;
@@ -30,7 +30,9 @@ public:
     void OnDisplayModeTransitionFinish(RealmDisplayMode newMode, bool animated) override;
     void OnDidDismiss() override;
 
-    /// Leads to the building of a march that is inside one.
+    /// Passes the march's `BaseCameraFocusTargetComponent` to `onFind`, immediately or when the march's node has
+    /// loaded. If the march is inside a building and therefore has no node, this takes the player to the building
+    /// instead, and `onFind` doesn't run.
     bool FindFocusTargetComponent(const Ref<RealmObject>& realmObject, FocusFound onFind) override;
     bool FindAndOpenCameraFocusObjectMenu(const Ref<RealmObject>&) override { return false; }
     void ReleaseFocusTargetComponent() override { cameraFocusedMarch = std::nullopt; }
@@ -40,9 +42,9 @@ public:
 private:
     void StartObserving();
     void OnMarchesUpdate(const Dictionary<RealmKey, Ref<March>>& changed);
-    /// Makes the actor come or go.
+    /// Spawns the march's actor if the march is in view and outside buildings. Otherwise despawns the actor.
     void Refresh(RealmKey key, const Ref<March>& march);
-    /// Marches leave buildings without a word from the server.
+    /// Checks regularly whether marches have left their buildings.
     Routine WatchBuildings();
 
     bool IsInView(const March& march) const;
@@ -59,7 +61,7 @@ private:
 
     ObservationSet observations;
     std::optional<RealmKey> cameraFocusedMarch;
-    /// Those whose actors are being loaded, with who waits to focus on them.
+    /// The callbacks that wait for an actor to be loaded. The keys are those of the marches.
     Dictionary<RealmKey, std::vector<FocusFound>> loadingMarches;
     HashSet<RealmKey> marchesInBuildings;
 };
@@ -151,7 +153,7 @@ void RealmSceneMarchManager::SpawnMarch(const Ref<March>& march, FocusFound onFi
 
 void RealmSceneMarchManager::LoadActor(RealmKey key, const std::string& address) {
     const auto onLoaded = [=, this](const Handle<MarchActor>& actor) {
-        // The server may name one that does not ship with this version, and nobody may walk about unseen.
+        // Uses the default actor if this version of the game doesn't have the actor that the server has named.
         if (!actor && address != defaultMarchActorAddress)
             LoadActor(key, defaultMarchActorAddress);
         else
@@ -161,7 +163,7 @@ void RealmSceneMarchManager::LoadActor(RealmKey key, const std::string& address)
 }
 
 void RealmSceneMarchManager::OnMarchInstantiated(RealmKey key, const Handle<MarchActor>& actor) {
-    // It may have changed, or gone, since the load began.
+    // The march may have changed or disappeared while its actor was loading.
     const Ref<March> march = !IsDestroyed() && loadingMarches.Contains(key) ? StoredMarch(key) : nullptr;
     const bool isWanted = actor && ShouldMarchBeRendered(march);
     if (isWanted) {
@@ -189,7 +191,7 @@ void RealmSceneMarchManager::Cleanup() {
     marchesInBuildings.Clear();
     for (const RealmKey key : Scene().instantiatedMarches.Keys())
         DespawnMarch(key);
-    // What arrives from now on is not wanted.
+    // Empties `loadingMarches`, so that an actor that finishes loading later is dropped.
     for (const auto& [key, waiting] : std::exchange(loadingMarches, {})) {
         for (const FocusFound& onFind : waiting)
             onFind(nullptr);

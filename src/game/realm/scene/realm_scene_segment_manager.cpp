@@ -26,12 +26,11 @@
 namespace Pellory {
 namespace {
 
-/// Lays out the map round what the camera sees: blocks of scenery with the plots on which sites stand, or the pictures
-/// of the minimap. When these two change places, what is there stays until the other has loaded.
+/// Places the parts of the map that the camera sees: blocks of scenery with the plots for sites, or the pictures of the
+/// minimap. When the display mode changes, the old parts stay until the new ones have loaded.
 ///
-/// A block needs its map group's file, its own file and its scene template. Whenever one of them arrives,
-/// `UpdateObjects` places what it can and asks for what is still missing, so nothing else depends on the order of
-/// loads.
+/// A block can be placed when three assets have loaded, one after the other: the file of its map group, its own file
+/// and its scene template. `UpdateObjects` places the blocks that are ready, and requests what the others still need.
 class RealmSceneSegmentManager final : public AbstractRealmSceneObjectManager, public IRealmCameraFocusable {
 public:
     RealmSceneSegmentManager();
@@ -43,7 +42,8 @@ public:
     void OnDisplayModeTransitionTrigger(RealmDisplayMode newMode, bool animated) override;
     void OnDidDismiss() override;
 
-    /// These are about sites, whose plots it has placed.
+    /// This and the next function only find sites, because this manager places the plots on which sites stand. For
+    /// other objects, they return false.
     bool FindFocusTargetComponent(const Ref<RealmObject>& realmObject, FocusFound onFind) override;
     bool FindAndOpenCameraFocusObjectMenu(const Ref<RealmObject>& realmObject) override;
     void ReleaseFocusTargetComponent() override {}
@@ -53,18 +53,20 @@ public:
 private:
     using Operations = Ref<OperationHandleContainer>;
 
-    /// Of what is placed in the present mode, in tiles. The server's segments may be of another size. Nothing while the
-    /// world or its map is not known, or makes no sense.
+    /// Returns the size of a grid cell in tiles. Each cell contains a block of scenery or, on the minimap, a picture.
+    /// Returns null if the world or its map is unknown or invalid.
     std::optional<Vector2Int> GetCellSize() const;
     void UpdateObjects(const Operations& operations);
     void DropOutside(const RealmRange& range);
     void DropBlocks();
     void DropMinimap();
 
-    /// These two place the cell if it is not there yet, and say whether it can be seen.
+    /// This and the next function place a block or a picture of the minimap, unless it is already placed. They return
+    /// false while it is still loading.
     bool ShowBlock(const RealmRange& cell, Vector2Int grid, const Operations& operations);
     bool ShowMinimapGrid(const RealmRange& cell, Vector2Int grid, bool offMap);
-    /// Null until it is ready to be placed.
+    /// Returns the block of scenery for a grid cell. A block consists of a data file and a scene template. If they
+    /// aren't loaded yet, returns null and, if possible, starts to load them.
     Ref<BespokeGridWrapper> FindBespokeGrid(Vector2Int grid, const Operations& operations);
     void LoadBespokeGrid(const std::string& address, Vector2Int grid, const Operations& operations);
     void InstantiateBespokeGrid(const BespokeGridWrapper& wrapper, const RealmRange& cell);
@@ -83,7 +85,7 @@ private:
 
     Ref<MapGroupLayerState> mainLayerState;
     Ref<MapGroupLayerState> zoneLayerState;
-    /// By address; each serves all blocks that look alike.
+    /// The keys are the addresses of the blocks' files. Grid cells that show the same block share one wrapper.
     Dictionary<std::string, Ref<BespokeGridWrapper>> bespokeGridWrappers;
     HashSet<std::string> pendingBespokeGrids;
 
@@ -126,7 +128,8 @@ void RealmSceneSegmentManager::Preload(const Operations& operations) {
 }
 
 void RealmSceneSegmentManager::RenderRangeChanged(bool /*spawn*/, bool /*forceRemoveNull*/) {
-    // The ground must be there even in a fast glide.
+    // `spawn` is false while the camera glides fast, so that no new objects are created. This manager ignores it,
+    // because the ground must always be visible.
     UpdateObjects(nullptr);
 }
 
@@ -227,13 +230,14 @@ Ref<BespokeGridWrapper> RealmSceneSegmentManager::FindBespokeGrid(Vector2Int gri
 void RealmSceneSegmentManager::LoadBespokeGrid(const std::string& address, Vector2Int grid,
                                                const Operations& operations) {
     const auto onFile = [=, this](const Ref<BespokeGridWrapper>& wrapper) {
-        // What cannot be read stays pending, so that it is not asked for again with each move of the camera.
+        // Leaves the block pending if its file can't be read, so that the next move of the camera doesn't request it
+        // again.
         if (!wrapper)
             return;
         if (!pendingBespokeGrids.Contains(address))
             return wrapper->Release();
         const auto onTemplate = [=, this] {
-            // After a dismissal nobody waits for it.
+            // Releases the block if its template couldn't be loaded, or if the scene was dismissed in the meantime.
             if (!pendingBespokeGrids.Contains(address) || !wrapper->Initialized())
                 return wrapper->Release();
             pendingBespokeGrids.Remove(address);

@@ -13,7 +13,8 @@
 namespace Pellory {
 namespace {
 
-/// Gives the plots in view their sites, a few in each frame. The plots themselves come and go with their blocks.
+/// Gives each plot in view the sites that the store has for its tile, a few plots per frame. The plots themselves
+/// belong to the blocks of scenery, which `RealmSceneSegmentManager` places.
 class RealmSceneSiteManager final : public AbstractRealmSceneObjectManager {
 public:
     static constexpr int SITE_PER_FRAME = 5;
@@ -30,7 +31,8 @@ private:
     Routine SpawnSites();
 
     ObservationSet observations;
-    /// Tiles whose plots do not show what the store holds.
+    /// The tiles in view whose plots don't show their current sites yet. `spawnRoutine` updates a few of them per
+    /// frame.
     HashSet<RealmCoordinate> pendingCoords;
     Ref<RunningRoutine> spawnRoutine;
 };

@@ -17,7 +17,8 @@
 namespace Pellory {
 namespace {
 
-/// False until the refresh of a tile has been answered, whether or not that succeeded.
+/// Contains false while a tile is being fetched from the server. Contains true when that has succeeded or failed, or if
+/// it isn't necessary.
 using WorldStateRequest = Ref<ObservableObject<bool>>;
 
 void WhenAnswered(const WorldStateRequest& request, Callback<> action) {
@@ -27,7 +28,7 @@ void WhenAnswered(const WorldStateRequest& request, Callback<> action) {
         request->Observe(action);
 }
 
-/// Outside the city, nothing moves and `onDidMove` is dropped.
+/// Moves the camera to the tile. While another scene is active, does nothing and drops `onDidMove`.
 void MoveCamera(RealmCoordinate tile, Completion<> onDidMove) {
     const Handle<RealmSceneController> scene = RealmSceneController::Current();
     if (!scene)
@@ -84,11 +85,12 @@ std::vector<ViewHash> OpenDialogs() {
     return views;
 }
 
-/// How often the player has been sent somewhere.
+/// Counts the trips to places in the city. If the number has changed when the server answers, `IfStillHere` knows that
+/// the player has gone elsewhere.
 int trips = 0;
 
-/// An action for an answer that may come late: it must not pull back a player who has gone elsewhere meanwhile, or
-/// close what they have opened.
+/// Returns a callback for the server's answer. It runs `action`, unless the player has gone elsewhere or opened a
+/// dialog in the meantime.
 template <class Action>
 auto IfStillHere(Action action) {
     return [=, origin = CurrentScene(), trip = ++trips, dialogs = OpenDialogs()](const auto&... args) {

@@ -4,12 +4,12 @@
 
 namespace Pellory {
 
-/// The base of a screen whose opener wants to know when it has closed.
+/// Base of views that run a callback when they have closed.
 class ClosingViewPopulator : public ViewWidgetPopulator {
 protected:
     void OnCreate() override;
 
-    /// A subclass reads it from its arguments. It runs once.
+    /// Runs once, when the view closes. Subclasses read it from their arguments.
     Callback<> onDismissed;
 
 private:

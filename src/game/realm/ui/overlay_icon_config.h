@@ -8,7 +8,7 @@ namespace Pellory {
 struct Activity;
 struct March;
 
-/// The icons that say what a march or an activity is about: `data/settings/overlay_icon_config.xml`.
+/// The icons that show the purpose of a march or an activity. They are set in `data/settings/overlay_icon_config.xml`.
 struct OverlayIconConfig : Asset {
     using Icon = AssetReferenceAddressPair;
 
@@ -17,7 +17,7 @@ struct OverlayIconConfig : Asset {
 
     static void Describe(Fields<OverlayIconConfig>& fields);
 
-    /// An attack on a target that players take on together, and any other.
+    /// The icon for working together with a rival. The next icon is for fights.
     Icon collabAttackOverlayIconReference;
     Icon dramaAttackOverlayIconReference;
     Icon scoutOverlayIconReference;

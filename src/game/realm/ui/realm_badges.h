@@ -11,26 +11,26 @@ protected:
     void Observe() override;
 };
 
-/// The group's rallies that the player may join.
+/// Counts the rallies of the player's crew that have room for more heroes and that the player hasn't joined.
 class AvailableRallyBadgeDataSource : public RealmBadgeDataSource {
 protected:
     void UpdateBadgeCount() override;
 };
 
-/// The player's marches that stand about with nothing to do.
+/// Counts the player's marches that wait in a lobby.
 class IdleMarchBadgeDataSource : public RealmBadgeDataSource {
 protected:
     void Observe() override;
     void UpdateBadgeCount() override;
 };
 
-/// Enemies on their way to the player, without the rallies.
+/// Counts the enemy marches that are on their way to the player. Rallies aren't included.
 class IncomingAttackBadgeDataSource : public RealmBadgeDataSource {
 protected:
     void UpdateBadgeCount() override;
 };
 
-/// Enemy rallies against the player or the group.
+/// Counts the enemy rallies that are on their way to the player or the crew.
 class IncomingRallyBadgeDataSource : public RealmBadgeDataSource {
 protected:
     void UpdateBadgeCount() override;

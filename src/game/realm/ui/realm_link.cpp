@@ -13,7 +13,7 @@
 namespace Pellory {
 namespace {
 
-/// How far a tap may miss the line.
+/// The area that can be tapped reaches this far below and above the text.
 constexpr float reachBelow = 3;
 constexpr float reachAbove = 1;
 
@@ -54,7 +54,7 @@ void RealmLinkFormatter::OnStart() {
 }
 
 void RealmLinkFormatter::FormatRealmLinksRPC() {
-    // The tree must not change while it is being drawn.
+    // Waits until the next frame, because the scene must not change while it is being drawn.
     if (Node().IsActiveInHierarchy())
         StartRoutine(FormatNextFrame());
 }

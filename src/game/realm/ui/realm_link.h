@@ -16,7 +16,7 @@ namespace Pellory {
 
 struct SiteConfig;
 
-/// Lies over a place that a text names, and leads there when it is tapped.
+/// A button that lies over the coordinates of a place in a text. Tapping it takes the player to that place.
 class RealmLink : public PoolableUIObject {
 public:
     static std::string RealmCoordinateLabelText(RealmCoordinate tile);
@@ -28,13 +28,15 @@ public:
     static void Describe(Fields<RealmLink>& fields);
 
 private:
-    /// Without one, the text beneath shows.
+    /// Shows the coordinates of the place. If it is null, the button is invisible, and the player sees the text beneath
+    /// it.
     Handle<Text> label;
     Ref<SiteConfig> siteConfig;
     RealmLinkTarget target;
 };
 
-/// Keeps a `RealmLink` over each such link of a label; the kit's `Links` brings one.
+/// Texts, such as chat messages, can contain links to places in the city. This component lays a `RealmLink` over each
+/// of them. The template `Links` from `data/kit/` adds the component to a text.
 class RealmLinkFormatter : public Component {
 public:
     static void Describe(Fields<RealmLinkFormatter>& fields);

@@ -10,17 +10,17 @@ namespace Pellory {
 struct MultiSite;
 struct Site;
 
-/// Where a link in a text leads.
+/// The place to which a link in a text leads.
 struct RealmLinkTarget {
     bool operator==(const RealmLinkTarget&) const = default;
 
     RealmCoordinate tile = RealmCoordinate::Empty();
-    /// The floor, or -1 for the whole tile.
+    /// The floor in the building, or -1 if the link leads to the whole tile.
     int z = -1;
 };
 
-/// Writes places of the realm into messages, and turns them into links again:
-/// `data/settings/realm_link_message_parser.xml`.
+/// Encodes places in the city as text for messages, and replaces this text by links when a message is shown.
+/// `data/settings/realm_link_message_parser.xml` sets the formats.
 class RealmLinkMessageParser : public Asset {
 public:
     static constexpr std::string_view LINK_ID_PREFIX = "rl:";
@@ -30,9 +30,10 @@ public:
     std::string EncodeRealmObjectLink(const MultiSite& multiSite) const;
     std::string EncodeRealmObjectLink(RealmCoordinate tile) const;
 
-    /// The result is rich text, so escape what a player wrote first.
+    /// A message can contain encoded places of the city. Replaces each of them by a link that leads to this place. The
+    /// result is rich text, so callers must first escape what a player has written.
     std::string ParseMessage(std::string_view message) const;
-    /// Reads the id of a link that `ParseMessage` made.
+    /// Parses the id of a link that `ParseMessage` has created. Returns null for any other id.
     static std::optional<RealmLinkTarget> TryParseRealmLink(std::string_view link);
 
     static void Describe(Fields<RealmLinkMessageParser>& fields);
@@ -41,7 +42,8 @@ private:
     void Initialize();
     std::string EvaluateCoords(const RegexMatch& match) const;
 
-    /// Its first two groups are x and y; with more, the last is the floor.
+    /// The regular expression that finds encoded places. Its first two groups are x and y. If there are more groups,
+    /// the last one is the floor.
     std::string regexString;
     std::string siteEncoding;
     std::string multiSiteEncoding;

@@ -35,7 +35,8 @@ void RealmToastProducer::ProduceToastForMarch(const Dictionary<RealmKey, Ref<Mar
         const Ref<March> march = RealmStore::Instance().marches.Get(key);
         if (!march)
             continue;
-        // What comes with old news is old as well.
+        // These marches have all changed at the same time. If one of them set out or arrived too long ago, the client
+        // is only catching up with old changes, and the remaining marches get no toast either.
         if (IsOldNews(*march))
             return;
         Show(RealmToastRules::ForMarch(*march, previous));
@@ -56,7 +57,8 @@ void IncomingAttackToastProducer::OnPotentialIncomingAttackUpdate() {
         if (std::exchange(hasWarned, false))
             PelloryToastManager::Instance().DisplayNextToastType();
     }
-    // One who is after an idle hero has no toast, and must not keep back that of the next.
+    // Shows one toast, about the first enemy for whom `ForIncomingAttack` returns a toast. It returns none for an enemy
+    // who attacks an idle hero.
     for (size_t i = 0; i < enemies.size() && !hasWarned; ++i) {
         const std::optional<RealmToast> toast = RealmToastRules::ForIncomingAttack(*enemies[i]);
         hasWarned = toast.has_value();

@@ -9,10 +9,10 @@ namespace Pellory {
 struct EncounterReport;
 struct March;
 
-/// Announces what other players' marches do to the player and the group.
+/// Shows toasts about marches that concern the player or the crew.
 class RealmToastProducer : public AbstractToastProducer {
 public:
-    /// After this many seconds, a departure or an arrival is no longer news.
+    /// How old a departure or an arrival can be, in seconds, to still cause a toast.
     static constexpr int MAX_TOAST_DELAY = 10;
 
     void StartProducing() override;
@@ -21,7 +21,8 @@ private:
     void ProduceToastForMarch(const Dictionary<RealmKey, Ref<March>>& diff);
 };
 
-/// One toast stands for all enemies who are after the player at a time.
+/// Shows a toast when enemies are on their way to one of the player's sites. There is only one toast until no enemies
+/// are left.
 class IncomingAttackToastProducer : public AbstractToastProducer {
 public:
     void StartProducing() override;
@@ -29,11 +30,12 @@ public:
 private:
     void OnPotentialIncomingAttackUpdate();
 
-    /// Whether the toast for those who are there has been shown.
+    /// Whether a toast has warned the player of the current attackers. Becomes false when there are no attackers any
+    /// more.
     bool hasWarned = false;
 };
 
-/// Announces a rally whose report says that it was withdrawn.
+/// Shows a toast when the report of a rally says that the leader has called the rally off.
 class EncounterToastProducer : public AbstractToastProducer {
 public:
     void StartProducing() override;

@@ -173,7 +173,8 @@ Choice ThreatensOurSite(const March& march, const Ref<March>& previous) {
 Choice CapturesWonder(const March& march, const Ref<March>& previous) {
     if (!previous || !previous->InActivity() || !IsDynamicAttack(march) || !march.OwnedByMeOrMyClanMember())
         return {};
-    // Whoever takes a lesser wonder stays in it; whoever takes the major one goes home.
+    // A march that has captured a lesser wonder stays there. After capturing the major wonder, it returns home, so the
+    // wonder is its previous destination.
     const Ref<Site> left = previous->DestinationSite();
     const bool tookMajor =
         march.Returning() && left && left->GetSiteType() == SiteType::WONDER_MAJOR && left->OwnedByMyClanMember();

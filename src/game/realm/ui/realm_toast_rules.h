@@ -10,16 +10,18 @@ namespace Pellory {
 struct EncounterReport;
 struct March;
 
-/// A toast whose text is in `Core/Toasts`, where its arguments are {1}, {2} and {3}.
+/// The type and the arguments of a toast. The view `Core/Toasts` has the texts for the types. In these texts, the
+/// arguments replace {1}, {2} and {3}.
 struct RealmToast {
     ToastType type;
     ValueList arguments;
 };
 
-/// Says which toast, if any, an event in the realm deserves.
+/// Decides which toast is shown for an event in the city. The functions return null if there is none.
 class RealmToastRules {
 public:
-    /// `previous` is null for a march that has just become known.
+    /// Returns the toast for a march that has changed. `previous` is the march before the change, or null if the march
+    /// is new to the store.
     static std::optional<RealmToast> ForMarch(const March& march, const Ref<March>& previous);
     static std::optional<RealmToast> ForIncomingAttack(const March& enemy);
     static std::optional<RealmToast> ForCompletedEncounter(const EncounterReport& report);

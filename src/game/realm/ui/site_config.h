@@ -9,20 +9,20 @@ namespace Pellory {
 
 struct Site;
 
-/// Which view opens for which kind of place in the city.
+/// Defines which view opens for which type of site.
 struct SiteConfig final : Asset {
     ViewLayerPair pveSiteSelectionViewPair;
     ViewLayerPair resourceNodeViewPair;
     ViewLayerPair playerSiteSelectionViewPair;
     ViewLayerPair currentPlayerSiteSelectionViewPair;
     ViewLayerPair emptyTileViewPair;
-    /// A building of several floors without a scene of its own.
+    /// The view for a building with several floors, if there is no scene that shows this type of building from inside.
     ViewLayerPair multiSiteViewPair;
     ViewLayerPair lobbySiteViewPair;
     ViewLayerPair buildingPreviewViewPair;
     ViewLayerPair rewardDumpViewPair;
 
-    /// Nothing for a kind that has no view.
+    /// Returns the view that opens for the site. Null if this type of site has no view.
     std::optional<ViewLayerPair> GetViewForSite(const Site& site) const;
 
     static void Describe(Fields<SiteConfig>& fields);

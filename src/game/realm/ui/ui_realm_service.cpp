@@ -30,7 +30,8 @@ std::optional<int> UIRealmService::GetSlotIndexForZ(RealmCoordinate building, in
 
 std::optional<int> UIRealmService::GetOrAssignSlotIndexForZ(RealmCoordinate building, int z,
                                                             const HashSet<int>& candidates) {
-    // A floor that was gone for a while may have lost its slot to another.
+    // If the building's view already has a slot for this floor, the floor keeps it, unless another floor has taken the
+    // slot in the meantime.
     const std::optional<int> assigned = GetSlotIndexForZ(building, z);
     if (assigned && slotsByBuilding[building].zBySlot.Get(*assigned) == z)
         return assigned;

@@ -5,13 +5,14 @@
 
 namespace Pellory {
 
-/// Which of an interior's slots shows which floor. A building's instanced floors share a few, and keep theirs until
-/// another floor needs it.
+/// The view of a building has a few numbered slots for instanced floors, which exist only for one player's quest or
+/// event. Remembers which floor is in which slot. A floor keeps its slot as long as it has a site.
 class UIRealmService {
 public:
     static void RegisterZInSlotIndex(RealmCoordinate building, int z, int slotIndex);
     static std::optional<int> GetSlotIndexForZ(RealmCoordinate building, int z);
-    /// The first candidate that is free, or whose floor has lost its site. Nothing when all are taken.
+    /// Returns the number of the slot in which the building's view shows the floor `z`. If the floor has no slot yet,
+    /// it gets the first free one of `candidates`. Returns null if none of them is free.
     static std::optional<int> GetOrAssignSlotIndexForZ(RealmCoordinate building, int z, const HashSet<int>& candidates);
 };
 

@@ -6,7 +6,7 @@ namespace Pellory {
 
 struct EncounterReportPacket;
 
-/// The calls about battle reports. The reports of an answer also reach `RealmActivityReportStore`.
+/// The calls about battle reports. `RealmActivityReportStore` stores the reports that the server sends in its answers.
 class EncounterAPI : public BaseRealmAPI {
 public:
     static void GetEncounterReports(const std::vector<int64_t>& encounterIds, int limit,
@@ -15,7 +15,7 @@ public:
                                            SuccessWith<EncounterReportPacket> success, Failure failure, bool retry);
 };
 
-/// Tells the server that the player has seen the report of a gathering or a dumping.
+/// Tells the server that the player has seen the report on a visit to a job or a fund.
 class CombatAPI : public BaseRealmAPI {
 public:
     static void ViewGatheringResult(int64_t instanceId, SuccessWith<ResourceGatheringsPacket> success, Failure failure,

@@ -12,7 +12,7 @@
 namespace Pellory {
 namespace {
 
-/// The tables give these as numbers or as texts.
+/// Returns a number from `hero.style`, or 1 if it is missing. The tables contain these values as numbers or as texts.
 int StyleNumber(const PveHero& hero, std::string_view key) {
     const Value& value = hero.style.Get(key);
     return value.IsNumber() ? RoundToInt(value.As<double>()) : TryParse<int>(value.ToString()).value_or(1);

@@ -8,10 +8,10 @@ struct Hero;
 struct HeroTier;
 struct PveHero;
 
-/// How a report shows one hero. One that the tables lack has no name and the default pictures.
+/// What reports show about one hero. A hero who is missing in the tables has no name, and gets the default pictures.
 class EncounterHeroExtensions {
 public:
-    /// These three are null when the tables lack the record.
+    /// This and the next two functions return null if the tables lack the record.
     static Ref<Hero> GetHero(const EncounterHero& hero);
     static Ref<PveHero> GetPveHero(const EncounterHero& hero);
     static Ref<HeroTier> GetHeroTier(const EncounterHero& hero);
@@ -24,9 +24,11 @@ public:
     static int GetDisplayLevel(const EncounterHero& hero);
     static int GetRarity(const EncounterHero& hero);
 
-    /// By the tables, without equipment or any other bonus from outside the hero.
+    /// Computes the stat from the tables, without equipment. For a player's hero, adds bonuses such as those of skills.
+    /// The bonuses are always those of the logged-in player's hero of this type, even if the report is about another
+    /// player's hero.
     static int GetStat(const EncounterHero& hero, const std::string& statName);
-    /// The sum of the stats that it fought with.
+    /// Returns the sum of all stats that the report gives for the hero.
     static int64_t GetHeroPowerRating(const EncounterHero& hero);
 };
 

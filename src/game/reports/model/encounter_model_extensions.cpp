@@ -167,7 +167,8 @@ RewardSortKey EncounterModelExtensions::GetSortKey(const EncounterLoot& loot) {
 }
 
 int EncounterModelExtensions::GetHighestTierAwarded(const EncounterReport& report) {
-    // A player's group id is their crew's.
+    // If the defender is a rival, `defenderGroupId` is the rival's id in the table `pves`. If the defender is a player,
+    // it is the id of their crew.
     const Ref<WorldPve> pve = IsPveEncounter(report) && report.defenderGroupId
                                   ? TechTreeStore::Tables().pves[*report.defenderGroupId]
                                   : nullptr;

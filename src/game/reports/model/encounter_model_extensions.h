@@ -9,7 +9,7 @@ namespace Pellory {
 
 struct Skill;
 
-/// The running totals of an encounter up to one turn. Health may fall below 0.
+/// The totals of an encounter up to a certain turn. Health may be below 0.
 struct EncounterReportSummary {
     using ByHero = Dictionary<int64_t, int>;
     using BySide = Dictionary<EncounterParticipantSide, int64_t>;
@@ -17,11 +17,12 @@ struct EncounterReportSummary {
     ByHero heroStartingHealth;
     ByHero heroMaxHealth;
     ByHero heroStatContribution;
-    /// Then by the index of each turn in which the hero took part.
+    /// Maps each hero's id to their health after each turn in which they took part. The inner keys are the indexes of
+    /// the turns.
     Dictionary<int64_t, Dictionary<int, int>> heroHealthAfterTurnByHeroId;
     BySide totalStatContributionBySide;
     BySide totalDamageTakenByMainParticipantsBySide;
-    /// These two are of the last turn alone, and empty without one.
+    /// This and the next member contain only the values of the last turn. They are empty if there was no turn.
     BySide currentStatContributionBySide;
     BySide currentDamageTakenByMainParticipantsBySide;
     ByHero currentHeroHealths;
@@ -37,14 +38,16 @@ public:
     static std::string GetDisplayName(const EncounterParticipant& participant);
 };
 
-/// Both log an error for a participant that neither acted nor was the target.
+/// What one participant has contributed to a turn. If the participant neither acted in the turn nor was its target,
+/// both functions log an error and return 0 or an empty text.
 class EncounterTurnExtensions {
 public:
     static int GetParticipantAttackRating(const EncounterTurn& turn, int64_t participantId);
     static std::string GetParticipantStat(const EncounterTurn& turn, int64_t participantId);
 };
 
-/// What follows from a battle report, from the player's side. What a report names but does not hold is passed over.
+/// Values derived from a battle report, as the logged-in player sees it. If the report lacks the record of a hero or a
+/// participant, they are ignored.
 class EncounterModelExtensions {
 public:
     using Side = EncounterParticipantSide;
@@ -75,19 +78,22 @@ public:
         return EncounterReport::INTERRUPTED_RESULTS.Contains(report.result);
     }
 
-    /// Of several with one owner, the last.
+    /// Maps the owners of the participants to the participants. If several participants have the same owner, only the
+    /// last one is included.
     static Participants GetEncounterParticipantsByOwnerKey(const EncounterReport& report);
-    /// Holds both sides.
+    /// Returns the participants of each side. The result contains both sides, even if one has no participants.
     static Dictionary<Side, Participants> GetParticipantsBySide(const EncounterReport& report);
     static Dictionary<int64_t, Ref<EncounterHero>> GetEncounterHeroes(const EncounterReport& report);
-    /// The first hero of whoever stood for that side in the turn, or null. Both throw for a turn that never was.
+    /// Returns the first hero of the participant who is on `side` in this turn, or null if there is none. This and the
+    /// next function throw if there is no turn with this index.
     static Ref<EncounterHero> GetMainHeroBySide(const EncounterReport& report, int turnIndex, Side side);
     static std::string GetStatBySide(const EncounterReport& report, int turnIndex, Side side);
 
-    /// In the order of `GetSortKey`, which puts a type that nothing can show last.
+    /// Returns what the player with this id has gained and lost, sorted by `GetSortKey`. Reward types that the client
+    /// can't show come last.
     static std::vector<Ref<EncounterLoot>> GetUserEncounterLoots(const EncounterReport& report, int userId);
     static RewardSortKey GetSortKey(const EncounterLoot& loot);
-    /// The reward tier that a collaboration reached, or 0.
+    /// Returns the reward tier that the players have reached with a rival, or 0.
     static int GetHighestTierAwarded(const EncounterReport& report);
 
     static EncounterReport::Contributions GetContributionsForParticipant(const EncounterReport& report, int turnIndex,
@@ -97,11 +103,13 @@ public:
                                                                        ContributionType type);
     static int GetContributionAmountOfTypeForHero(const EncounterReport& report, int turnIndex, int64_t participantId,
                                                   const EncounterHero& hero, int baseStatValue, ContributionType type);
-    /// Up to and with the turn of that index; by default the last.
+    /// Returns the heroes' health, and the totals of influence and damage, after the turn with the index `roundNumber`.
+    /// By default, this is the last turn.
     static EncounterReportSummary GetEncounterReportSummary(const EncounterReport& report,
                                                             std::optional<int> roundNumber = {});
 
-    /// These two fill `context` through `EncounterUtility`, and return it. Either hero may be null.
+    /// This and the next function add facts about the encounter to `context`, so that attributes can be looked up for
+    /// this encounter. They return the same dictionary. The heroes may be null.
     static ValueDictionary GetEncounterContext(const EncounterReport& report, const ValueDictionary& context,
                                                Side actingSide, Side targetSide, int interiorId);
     static ValueDictionary UpdateContextWithHeroes(const EncounterReport& report, const ValueDictionary& context,
@@ -110,7 +118,9 @@ public:
     static std::optional<std::string> GetAttributeGroupForStat(const EncounterReport& report,
                                                                const std::string& statUsed,
                                                                const EncounterHero& actingHero);
-    /// Whether a skill acted for the hero in that turn. Unset without a hero.
+    /// Returns a function that receives a skill, and says whether the skill has increased the attack rating of
+    /// `actingHero` in this turn. `statUsed` is the stat that the hero used in this turn. The function is empty if
+    /// `actingHero` is null.
     static SkillPredicate GetSkillsUsedPredicate(const EncounterReport& report, const std::string& statUsed,
                                                  int turnIndex, const Ref<EncounterHero>& actingHero,
                                                  const ValueDictionary& actingHeroContext,

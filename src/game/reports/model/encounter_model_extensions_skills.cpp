@@ -25,7 +25,8 @@ EncounterUtility::Tags TagsOf(const EncounterReport& report, const Ref<Encounter
                : tagsOf(EncounterHeroExtensions::GetHero(*hero));
 }
 
-/// The skills that contributed for the hero, each with the sources that any hero of its party had it from.
+/// Finds the skills that increased the hero's attack rating in this turn. Maps the id of each skill to the attribute
+/// source types that the report names for it. These can include source types for other heroes of the same participant.
 Dictionary<std::string, HashSet<AttributeSourceType>> SourceTypesBySkill(const EncounterReport& report, int turnIndex,
                                                                          const EncounterHero& hero) {
     const auto contributions =

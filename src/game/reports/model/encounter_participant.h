@@ -9,7 +9,7 @@ namespace Pellory {
 enum class EncounterParticipantType { User, PVE };
 enum class EncounterParticipantSide { Attacking, Defending };
 
-/// Names the owner of a participant: a user, or a target of the world's own.
+/// Identifies the owner of a participant: a player or a rival.
 struct ParticipantKey {
     EncounterParticipantType participantType = EncounterParticipantType::User;
     int64_t participantId = 0;
@@ -27,12 +27,12 @@ struct EncounterHeroStat : Object {
     static void Describe(Fields<EncounterHeroStat>& fields);
 };
 
-/// A hero as it entered an encounter.
+/// A hero, with the values that they had when the encounter began.
 struct EncounterHero : Object {
-    /// Within the encounter.
+    /// Unique within the encounter.
     int64_t id = 0;
     int64_t participantId = 0;
-    /// Of a player's hero or of one of the world's own.
+    /// The type of a player's hero, or of a rival's character.
     int heroType = 0;
     int heroRank = 0;
     int heroTier = 0;
@@ -40,7 +40,7 @@ struct EncounterHero : Object {
     int heroHealth = 0;
     Dictionary<std::string, Ref<EncounterHeroStat>> heroStats;
 
-    /// These two are 0 for a hero without that stat.
+    /// This and the next function return 0 if the report lacks the stat.
     int HeroMaxHealth() const { return StatValue("max_health"); }
     int HeroDamage() const { return StatValue("damage"); }
 
@@ -50,12 +50,12 @@ private:
     int StatValue(std::string_view name) const;
 };
 
-/// One player's, or one target's, party in an encounter.
+/// A player or a rival who takes part in an encounter, with their heroes.
 struct EncounterParticipant : Object {
     int64_t id = 0;
     EncounterParticipantType ownerType = EncounterParticipantType::User;
     int64_t ownerId = 0;
-    /// The id of a target's definition.
+    /// For a rival, their id in the table `pves`.
     std::optional<int> ownerTypeId;
     std::string ownerName;
     std::optional<int> ownerGroupId;

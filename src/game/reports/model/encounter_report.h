@@ -9,11 +9,11 @@
 
 namespace Pellory {
 
-/// "Vp" is a city that was attacked, and "Pve" a target of the world's own.
+/// How an encounter has ended. In the names, "Vp" stands for an attack on a player, and "Pve" for one on a rival.
 NAMED_ENUM(EncounterResult, None, Normal, PveKill, PveInvalid, VpShield, VpTeleport, VpInvalid, VpWithdraw, PveWithdraw,
            VpDespawning, BouncedMarchesDisabled, BouncedPvpMarchesDisabled, PveShield, VpMoved);
 
-/// What an owner gained or, with a negative amount, lost.
+/// What a player or a rival has gained in an encounter. If the amount is negative, they have lost it.
 struct EncounterLoot : Reward {
     enum class DropType { Normal, Bonus, AllyBonus, RelicAllyBonus, AttributeBonus, RelicAttributeBonus };
 
@@ -26,7 +26,8 @@ struct EncounterLoot : Reward {
     static void Describe(Fields<EncounterLoot>& fields);
 };
 
-/// The server's account of one fight in the realm. `EncounterModelExtensions` sees it from the player's side.
+/// The server's report on one encounter in the city. An encounter is a fight, or a collaboration with a rival.
+/// `EncounterModelExtensions` derives more values from the report.
 struct EncounterReport : Object {
     using Result = EncounterResult;
     using Contributions = Dictionary<ContributionType, std::vector<Ref<EncounterTurnContribution>>>;
@@ -50,7 +51,7 @@ struct EncounterReport : Object {
     EncounterParticipantType defenderType = EncounterParticipantType::User;
     int64_t defenderId = 0;
     std::string defenderName;
-    /// For a target of the world's own, the id of its definition.
+    /// For a rival, their id in the table `pves`. For a player, the id of their crew.
     std::optional<int> defenderGroupId;
     std::string defenderGroupName;
     std::optional<int> defenderAvatarId;
@@ -73,7 +74,8 @@ struct EncounterReport : Object {
     ByTurnAndParticipant<std::vector<Ref<EncounterTurnHero>>> encounterTurnHeroes;
     std::vector<Ref<EncounterLoot>> encounterLoot;
     bool isRally = false;
-    /// The client also sets it, when the player opens the report.
+    /// Whether the player has seen the report. The server sends this value, and the client sets it when the player
+    /// opens the report.
     bool viewed = false;
 
     ParticipantKey AttackerKey() const { return {attackerType, attackerId}; }

@@ -8,7 +8,8 @@ namespace Pellory {
 
 NAMED_ENUM(ContributionType, HERO, EQUIPMENT, SKILL, CRITICAL_HIT, ALLY);
 
-/// A duel between an acting hero and its target, if it has one.
+/// One round of an encounter, with the ratings and the losses of the acting hero and their target. There may be no
+/// target.
 struct EncounterTurn : Object {
     int turnIndex = 0;
     int64_t actingParticipantId = 0;
@@ -38,9 +39,10 @@ struct EncounterTurnHero : Object {
     static void Describe(Fields<EncounterTurnHero>& fields);
 };
 
-/// One term of a hero's rating in one turn.
+/// What one source, such as a skill, has added to a hero's attack rating in one turn.
 struct EncounterTurnContribution : Object {
-    /// Whether `value` is an amount, or a factor of the hero's base stat.
+    /// How `value` changes the hero's attack rating. `ADDITION` adds `value` itself. `MULTIPLICATION` adds `value`
+    /// times the rating that the hero had before.
     enum class MathType { ADDITION, MULTIPLICATION };
 
     int64_t encounterInstanceId = 0;
@@ -48,11 +50,12 @@ struct EncounterTurnContribution : Object {
     int64_t participantId = 0;
     int64_t heroId = 0;
     ContributionType contributionType = ContributionType::HERO;
-    /// The source's id, such as a skill's.
+    /// The id of the skill or other thing that has changed the attack rating.
     std::string contributionId;
     MathType mathType = MathType::ADDITION;
     float value = 0;
-    /// Of the hero that contributes.
+    /// `heroType`, `heroRank` and `heroTier` describe the hero whose skill or other bonus has changed the attack
+    /// rating.
     std::optional<int> heroType;
     std::optional<int> heroRank;
     std::optional<int> heroTier;

@@ -7,7 +7,7 @@
 
 namespace Pellory {
 
-/// A fight as one side sees it.
+/// The facts about an encounter, as seen by one side.
 struct EncounterCircumstances {
     std::optional<ConflictType> conflictType = {};
     SiteType siteType{};
@@ -20,7 +20,8 @@ struct EncounterCircumstances {
     bool opponentHasMultipleParticipants = false;
 };
 
-/// Writes the contexts against which skills are matched. It only ever sets keys, so add one hero's facts to a `Clone`.
+/// Fills a `context` with facts about an encounter and its heroes. Attributes and skills can then be looked up for this
+/// context. The functions never remove keys, so pass a new `Clone` of the context for each hero.
 class EncounterUtility {
 public:
     using Tags = std::vector<std::string>;
@@ -44,7 +45,8 @@ public:
     static constexpr const char* PVE_PARTICIPANT_CONTEXT_VALUE = "pve";
     static constexpr const char* USER_PARTICIPANT_CONTEXT_VALUE = "user";
 
-    /// These two return `context` itself.
+    /// This and the next function add several facts about the encounter or its heroes to `context`, and return the same
+    /// dictionary.
     static ValueDictionary GetEncounterContext(const ValueDictionary& context, const EncounterCircumstances& fight);
     static ValueDictionary UpdateContextWithHeroes(const ValueDictionary& context, const Tags& actingHeroTags,
                                                    const Tags& targetHeroTags,
@@ -54,7 +56,7 @@ public:
     static void UpdateContextWithConflictType(ConflictType conflictType, const ValueDictionary& context);
     static void UpdateContextWithSiteType(SiteType siteType, const ValueDictionary& context);
     static void UpdateContextWithIsRally(bool isRally, const ValueDictionary& context);
-    /// "The city" is the realm at large: anywhere but a player's home.
+    /// Sets "is_in_city" to false if the site is a player's home, and otherwise to true.
     static void UpdateContextWithIsInCity(SiteType siteType, const ValueDictionary& context);
     static void UpdateContextWithIsPvp(EncounterParticipantType attackerType, EncounterParticipantType defenderType,
                                        const ValueDictionary& context);

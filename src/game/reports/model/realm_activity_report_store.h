@@ -8,18 +8,18 @@
 
 namespace Pellory {
 
-/// Every report of a battle, a gathering or a dumping that has arrived since the start. Nothing is removed, and a
-/// battle report is never replaced, so its `viewed` survives later answers.
+/// All reports on battles and on visits to jobs and funds that have arrived since the game started. No report is
+/// removed. A battle report is never replaced either, so that later answers don't change its `viewed`.
 class RealmActivityReportStore : public BaseStore<RealmActivityReportStore> {
 public:
     RealmActivityReportStore();
 
-    /// The newest batch first.
+    /// The reports from the latest answer come first.
     ObservableList<Ref<EncounterReport>> encounterReports;
     ObservableDictionary<int64_t, Ref<EncounterReport>> encounterReportsByInstanceId;
     ObservableDictionary<int64_t, Ref<ResourceGathering>> resourceGatheringsByInstanceId;
     ObservableDictionary<int64_t, Ref<RewardDumping>> rewardDumpingsByInstanceId;
-    /// How many of the reports are of a defeated target of the world's own.
+    /// How many of the reports say that a rival has lost all their health.
     int totalCollabCount = 0;
 
 private:

@@ -3,7 +3,7 @@
 namespace Pellory {
 namespace {
 
-/// Says where the bonuses of one round came from.
+/// Shows how much influence allies, critical hits and other bonuses have added in one round of an encounter.
 class BonusBreakdownPopulator final : public ViewWidgetPopulator {
 protected:
     void RuntimeSetup(const ValueList& args) override;

@@ -14,7 +14,7 @@
 namespace Pellory {
 namespace {
 
-/// What a hero gave to a fund, and what the player got for it.
+/// Shows what a hero has brought to a fund, and what the player has received for it.
 class DumpingReportDetailDialogPopulator final : public ReportDetailPopulator {
 public:
     static void Describe(Fields<DumpingReportDetailDialogPopulator>& fields);

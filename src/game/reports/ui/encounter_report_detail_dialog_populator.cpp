@@ -23,8 +23,8 @@
 namespace Pellory {
 namespace {
 
-/// One fight from the player's side: how it went, who took part, and what it brought or cost. Its rounds are a view of
-/// their own.
+/// Shows the report on one encounter: the result, the participants, and what the player has gained or lost. Another
+/// view shows the rounds.
 class EncounterReportDetailDialogPopulator final : public ReportDetailPopulator {
 public:
     static void Describe(Fields<EncounterReportDetailDialogPopulator>& fields);
@@ -58,7 +58,8 @@ private:
                                                  const SideDisplayData& sideDisplay,
                                                  const EncounterReportSummary& summary) const;
 
-    // These three are by the kind of interruption. One without a setting has a plain text and no image.
+    // This and the next two functions describe an encounter that did not take place. If `interruptDisplaySettings` has
+    // no entry for the report's result, there is no image, and the texts are general.
     Value GetEncounterInterruptResultImage() const;
     LocalizedString GetEncounterInterruptResultHeading() const;
     std::string GetEncounterInterruptResultCaption(const std::string& attackerName,
@@ -79,18 +80,19 @@ private:
     ViewLayerPair detailsBreakdownDialog;
     Ref<InterruptedEncounterDisplaySettings> interruptDisplaySettings;
 
-    /// The store's own, so that every screen hears when it has been viewed.
+    /// The report itself from `RealmActivityReportStore`, and not a copy. So all screens see when `viewed` changes.
     Ref<EncounterReport> report;
     bool stolenTipShown = false;
     bool destroyedTipShown = false;
-    /// Of the building in which it happened, once the map has answered.
+    /// The interior id of the building in which the encounter took place, or `MapRoot::noBuilding`. Null until the
+    /// map's files have been read.
     std::optional<int> interiorId;
 };
 
 using Facts = EncounterModelExtensions;
 using Texts = EncounterReportUIUtility;
 
-// In these {0} is the attacker's name, {1} the defender's and {2} the outcome.
+// In the next six texts, {0} is the attacker's name, {1} the defender's name, and {2} the outcome.
 constexpr const char* ADVERSARIAL_ATTACKER_ENCOUNTER_CAPTION = "You caused drama with {1} and {2}!";
 constexpr const char* ADVERSARIAL_DEFENDER_ENCOUNTER_CAPTION = "You defended against drama with {0} and {2}!";
 constexpr const char* RALLY_INITIATOR_ENCOUNTER_CAPTION = "You caused crew drama with {1} and {2}!";
@@ -111,7 +113,7 @@ constexpr const char* COLLAB_VERB = "collaborate";
 constexpr const char* DRAMA_VERB = "cause drama";
 constexpr const char* GROUP_DRAMA_VERB = "cause crew drama";
 
-// By whether the player has won.
+// In this and the next array, the first text is for a defeat, and the second for a victory.
 constexpr const char* encounterAdversarialResultTitle[] = {"You Lost!", "You Won!"};
 constexpr const char* encounterCollaborativeResultTitle[] = {"Fail!", "Success!"};
 constexpr const char* DEFAULT_INTERRUPTED_HEADING = "Interrupted!";
@@ -120,7 +122,7 @@ bool IsCollaborative(const EncounterReport& report) {
     return report.conflictType == ConflictType::COLLABORATIVE;
 }
 
-/// By whether the attacker is the player, who may also be one of several.
+/// Returns the caption that fits the player's part in the fight, such as joining somebody's rally.
 const char* CaptionFormat(const EncounterReport& report, bool haveAttacked) {
     if (!report.isRally)
         return haveAttacked ? ADVERSARIAL_ATTACKER_ENCOUNTER_CAPTION : ADVERSARIAL_DEFENDER_ENCOUNTER_CAPTION;

@@ -18,7 +18,7 @@
 namespace Pellory {
 namespace {
 
-/// A fight, one round at a time: what the two sides put in, and what it cost them.
+/// Shows one round of an encounter at a time: what each side has contributed, and how much health it has lost.
 class EncounterReportRoundBreakdownPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<EncounterReportRoundBreakdownPopulator>& fields);
@@ -31,7 +31,7 @@ protected:
 private:
     using Side = EncounterParticipantSide;
 
-    /// Does nothing for a round that never was.
+    /// Shows the round with this index. Does nothing if there is no such round.
     void UpdateWithRound(int number);
     void PopulateMeter(const EncounterReportSummary& summary);
     ValueDictionary PopulateEncounterHeroSummary(Side side, Side otherSide,
@@ -50,7 +50,7 @@ private:
     ViewLayerPair abilityDetailView;
 
     Ref<EncounterReport> encounterReport;
-    /// From 0.
+    /// The index of the shown round. The first round is 0.
     int roundNumber = 0;
     int interiorId = -1;
 };

@@ -29,7 +29,7 @@ float ShareOf(int64_t health, const EncounterHero& hero) {
     return hero.HeroMaxHealth() < 1 ? 0 : static_cast<float>(health) / static_cast<float>(hero.HeroMaxHealth());
 }
 
-/// What a bonus added to the rating, which is then without it.
+/// Changes `rating` to what it would be without the bonus, and returns the difference.
 int TakeOut(const Ref<EncounterTurnContribution>& bonus, int& rating) {
     const int sum = rating;
     if (bonus)
@@ -44,7 +44,8 @@ void AddTurn(HeroDisplayData& display, const EncounterReport& report, int turnIn
     const auto find = [&](ContributionType type) {
         return Facts::GetContributionOfTypeForHero(report, turnIndex, participantId, hero, type);
     };
-    // By the tables everybody has the talents that the player's own heroes have now.
+    // The base value is the rating without the bonuses. `EncounterHeroExtensions::GetStat` isn't used, because for
+    // another player's hero, it would add the bonuses that the logged-in player's own hero has now.
     int base = turnHero.heroAttackRating;
     display.criticalHitBonus += TakeOut(find(ContributionType::CRITICAL_HIT), base);
     const int heroBonus = TakeOut(find(ContributionType::HERO), base);

@@ -4,14 +4,15 @@
 
 namespace Pellory {
 
-/// What one hero did and suffered in the turns that were filled in.
+/// What one hero has contributed and suffered in the turns that were passed to `FillHeroDisplayDataForTurn`.
 struct HeroDisplayData {
     /// Never below 0.
     int encounterHeroCurrentHealth = 0;
     int64_t damageTaken = 0;
     float healthRatioAfter = 0;
     float healthRatioBefore = 0;
-    /// Up to the summary's last turn, whichever were filled in.
+    /// The sum of the hero's influence in all turns of the `EncounterReportSummary`. Some of these turns may not have
+    /// been passed to `FillHeroDisplayDataForTurn`.
     float totalInfluence = 0;
     float baseInfluence = 0;
     int64_t criticalHitBonus = 0;
@@ -29,7 +30,7 @@ struct SideDisplayData {
     int64_t otherBonusCumulative = 0;
 };
 
-/// How the screens about reports word and compute what they share.
+/// Texts and calculations that several screens about reports use.
 class EncounterReportUIUtility {
 public:
     using Side = EncounterParticipantSide;
@@ -46,46 +47,52 @@ public:
     static constexpr const char* INTERRUPT_RESULT = "did not go through!";
 
     static std::string GetDefaultEncounterActivity(const EncounterReport& report);
-    /// In the words of the target's definition, if it has any.
+    /// Returns the name of the encounter's activity, such as "Drama". If the rival's row in the table `pves` contains
+    /// another name, returns that name.
     static std::string GetActivity(const EncounterReport& report);
     static std::string GetDefaultEncounterResult(const EncounterReport& report);
     static std::string GetResultBasedOnSuccess(bool success);
-    /// "Drama was a success!"
+    /// Returns a sentence such as "Drama was a success!".
     static std::string GetEncounterResultSummaryCaption(const EncounterReport& report);
     static std::string GetSummaryCaption(const std::string& activity, const std::string& result);
 
-    // A target without reward tiers gives 0 for these three.
+    // The next three functions return 0 if the rival has no reward tiers.
 
     static float GetMaxRewardTierForCollaborativePve(std::optional<int> collabPveId);
     static int GetHighestCollaborativePveRewardTierForScore(std::optional<int> collabPveId, double score);
-    /// How far along all tiers the score has come: 0 to 1.
+    /// Returns the progress of the score through all reward tiers, from 0 to 1.
     static float GetCollaborativeEncounterWinRatio(int highestTierAwarded, double totalStatContribution,
                                                    std::optional<int> collabPveId);
-    /// What a collaboration has earned, and which score each tier takes.
+    /// Fills `data` for the meter of a collaboration: with the reached reward tier, the progress, and the score that
+    /// each tier requires.
     static void PopulateCollaborativeMeter(const ValueDictionary& data, int highestTierAwarded,
                                            double totalStatContribution, std::optional<int> collabPveId);
-    /// The player's share of what both sides put in. 0 when nobody did anything.
+    /// Returns which share of the influence of both sides belongs to the player's side, from 0 to 1. Returns 0 if
+    /// neither side has any influence.
     static float GetAdversarialWinRatio(int64_t mine, int64_t theirs);
 
-    /// As they entered the encounter, for those who take part in no turn.
+    /// Returns the heroes' health at the start of the encounter. Heroes who take part in no turn are shown with these
+    /// values.
     static HeroDisplays GetHeroDisplayDataAtStart(const Heroes& heroes);
-    /// Adds one turn to `heroDisplays`. Without a side, of everybody.
+    /// Adds what the heroes have done in one turn to `heroDisplays`. If `sideFilter` is set, only the heroes of that
+    /// side are added.
     static void FillHeroDisplayDataForTurn(const EncounterReport& report, const Heroes& heroesByHeroId, int turnIndex,
                                            HeroDisplays& heroDisplays, const EncounterReportSummary& summary,
                                            std::optional<Side> sideFilter = {});
-    /// An entry of a list of participants.
+    /// Returns the widget data of one hero in a list of participants.
     static ValueDictionary GetDataForHero(const EncounterParticipant& participant, const Ref<EncounterHero>& hero,
                                           const HeroDisplayData& heroDisplay, bool isYourSide,
                                           const SideDisplayData& sideDisplay);
     static void PopulateBonus(const ValueDictionary& parentData, std::string_view key, float bonus,
                               float cumulativeBonus);
 
-    /// Whoever the report names as that side's, or null.
+    /// Returns the participant whom the report names as the attacker or the defender. Null if the report lacks their
+    /// record.
     static Ref<EncounterParticipant> GetMainParticipant(const EncounterReport& report, Side side);
-    /// Their first, or null.
+    /// Returns the participant's first hero, or null.
     static Ref<EncounterHero> GetMainHero(const Ref<EncounterParticipant>& participant);
     static std::string FormatShort(int64_t influence);
-    /// When it was by the device's clock and in its time zone. Empty for a report without a time.
+    /// Converts the server's time to the device's clock and time zone. Returns an empty text if there is no time.
     static std::string FormatTime(std::optional<int64_t> serverTimestamp);
 };
 

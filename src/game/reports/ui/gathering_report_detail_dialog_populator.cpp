@@ -18,10 +18,10 @@
 namespace Pellory {
 namespace {
 
-/// What a hero brought home from a job, and learned there.
+/// Shows what a hero has earned and learned at a job.
 class GatheringReportDetailDialogPopulator final : public ReportDetailPopulator {
 public:
-    /// For the view, once it shows.
+    /// Marks the report as viewed. The view calls this once it is shown.
     void ViewGatheringReport();
 
     static void Describe(Fields<GatheringReportDetailDialogPopulator>& fields);

@@ -5,12 +5,14 @@
 
 namespace Pellory {
 
-/// What a report says of a fight that did not happen: `data/settings/realm/interrupted_encounters.xml`.
+/// What a report shows if the encounter did not take place. The texts are in
+/// `data/settings/realm/interrupted_encounters.xml`.
 class InterruptedEncounterDisplaySettings : public Asset {
 public:
     struct InterruptResultDisplay {
         std::string resultHeading;
-        /// {0} is the defender's name, {1} the attacker's, and {2} and {3} what was to happen, as a noun and as a verb.
+        /// {0} is the defender's name, and {1} the attacker's. {2} and {3} name what the attacker had planned, as a
+        /// noun and as a verb.
         std::string resultText;
         std::string icon;
 

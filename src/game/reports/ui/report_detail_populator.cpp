@@ -25,7 +25,7 @@ void ReportDetailPopulator::PopulateBuildingName(const char* key) {
 }
 
 void ReportDetailPopulator::GoToRealmLocation() {
-    // The view may be gone once its layer is.
+    // The place is read first, because dismissing the layer may destroy this view.
     const RealmCoordinate place = Place();
     const ViewHash view = GetViewController()->viewHash;
     ViewManager::Instance().DismissAllViewsInLayersBelowViewLayer(view);

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Base of the screens about one report. They lead to where it happened.
+/// Base of the screens that show one report. The player can go from there to the place in the city.
 class ReportDetailPopulator : public ViewWidgetPopulator {
 protected:
     void RuntimeInitialize() override;
@@ -13,7 +13,8 @@ protected:
 
     virtual RealmCoordinate Place() const = 0;
 
-    /// "Multisite" until the map answers; null for a place outside the buildings.
+    /// Writes the name of the building in which the event took place into the widget data, under `key`. Until the map's
+    /// files have been read, the name is "Multisite".
     void PopulateBuildingName(const char* key);
 
 private:

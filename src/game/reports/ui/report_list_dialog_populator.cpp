@@ -21,7 +21,7 @@ using Facts = EncounterModelExtensions;
 using Texts = EncounterReportUIUtility;
 using Ids = HashSet<int64_t>;
 
-/// The server answers for no more at once.
+/// How many reports one call requests at most.
 constexpr size_t idsPerCall = 50;
 
 const LocalizedString collabWithdrawTitle("You chickened out on collaboration!");
@@ -29,7 +29,8 @@ const LocalizedString adversarialWithdrawTitle("{0} chickened out on drama!");
 constexpr const char* reportResultColor[] = {"#638075", "#D63EC6"};
 constexpr const char* reportViewedColor[] = {"#ffffff", "#e4e3e7"};
 
-/// By whether it was a rally, whether the player's side attacked, and whether it won.
+/// The titles of reports about fights. The three indexes say whether the fight was a rally, whether the player's side
+/// attacked, and whether it won.
 constexpr const char* defaultAdversarialEncounterTitle[2][2][2] = {
     {{"You were in drama and lost!", "You were in drama and won!"},
      {"You caused drama and lost!", "You caused drama and won!"}},
@@ -50,7 +51,8 @@ Ref<Report> IfEnded(const Ref<Report>& report) {
     return report && report->IsEnded() ? report : nullptr;
 }
 
-/// Also while the errand goes on, and so has no report yet.
+/// Whether the notice is about a hero's visit to a job or fund, and the store has a record of this visit. The visit may
+/// not have ended yet.
 bool IsErrandKnown(const Notice& notice) {
     const RealmActivityReportStore& store = RealmActivityReportStore::Instance();
     return notice.type == NoticeType::GATHERING
@@ -63,7 +65,7 @@ std::string LocationText(int x, int y) {
     return Format(LocalizedString("Location: {0}, {1}"), x, y);
 }
 
-/// What the rows of gatherings and dumpings have in common.
+/// Returns the widget data that cells for visits to jobs and cells for visits to funds have in common.
 ValueDictionary RowOfErrand(const std::string& activity, bool isSuccess, const std::string& place) {
     return {{"report_title", Texts::GetSummaryCaption(activity, Texts::GetResultBasedOnSuccess(isSuccess))},
             {"title_color", reportResultColor[isSuccess]},
@@ -100,7 +102,8 @@ void ReportListDialogPopulator::StartRuntimePopulating() {
 void ReportListDialogPopulator::OnNoticesUpdate() {
     notices.clear();
     for (const auto& [id, notice] : NoticeStore::Instance().notices.at(NoticeCategory::COMBAT)) {
-        // The others count as seen too, or the badge would never go.
+        // `lastId` marks all notices up to this one as seen. It includes notices that have no report, because they
+        // would otherwise stay unread, and the badge would never disappear.
         lastId = std::max(lastId, id);
         if (REPORTABLE_NOTICE_TYPES.Contains(notice->type))
             notices.push_back(notice);
@@ -124,7 +127,8 @@ void ReportListDialogPopulator::FetchMissingReports() {
             encounters.Add(notice->CombatInstanceId());
     }
     hasCallFailed = false;
-    // The store has heard of the answer by itself. What it still lacks then is no longer kept.
+    // When this runs, the store has already received the reports in the answer. If it still lacks a report although the
+    // call has succeeded, the server has deleted the report.
     const auto onEnd = [this](const auto&...) {
         --callsUnderWay;
         OnReportsUpdate();

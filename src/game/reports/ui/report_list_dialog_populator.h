@@ -13,8 +13,8 @@ struct EncounterReport;
 struct ResourceGathering;
 struct RewardDumping;
 
-/// What has become of the player's heroes in the city, newest first: their fights, gatherings and dumpings. A notice
-/// tells of each, and what is missing of its report is asked for.
+/// Lists the player's reports from the city, the latest first: about fights, and about visits to jobs and funds. Each
+/// cell belongs to a notice. If the client lacks the report for a notice, it requests the report from the server.
 class ReportListDialogPopulator final : public ViewWidgetPopulator {
 public:
     static const HashSet<NoticeType> REPORTABLE_NOTICE_TYPES;
@@ -31,7 +31,8 @@ private:
     void OnReportsUpdate();
     void OnCellSelected(const ValueList& args);
 
-    /// Null while the store lacks it, or when it is of something that has not ended.
+    /// Returns the report to which the notice belongs. Null if the store lacks it, or if the hero's visit to the job or
+    /// fund has not ended.
     static Ref<Object> GetReportForNotice(const Notice& notice);
     ValueDictionary RowFor(const Notice& notice) const;
     ValueDictionary GetLoadingReportWidgetData(bool isErrandKnown) const;
@@ -53,10 +54,10 @@ private:
     std::string dumpingDefaultIconAddress;
     std::string defaultIconAddress;
 
-    /// One for each row.
+    /// The notices of the cells, in the same order.
     std::vector<Ref<Notice>> notices;
     int callsUnderWay = 0;
-    /// Of the last ones.
+    /// Whether any of the calls that `FetchMissingReports` made last has failed.
     bool hasCallFailed = false;
     int lastId = 0;
 };

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// What each hero of one side did in one round.
+/// Shows what each hero of one side has done in one round of an encounter.
 class RoundPerformanceDialogPopulator final : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(const Ref<EncounterReport>& report, int turnIndex, EncounterParticipantSide side,

@@ -25,7 +25,7 @@ void RoundSkills::AddIcons(const ValueList& icons, const Ref<EncounterHero>& her
                                                       ContextWith(context, hero, opponent), opponentContext);
     auto skills =
         Facts::GetContributionsForParticipant(report, turnIndex, hero->participantId).Get(ContributionType::SKILL);
-    // The others of the party list their own.
+    // Removes the skills of the participant's other heroes, because they are listed with those heroes.
     std::erase_if(skills, [&](const Ref<EncounterTurnContribution>& skill) { return skill->heroId != hero->id; });
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(icons, skills, isUsed, hero->heroType, hero->heroRank);
 }

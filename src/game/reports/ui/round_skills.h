@@ -5,14 +5,14 @@
 
 namespace Pellory {
 
-/// Finds the skills that acted for the heroes of one side in one round.
+/// Finds the skills that had an effect for the heroes of one side in one round.
 class RoundSkills {
 public:
-    /// The two heroes stand for that side and for the other. Either may be null.
+    /// `mainHero` is the main hero of `side`, and `opponent` that of the other side. Either may be null.
     RoundSkills(const EncounterReport& report, int turnIndex, EncounterParticipantSide side, int interiorId,
                 const Ref<EncounterHero>& mainHero, const Ref<EncounterHero>& opponent);
 
-    /// Appends the icons of the kit's `AbilityIcon`.
+    /// Appends the widget data for icons of the hero's skills. The kit's `AbilityIcon` shows them.
     void AddIcons(const ValueList& icons, const Ref<EncounterHero>& hero) const;
 
 private:

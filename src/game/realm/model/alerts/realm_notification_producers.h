@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Keeps a local notification for each of the player's objects that awaits its end.
+/// Base of the classes that schedule a notification on the device for each of the player's marches or activities.
 template <class T>
 class RealmNotificationProducer : public AbstractNotificationProducer<RealmStore> {
 public:
@@ -19,7 +19,8 @@ public:
 protected:
     virtual RealmStore::Objects<T>& Objects() const = 0;
     virtual int IdOf(RealmKey key) const = 0;
-    /// False when there is nothing left to wait for.
+    /// Schedules the notification for `object`. Returns false if `object` needs no notification, for example because
+    /// the march has arrived. The caller then cancels the notification.
     virtual bool TrySchedule(int id, const T& object) const = 0;
 
 private:
@@ -33,7 +34,7 @@ private:
     }
 };
 
-/// For each march that is on its way.
+/// Schedules a notification for the arrival of each of the player's marches.
 class MarchArrivalNotificationProducer final : public RealmNotificationProducer<March> {
     using RealmNotificationProducer::RealmNotificationProducer;
 
@@ -42,7 +43,7 @@ class MarchArrivalNotificationProducer final : public RealmNotificationProducer<
     bool TrySchedule(int id, const March& march) const override;
 };
 
-/// For each gathering, due at its end.
+/// Schedules a notification for the time at which a hero of the player finishes the work at a job.
 class ResourceGatheringNotificationProducer final : public RealmNotificationProducer<Activity> {
     using RealmNotificationProducer::RealmNotificationProducer;
 

@@ -6,18 +6,21 @@ namespace Pellory {
 
 struct RealmObject;
 
-/// Base of the managers of marches and activities. There are many of those, so they follow the store's diffs.
+/// Base of the managers that track the timers of marches and activities. The city can have many marches and activities,
+/// so a manager updates only the trackers of those that have changed in the store.
 class RealmTimerTrackerManager : public AbstractTimerTrackerManager {
 protected:
     using AbstractTimerTrackerManager::AbstractTimerTrackerManager;
 
     void ObservePauses();
-    /// Only the player's own are tracked through a pause. The others are not cleaned, so a screen keeps its countdown.
+    /// Called when the realm store is paused. The manager forgets its trackers of other players' marches or activities.
+    /// These trackers keep counting down, because a screen may still show them.
     virtual void OnRealmStorePaused() = 0;
     virtual void OnRealmStoreResumed() = 0;
 
     void UpdateAvailabilities();
-    /// Gives the object to its tracker, or to a new one. A change of state counts as a change of the type's map.
+    /// Passes the object to its tracker, or creates a tracker. If an existing tracker changes its state, this also
+    /// notifies the observers of the tracker map.
     void Track(TimerType timerType, const Ref<RealmObject>& object);
 };
 

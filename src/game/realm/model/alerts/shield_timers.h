@@ -5,10 +5,12 @@
 
 namespace Pellory {
 
-/// Base of the two countdowns of the player's city. Their id is the player's, and they run for ever without a city.
+/// Base of two trackers: one counts down to the end of the home's shield, and the other to the time from which the
+/// player can raise a shield again. Their id is the player's id.
 class CityTimerTracker : public TimerTrackerOf<UserCity> {
 public:
-    /// What is left, since the record does not say when it began.
+    /// Returns the remaining time in seconds. The whole duration is unknown, because the record doesn't say when the
+    /// countdown began.
     int GetDuration() const override;
     bool IsStarted() const override { return true; }
 
@@ -25,7 +27,7 @@ public:
     int64_t FinishTime() const override { return model ? model->shieldExpiryTime : 0; }
 };
 
-/// The time during which no shield may be raised.
+/// Counts down the time during which the player can't raise a shield.
 class ShieldPreventionTimerTracker : public CityTimerTracker {
 public:
     ShieldPreventionTimerTracker(int64_t id, Ref<UserCity> city)

@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// Raises a shield over the player's city. Any amount but one throws `ArgumentError`.
+/// Uses an item that raises a shield over the player's home. Throws `ArgumentError` unless the amount is 1.
 class ShieldTokenConsumptionController : public AbstractCounterUnitConsumptionController {
 public:
     void Consume(const CounterUnit& item, int64_t amount, const Ref<Object>&, RemoteSuccessCallback<> success,

@@ -8,15 +8,16 @@ struct Activity;
 struct ResourceNodeInstancePacket;
 struct SmallPvePacket;
 
-/// The calls whose loss costs nothing but freshness: the ping and the realm's polls.
+/// The calls that may fail without harm to the player: the ping, and the polls that refresh what the client shows.
 class NonessentialAPI : public BaseRealmAPI {
 public:
-    /// The client's estimate of the server's time, and the device's own, in Unix seconds. Never retried.
+    /// `serverTimestamp` is the client's estimate of the server's time, and `clientTimestamp` is the device's own time.
+    /// Both are in Unix seconds. The call is never retried.
     static void Ping(std::optional<double> serverTimestamp, std::optional<double> clientTimestamp, Success success,
                      Failure failure);
 
     static void GetCombat(int64_t instanceId, Success success, Failure failure, bool retry);
-    /// For a march or an activity whose timer has run out.
+    /// Requests the player's objects in the city, and the march or activity that `objectType` and `objectId` identify.
     static void PollWorldUserState(int objectType, int64_t objectId, const Dictionary<int, int>& noticesLastIdMap,
                                    Success success, Failure failure, bool retry);
     static void PollSegmentsRealmState(const std::vector<int>& segmentIds, bool includeFutureObjects,

@@ -20,7 +20,7 @@ struct UserCityPacket;
 struct UserMarchPacket;
 struct WorldStatePacketWrapper;
 
-/// Where a march is to go, and what for.
+/// Where a march goes, and what it does there.
 struct MarchOrder {
     int targetType = 0;
     int64_t targetId = 0;
@@ -29,13 +29,14 @@ struct MarchOrder {
     int targetZ = 0;
     Intent intent = Intent::IDLE;
     std::optional<int64_t> targetMarchId = {};
-    /// The activity to join. Neither is sent without the other.
+    /// This and the next member identify the activity that the march joins. The call contains them only if both are
+    /// set.
     std::optional<ActivityModelType> activityModelType = {};
     std::optional<int64_t> activityModelId = {};
     std::vector<Ref<Cost>> costs = {};
 };
 
-/// What a site that is searched for must be; anything, where a member is absent.
+/// The conditions that a searched site must meet. A member that is null accepts every site.
 struct SiteFilter {
     std::optional<int> biomeId = {};
     std::optional<SiteType> siteObjectType = {};
@@ -45,7 +46,7 @@ struct SiteFilter {
     std::optional<int64_t> scopeId = {};
 };
 
-/// Base of the realm's calls classes.
+/// Base of the classes for calls about the city.
 class BaseRealmAPI : public BaseAPI {
 public:
     using Success = RemoteSuccessCallback<>;
@@ -54,7 +55,7 @@ public:
     using Failure = RemoteFailureCallback<>;
 
 protected:
-    /// [object type, object id] for each.
+    /// Returns the pair [object type, object id] for each object.
     template <class T>
     static ValueList TypeIdList(const std::vector<Ref<T>>& objects) {
         const ValueList pairs;
@@ -64,7 +65,8 @@ protected:
     }
 };
 
-/// The realm's commands and look-ups. Screens send marches through `WorldService`.
+/// The calls with which the player acts in the city, and those that request its objects. Screens send marches through
+/// `WorldService`.
 class WorldAPI : public BaseRealmAPI {
 public:
     using Troops = Dictionary<int64_t, uint64_t>;
@@ -80,7 +82,7 @@ public:
     static void SendUserReusableMarch(const std::vector<int64_t>& heroes, const MarchOrder& order,
                                       std::optional<uint64_t> rallyDuration, SuccessWith<UserMarchPacket> success,
                                       Failure failure, bool retry);
-    /// The source is where the march stands now.
+    /// `sourceX`, `sourceY` and `sourceZ` are the tile and the floor where the march is now.
     static void MoveUserReusableMarch(MarchType marchType, int64_t marchId, int sourceX, int sourceY, int sourceZ,
                                       const MarchOrder& order, SuccessWith<UserMarchPacket> success, Failure failure,
                                       bool retry);
@@ -91,7 +93,7 @@ public:
     static void SendbackOtherUserMarch(MarchType marchType, int64_t marchId, Success success, Failure failure,
                                        bool retry);
 
-    /// Uses a shield or a teleport.
+    /// Uses an item that raises a shield over the player's home, or that moves the home. `spellId` is the item's id.
     static void ApplyInstantSpell(int spellId, int targetX, int targetY, const ValueDictionary& clientState,
                                   Success success, Failure failure, bool retry);
 
@@ -108,9 +110,10 @@ public:
     static void FindSite(const SiteFilter& filter, SuccessWith<WorldStatePacketWrapper> success, Failure failure,
                          bool retry);
 
-    /// The summed amounts, by type and then by id.
+    /// Converts costs to JSON that maps each cost type to a dictionary from ids to amounts. The amounts of costs with
+    /// the same type and id are added up.
     static std::string ConvertToCostJson(const std::vector<Ref<Cost>>& costs);
-    /// Without the empty ones.
+    /// Removes the troops whose count is 0.
     static std::optional<Troops> TrimTroops(std::optional<Troops> troops);
 };
 

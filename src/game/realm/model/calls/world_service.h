@@ -9,13 +9,13 @@ namespace Pellory {
 
 struct RealmObject;
 
-/// The commands that the realm's screens give. It decides which calls are retried.
+/// Makes the calls by which screens act in the city, and decides which of them are retried.
 class WorldService {
 public:
     using Success = WorldAPI::Success;
     using MarchSuccess = WorldAPI::SuccessWith<UserMarchPacket>;
     using Failure = WorldAPI::Failure;
-    /// Both are weak, so that a search does not keep its owner.
+    /// `SiteFound` and `SearchFailed` are weak callbacks: a search doesn't keep the owner of its callbacks alive.
     using SiteFound = Callback<void(const Ref<WorldStatePacketWrapper>&)>;
     using SearchFailed = Callback<void(const Value& data, const std::string& message)>;
 
@@ -27,19 +27,21 @@ public:
     static void CancelUserMarch(MarchType marchType, int64_t marchId, Success success, Failure failure);
     static void SendbackOtherUserMarch(MarchType marchType, int64_t marchId, Success success, Failure failure);
 
-    /// Unless `target` is known already, fetches a tile. The flag is false until that has succeeded or failed.
+    /// If the client knows no object on the tile (`target` is null), fetches the tile's objects from the server. Sets
+    /// `worldStateRequest` to false when the call begins, and to true when it has succeeded or failed.
     static void RefreshWorldState(const Ref<ObservableObject<bool>>& worldStateRequest, const Ref<RealmObject>& target,
                                   int x, int y);
 
-    /// Asks again and again, ever more slowly, until an answer holds a site; `failure` hears of each failed request.
-    /// The next search, the end of the owner of `success` or a restart ends it unheard.
+    /// Asks the server for a site at growing intervals, until an answer contains one. `failure` runs after each failed
+    /// call. A new search replaces the previous one, whose callbacks then don't run.
     static void FindSiteWithBackOff(const SiteFilter& filter, SiteFound success, SearchFailed failure = {},
                                     const ExponentialBackoff& backOff = {0, 2, 60});
 
-    /// A shield may be raised on any tile.
+    /// Whether a shield can be raised on the tile. All tiles allow it.
     static constexpr bool CanShield(RealmCoordinate) { return true; }
     static bool CanUserShield();
-    /// Asks before it replaces a shield; when the player declines, neither callback runs. Fails unless `CanUserShield`.
+    /// Uses an item that raises a shield over the player's home. If the home already has a shield, the player is asked
+    /// first. If they decline, neither callback runs.
     static void UseShield(int shieldCounterUnitId, Success onSuccess, Failure onFailure);
 };
 

@@ -7,8 +7,8 @@
 namespace Pellory {
 
 bool ActivityTimerTracker::IsStarted() const {
-    // Whatever the clock says: one that has just begun may still be ahead of this device's, and a scheduled moment
-    // that passes between two ticks must still finish the countdown.
+    // Checks only whether the times are set, and not whether they have passed. This device's clock may be behind the
+    // server's, and then the start of a running activity still seems to be in the future.
     return model && (model->scheduledTime || model->startTime);
 }
 

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Counts down to an activity's scheduled moment, and once it has started to its end.
+/// Counts down to an activity's scheduled time. Once the activity has started, counts down to its end.
 class ActivityTimerTracker : public TimerTrackerOf<Activity> {
 public:
     ActivityTimerTracker(int64_t id, TimerType timerType, Ref<Activity> activity)
@@ -17,14 +17,14 @@ public:
     bool IsDynamicSpeedupCost() const override { return false; }
 };
 
-/// Keeps a tracker for each activity of the realm store.
+/// Keeps a timer tracker for each activity in the realm store.
 class ActivityTimerTrackerManager : public RealmTimerTrackerManager {
 public:
     static const Dictionary<ActivityType, TimerType> activityTypeToTimerType;
 
     ActivityTimerTrackerManager() : RealmTimerTrackerManager(activityTypeToTimerType.Values()) {}
 
-    /// Throws `KeyNotFoundError` for a type that has no timer.
+    /// Throws `KeyNotFoundError` if activities of this type have no timer.
     static TimerType ConvertActivityTypeToTimerType(ActivityType type) { return activityTypeToTimerType.At(type); }
 
     void StartObserving() override;
@@ -38,7 +38,7 @@ protected:
 private:
     void RefreshTimersDiff(const Dictionary<RealmKey, Ref<Activity>>& diff);
     void UpdateOrCreateTracker(const Ref<Activity>& activity);
-    /// Those that are not of one of the player's own activities.
+    /// Returns the trackers of the activities that aren't the player's own.
     std::vector<Ref<AbstractTimerTracker>> ForeignTrackers() const;
 };
 

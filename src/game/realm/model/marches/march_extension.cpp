@@ -125,7 +125,7 @@ Ref<Hero> MarchExtension::GetPrimaryHero(const March& march) {
 
 Ref<UserHeroShallow> MarchExtension::FindHero(const March& march,
                                               const Dictionary<int, std::vector<Ref<UserHeroShallow>>>& heroes) {
-    // Their owner may have others at the same place.
+    // Compares the hero types, because the march's owner may have several heroes at the same place.
     const Ref<RealmComponent> component = GetPrimaryHeroComponent(march);
     for (const Ref<UserHeroShallow>& hero : heroes.Get(march.ownerUserId.value_or(0))) {
         if (component && hero->heroType == component->componentId)

@@ -11,7 +11,7 @@ class AbstractTimerTracker;
 struct Hero;
 struct UserHeroShallow;
 
-/// What follows from a march, the server's time and the rest of the realm.
+/// Values derived from a march's record, the server's time and other objects of the city.
 class MarchExtension {
 public:
     static RealmCoordinate GetSourceCoordinate(const March& march) { return {march.sourceX, march.sourceY}; }
@@ -20,29 +20,32 @@ public:
     }
     static std::optional<SiteType> GetDestinationType(const March& march);
 
-    /// These two count back from the destination at the march's speed, so they need not start at its source.
+    /// This and the next function return where the march is at `time`, as a tile and as a position in the 3D scene.
     static RealmCoordinate GetCoordinate(const March& march, DateTime time);
     static Vector3 GetPosition(const March& march, DateTime time);
-    /// The share of the walking time that has passed, from 0 to 1.
+    /// The fraction of the walking time that has passed, from 0 to 1.
     static double GetProgress(const March& march, DateTime time);
     static RealmCoordinate GetCurrentCoordinate(const March& march);
     static Vector3 GetCurrentPosition(const March& march);
     static double GetCurrentProgress(const March& march);
-    /// This frame's step from `shownPosition`, at the pace that reaches the destination on time.
+    /// Returns the position at which to draw the march in this frame. `shownPosition` is its position in the previous
+    /// frame, from which the march continues smoothly.
     static Vector3 GetSmoothPosition(const March& march, DateTime time, Vector3 shownPosition);
     /// In tiles.
     static float GetDistanceToDestination(const March& march);
-    /// Its source's until it reaches its destination.
+    /// Returns the key of the destination site if the march is there at `time`, and otherwise that of the source site.
     static std::optional<RealmKey> GetSiteKey(const March& march, DateTime time);
 
-    /// By where it is now, by the way that is left, and by the whole way.
+    /// The next three functions compare the march with a range of tiles. `IsInRange` checks the march's current tile,
+    /// `WillPassRange` checks the rest of its path, and `PathInRange` checks the whole path.
     static bool IsInRange(const March& march, const RealmRange& range);
     static bool WillPassRange(const March& march, const RealmRange& range);
     static bool PathInRange(const March& march, const RealmRange& range);
 
     static bool HasLeftSourceCoordinate(const March& march) { return march.StartedMarching(); }
     static bool HasArrivedInDestinationCoordinate(const March& march) { return march.AtDestinationXY(); }
-    /// Unlike the last, only once the arrival delay is over.
+    /// Whether the arrival time has come. Unlike `HasArrivedInDestinationCoordinate`, this is false while the march is
+    /// still entering a building.
     static bool HasArrivedAtDestination(const March& march);
     static bool IsAtDestination(const March& march) { return HasArrivedAtDestination(march); }
     static bool IsInDepartureDelay(const March& march);
@@ -52,9 +55,10 @@ public:
     static bool IsCurrentlyInsideMultiSite(const March& march, RealmCoordinate tile);
 
     static Ref<March> GetTargetMarch(const March& march);
-    /// The leader of the rally that it is stationed in.
+    /// Returns the march that leads the rally in which this march is stationed, or null.
     static Ref<March> GetInitiatorMarch(const March& march);
-    /// Whoever rides with a rally is seen where its leader is, if that one is known.
+    /// Returns the march whose position to show. A march that is stationed in a rally is shown at the position of the
+    /// rally's leader, if the store has the leader.
     template <class T>
     static Ref<T> GetMarchToDisplay(const Ref<T>& march) {
         const Ref<T> leader = GetInitiatorMarch(*march);
@@ -72,37 +76,45 @@ public:
 
     static bool Recallable(const March& march);
     static bool Cancellable(const March& march);
-    /// Whether it is another player's reinforcement of the player's city.
+    /// Whether this is another player's march that defends the player's home, or is on its way there to do so. The
+    /// player can send such a march back.
     static bool IsSendbackable(const March& march);
     static bool IsAvailableToJoin(const Ref<March>& march);
 
     static Ref<RealmComponent> GetPrimaryHeroComponent(const March& march);
     static Ref<Hero> GetPrimaryHero(const March& march);
-    /// Among those that the server has told of, by their owner. Null when it has not.
+    /// Returns the march's hero from `heroes`, whose keys are the ids of the heroes' owners. Null if `heroes` doesn't
+    /// contain this hero.
     static Ref<UserHeroShallow> FindHero(const March& march,
                                          const Dictionary<int, std::vector<Ref<UserHeroShallow>>>& heroes);
-    /// For its hero, supported by the player's others at its destination. Unset for a march without a hero.
+    /// Returns a filter for the attributes of the march's hero. The filter also accepts the support skills of the
+    /// player's other heroes at the destination.
     static AttributeSourceFilter GetAttributeSourceFilterFnForMarch(const March& march);
     static bool HasLoot(const March& march);
-    /// Whether it carries more than is safe from looting.
+    /// Whether the march carries more of any reward than is protected from looting.
     static bool IsOverCap(const March& march);
-    /// Of what it gathers or dumps.
+    /// Describes the reward that the march earns at a job or gives to a fund. Null for other marches, and if the store
+    /// lacks the march's activity or site.
     static std::optional<Reward::Detail> GetMarchRewardDetail(const March& march);
     static std::string GetSecondaryName(const March& march);
 
     static std::optional<std::string> GetMarchtutorialTriggerKey(const March& march);
-    /// The countdown to show for it: its activity's, its rally's wait, or its own. Forcing the wait may give null.
+    /// Returns the countdown to show for the march: to the start or the end of its activity, to the departure of the
+    /// rally that it leads, or to its arrival. With `forceDelayed`, returns the countdown to the march's departure
+    /// instead of its arrival, even if it leads no rally.
     static Ref<AbstractTimerTracker> GetActivityOrMarchTimerTracker(const March& march, bool forceDelayed = false);
 
-    /// Whoever leads it. Rivals of the game's own have no owner.
+    /// Returns the name of the march's owner. For a march without an owner, such as a rival's, this returns the march's
+    /// own name.
     static std::string GetLeaderName(const March& march);
-    /// What it is doing, for the player. The long form names the target.
+    /// Returns a text that tells the player what the march is doing. The long form usually contains the target's name.
     static std::string GetMarchDescription(const March& march, bool isShort);
     static std::string GetMarchLongDescription(const March& march) { return GetMarchDescription(march, false); }
     static std::string GetMarchShortDescription(const March& march) { return GetMarchDescription(march, true); }
     static std::string ToDebugString(const March& march);
 
-    /// Patterns in the player's language: {0} is the target's name and {1} the reward's.
+    /// This and the next seven functions return patterns for `GetMarchDescription`. {0} stands for the target's name,
+    /// and {1} for the name of the reward.
     static std::string GetUserReusableMarchActionString(const March& march, bool isShort);
     static std::string GetAttackActionString(bool isShort);
     static std::string GetCollabActionstring(bool isShort);

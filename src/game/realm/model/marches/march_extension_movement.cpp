@@ -15,7 +15,7 @@ float SecondsLeft(const March& march, DateTime time) {
     return static_cast<float>((march.DestinationDateTime() - time).TotalSeconds());
 }
 
-/// Where it stands before and after its walk.
+/// Returns the march's position before or after its walk, and null during the walk.
 std::optional<Vector3> RestingPosition(const March& march, DateTime time) {
     if (time <= march.SourceDateTime())
         return march.SourcePosition();

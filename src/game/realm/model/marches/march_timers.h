@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Counts down to a march's arrival, and up from it while the march is stationed.
+/// Counts down to a march's arrival. While the march is stationed, counts up from the arrival.
 class MarchTimerTracker : public TimerTrackerOf<March> {
 public:
     MarchTimerTracker(int64_t id, TimerType timerType, Ref<March> march);
@@ -20,7 +20,7 @@ protected:
     bool ShouldNotifyTickObservers(TimerState timerState) const override;
 };
 
-/// Counts down to the moment when a rally or a dynamic attack starts walking.
+/// Counts down to the moment when a march with a delayed departure, such as a rally, starts walking.
 class MarchDepartureDelayTimerTracker : public MarchTimerTracker {
 public:
     using MarchTimerTracker::MarchTimerTracker;
@@ -30,14 +30,15 @@ public:
     bool IsStarted() const override { return model && model->IsArriving() && model->Delayed(); }
 };
 
-/// Keeps a tracker for each march of the realm store, and a second one while its departure is delayed.
+/// Keeps a tracker for each march of the realm store. While a rally or an attack on a wonder waits for its departure, a
+/// second tracker counts down to the departure.
 class MarchTimerTrackerManager : public RealmTimerTrackerManager {
 public:
     static const Dictionary<MarchType, TimerType> marchTypeToTimerType;
 
     MarchTimerTrackerManager();
 
-    /// Throws `KeyNotFoundError` for a type that has no timer.
+    /// Throws `KeyNotFoundError` if marches of this type have no timer.
     static TimerType ConvertMarchTypeToTimerType(MarchType type) { return marchTypeToTimerType.At(type); }
 
     void StartObserving() override;

@@ -8,15 +8,18 @@ namespace Pellory {
 struct March;
 struct SiteConfig;
 
-/// Brings the player's view to a march.
+/// Moves the camera to a march, or takes the player to the building that the march is in.
 class MarchUtility {
 public:
-    /// From outside the realm, one that is in a building is shown inside it.
+    /// Moves the camera to the march. If the realm scene isn't running and the march is in a building with several
+    /// floors, the player enters the building instead.
     static void GoToMarch(const Ref<March>& march, const Ref<SiteConfig>& siteConfig);
-    /// To its destination, and on into the building if it is the player's own and there already.
+    /// Moves the camera to the march's destination. If the march is the player's own and is in a building with several
+    /// floors there, the player enters the building.
     static void GoToMarchInRealm(const Ref<March>& march, const Ref<SiteConfig>& siteConfig,
                                  const Callback<>& dismissAction = {});
-    /// Does nothing unless its destination has several floors.
+    /// Enters the building at the march's destination, and shows the march there. Does nothing unless the tile has
+    /// several sites.
     static void GoToMarchInBuilding(const Ref<March>& march, const Ref<SiteConfig>& siteConfig,
                                     const Callback<>& dismissAction = {});
 };

@@ -17,7 +17,7 @@ void ActivityActor::UpdateModel(const Ref<Activity>& newActivity) {
     activity = newActivity;
     Node().SetLocalPosition(RealmUtility::RealmCoordinateToRealmPosition({activity->x, activity->y}));
     const bool isFight = activity->GetActivityType() == ActivityType::COMBAT;
-    // That of a rally is planned while the others still gather.
+    // The fight of a rally exists from the start of the rally, but it has no start time until it begins.
     const bool hasBegun = activity->startTime.has_value();
     for (const auto& [picture, isMeant] : {std::pair(fight, isFight), std::pair(work, !isFight)}) {
         if (picture)

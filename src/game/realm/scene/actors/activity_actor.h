@@ -10,14 +10,14 @@ namespace Pellory {
 
 struct Activity;
 
-/// A fight, a job or the like, where it takes place.
+/// Shows an activity, such as a fight or a job, at its place in the city.
 class ActivityActor final : public Component {
 public:
-    /// To be called once, when the actor is made.
+    /// Must be called once, after the actor has been created.
     void Setup(const Ref<Activity>& activity);
     const Ref<Activity>& GetActivity() const { return activity; }
 
-    /// An activity never keeps the camera.
+    /// Releases the camera immediately, because it can't stay focused on an activity.
     void OnWillGainCameraFocus(const Handle<Camera>& focusCamera, const Callback<>& releaseAction);
 
     static void Describe(Fields<ActivityActor>& fields);
@@ -27,7 +27,7 @@ private:
     void OnActivityUpdate(const Ref<Activity>& oldValue, const Ref<Activity>& newValue);
 
     Ref<Activity> activity;
-    /// Shown for a fight, and for everything else.
+    /// `fight` is shown during a fight, and `work` during any other activity.
     Handle<SceneNode> fight;
     Handle<SceneNode> work;
 };

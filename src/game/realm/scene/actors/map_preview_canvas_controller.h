@@ -10,10 +10,10 @@ class Text;
 
 namespace Pellory {
 
-/// A text at a point of a map's preview.
+/// Shows a text at one point in the preview of a map.
 class MapPreviewCanvasController final : public Component {
 public:
-    /// In front of all that lies beside it.
+    /// Shows the text at this position, in front of its sibling nodes.
     void ShowInfo(float x, float y, const std::string& text);
     void HideInfo();
 

@@ -56,7 +56,8 @@ void MarchActor::ShowPlateInView() {
     const Handle<RealmSceneController> scene = RealmSceneController::Current();
     const RealmCoordinate tile = RealmUtility::RealmPositionToRealmCoordinate(Node().LocalPosition(), false);
     const bool isInView = !scene || tile.IsInFrustumRange(scene->GetCameraController().FrustumRange());
-    // Until a rally leaves, the home's own plate is there.
+    // Hides the name plate of a march that hasn't set out yet, for example because it leads a rally. The site where the
+    // march stands has a name plate of its own.
     const bool isShown = isInView && march->StartedMarching();
     if (plate && plate->IsActiveSelf() != isShown)
         plate->SetActive(isShown);

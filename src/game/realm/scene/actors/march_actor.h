@@ -14,15 +14,16 @@ namespace Pellory {
 struct March;
 struct SiteConfig;
 
-/// A hero on the way over the map, with the trail of the way. A camera that follows it is there when it arrives.
+/// Shows a march on its way through the city, with a line along its route. If the camera follows one of the player's
+/// marches into a building with several floors, the building is opened.
 class MarchActor final : public AbstractWidgetPopulator {
 public:
-    /// To be called once, when the actor is made.
+    /// Must be called once, after the actor has been created.
     void SetupMarch(const Ref<March>& march);
-    /// Destroys it.
+    /// Destroys the actor. If the camera is focused on it, ends this focus first.
     void DespawnMarch();
 
-    /// Null once the march has left the store; the actor then stands still.
+    /// Null if the march has been removed from the store. The actor then stands still.
     const Ref<March>& GetMarch() const { return march; }
 
     void OnWillGainCameraFocus(const Handle<Camera>& focusCamera, const Callback<>& releaseFocusHandler);
@@ -31,12 +32,14 @@ public:
     static void Describe(Fields<MarchActor>& fields);
 
 private:
-    /// The gap, in seconds of walking, up to which the actor walks on to where the march is; beyond it, it jumps there.
+    /// How far the actor may be from the march's position, in seconds of walking. If it is further away, it jumps there
+    /// instead of walking.
     static constexpr float MARCH_SMOOTH_INTERPOLATION_THRESHOLD = 1;
 
     void OnUpdate() override;
     void OnMarchUpdate(const Ref<March>& oldValue, const Ref<March>& newValue);
-    /// One that rides in another is shown where that one is.
+    /// Moves the actor to the position of `shown`. This is the march itself or, if it has left with a rally, the
+    /// leader's march.
     void Walk(const March& shown);
     void Arrive();
     void EnableTrails(bool enabled);
@@ -46,12 +49,13 @@ private:
     RealmKey marchKey;
     Ref<SiteConfig> siteConfig;
     Handle<Text> label;
-    /// What the label stands on. A canvas costs something even off the screen, so it is there only when it can be seen.
+    /// The march's name plate. It is inactive while it is off the screen, because a canvas costs computing time even if
+    /// nobody sees it.
     Handle<SceneNode> plate;
-    /// The way behind it, and the way ahead.
+    /// `marchTrail` is the part of the route behind the march, and `marchTrailToGo` the part ahead of it.
     Handle<LineRenderer> marchTrail;
     Handle<LineRenderer> marchTrailToGo;
-    /// Of the trails.
+    /// The height of `marchTrail` and `marchTrailToGo` above the ground.
     float distanceOffGround = 1;
     Callback<> releaseCamera;
     bool marchArrived = false;

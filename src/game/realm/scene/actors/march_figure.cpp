@@ -10,7 +10,8 @@
 namespace Pellory {
 namespace {
 
-/// The hero of a march on foot: the face from the march's widget data, on a body that takes steps as it moves.
+/// Draws the hero of a march. The face comes from the widget data of the `MarchActor`. The body takes steps until the
+/// march has arrived.
 class MarchFigure final : public Renderer {
 public:
     MarchFigure();
@@ -30,7 +31,7 @@ private:
 
     Handle<MarchActor> actor;
     Ref<Sprite> shadow;
-    /// The bodies of a step to either side.
+    /// The pictures of the body, which are shown in turn while the hero walks.
     std::vector<Ref<Sprite>> steps;
     Color ownColor;
     Color othersColor;

@@ -75,7 +75,7 @@ void RealmPositionActor::ShowSites() {
     widgetData["is_player_site"] = singleSite && singleSite->GetSiteType() == SiteType::USER_CITY;
     const bool isShielded = singleSite && singleSite->IsShielded();
     widgetData["shield_enabled"] = isShielded;
-    // Nobody sends the site again when its shield runs out.
+    // Refreshes the plot when the shield ends, because the server doesn't send the site again at that time.
     std::optional<DateTime> shieldEnd;
     if (isShielded && singleSite->stateExpiryTime)
         shieldEnd = DateTime::FromUnixSeconds(*singleSite->stateExpiryTime);
@@ -92,7 +92,8 @@ void RealmPositionActor::ShowSites() {
     onSiteChanged.Invoke();
 }
 
-/// What has gone may be on its tile again in a moment, or make way for something else.
+/// Shows the tile's new sites after the last of the old ones has been removed from the store. Waits until the end of
+/// the frame, because the store may receive the new sites in the same frame.
 Routine RealmPositionActor::ReplaceSites() {
     co_await EndOfFrame();
     if (multiSite && multiSite->sitesByZCoordinate.IsEmpty())
@@ -153,12 +154,13 @@ void RealmPositionActor::StopObservingZoneData(const ObserverCallback<>& onZoneU
 }
 
 void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& releaseCamera) {
-    // A view closes late, when the camera may be on something else.
+    // Releases the camera only if `citySiteViewHash` is set. `DismissSiteUI` clears it when the camera leaves this
+    // plot, and the camera must not be released a second time.
     const Callback<> releaseAction{this, [this, releaseCamera] {
                                        if (citySiteViewHash)
                                            releaseCamera.InvokeIfSet();
                                    }};
-    // The camera may get here before the plot is given what stands on it.
+    // Takes the sites from the store now if the plot hasn't received them yet.
     if (!multiSite)
         UpdateModel(RealmService::GetSiteAt(Coordinate()));
     if (!multiSite && interiorType != 0)
@@ -176,7 +178,8 @@ void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& rel
 
 void RealmPositionActor::Present(const ViewLayerPair& view, const ValueList& arguments,
                                  const Callback<>& releaseCamera) {
-    // A view that knows nothing of the camera still has to free it.
+    // The camera stays focused on this plot until `releaseCamera` runs. Some views don't run it, so this runs it at the
+    // latest when the view has been dismissed.
     const Callback<> onDidDismiss{this, [this, releaseCamera] {
                                       if (std::exchange(citySiteViewHash, std::nullopt))
                                           releaseCamera.InvokeIfSet();

@@ -26,24 +26,26 @@ struct OverlayIconConfig;
 struct Site;
 struct SiteConfig;
 
-/// A plot of the map: what stands there, how the player's own marches are doing there, and who can be seen before a
-/// building of several floors. It comes with its block, and shows nothing until it is given a site.
+/// A plot on the map. It shows the site that stands on it, and what the player's marches are doing there. In front of a
+/// building with several floors, it also shows some of the heroes who are inside.
 class RealmPositionActor final : public AbstractWidgetPopulator, public ISiteActor {
 public:
     static constexpr const char* DEFAULT_MULTI_SITE_NAME = "Multisite";
 
-    /// Null clears the plot.
+    /// Shows the tile's sites, which `newSite` contains, on the plot. Null clears the plot.
     void UpdateModel(const Ref<MultiSite>& newSite);
     void SetZone(int zone);
 
-    /// Its tile, counted from the block's bottom left one, and then in the realm.
+    /// Returns the plot's tile, relative to the bottom left tile of its block of scenery. `Coordinate` returns the tile
+    /// in the whole city.
     RealmCoordinate RelativeCoordinate() const { return {relativeCoordX, relativeCoordY}; }
     RealmCoordinate Coordinate() const;
     const Ref<MultiSite>& GetMultiSite() const { return multiSite; }
-    /// Raised after `UpdateModel`, and when the only site is replaced.
+    /// Invoked whenever the site on the plot may have changed.
     SceneEvent<> onSiteChanged{this};
 
-    /// Opens the view for what stands here. `releaseCamera` is called when it closes.
+    /// Opens the view about this plot, such as the menu of its site. `releaseCamera` runs when the player closes the
+    /// view, or immediately if no view can be opened.
     void ShowSiteUI(const Handle<Camera>& focusCamera, const Callback<>& releaseCamera);
     void DismissSiteUI();
 
@@ -55,7 +57,7 @@ public:
     int GetInteriorType() const override { return interiorType; }
     std::optional<int> GetZone() const override { return zoneObservable.Val(); }
 
-    /// For logs.
+    /// Returns a name for log messages.
     std::string CreateSiteName() const;
 
     static void Describe(Fields<RealmPositionActor>& fields);
@@ -77,7 +79,8 @@ private:
 
     void OnUserMarchUpdate();
     void ShowNoMarches();
-    /// Ours change with the leader of the rally that they have joined.
+    /// Observes the leaders of the rallies that the player's heroes have joined, because a hero in a rally is shown
+    /// where the rally's leader is.
     void ObserveRallyLeaders();
     void Classify(const Ref<March>& march);
     void DescribeFight(const March& march);
@@ -88,18 +91,19 @@ private:
 
     int relativeCoordX = 0;
     int relativeCoordY = 0;
-    /// Of a building of several floors.
+    /// The interior type of the building with several floors on this plot. It determines the building's name and look.
+    /// 0 if there is no such building.
     int interiorType = 0;
     Ref<SiteConfig> siteConfig;
     Ref<OverlayIconConfig> overlayIconConfig;
-    /// The address of what shows the site's name and the news from it.
+    /// The address of the node with the site's name and the icons for the player's marches.
     std::string labels;
     bool hasLabels = false;
-    /// Those beneath its node.
+    /// The child nodes in front of the building that show some of the heroes who are inside.
     std::vector<Handle<RealmSiteVisitor>> visitorRazezeSlots;
 
     Ref<MultiSite> multiSite;
-    /// The only one here; null for a building.
+    /// The site on this plot. Null if there is no site, or if there are several.
     Ref<Site> singleSite;
     TimedRefresh shieldRefresh;
     ObservableObject<std::optional<int>> zoneObservable;

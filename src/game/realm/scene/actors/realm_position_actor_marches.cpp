@@ -77,7 +77,8 @@ void RealmPositionActor::ObserveRallyLeaders() {
 }
 
 void RealmPositionActor::Classify(const Ref<March>& march) {
-    // In the order in which they take precedence.
+    // The possible states of a march on this plot, beginning with the most important one. Only the first state that
+    // applies is shown.
     static constexpr std::array<std::pair<const char*, bool (SpotMarches::*)(const March&) const>, 6> states{{
         {"is_march_in_encounter", &SpotMarches::IsMarchFightingHere},
         {"is_march_collecting", &SpotMarches::IsMarchGatheringHere},
@@ -126,7 +127,8 @@ void RealmPositionActor::UpdateMultiSiteVisitors() {
         refreshRoutine = StartRoutine(RefreshVisitorsAt(*next));
 }
 
-/// Whoever stays among those shown keeps their place.
+/// Shows heroes in front of the building, one at each place. If there are more marches than places, shows only the
+/// first ones in the list. Marches that were already shown keep their places.
 void RealmPositionActor::AssignVisitors(const std::vector<Ref<March>>& marches) {
     const Dictionary<RealmKey, int> previous = std::exchange(marchKeyToVisitorSlot, {});
     std::vector<Ref<March>> visitors(visitorRazezeSlots.size());

@@ -14,13 +14,13 @@ namespace Pellory {
 
 enum class RealmSiteVisitorAnimationType { Idle };
 
-/// A place before a building for one of the heroes who are in it. They fade in and out.
+/// A place in front of a building, where one of the heroes from inside is shown. Characters fade in and out.
 class RealmSiteVisitor final : public Component {
 public:
     static constexpr float FADE_IN_DURATION = 1;
     static constexpr float FADE_OUT_DURATION = 1;
 
-    /// Empty for nobody.
+    /// Shows the character with this asset address. An empty address removes the current character.
     void SetCharacterAddress(const std::string& characterAddress);
     void DestroyCharacter(bool animate);
     void SetAnimationType(RealmSiteVisitorAnimationType type);

@@ -9,7 +9,7 @@ class Renderer;
 
 namespace Pellory {
 
-/// A plain tile for one segment, coloured by its place on the map.
+/// Shows one segment of the map as a plain area. Its colour depends on the position in the city.
 class SegmentActor final : public Component {
 public:
     void Setup(const RealmRange& range);

@@ -6,13 +6,13 @@
 
 namespace Pellory {
 
-/// Where a building stands, as a screen about it sees it. The zone becomes known only once that part of the map is
-/// there.
+/// Tells views which type of interior a building on the map has, and in which zone of the city it stands. The zone is
+/// unknown until this part of the map has loaded.
 class ISiteActor {
 public:
     virtual ~ISiteActor() = default;
 
-    /// Runs the callback now, and whenever the zone changes.
+    /// Runs the callback immediately, and again whenever the result of `GetZone` changes.
     virtual void ProcessAndObserveZoneData(const ObserverCallback<>& onZoneUpdated) = 0;
     virtual void StopObservingZoneData(const ObserverCallback<>& onZoneUpdated) = 0;
     virtual int GetInteriorType() const = 0;

@@ -14,7 +14,7 @@
 namespace Pellory {
 namespace {
 
-/// Draws what stands on a plot: somebody's home, a rival's place, a building. On a free one it is some small thing.
+/// Draws what stands on a plot: a home, a building, a rival or another site. A free plot shows a small decoration.
 class SitePicture final : public Renderer {
 public:
     SitePicture();
@@ -38,28 +38,29 @@ private:
     void Refresh();
     void ShowBuilding();
     void ShowHome(const Site& home);
-    /// Pictures are shown together, once all are there.
+    /// Loads the pictures, and shows them on top of each other when all of them have loaded.
     void Show(std::vector<std::pair<std::string, Color>> pictures);
 
     Handle<RealmPositionActor> plot;
-    /// From the smallest. A home's roof has its own picture and colour.
+    /// The addresses of the pictures for homes, from the smallest home to the largest. The roof is a picture of its
+    /// own, whose address has "Roof" at the end. It is drawn in one of the `roofColors`.
     std::vector<std::string> homes;
     std::vector<Color> roofColors;
-    /// Stands before the player's own.
+    /// The address of the flag in front of the player's own home.
     std::string ownFlag;
     std::vector<std::string> freePlots;
-    /// World units to a unit of a sprite.
+    /// The size of one sprite unit in the world. A sprite unit has `Sprite::pixelsPerUnit` pixels.
     float scale = 5;
 
     std::vector<Layer> layers;
-    /// Tells what was asked for last from what comes late.
+    /// The number of the latest call of `Show`. Pictures that an earlier call has requested are ignored.
     int request = 0;
 };
 
-/// A home grows into the next picture every so many levels of its living room.
+/// The number of living room levels after which a home gets the next picture.
 constexpr int levelsToAPicture = 2;
 
-/// Always the same one for the same number.
+/// Returns one of the choices. The same `number` gives the same choice each time.
 template <class T>
 const T& Pick(const std::vector<T>& choices, int64_t number) {
     return choices.at(static_cast<uint64_t>(number) % choices.size());
@@ -108,7 +109,7 @@ void SitePicture::Refresh() {
 }
 
 void SitePicture::ShowBuilding() {
-    // Its looks go by the zone, which is soon known.
+    // The picture depends on the zone. If the zone isn't known yet, `Refresh` runs again later.
     const std::optional<int> zone = plot->GetZone();
     const Ref<InteriorMapping> mapping =
         zone ? InteriorMappingUtils::GetInteriorMapping(plot->GetInteriorType(), *zone) : nullptr;

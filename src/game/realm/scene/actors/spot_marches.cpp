@@ -7,7 +7,8 @@
 namespace Pellory {
 namespace {
 
-/// The march that the others of a rally ride in; null while that one is not known.
+/// Returns the leader's march if `march` has left with a rally, and otherwise `march` itself. Returns null if the
+/// leader's march isn't in the store.
 Ref<const March> RootOf(const March& march) {
     Ref<const March> root = &march;
     while (root && root->InMarch())

@@ -7,23 +7,26 @@ namespace Pellory {
 
 struct March;
 
-/// What marches have to do with one tile. Of a rally, the leader counts.
+/// Tells what a march is doing on one tile. If the march has left with a rally, most functions look at the leader's
+/// march instead.
 class SpotMarches {
 public:
     explicit SpotMarches(RealmCoordinate spot) : spot(spot) {}
 
     bool IsMarchFightingHere(const March& march) const;
     bool IsMarchGatheringHere(const March& march) const;
-    /// For others to join its rally.
+    /// Whether the march is waiting here for others to join its rally.
     bool IsMarchWaitingHere(const March& march) const;
     bool IsMarchDefendingHere(const March& march) const;
     bool IsMarchMovingHere(const March& march) const;
     bool IsRallyTargetHere(const March& march) const;
     bool IsMarchIdlingHere(const March& march) const;
 
-    /// Whether it, or one whose rally it has joined, is bound for the tile or waits on it.
+    /// Whether the march or the leader of its rally is going to this tile, staying there, or waiting there for others
+    /// to join.
     bool ShouldDisplayMarch(const March& march) const;
-    /// Orders marches by what they do here, as in the list above, and then by age.
+    /// Whether to show `march` in detail rather than `other`. The march with the more important activity is shown, and
+    /// a fight is the most important one. If both are equally important, the older march is shown.
     bool IsShownBefore(const March& march, const March& other) const;
 
 private:

@@ -6,9 +6,11 @@
 
 namespace Pellory {
 
-/// Where a site of a building has its character, and where whoever comes to it stands, facing it.
+/// The positions of up to two characters on one floor of a building. At a rival's site, the rival's character stands at
+/// `primaryPosition`, and the visiting hero at `secondaryPosition`.
 struct MultiSiteInteriorSlotLocation {
-    /// The floor, or for the slots that instanced floors share, a number of its own.
+    /// The number of the floor to which these positions belong. If `slotIdIsZ` is false, any instanced floor can use
+    /// the positions, and this number is only their id.
     int slotId = 0;
     bool slotIdIsZ = true;
     Vector3 primaryPosition;
@@ -17,17 +19,20 @@ struct MultiSiteInteriorSlotLocation {
     static void Describe(Fields<MultiSiteInteriorSlotLocation>& fields);
 };
 
-/// The places of one kind of interior, in the space of the node that holds its characters.
+/// The characters' positions in one type of interior. They are in the local space of the node that contains the
+/// characters.
 struct MultiSiteInteriorSlotLocationConfig {
     Vector3 entrancePosition;
     Vector3 pveEntrancePosition;
-    /// Where a march at the lobby goes to when it has no place there.
+    /// Characters for whom the lobby has no free place walk to this position and disappear.
     Vector3 lobbyDisappearPosition;
-    /// That of slot 0 is needed: it is the lobby's.
+    /// Must contain an entry with the `slotId` 0, which is for the lobby.
     std::vector<MultiSiteInteriorSlotLocation> slotLocations;
-    /// More places at the lobby, after the two of its slot.
+    /// More places for characters in the lobby, in addition to the primary and the secondary position there.
     std::vector<Vector3> extraLobbyPositions;
-    /// Pairs for the fights of others on floors that this player does not have.
+    /// Positions for the characters on other players' instanced floors. This player can't see these floors, so the
+    /// characters are shown elsewhere in the building. The rival's character stands at a primary position, and the
+    /// visiting hero at the secondary position with the same index.
     std::vector<Vector3> otherUserInstancedActivityPrimaryPositions;
     std::vector<Vector3> otherUserInstancedActivitySecondaryPositions;
 

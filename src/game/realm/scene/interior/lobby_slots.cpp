@@ -12,7 +12,7 @@ namespace {
 
 using Marches = std::vector<Ref<March>>;
 
-/// Who is fighting, or being challenged, at the lobby.
+/// Returns the marches in the lobby that are fighting, or that another march in the building is targeting.
 Marches Opponents(const Marches& atLobby, const HashSet<int64_t>& targetedIds) {
     Marches opponents = atLobby;
     std::erase_if(opponents, [&](const Ref<March>& march) {
@@ -28,7 +28,9 @@ Ref<March> PickPrimary(const Marches& opponents, const HashSet<int64_t>& targete
     });
 }
 
-/// The primary march itself, when nobody else is a better match.
+/// Chooses the march for the second place in the lobby, next to `primary`. Prefers a march that attacks `primary` or is
+/// attacked by it, and otherwise takes the march that arrived first. If this is `primary` itself, it gets the second
+/// place, and the first place stays empty.
 Ref<March> PickSecondary(const Marches& opponents, const March& primary) {
     return *std::ranges::min_element(opponents, {}, [&](const Ref<March>& march) {
         const bool isRelated =

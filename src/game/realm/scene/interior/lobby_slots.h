@@ -5,19 +5,20 @@
 
 namespace Pellory {
 
-/// Gives the marches at a building's lobby, or on their way into it, the places that they stand on.
+/// Assigns the places in a building's lobby to the marches that are there, or on their way there.
 class LobbySlots {
 public:
     using MarchesByKey = Dictionary<RealmKey, Ref<March>>;
-    /// The place of each march that has one.
+    /// Maps the keys of marches to the indices of their places. Marches without a place are missing.
     using Assignment = Dictionary<RealmKey, int>;
 
-    /// The two sides of a fight.
+    /// This and the next constant are the places for two marches that fight with each other.
     static constexpr int PRIMARY = 0;
     static constexpr int SECONDARY = 1;
 
-    /// A fight takes the first two places. The others go to the player's own marches, and then to who came first; those
-    /// who have a place keep it.
+    /// Assigns the first two places to marches that are fighting or about to fight, if there are any. The other places
+    /// go first to the player's own marches, and then to those that arrived first. Marches keep their places from
+    /// `previous` if possible.
     static Assignment Assign(const MarchesByKey& marchesInInterior, RealmCoordinate building, int placeCount,
                              const Assignment& previous);
     static bool IsForLobby(const March& march, RealmCoordinate building);

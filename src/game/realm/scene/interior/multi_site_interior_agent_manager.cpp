@@ -46,7 +46,7 @@ Vector3 MultiSiteInteriorAgentManager::ToWorld(Vector3 position) const {
 void MultiSiteInteriorAgentManager::StartUp(Ref<MultiSite> shown) {
     using Self = MultiSiteInteriorAgentManager;
     xy = shown->xyCoordinate;
-    // The record may have been made anew meanwhile.
+    // The store may have replaced the building's record since the scene was opened, so this gets the current record.
     building = RealmService::GetSiteAt(xy);
     RealmStore& store = RealmStore::Instance();
     observations.Observe(KeyIn(store.marchesInvolvingRealmCoordinate, xy), {this, &Self::RefreshMarches});
@@ -165,7 +165,7 @@ void MultiSiteInteriorAgentManager::UpdateMarchAgents(const Marches& marches, co
                       .rotation = spawnTransform->Rotation(),
                       .camera = interiorCamera});
     }
-    // The places at the lobby may have moved.
+    // The marches in the lobby may have received other places, so their characters must walk there.
     for (const auto& [key, agent] : marchAgents) {
         if (LobbySlots::IsForLobby(*marches.At(key), xy))
             agent->RefreshTask();
@@ -223,7 +223,8 @@ Dictionary<int, Ref<Site>> MultiSiteInteriorAgentManager::GetVisiblePves(std::op
         } else if (!site->stateExpiryTime) {
             Logging::LogError("Skipping infinite invisible PVE {0}", site->TargetId());
         } else {
-            // Its character walks in while it is about to appear.
+            // Creates the rival's character some seconds before the site becomes visible, so that it has time to walk
+            // in.
             const DateTime spawnTime = DateTime::FromUnixSeconds(*site->stateExpiryTime) -
                                        TimeSpan::FromSeconds(MultiSiteInteriorPveAgent::SPAWN_TIME_SECONDS);
             if (spawnTime > TimeSyncStore::Instance().CurrentServerTime())

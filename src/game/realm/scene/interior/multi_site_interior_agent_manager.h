@@ -18,32 +18,38 @@ namespace Pellory {
 class MultiSiteInteriorMarchAgent;
 class MultiSiteInteriorPveAgent;
 
-/// Decides who is to be seen inside a building, and where: every march that is there, every rival on a floor, and the
-/// rivals of others on floors that this player does not have.
+/// Decides which characters are shown inside a building, and where. These are the heroes of marches and the rivals on
+/// the floors. Other players' fights on instanced floors can also be shown.
 class MultiSiteInteriorAgentManager final : public Component {
 public:
-    /// Its floors can be looked at from then on, although nobody is there before `StartUp`.
+    /// Sets the building, so that positions on its floors can be calculated. The characters only appear after
+    /// `StartUp`.
     void SetTile(RealmCoordinate building) { xy = building; }
     void StartUp(Ref<MultiSite> building);
-    /// Everybody is gone at once.
+    /// Removes the characters without letting them walk out.
     void Stop();
 
-    /// Where its character is now; nothing when it has none.
+    /// Returns the current position of the march's character, or null if the march has no character here.
     std::optional<Vector3> GetWorldPositionOfMarch(RealmKey marchKey) const;
-    /// The lobby's place stands for a floor without one of its own.
+    /// Returns the position of the main character on floor `z`. This is the rival's character or, if the floor has no
+    /// rival, the visiting hero. `march` is only needed for another player's instanced floor, and must be a march to
+    /// this floor.
     Vector3 GetPrimaryPosition(int z, const Ref<March>& march = nullptr);
+    /// Returns the position of a hero who visits the rival on floor `z`. `march` is only needed for another player's
+    /// instanced floor, and must be a march to this floor.
     Vector3 GetSecondaryPosition(int z, const Ref<March>& march = nullptr);
 
-    /// By world positions; a place of the lobby is an index.
+    /// The places in the lobby, in world space. `LobbySlotsByMarchKey` maps marches to indices into this list.
     const std::vector<Vector3>& LobbyPositions() const { return lobbyPositions; }
     const LobbySlots::Assignment& LobbySlotsByMarchKey() const { return lobbySlotsByMarchKey; }
-    /// Whether the lobby has no room for one of the player's marches, or of the others'.
+    /// This and the next function return whether the lobby has too few places for the player's marches, or for those of
+    /// other players.
     bool HasHiddenPlayerRazezes() const { return hasHiddenPlayerRazezes; }
     bool HasHiddenOtherPlayerRazezes() const { return hasHiddenOtherPlayerRazezes; }
 
     static void Describe(Fields<MultiSiteInteriorAgentManager>& fields);
 
-    /// After every change of who is there.
+    /// Notifies observers after the marches in the building may have changed.
     SimpleObservable<> marchAgentsObservable;
 
 protected:
@@ -54,7 +60,7 @@ private:
         Vector3 primary;
         Vector3 secondary;
     };
-    /// On a floor that this player does not have.
+    /// Another player's march to an instanced floor that the player of this client can't see.
     struct OtherUserActivity {
         RealmKey marchKey;
         int z = 0;
@@ -68,7 +74,8 @@ private:
     bool HasValidPositions(const Ref<March>& march) { return FindPlaces(march->destinationZ, march) != nullptr; }
 
     void RefreshMarches();
-    /// Returns those who are at the lobby all the same.
+    /// Removes the marches whose characters have no free place in the building. Returns the keys of the removed marches
+    /// that are in the lobby.
     HashSet<RealmKey> RemoveHiddenMarches(Marches& marches);
     void UpdateMarchAgents(const Marches& marches, const HashSet<RealmKey>& hidden);
     void UpdateOtherUserPveAgents(const Marches& marches);
@@ -78,14 +85,14 @@ private:
     Dictionary<int, Ref<Site>> GetVisiblePves(std::optional<DateTime>& next) const;
     Handle<MultiSiteInteriorPveAgent> CreatePveAgent(RealmKey key, const Places& places, bool fromSite);
 
-    /// The parent of the characters, and the space of the places.
+    /// The parent of all characters. `slotLocationConfig` contains positions in its local space.
     Handle<SceneNode> spawnTransform;
     Handle<Camera> interiorCamera;
     Handle<MultiSiteInteriorMarchAgent> playerMarchTemplate;
     Handle<MultiSiteInteriorPveAgent> pveTemplate;
     MultiSiteInteriorSlotLocationConfig slotLocationConfig;
 
-    // In world space.
+    // The next three members contain positions in world space.
 
     Dictionary<int, Places> placesBySlot;
     std::vector<Places> otherUserPlaces;
@@ -99,17 +106,18 @@ private:
     TimedRefresh pveRefresh;
 
     LobbySlots::Assignment lobbySlotsByMarchKey;
-    /// By the index of the shared place.
+    /// The keys are indices into `otherUserPlaces`.
     Dictionary<int, OtherUserActivity> otherUserInstancedActivitiesByIndex;
     bool hasHiddenPlayerRazezes = false;
     bool hasHiddenOtherPlayerRazezes = false;
 
-    // One who is on the way out is no longer among them.
+    // The next three members don't contain characters who are leaving the building.
 
     Dictionary<RealmKey, Handle<MultiSiteInteriorMarchAgent>> marchAgents;
-    /// By floor.
+    /// The keys are floors.
     Dictionary<int, Handle<MultiSiteInteriorPveAgent>> pveAgents;
-    /// By the march of the other player.
+    /// The characters of the sites on other players' instanced floors. The keys are those of the marches that go to
+    /// these sites.
     Dictionary<RealmKey, Handle<MultiSiteInteriorPveAgent>> otherUserInstancedPveAgents;
 };
 

@@ -13,10 +13,11 @@ struct InteriorTemplateConfig {
     static void Describe(Fields<InteriorTemplateConfig>& fields);
 };
 
-/// Which interior stands behind the door of each type of building.
+/// Defines which interior is loaded for each type of building.
 class MultiSiteInteriorConfig final : public Asset {
 public:
-    /// Empty for a type that has no scene, whose sites are shown in a list instead.
+    /// Returns the address of the interior's template. It is empty if buildings of this type have no interior: their
+    /// sites are then shown in a list.
     const std::string& GetTemplateAddressForInteriorType(int interiorType) const;
 
     static void Describe(Fields<MultiSiteInteriorConfig>& fields);
@@ -25,7 +26,7 @@ private:
     void IndexTemplates();
 
     std::string fallbackTemplateAddress;
-    /// Of several for a type, the last counts.
+    /// If several entries have the same type, the last one is used.
     std::vector<InteriorTemplateConfig> templateConfigs;
     Dictionary<int, std::string> interiorTypeToTemplateAddress;
 };

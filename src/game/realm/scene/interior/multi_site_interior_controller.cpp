@@ -52,7 +52,7 @@ void MultiSiteInteriorController::OnPrepShow() {
     interiorHudHash = views.PresentView(interiorHudViewPair, {multiSite});
     interiorPopulator->Setup({multiSite, interiorType, zone});
     interiorPopulator->StartPopulating();
-    // Whoever comes back from a visit may find that the store has dropped the building meanwhile.
+    // Requests the building's tile again, because the store may have dropped it while the player was visiting a home.
     const auto [x, y] = GetRealmCoordinate();
     IRealmScene::OnRangeNeeded.Invoke({.left = x, .right = x, .bottom = y, .top = y});
 }

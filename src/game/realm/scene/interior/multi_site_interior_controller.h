@@ -24,20 +24,24 @@ class MultiSiteInteriorSceneDiscoveryManager;
 struct March;
 struct MultiSite;
 
-/// The root of one kind of interior: its camera, its floors and who is in it.
+/// Controls the interior of a building: its cameras, its floors and its characters.
 class MultiSiteInteriorController final : public Component {
 public:
     void Setup(int interiorType, Ref<MultiSite> multiSite, int zone);
     void OnPrepShow();
-    /// Once the interior can be seen, so that nobody walks in behind the curtain.
+    /// Turns on the camera, and lets the characters appear. Must be called when the interior has become visible, so
+    /// that the player can see the characters walk in.
     void OnShow();
     void OnHide();
 
-    /// To where the floor's site, or the march there, has its place.
+    /// Moves the camera to the site on this floor. If this player can't see the floor, because it is another player's
+    /// instanced floor, `march` must be a march that goes there. The camera then moves to the place where the
+    /// characters from that floor are shown.
     void MoveCameraToSite(int z, const Ref<March>& march = nullptr, Callback<> onDidGainFocus = {});
-    /// To the floor that the march goes to. One that goes elsewhere is logged.
+    /// Moves the camera to the floor to which the march goes. If the march goes to another building, only logs an
+    /// error.
     void TrackMarch(const Ref<March>& march);
-    /// To the character itself; nothing without one.
+    /// Moves the camera to the march's character. Does nothing if the march has no character here.
     void MoveCameraToMarch(RealmKey marchKey);
 
     MultiSiteInteriorAgentManager& GetAgentManager() const;
@@ -56,7 +60,7 @@ private:
     void OnFullScreenUpdate();
 
     Handle<Camera> interiorBaseCamera;
-    /// Draws the name plates.
+    /// Draws the canvases inside the building, such as the characters' name plates.
     Handle<Camera> interiorUIOverlayCamera;
     Ref<ViewManagerLayerConfigGroup> managedViewLayerGroupToHide;
     ViewLayerPair interiorHudViewPair;

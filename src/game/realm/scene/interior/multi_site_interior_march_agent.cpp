@@ -50,7 +50,7 @@ void MultiSiteInteriorMarchAgent::OnCreate() {
 
 void MultiSiteInteriorMarchAgent::OnLateUpdate() {
     AbstractWidgetPopulator::OnLateUpdate();
-    // Whichever way the hero walks.
+    // Keeps the name plate turned to the camera, even while the hero turns.
     if (surroundings.camera)
         canvasTransform->SetRotation(surroundings.camera->Node().Rotation());
 }
@@ -83,7 +83,7 @@ void MultiSiteInteriorMarchAgent::FirstTimeSetup() {
 }
 
 void MultiSiteInteriorMarchAgent::OnMarchUpdate(const Ref<March>&, const Ref<March>& newMarch) {
-    // One that has left the store is sent out by the manager.
+    // `newMarch` is null if the march was removed from the store. `agentManager` then makes the character leave.
     if (!newMarch)
         return;
     march = newMarch;
@@ -96,7 +96,8 @@ void MultiSiteInteriorMarchAgent::ObserveSite() {
     if (const std::optional<RealmKey> site = march->DestinationSiteKey())
         siteObservation.Observe(KeyIn(RealmStore::Instance().activitiesBySite, *site),
                                 {this, &MultiSiteInteriorMarchAgent::OnActivityUpdate});
-    // A job that has just begun may still be ahead of this device's clock.
+    // Checks every second whether the hero has begun to work. If this device's clock is slow, the work begins a little
+    // later here than on the server.
     siteObservation.Observe(TimerObservations::Ticks,
                             {this, [this] {
                                  if (march->IsGathering() && !widgetData["is_gathering"].As<bool>())
@@ -267,7 +268,7 @@ void MultiSiteInteriorMarchAgent::DisappearIntoLobbyAndTerminate() {
 void MultiSiteInteriorMarchAgent::LeaveTo(Vector3 exit, float seconds, bool isUnhurried) {
     observations.Clear();
     siteObservation.Clear();
-    // It no longer opens anything.
+    // After this, taps on the character have no effect.
     march = nullptr;
     activeTween.Kill();
     const auto task = New<InteriorCharacterAgentTask>();

@@ -20,16 +20,17 @@ struct InteriorCharacterAgentTask;
 struct March;
 struct SiteConfig;
 
-/// A hero inside a building, with a name plate: walks in, goes where the march goes, and walks out.
+/// The character of a march inside a building, with a name plate. It walks in, moves to the place where the march is
+/// busy, and walks out.
 class MultiSiteInteriorMarchAgent final : public AbstractWidgetPopulator {
 public:
     static constexpr float MAX_INTRA_SITE_TRAVEL_DURATION = 0.8f;
     static constexpr float MAX_EXIT_TRAVEL_DURATION = 1.5f;
 
-    /// The building, as its characters see it.
+    /// What the character needs to know about the building.
     struct Surroundings {
         RealmCoordinate building;
-        // These two are world positions.
+        // `entrance` and `lobbyDisappear` are positions in world space.
         Vector3 entrance;
         Vector3 lobbyDisappear;
         Quaternion rotation;
@@ -37,12 +38,13 @@ public:
     };
 
     void Setup(RealmKey march, MultiSiteInteriorAgentManager& manager, Surroundings place);
-    /// After the places at the lobby have changed.
+    /// Updates where the character goes in the building, and which animation it plays there. Must be called when the
+    /// places of the marches in the lobby have changed.
     void RefreshTask();
-    /// These two destroy the character once it has gone.
+    /// This and the next function make the character leave, and then destroy it.
     void LeaveAndTerminate();
     void DisappearIntoLobbyAndTerminate();
-    /// At once, for the caller to destroy it.
+    /// Removes the character's model immediately. The caller must destroy the node.
     void TearDown();
 
     void OnTap();

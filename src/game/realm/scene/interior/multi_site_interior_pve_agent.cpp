@@ -35,7 +35,8 @@ void MultiSiteInteriorPveAgent::Setup(RealmKey key, Surroundings place, bool fro
         task = GetSiteAgentTask();
         observations.ObserveKey(store.sites, key, {this, &Self::OnSiteUpdate});
         observations.Observe(KeyIn(store.activitiesBySite, key), {this, &Self::OnActivityUpdate});
-        // A fight that has just begun may still be ahead of this device's clock.
+        // Checks every second whether a fight has begun. If this device's clock is slow, the fight begins a little
+        // later here than on the server.
         observations.Observe(TimerObservations::Ticks,
                              {this, [this] {
                                   if (generatedOrientation && RealmService::GetOngoingCombatActivity(*siteKey, false))
@@ -59,7 +60,8 @@ bool MultiSiteInteriorPveAgent::IsCollaborative() const {
     return !worldPve || worldPve->conflictType == ConflictType::COLLABORATIVE;
 }
 
-// The manager sends out a character whose site or march has gone.
+// `OnSiteUpdate` and `OnMarchUpdate` do nothing if the site or the march was removed from the store, because
+// `MultiSiteInteriorAgentManager` then makes the character leave.
 
 void MultiSiteInteriorPveAgent::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
     if (!newSite)
@@ -125,7 +127,7 @@ void MultiSiteInteriorPveAgent::OnTap() {
 
 void MultiSiteInteriorPveAgent::LeaveAndTerminate() {
     observations.Clear();
-    // It no longer opens anything.
+    // After this, taps on the character have no effect.
     site = nullptr;
     const auto task = New<InteriorCharacterAgentTask>();
     task->targetPosition = surroundings.entrance;

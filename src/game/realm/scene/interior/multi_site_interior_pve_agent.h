@@ -15,16 +15,18 @@ struct March;
 struct Site;
 struct WorldPve;
 
-/// A rival, or somebody who wants help, on a floor of a building. It stands for a site, or for the fight of another
-/// player on a floor that this player does not have.
+/// The character of a site inside a building: a rival, or somebody with whom heroes work together. Usually, the
+/// character is created for its site. On another player's instanced floor, this player can't see the site, so the
+/// character is created for the march of the other player.
 class MultiSiteInteriorPveAgent final : public Component {
 public:
-    /// It walks in during the last seconds before it appears.
+    /// The character begins to walk into the building this long before its site becomes visible.
     static constexpr float SPAWN_TIME_SECONDS = 4;
     static constexpr const char* FALLBACK_DRAMA_ADDRESS = "Heroes/NoisyNeighbour/Character";
     static constexpr const char* FALLBACK_COLLAB_ADDRESS = "Heroes/PushySalesman/Character";
 
-    /// World positions.
+    /// Positions in the building, in world space: `primary` is where this character stands, `secondary` where the
+    /// visiting hero stands, and `entrance` where this character walks in and out.
     struct Surroundings {
         Vector3 primary;
         Vector3 secondary;
@@ -32,12 +34,13 @@ public:
         Quaternion rotation;
     };
 
-    /// The key is the site's or that of the other player's march.
+    /// If `fromSite` is true, `key` is the key of the character's site. Otherwise the site is on another player's
+    /// instanced floor, and `key` is the key of that player's march to it.
     void Setup(RealmKey key, Surroundings place, bool fromSite);
     std::optional<RealmKey> SiteKey() const { return siteKey; }
-    /// Destroys the character once it has gone.
+    /// Makes the character leave, and then destroys it.
     void LeaveAndTerminate();
-    /// At once, for the caller to destroy it.
+    /// Removes the character's model immediately. The caller must destroy the node.
     void TearDown();
 
     void OnTap();
@@ -63,11 +66,11 @@ private:
 
     Surroundings surroundings;
     std::optional<RealmKey> siteKey;
-    /// One of these two.
+    /// Only one of `site` and `march` is set.
     Ref<Site> site;
     Ref<March> march;
     Ref<WorldPve> worldPve;
-    /// Which way it looks until its next fight.
+    /// The random direction in which the character looks until its next fight.
     std::optional<Quaternion> generatedOrientation;
     ObservationSet observations;
     Tween activeTween;

@@ -27,7 +27,7 @@ Ref<IOperationHandle> MultiSiteInteriorSceneController::PrepBeforePresent(const 
 
 void MultiSiteInteriorSceneController::OnWillPresent() {
     templateMountTransform->SetActive(true);
-    // There is none when its load failed, and then the way out is that of the other scenes.
+    // If the interior couldn't be loaded, the normal HUD stays visible, so that the player can leave.
     if (!loadedInterior || !multiSite)
         return;
     loadedInterior->Setup(*interiorType, multiSite, zone);

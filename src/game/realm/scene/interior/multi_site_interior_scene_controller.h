@@ -10,8 +10,8 @@ namespace Pellory {
 class MultiSiteInteriorController;
 struct MultiSite;
 
-/// Runs the scene that every building of several floors shares, and puts the interior of the building's type into it.
-/// Its arguments are the interior type, the `MultiSite` and the zone.
+/// Controls the scene in which buildings with several floors are shown from inside. It loads the interior for the type
+/// of the building. The arguments of the scene are the interior type, the `MultiSite` and the zone.
 class MultiSiteInteriorSceneController final : public Component, public IAddressableSceneController {
 public:
     bool ShouldReloadScene(const ValueList& args) override;
@@ -22,12 +22,12 @@ public:
     void OnDidDismiss() override;
     Ref<IOperationHandle> CleanupAfterDismiss() override;
 
-    /// Loads an interior that the player may be about to enter. Only while the scene is not running.
+    /// Loads an interior that the player may be about to enter. Must not be called while the scene is running.
     void OnPreload(int interiorType) { LoadInteriorTemplate(interiorType); }
     void OnCancelPreload();
 
     bool IsShowingMultiSite(RealmCoordinate xy) const;
-    /// Null until it has been loaded.
+    /// Null if no interior is loaded.
     Handle<MultiSiteInteriorController> GetActiveInteriorController() const { return loadedInterior; }
 
     static void Describe(Fields<MultiSiteInteriorSceneController>& fields);
@@ -37,14 +37,14 @@ private:
     void OnTemplateLoadComplete(const std::string& loadedAddress, const Ref<MultiSiteInteriorController>& loaded);
     void DestroyCurrentLoadedInteriorAndTemplate();
 
-    /// The parent of the interior, active only while that is shown.
+    /// The parent of the interior. It is only active while the scene is shown.
     Handle<SceneNode> templateMountTransform;
 
     std::optional<int> interiorType;
     Ref<MultiSite> multiSite;
     int zone = 0;
 
-    /// Of the interior that is wanted, loaded or not.
+    /// The address of the interior that was requested last, even if it hasn't been loaded.
     std::string templateAddress;
     Ref<IOperationHandle> currTemplateHandle;
     Dictionary<std::string, Ref<IOperationHandle>> templateHandlesByAddress;

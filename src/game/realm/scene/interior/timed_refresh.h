@@ -5,12 +5,13 @@
 
 namespace Pellory {
 
-/// Runs a refresh once more when something is due to change. Only the last moment that was set counts.
+/// Runs a callback once at a certain time, for example when a shield ends. Each call of `Schedule` replaces the
+/// previous one.
 class TimedRefresh {
 public:
     ~TimedRefresh() { Cancel(); }
 
-    /// By the server's clock. Nothing is left pending without a moment.
+    /// Runs `refresh` at `moment`, by the server's clock. If `moment` is null, this only cancels the previous schedule.
     void Schedule(std::optional<DateTime> moment, Callback<> refresh);
     void Cancel();
 

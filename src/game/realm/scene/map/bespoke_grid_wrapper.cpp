@@ -25,7 +25,8 @@ Ref<AssetOperation> BespokeGridWrapper::Initialize(Completion<> callback) {
 }
 
 void BespokeGridWrapper::OnTemplateLoaded(const Ref<SceneNode>& node, const Completion<>& callback) {
-    // Two who asked before it was there have loaded it twice.
+    // If two callers have requested the scene template before it was loaded, this function runs twice. Releases the
+    // template from the first time.
     AssetManager::Release(std::exchange(templateNode, node));
     if (node && !(bespokeGridTemplate = node->GetComponent<SegmentActorM3>()))
         Logging::LogError("A block of the map has no SegmentActorM3: " + templateReference);
@@ -51,7 +52,8 @@ Ref<BespokeGridWrapper> BespokeGridExtensions::GetBespokeGridWrapperFromTextAsse
 std::vector<uint8_t> BespokeGridExtensions::GetBespokeGridBytes(const std::string& templateAddress,
                                                                 const std::vector<CoordAssignable>& relativeCoords) {
     auto builder = FlatBufferUtility::CreateFlatBufferBuilder(MIN_BESPOKE_GRID_SIZE_IN_BYTES);
-    // The file lists them last to first.
+    // The file lists the buildings in the reverse order of `relativeCoords`, so this inserts each building at the
+    // front.
     std::vector<MapTables::Coord> coords;
     for (const CoordAssignable& coord : relativeCoords)
         coords.insert(coords.begin(), MapTables::Coord(coord.x, coord.y, coord.interiorType));

@@ -8,19 +8,21 @@ namespace Pellory {
 
 class SegmentActorM3;
 
-/// A block of scenery, which may stand on several grid cells: where its buildings are, and its scene template.
+/// Reads a bespoke grid file, which describes one block of scenery. The file contains the tiles of the buildings in the
+/// block, and the address of the block's scene template. Several grid cells can show the same block.
 class BespokeGridWrapper final : public TextAssetWrapper {
 public:
-    /// Throws `DataError` for a damaged file.
+    /// Throws `DataError` if the file is damaged.
     explicit BespokeGridWrapper(Ref<TextAsset> textAsset);
 
-    /// Loads the scene template, unless it is there already; then it calls back at once and returns null.
+    /// Loads the scene template. If it is already loaded, this runs `callback` immediately and returns null.
     Ref<AssetOperation> Initialize(Completion<> callback);
     bool Initialized() const { return bespokeGridTemplate != nullptr; }
-    /// Null until it is initialized, and after a load that failed.
+    /// The loaded scene template. Null until `Initialize` has finished, and if loading has failed.
     const Ref<SegmentActorM3>& BespokeGridTemplate() const { return bespokeGridTemplate; }
 
-    /// The interior type of each building, by its tile in the cell.
+    /// Maps tiles to the interior types of the buildings on them. The coordinates of the tiles are relative to the
+    /// bottom left tile of the block.
     const Dictionary<RealmCoordinate, int>& RelativeCoordsMap() const { return relativeCoordsMap; }
 
     void Release() override;
@@ -34,7 +36,8 @@ private:
     Ref<SegmentActorM3> bespokeGridTemplate;
 };
 
-/// A building for `GetBespokeGridBytes`.
+/// The tile and the type of a building in a block of scenery. The coordinates are relative to the bottom left tile of
+/// the block.
 struct CoordAssignable {
     int x = 0;
     int y = 0;
@@ -45,12 +48,14 @@ class BespokeGridExtensions {
 public:
     static constexpr int MIN_BESPOKE_GRID_SIZE_IN_BYTES = 32;
 
-    /// Calls back with null when the file cannot be read.
+    /// Loads a bespoke grid file, which describes one block of scenery. Passes null to `callback` if the file can't be
+    /// read.
     static Ref<AssetOperation> LoadBespokeGridAsset(const std::string& address,
                                                     Completion<void(Ref<BespokeGridWrapper>)> callback);
     static Ref<BespokeGridWrapper> GetBespokeGridWrapperFromTextAsset(const Ref<TextAsset>& asset);
 
-    /// Writes a bespoke grid file.
+    /// Creates the content of a bespoke grid file, which describes one block of scenery: the address of the block's
+    /// scene template, and its buildings.
     static std::vector<uint8_t> GetBespokeGridBytes(const std::string& templateAddress,
                                                     const std::vector<CoordAssignable>& relativeCoords);
 };

@@ -141,10 +141,11 @@ private:
 
     void WriteMinimap();
     std::string PictureOf(int left, int bottom, int size) const;
-    /// Of the buildings in a block.
+    /// Returns the XML of the marks that show the buildings of one block on the minimap.
     std::string MarksIn(int left, int bottom) const;
 
-    /// The centre first, which is where newcomers move in.
+    /// Writes the list of plots for the local server. The plots nearest to the centre come first, because new players
+    /// move in there.
     void WritePlots() {
         const int size = static_cast<int>(source.tiles.size()), centre = size / 2;
         std::vector<Plot> plots = PlotsIn(0, 0, size);
@@ -167,7 +168,8 @@ private:
     Files files;
 };
 
-/// What the minimap shows of some signs: areas with round edges, or dots.
+/// How the minimap shows the tiles whose character in `MapSource::tiles` is one of `signs`: as areas with round edges,
+/// or as dots.
 struct MinimapColor {
     const char* signs;
     const char* color;
@@ -192,7 +194,8 @@ std::string Writer::PictureOf(int left, int bottom, int size) const {
             return std::string_view(look.signs).find(sign) != std::string::npos;
         };
         std::string path;
-        // What lies just outside reaches in.
+        // Also draws the tiles just outside the picture, because the coloured area or the dot of a tile is a little
+        // larger than the tile, and extends into the picture.
         for (int row = -1; row <= size; ++row) {
             for (int column = -1; column <= size; ++column) {
                 int end = column;

@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-/// A zone's name on the minimap, and its place in tiles.
+/// A zone's name on the minimap, and its position in tiles.
 struct MapLabel {
     std::string text;
     float x = 0;
@@ -15,31 +15,34 @@ struct MapLabel {
     static void Describe(Fields<MapLabel>& fields);
 };
 
-/// A map as it is drawn by hand: `data/maps/city.json`.
+/// The source of a map, read from `data/maps/city.json`, which is written by hand.
 struct MapSource {
     std::string name;
-    /// The tiles along the side of a block, which is one of the world's segments.
+    /// The number of tiles along the side of a block. In the city, blocks and the server's segments are the same
+    /// squares.
     int blockSize = 0;
-    /// The blocks along the side of a map group.
+    /// The map's files contain square groups of blocks. This is the number of blocks along the side of such a group.
     int groupSize = 0;
-    /// One number for each block, from the north.
+    /// The zone of each block. The first list contains the northernmost blocks.
     std::vector<std::vector<int>> zones;
     std::vector<MapLabel> labels;
-    /// Of the buildings, by their types of interior from 1 on.
+    /// The categories of the buildings' interior types, beginning with type 1.
     std::vector<InteriorTypeCategory> categories;
-    /// Rows of signs, from the north. `CityPalette` says how they look. An "o" is a plot, and a digit one that has a
-    /// building with that type of interior.
+    /// Contains one character for each tile. The first text contains the northernmost tiles. "o" is a plot, and a digit
+    /// is a plot with a building of this interior type. `CityPalette` defines how each character looks in the city.
     std::vector<std::string> tiles;
 
     static void Describe(Fields<MapSource>& fields);
 };
 
-/// Makes all that the game and the local server need to know of a map from its source.
+/// Converts a `MapSource` into the files that the game and the local server need.
 class CityMapWriter {
 public:
     static constexpr const char* sourceFile = "maps/city.json";
 
-    /// The contents of the files, by their paths in `data/`. Throws `DataError` when the source is not of one piece.
+    /// Returns the contents of the files that make up the map. The keys are their paths in `data/`. Throws `DataError`
+    /// if the map isn't a square, if its side isn't a multiple of the side of a map group, or if `zones` has the wrong
+    /// length.
     static Dictionary<std::string, std::string> Write(const MapSource& source);
 };
 

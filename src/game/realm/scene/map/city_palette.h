@@ -8,7 +8,8 @@
 
 namespace Pellory {
 
-/// A colour on all tiles with one of the signs. It stays `inset` away from where these end, and rounds its corners.
+/// One kind of ground, such as a road. It covers the tiles whose character in `MapSource::tiles` is one of `signs`. At
+/// its border, it ends `inset` world units before the edge of the tile, and its corners are rounded.
 struct CityGround {
     std::string signs;
     Color color;
@@ -18,22 +19,25 @@ struct CityGround {
     static void Describe(Fields<CityGround>& fields);
 };
 
-/// What stands on the tiles with a sign: one of the pictures, a little off the middle.
+/// One kind of thing in the city, such as a tree. It stands on tiles whose character in `MapSource::tiles` is one of
+/// those in `sign`, and is drawn as one of the `sprites`.
 struct CityThing {
     std::string sign;
     std::vector<Ref<Sprite>> sprites;
-    /// In world units.
+    /// The size of the sprite in world units. Its position is random, at most `scatter` away from the middle of the
+    /// tile.
     Vector2 size;
     Vector2 scatter;
-    /// Of there being one.
+    /// The probability, from 0 to 1, that the thing stands on a tile where `sign` allows it.
     float chance = 1;
 
     static void Describe(Fields<CityThing>& fields);
 };
 
-/// How the signs of a map's source look. Later grounds lie on earlier ones.
+/// Defines how the tiles of the city look, depending on their character in `MapSource::tiles`. The kinds of ground,
+/// such as roads, are drawn in the order of `grounds`, so later ones cover earlier ones.
 struct CityPalette final : Asset {
-    /// Lies under all else.
+    /// The colour of the lawn, which covers the whole city. The `grounds` are drawn on top of it.
     Color lawn;
     std::vector<CityGround> grounds;
     std::vector<CityThing> things;

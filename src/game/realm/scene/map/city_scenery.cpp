@@ -10,7 +10,7 @@
 namespace Pellory {
 namespace {
 
-/// Draws a block's ground, and what stands on it, from the signs of the map's source.
+/// Draws the ground of a block, and the things that stand on it. `tileSigns` decides what is on each tile.
 class CityScenery final : public Component {
 public:
     static void Describe(Fields<CityScenery>& fields);
@@ -19,7 +19,8 @@ protected:
     void OnCreate() override;
 
 private:
-    /// In tiles, along the side of what is drawn, or left out, as one.
+    /// The ground is divided into squares with sides of this many tiles. Squares outside the camera's view aren't
+    /// drawn.
     static constexpr int patchSize = 4;
 
     void AddLawn(float size);
@@ -27,10 +28,11 @@ private:
     void AddThings(const TileRows& tiles, int row);
     void AddRenderer(Vector3 position, Vector3 rotation, int order, MeshBuilder mesh);
 
-    /// Rows from the north, with a margin of one tile all round for what goes on in the next blocks.
+    /// Says what is on each tile of the block, with one character per tile, as in `MapSource::tiles`. Rows of tiles are
+    /// separated by spaces. Also contains the tiles around the block, because roads and other ground continue there.
     std::string tileSigns;
     Ref<CityPalette> palette;
-    /// Downwards, in degrees, which makes the things face the camera.
+    /// The angle by which trees and other things are tilted, so that they face the camera. In degrees.
     float tilt = 0;
 };
 
@@ -69,7 +71,7 @@ void CityScenery::AddPatch(const TileRows& tiles, Vector2Int first) {
                 std::move(mesh));
 }
 
-/// One renderer for a row, since all that stands in it is equally near.
+/// Adds the things on one row of tiles. They share a renderer, because all of them are equally far from the camera.
 void CityScenery::AddThings(const TileRows& tiles, int row) {
     const std::string& signs = tiles.rows.at(tiles.rows.size() - 2 - row);
     Random random(std::hash<std::string>()(signs) + row);

@@ -13,7 +13,7 @@ namespace {
 constexpr float half = RealmUtility::TILE_SIZE / 2;
 constexpr int arcSteps = 3;
 
-/// The tiles of one ground.
+/// Calculates which part of a tile one kind of ground covers.
 class Outline {
 public:
     Outline(const CityGround& ground, const TileRows& tiles)
@@ -21,7 +21,7 @@ public:
 
     bool Covers(Vector2Int tile) const { return ground.signs.find(tiles.At(tile.x, tile.y)) != std::string::npos; }
 
-    /// Whether no corner of the tile is rounded.
+    /// Whether the ground on this tile has no rounded corner.
     bool IsRectangle(Vector2Int tile) const {
         return std::ranges::all_of(corners, [&](const Corner& corner) {
             const auto [u, v, diagonal] = Neighbours(tile, corner);
@@ -34,7 +34,7 @@ public:
         return Rect::FromMinMax({-reach({-1, 0}), -reach({0, -1})}, {reach({1, 0}), reach({0, 1})});
     }
 
-    /// Round the tile's middle, against the clock.
+    /// Returns the outline of the ground on this tile, relative to the middle of the tile and counterclockwise.
     std::vector<Vector2> PolygonOf(Vector2Int tile) const {
         std::vector<Vector2> points;
         for (const Corner& corner : corners) {
@@ -55,7 +55,7 @@ public:
     }
 
 private:
-    /// Between the edges that face `u` and `v`.
+    /// The corner of a tile between its edges in the directions `u` and `v`.
     struct Corner {
         Vector2Int u;
         Vector2Int v;
@@ -80,8 +80,8 @@ private:
     float edge;
 };
 
-/// By how much pieces that touch cover one another, so that no crack shows between them. What lies on another ground
-/// ends further in than that does; it covers more, or the other would show through.
+/// Returns by how many world units adjacent pieces of a ground overlap, so that there are no gaps between them. A
+/// ground with an `inset` lies on top of another ground, which would show through the gaps. So its pieces overlap more.
 float OverlapOf(const CityGround& ground) {
     return 0.04f + 0.08f * ground.inset;
 }
@@ -97,7 +97,8 @@ void AddRectangle(MeshBuilder& mesh, const Rect& rect, Color32 color, float over
     mesh.AddQuad({corner(left, bottom), corner(left, top), corner(right, top), corner(right, bottom)});
 }
 
-/// Within the drawn area, those that touch share their corners or touch a rectangle.
+/// Adds a polygon to the mesh of a square area of the map. Points on the edge of this area are moved outwards by
+/// `overlap`, so that there is no gap between this mesh and that of the next area.
 void AddFan(MeshBuilder& mesh, Vector2 middle, const std::vector<Vector2>& points, Color32 color, float areaSize,
             float overlap) {
     const auto widen = [&](float value) {
@@ -111,7 +112,7 @@ void AddFan(MeshBuilder& mesh, Vector2 middle, const std::vector<Vector2>& point
         mesh.AddTriangle(center, center + 1 + i, center + 1 + (i + 1) % count);
 }
 
-/// Lengthens a rectangle that ends where `next` begins.
+/// Merges `next` into a rectangle that lies beside or below it. Returns false if no rectangle fits.
 bool Join(std::vector<Rect>& rectangles, const Rect& next) {
     for (Rect& rect : rectangles) {
         const bool isBeside = rect.XMax() == next.x && rect.y == next.y && rect.height == next.height;

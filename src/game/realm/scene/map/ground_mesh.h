@@ -8,21 +8,22 @@ namespace Pellory {
 
 struct CityGround;
 
-/// Rows of signs, one for each tile, from the north.
+/// The tiles of an area, with one character for each tile, as in `MapSource::tiles`. The first row is the northernmost.
 struct TileRows {
     char At(int column, int rowFromSouth) const;
 
     std::vector<std::string> rows;
 };
 
-/// Draws grounds over a square of tiles, in as few triangles as their outlines allow.
+/// Creates the mesh of one kind of ground. To save triangles, it joins neighbouring tiles into rectangles.
 class GroundMesh {
 public:
-    /// Adds what lies from `first` on, `size` tiles each way. The mesh begins at the first one's corner.
+    /// Adds the ground of a square area to `mesh`. The area begins at the tile `first`, and has a side of `size` tiles.
+    /// The origin of the mesh is the bottom left corner of the area.
     static void Add(MeshBuilder& mesh, const CityGround& ground, const TileRows& tiles, Vector2Int first, int size);
 };
 
-/// A mesh that is made once.
+/// Draws a ready-made mesh, which doesn't depend on the camera.
 class FixedMeshRenderer final : public Renderer {
 public:
     void SetMesh(MeshBuilder value);

@@ -7,11 +7,12 @@
 
 #include <map_tables.h>
 
-// For the sources that read or write map files.
+// Include this header only in `.cpp` files that read or write map files.
 
 namespace Pellory {
 
-/// The file's root table, which lives as long as the asset. Throws `DataError` for a damaged file.
+/// Reads a map file, which has the FlatBuffers format, and returns its root object. The reference is valid as long as
+/// the asset exists. Throws `DataError` if the file is damaged.
 template <class Table>
 const Table& ReadMapFile(const TextAsset& file) {
     const std::string& content = file.Content();
@@ -19,7 +20,8 @@ const Table& ReadMapFile(const TextAsset& file) {
     return FlatBufferUtility::CreateByteBuffer(bytes).Root<Table>();
 }
 
-/// A reader for a file that has been loaded; null, once that is logged, for one that is missing or damaged.
+/// Creates a `Wrapper`, which reads the loaded file. Returns null if the file is missing or damaged. A damaged file is
+/// logged.
 template <class Wrapper, class... Args>
 Ref<Wrapper> WrapMapFile(const Ref<TextAsset>& file, const Args&... args) {
     if (!file)

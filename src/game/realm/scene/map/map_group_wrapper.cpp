@@ -7,7 +7,7 @@
 namespace Pellory {
 namespace {
 
-/// The entry of a layer's vector for one cell.
+/// Returns the entry of a layer for one grid cell. Throws `ArgumentOutOfRangeError` if there is none.
 template <class Entries>
 auto EntryOf(const Entries* entries, int index, const char* message, int gridX, int gridY) {
     if (!entries || index < 0 || index >= static_cast<int>(entries->size()))

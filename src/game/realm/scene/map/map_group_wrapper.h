@@ -12,30 +12,33 @@ namespace MapTables {
 struct MapGroup;
 }
 
-/// One layer of a map group, read in place from its file.
+/// Reads one layer of a map group from its file, without copying the data. `MapProperties` explains what a map group
+/// is.
 class MapGroupWrapper final : public TextAssetWrapper {
 public:
     static constexpr const char* NO_GRID_REF_DATA_MSG =
         "This Map Group does not store bespoke grid reference data {0} {1}";
     static constexpr const char* NO_ZONE_DATA_MSG = "This Map Group does not store zone data {0} {1}";
 
-    /// Throws `DataError` for a damaged file.
+    /// Throws `DataError` if the file is damaged.
     MapGroupWrapper(Ref<TextAsset> textAsset, const MapProperties& mapProperties);
 
-    /// Its right column and top row are the first of the next group.
+    /// The range of the group's tiles. At its right and top edges, it also includes the first tiles of the next groups.
     const RealmRange& GetRealmRange() const { return realmRange; }
     int ConvertGridXYToRelativeGridIndex(int gridX, int gridY) const;
 
-    // These throw `ArgumentOutOfRangeError` for a cell of which the file says nothing.
+    // The next three functions throw `ArgumentOutOfRangeError` if the file has no data about the grid cell.
 
-    /// The address of the cell's bespoke grid.
+    /// Returns the address of the bespoke grid file, which describes the scenery in this grid cell.
     std::string GetBespokeGridGUID(int gridX, int gridY) const;
     int GetZone(int gridX, int gridY) const;
-    /// Calls back with null when the bespoke grid cannot be read.
+    /// Loads the bespoke grid file, which describes the scenery in this grid cell. Passes null to `callback` if the
+    /// file can't be read.
     Ref<AssetOperation> GetBespokeGrid(int gridX, int gridY, Completion<void(Ref<BespokeGridWrapper>)> callback) const;
 
 private:
-    /// Keeps the bytes after `Release`.
+    /// `mapGroup` points into the content of this file, so this reference keeps the content in memory, even after
+    /// `Release`.
     Ref<TextAsset> file;
     const MapTables::MapGroup* mapGroup;
     MapProperties mapProperties;
@@ -44,7 +47,7 @@ private:
 
 class MapGroupExtensions {
 public:
-    /// Calls back with null when the file cannot be read.
+    /// Loads a map group file. Passes null to `callback` if the file can't be read.
     static Ref<AssetOperation> LoadMapGroupAsset(const AssetReference& mapGroupReference,
                                                  const MapProperties& mapProperties,
                                                  Completion<void(Ref<MapGroupWrapper>)> callback);

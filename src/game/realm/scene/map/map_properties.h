@@ -4,14 +4,15 @@
 
 namespace Pellory {
 
-/// What a map group file says of its grid cells.
+/// What a map group file contains for each grid cell: the address of its block of scenery, or the number of its zone.
 NAMED_ENUM(Layer, NONE, GridReferenceLayer, ZoneLayer);
 
-/// How a map is cut up: its tiles into square grid cells, and these into map groups, row by row from the bottom left.
+/// How a map is divided. Its tiles form square grid cells, and the grid cells form map groups. Grid cells and map
+/// groups are numbered row by row from the bottom left.
 struct MapProperties {
-    /// In tiles.
+    /// The side of a grid cell, in tiles.
     int gridSize = 0;
-    /// In grid cells.
+    /// A map group is a rectangle of grid cells that are loaded together. This is its size, in grid cells.
     int mapGroupWidth = 0;
     int mapGroupHeight = 0;
     int horizontalMapGroupCount = 0;
@@ -30,12 +31,12 @@ public:
     static int GetVerticalGridsCount(const MapProperties& properties) {
         return properties.verticalMapGroupCount * properties.mapGroupHeight;
     }
-    /// In the whole map.
+    /// Returns the index of the grid cell in the whole map.
     static int ConvertGridXYToGridIndex(const MapProperties& properties, int gridX, int gridY) {
         return gridX + gridY * GetHorizontalGridsCount(properties);
     }
 
-    /// 0 when the size is not known.
+    /// Divides `value` by `size`. Returns 0 if `size` is 0, as in map properties that haven't been read yet.
     static constexpr int Divide(int value, int size) { return size == 0 ? 0 : value / size; }
 };
 

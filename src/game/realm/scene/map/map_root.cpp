@@ -9,7 +9,8 @@
 namespace Pellory {
 namespace {
 
-/// One question about a tile, which takes up to three files. It lives until they have answered.
+/// Finds out which building is on a tile. For this, it reads up to three files. The object exists until the look-up has
+/// finished.
 class BuildingLookUp final : public Object {
 public:
     BuildingLookUp(Ref<const MapRoot> mapRoot, int x, int y, Completion<void(int, int)> callback)
@@ -43,7 +44,8 @@ private:
         Finish();
     }
 
-    /// A file that does not answer ends the look-up.
+    /// Runs `step`, which reads from `file`, and then releases the file. If the file is missing or has no data about
+    /// the tile, reports that there is no building on the tile.
     template <class Wrapper, class Step>
     void Try(const Ref<Wrapper>& file, Step step) {
         if (!file)

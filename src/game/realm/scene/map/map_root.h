@@ -9,12 +9,13 @@ namespace Pellory {
 
 class MapGroupWrapper;
 
-/// One map: its name, and the files that say what stands where. `RealmMapController` gives an initialized one.
+/// A map: its name, and the addresses of its files. Get it from `RealmMapController`, which initializes it.
 ///
-/// Whatever is asked of it answers exactly once. A file that is missing or damaged is logged and answered with null.
+/// Each function calls its callback exactly once. If a file is missing or damaged, the callback receives null, or the
+/// values for a tile without a building.
 class MapRoot final : public Asset {
 public:
-    /// Reads the map's properties, after which `IsInitialized` tells whether it can be used.
+    /// Reads the map's properties. Afterwards, `IsInitialized` tells whether the map can be used.
     Ref<AssetOperation> Initialize(Completion<> onInitialized);
     bool IsInitialized() const { return initialized; }
     const std::string& MapName() const { return mapName; }
@@ -25,20 +26,22 @@ public:
     }
     bool InMapGroups(int gridX, int gridY) const;
 
-    /// The map group of a grid cell, for the caller to `Release`. Throws for a cell outside the map, and
-    /// `ArgumentError` for a layer that has no files.
+    /// Each file of the map contains one layer of a map group, which is a rectangle of grid cells. Loads the file that
+    /// contains this cell. The cell must be inside the map. The caller must later call `Release` on the result. Throws
+    /// `ArgumentError` for `Layer::NONE`.
     Ref<AssetOperation> GetMapGroup(int gridX, int gridY, Layer layer,
                                     Completion<void(Ref<MapGroupWrapper>)> callback) const;
     Ref<AssetOperation> GetMapGroupByReference(const AssetReference& mapGroupReference,
                                                Completion<void(Ref<MapGroupWrapper>)> callback) const;
 
-    // About the building on a tile. Without one the answers are `noBuilding` and an empty text.
+    // The next functions are about the building on a tile. If there is none, the callbacks receive `noBuilding` or an
+    // empty text.
 
     static constexpr int noBuilding = -1;
 
     void FetchInteriorId(int x, int y, Completion<void(int)> callback) const;
     void FetchBuildingName(int x, int y, Completion<void(std::string)> callback) const;
-    /// `idCallback` runs first.
+    /// Passes the building's id to `idCallback`, and then its interior type and its zone to `typeZoneCallback`.
     void FetchInteriorTypeAndZone(int x, int y, Completion<void(int, int)> typeZoneCallback,
                                   Completion<void(int)> idCallback = {}) const;
 
@@ -47,7 +50,8 @@ public:
 private:
     std::string mapName;
     std::string mapPropertiesReference;
-    /// By map group index, one list for each layer.
+    /// The addresses of the map group files, sorted by the index of the map group. `mapGroups` has the files with the
+    /// scenery, and `mapGroupLayerZones` those with the zones.
     std::vector<std::string> mapGroups;
     std::vector<std::string> mapGroupLayerZones;
     MapProperties mapProperties;

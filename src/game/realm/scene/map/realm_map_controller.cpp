@@ -10,7 +10,7 @@
 namespace Pellory {
 namespace {
 
-/// Empty, which names no map, before the server has told of a world.
+/// Returns the name of the current world's map. The name is empty until the server has sent the world.
 std::string CurrentMapName() {
     const Ref<World> world = RealmStore::Instance().CurrentWorld();
     return world && world->meta ? world->meta->filename : "";

@@ -10,15 +10,16 @@ class RealmConfig;
 struct MinimapConfig;
 struct MinimapConfigMapping;
 
-/// The way to a map, also while the realm scene is not there. It loads what the game ships of them at its creation.
+/// Provides the maps and minimaps that are part of the game, even while the realm scene isn't loaded.
 ///
-/// Each request is answered exactly once, now or later; with null when there is no such map or it cannot be read.
-/// Without a name, it is about the current world's map. `operations` gets the loads that the request has to wait for.
+/// Each callback runs exactly once, immediately or later. It receives null if the map or minimap can't be read. If
+/// `mapName` is null, the map of the current world is used. The load operations of the request are added to
+/// `operations`.
 class RealmMapController final : public SingletonBehaviour<RealmMapController> {
 public:
     using Operations = Ref<OperationHandleContainer>;
 
-    /// Gives an initialized map root.
+    /// Passes the initialized map to `onLoaded`.
     void GetMap(Completion<void(Ref<MapRoot>)> onLoaded, std::optional<std::string> mapName = {},
                 const Operations& operations = {});
     void GetMinimapConfig(std::optional<std::string> mapName, const Operations& operations,
@@ -36,7 +37,8 @@ private:
         Operations operations;
     };
 
-    /// One that has failed is tried again with the next request.
+    /// This and the next function start to load an asset. If loading fails, it starts again when the asset is next
+    /// needed.
     void LoadRealmConfig();
     void LoadMinimapConfigMapping();
     void OnRealmConfigLoaded(const Ref<RealmConfig>& config);

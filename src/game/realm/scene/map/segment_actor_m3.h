@@ -7,18 +7,18 @@ namespace Pellory {
 
 class RealmPositionActor;
 
-/// A block of scenery in its place on the map.
+/// A block of scenery, or a picture of the minimap, that has been placed on the map.
 class SegmentActorM3 : public Component {
 public:
-    /// Moves it to the range's bottom left tile.
+    /// Moves the block to the bottom left tile of the range.
     void Setup(const RealmRange& gridRange);
 
     const RealmRange& GetRealmRange() const { return realmRange; }
-    /// In the realm, of a tile counted from the block's own bottom left.
+    /// Converts a tile that is relative to the bottom left of this block into a tile of the city.
     RealmCoordinate GetRealmCoordinate(int relativeX, int relativeY) const {
         return {realmRange.left + relativeX, realmRange.bottom + relativeY};
     }
-    /// The plots beneath its node.
+    /// The plots in this block.
     const std::vector<Handle<RealmPositionActor>>& RealmPositionActors() const { return realmPositionActors; }
 
     static void Describe(Fields<SegmentActorM3>& fields);

@@ -9,7 +9,8 @@ class MinimapMarker;
 class MinimapPointer;
 class RealmUICanvasController;
 
-/// Stands one kind of marker over the minimap. While that is not shown there are none, and nothing is observed.
+/// Base of the managers that place markers on the minimap. While the minimap isn't shown, they have no markers and
+/// observe nothing.
 class AbstractMinimapManager : public AbstractRealmSceneObjectManager {
 public:
     void OnWillPresent() override {}
@@ -17,15 +18,15 @@ public:
     void OnDidDismiss() override { Stop(); }
 
 protected:
-    /// Observe the stores through `observations`, and place the markers.
+    /// Called when the minimap is shown. Overrides place the markers, and observe the stores through `observations`.
     virtual void Start() = 0;
-    /// Gives every marker back.
+    /// Overrides must remove all markers.
     virtual void Cleanup() = 0;
     virtual void OnCameraMoved() = 0;
 
     const RealmUICanvasController& Canvases() const;
     void Anchor(MinimapMarker& marker) const;
-    /// Leads from the minimap to what a pointer stands for.
+    /// Closes the minimap, and moves the camera to the place of the marker.
     void GoTo(MinimapPointer& pointer);
 
     ObservationSet observations;

@@ -10,7 +10,7 @@
 namespace Pellory {
 namespace {
 
-/// Makes a marker pulse for as long as it is there.
+/// Makes a marker pulse as long as it exists.
 class IndicatorAnimator final : public Component {
 public:
     static void Describe(Fields<IndicatorAnimator>& fields);

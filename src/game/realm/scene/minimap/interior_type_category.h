@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// What a building is for. The minimap can show where those of one kind are.
+/// The categories of buildings, by their use. The minimap can show the buildings of one category.
 NAMED_ENUM(InteriorTypeCategory, None, GYM, BOOKS, CAFE, VINTAGE, ARCADE, COURT, DANCE);
 
 } // namespace Pellory

@@ -9,7 +9,7 @@
 namespace Pellory {
 namespace {
 
-/// Shows the player's pins.
+/// Shows the player's bookmarks on the minimap.
 class MinimapBookmarkManager final : public AbstractMinimapManager {
 public:
     static void Describe(Fields<MinimapBookmarkManager>& fields);

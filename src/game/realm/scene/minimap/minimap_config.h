@@ -9,13 +9,13 @@
 
 namespace Pellory {
 
-/// One picture of the minimap.
+/// One of the pictures that together form the minimap.
 struct MapTileAsset {
-    /// Of the picture.
     std::string address;
-    /// Its column and row in the minimap.
+    /// The picture's column and row in the minimap, from the bottom left.
     Vector2Int index;
-    /// With a `MinimapGrid` at its root.
+    /// The template of the node that shows this tile's picture. The node must have a `MinimapGrid` component. If the
+    /// template is null, a standard template is used.
     Ref<SceneNode> gridTemplate;
 
     static void Describe(Fields<MapTileAsset>& fields);
@@ -24,7 +24,7 @@ struct MapTileAsset {
 /// A zone's name on the minimap.
 struct ZoneTextSegment {
     LocalizedString text;
-    /// Its place, counted in the map's grid cells from its bottom left.
+    /// The position in the city at which the minimap shows the zone's name. In grid cells from the bottom left.
     Vector2 segment;
 
     static void Describe(Fields<ZoneTextSegment>& fields);
@@ -39,24 +39,24 @@ struct MinimapZoneLayoutConfig final : Asset {
 /// The minimap of one map.
 struct MinimapConfig final : Asset {
     std::string mapName;
-    /// The number of pictures across the world and up it.
+    /// How many columns and rows of pictures the minimap has.
     Vector2Int mapSizeInTiles;
     Ref<MinimapZoneLayoutConfig> zoneLayout;
-    /// The picture that lies beyond the map's edges.
+    /// The picture that is shown outside the city.
     std::string offMapTileAsset;
     std::vector<MapTileAsset> mapTileAssets;
 
-    /// By column and row. Of two for one place, the later counts.
+    /// Maps each column and row to the picture there. If two pictures have the same place, the later one is used.
     Dictionary<Vector2Int, MapTileAsset> GetSpriteAssetMapping() const;
 
     static void Describe(Fields<MinimapConfig>& fields);
 };
 
 struct MinimapConfigMapping final : Asset {
-    /// By map name.
+    /// The keys are the names of the maps.
     Dictionary<std::string, Ref<MinimapConfig>> minimapConfigs;
 
-    /// As with the maps themselves, the first stands in for one that is not there.
+    /// Returns the minimap of this map, or the first minimap if this map has none.
     Ref<MinimapConfig> GetConfig(const std::string& mapName) const;
 
     static void Describe(Fields<MinimapConfigMapping>& fields);

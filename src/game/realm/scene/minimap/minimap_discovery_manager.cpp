@@ -13,7 +13,7 @@
 namespace Pellory {
 namespace {
 
-/// Shows the player's home, and the player's marches as they walk.
+/// Shows the player's home and marches on the minimap.
 class MinimapDiscoveryManager final : public AbstractMinimapManager {
 public:
     void FrameUpdate() override;

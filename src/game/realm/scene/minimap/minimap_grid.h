@@ -11,20 +11,21 @@ class SpriteRenderer;
 
 namespace Pellory {
 
-/// One picture of the minimap, with a layer for each kind of building.
+/// One picture of the minimap. On top of it can be marks for buildings, with one layer for each category.
 class MinimapGrid final : public SegmentActorM3 {
 public:
-    /// Shows nothing until the picture has loaded.
+    /// Loads and shows the picture. `onShown` runs after that, even if the picture couldn't be loaded.
     void LoadPicture(const std::string& address, Callback<> onShown);
     bool IsLoading() const { return isLoading; }
-    /// By `InteriorTypeCategory`.
+    /// Maps the values of `InteriorTypeCategory` to the layers with the marks for buildings of this category.
     Dictionary<int, Handle<CanvasGroup>> LayerMapping() const;
 
     static void Describe(Fields<MinimapGrid>& fields);
 
 private:
     Handle<SpriteRenderer> spriteRenderer;
-    /// From `GYM` on.
+    /// The marks for buildings, with one canvas group for each category of buildings. The categories are in the order
+    /// of `InteriorTypeCategory`, from `GYM` on. Empty if this part of the minimap has no marks.
     std::vector<Handle<CanvasGroup>> canvasGroups;
     bool isLoading = false;
 };

@@ -15,7 +15,7 @@
 namespace Pellory {
 namespace {
 
-/// Shows where the player's crewmates live.
+/// Shows on the minimap where the other members of the player's crew live.
 class MinimapGroupManager final : public AbstractMinimapManager {
 public:
     static void Describe(Fields<MinimapGroupManager>& fields);
@@ -31,7 +31,7 @@ private:
     void OnMemberPointerSelected(MinimapPointer& pointer);
 
     ViewLayerPair memberInfoView;
-    /// By user id.
+    /// The keys are user ids.
     MinimapPointers<int> sitePointers;
 };
 

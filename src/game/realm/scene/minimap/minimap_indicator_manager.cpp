@@ -17,7 +17,8 @@
 namespace Pellory {
 namespace {
 
-/// Shows the names of the city's parts, and what the player was looking at before the minimap.
+/// Shows the names of the city's zones on the minimap. It also marks the place that the camera showed before the
+/// minimap was opened.
 class MinimapIndicatorManager final : public AbstractMinimapManager {
 public:
     void Preload(const Ref<OperationHandleContainer>& operations) override;
@@ -69,7 +70,8 @@ void MinimapIndicatorManager::InstantiateIndicator() {
     const auto place = [this](Handle<SceneNode> indicator) {
         if (!indicator)
             return;
-        // The player may have left meanwhile, and even come back.
+        // Drops this indicator if the minimap was closed while the indicator was loading, or if there already is
+        // another one.
         if (displayMode != RealmDisplayMode::MINIMAP || cameraIndicatorTransform)
             return indicator->Destroy();
         cameraIndicatorTransform = indicator->GetComponent<RectTransform>();

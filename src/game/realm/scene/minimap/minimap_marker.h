@@ -9,10 +9,10 @@ class Canvas;
 
 namespace Pellory {
 
-/// Stands over a place of the minimap. It lies in a pool whose rectangle covers the screen.
+/// A marker for a place on the minimap. Its parent must have a `RectTransform` as large as the screen.
 class MinimapMarker : public PoolableUIObject {
 public:
-    /// Goes to where the camera shows that place.
+    /// Moves the marker to the point of the screen where `realmCamera` shows `worldPosition`.
     void Anchor(const Camera& realmCamera, const Canvas& canvas);
 
     Vector3 worldPosition;

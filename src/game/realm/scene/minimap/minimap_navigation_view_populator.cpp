@@ -15,11 +15,11 @@
 namespace Pellory {
 namespace {
 
-/// The layers of the minimap that a player can switch off.
+/// The layers of markers on the minimap that the player can hide.
 enum class MinimapToggleFlags { Zone = 2, March = 4, Group = 8 };
 
-/// The minimap's controls: what lies over the picture of the city, and which kind of building is marked. Both choices
-/// are remembered. Closing it, in whatever way, leads back from the minimap.
+/// The controls of the minimap. The player can hide layers of markers, and select which category of buildings is
+/// marked. When this view closes, the minimap closes, too.
 class MinimapNavigationViewPopulator : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<MinimapNavigationViewPopulator>& fields);
@@ -36,12 +36,13 @@ private:
     void ShowLayers(bool animated);
     void OnLayerToggle(MinimapToggleFlags flag);
 
-    /// Choosing the same again clears the choice.
+    /// Marks the buildings of this category, or none if the category is already selected.
     void OnLayerRadio(InteriorTypeCategory category);
     bool IsHidden(InteriorTypeCategory category) const;
     void WriteCategories();
     void ShowCategory(InteriorTypeCategory category, bool animated);
-    /// Pictures that have come show what the others do.
+    /// Runs when new pictures of the minimap have been placed. Shows their marks for buildings of the selected
+    /// category, and hides all other marks.
     void OnPicturesPlaced(const Dictionary<RealmCoordinate, RealmSceneController::MinimapLayers>& changes);
 
     void Show(const Handle<CanvasGroup>& group, bool isHidden, bool animated) const;
@@ -55,10 +56,10 @@ private:
     Handle<RealmSceneController> realmSceneController;
     Tween logoTween;
     Tween revealTween;
-    /// A set bit hides its layer.
+    /// A combination of `MinimapToggleFlags`. If a bit is set, its layer is hidden.
     int toggleFlags = 0;
     InteriorTypeCategory selectedCategory = InteriorTypeCategory::None;
-    /// While the camera is on its way up.
+    /// Whether the marks of all categories are hidden. This is so while the minimap is opening or closing.
     bool allCategoriesHidden = true;
 };
 

@@ -12,10 +12,10 @@ class AddressableImageWrapper;
 
 namespace Pellory {
 
-/// A marker that can be tapped.
+/// A marker on the minimap that the player can tap.
 class MinimapPointer final : public MinimapMarker, public IPoolableLifecycleListener {
 public:
-    /// Nothing takes the picture away again, as its return to the pool does.
+    /// Shows the picture with this asset address, or no picture if the address is null.
     void UpdateIcon(const std::optional<std::string>& address);
 
     void OnPointerSelected();
@@ -23,12 +23,12 @@ public:
 
     static void Describe(Fields<MinimapPointer>& fields);
 
-    /// What it stands for, such as a user id.
+    /// The crewmate's user id if the marker stands for a crewmate's home, and otherwise 0.
     int modelId = 0;
     Callback<void(MinimapPointer&)> pointerSelected;
 
 private:
-    /// Without one, it looks as its template does.
+    /// The image that `UpdateIcon` changes. If it is null, the marker always looks the same.
     Handle<Image> iconImage;
     Ref<AddressableImageWrapper> icon;
 };

@@ -5,13 +5,13 @@
 
 namespace Pellory {
 
-/// The pointers of one kind, by what they stand for.
+/// All markers of one kind on the minimap. The keys are the ids of the objects that the markers stand for.
 template <class K>
 class MinimapPointers {
 public:
     using Pointers = Dictionary<K, Handle<MinimapPointer>>;
 
-    /// Gives back those whose key `isWanted` denies.
+    /// Despawns the markers whose key `isWanted` rejects.
     template <class Predicate>
     void Keep(Predicate isWanted) {
         pointers.RemoveWhere([&](const K& key, const Handle<MinimapPointer>& pointer) {
@@ -26,7 +26,8 @@ public:
         Keep([](const K&) { return false; });
     }
 
-    /// Null only when the pool has no more. `onNew` readies a pointer that was not there before.
+    /// Returns the marker with this key, or spawns a new one and passes it to `onNew`. Returns null if the pool has no
+    /// more markers.
     template <class Setup>
     Handle<MinimapPointer> GetOrSpawn(const K& key, BaseObjectPool& pool, Setup onNew) {
         Handle<MinimapPointer> pointer = pointers.Get(key);

@@ -7,7 +7,7 @@
 namespace Pellory {
 namespace {
 
-/// Leads from the minimap to the place that was tapped, if it lies in the city.
+/// Closes the minimap when the player taps a place in the city, and moves the camera there.
 class MinimapSegmentSelectionHandler final : public Component {
 public:
     void HandleSelectionEvent(const Handle<BaseCameraController>& cameraController, Vector3 touchWorldPosition);

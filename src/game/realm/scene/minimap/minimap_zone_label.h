@@ -8,7 +8,7 @@ class Text;
 
 namespace Pellory {
 
-/// The name of a part of the city.
+/// The name of a zone on the minimap.
 class MinimapZoneLabel final : public MinimapMarker {
 public:
     void SetLabelText(const std::string& text);

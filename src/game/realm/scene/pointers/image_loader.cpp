@@ -45,7 +45,7 @@ void ImageLoader::Show(const Source& wanted) {
 }
 
 void ImageLoader::OnSpriteLoaded(const Source& loaded, const Ref<Sprite>& sprite) {
-    // Another may have been asked for meanwhile, and one that was left and asked for again arrives twice.
+    // Releases the picture if another one was requested in the meantime, or if the image already shows a picture.
     if (!image || loaded != source || currentSprite)
         return AssetManager::Release(sprite);
     currentSprite = sprite;

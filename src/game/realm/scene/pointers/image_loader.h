@@ -11,12 +11,14 @@ class Sprite;
 
 namespace Pellory {
 
-/// Loads one of a pointer's pictures, which is invisible until it has arrived. Asking for the same again costs nothing.
+/// Loads a picture for a pointer. The image is invisible until the picture has loaded. Requesting the same picture
+/// again does nothing.
 class ImageLoader final : public Object {
 public:
     ImageLoader(Handle<Image> image, Handle<CanvasGroup> group);
 
-    /// Nothing, or an empty text, leaves it without a picture.
+    /// Loads and shows the picture with this asset address. If the address is null or empty, this only removes the
+    /// current picture.
     void UpdateImage(const std::optional<std::string>& address);
     void UpdateImage(const AssetReference& reference);
     void UnloadCurrentImage();

@@ -7,7 +7,7 @@ namespace Pellory {
 class MultiSiteInteriorController;
 struct March;
 
-/// Points to one of the player's heroes inside a building. It stands beneath the interior's own controller.
+/// Points to one of the player's heroes inside a building. Its node must be beneath the `MultiSiteInteriorController`.
 class InteriorPointer final : public LocationPointer {
 public:
     void UpdatePointer(const Ref<March>& newMarch, ILocationPointerManager& manager, const LocationPointerLook& look);

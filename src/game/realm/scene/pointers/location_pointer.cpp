@@ -79,7 +79,7 @@ void LocationPointer::OnInstantiated() {
 void LocationPointer::OnSpawned() {
     TryInitializeCameraData();
     SetCameraObserved(true);
-    // As if it were new, whatever it was doing when it was given back.
+    // A pointer from the pool must begin in the same state as a new one.
     isOnScreen = false;
     animControl->AppearWithoutAnimation();
     SetTappable(true);
@@ -146,7 +146,7 @@ std::optional<float> LocationPointer::GetClosestUIPolyIntersection(Vector2 from,
         const std::vector<Vector2>& points = path.GetPathPoints();
         for (size_t i = 1; i < points.size(); ++i) {
             const Vector2 at = MathUtility::GetParametricLineIntersectionValues(from, to, points[i - 1], points[i]);
-            // Parallel lines give what no comparison accepts.
+            // If the lines are parallel, the values are infinite or NaN, and these comparisons fail.
             if (at.x >= 0 && at.x <= 1 && at.y >= 0 && at.y <= 1 && (!closest || at.x < *closest))
                 closest = at.x;
         }

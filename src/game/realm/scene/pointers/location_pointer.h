@@ -19,21 +19,23 @@ namespace Pellory {
 class ILocationPointerManager;
 class LocationPointerAnimationController;
 
-/// What a screen-edge pointer shows, and how it behaves.
+/// How a pointer at the edge of the screen looks and behaves.
 struct LocationPointerLook {
-    /// Takes the place of the other icon when it names an asset.
+    /// The pointer's picture. If its address is empty, `pointerIconAddress` is used.
     AssetReference pointerSpriteReference = {};
     std::optional<std::string> pointerIconAddress = {};
     std::optional<std::string> overlayIconAddress = {};
-    /// Stays above its target, wherever that is, and always shows.
+    /// Whether the pointer always stays right above its target. It then neither moves to the edge of the screen nor
+    /// disappears.
     bool isStatic = false;
     bool displayDistanceUI = false;
-    /// In seconds, from when its target comes into view until it goes.
+    /// How long the pointer stays visible after its target has come into view. In seconds.
     float autoHideDelay = 0;
 };
 
-/// Shows where something of the player's is. It stands at the edge of the free part of the screen while its target is
-/// off the screen, and goes when that comes into view. It lives in a pool whose rectangle covers the screen.
+/// Points to something that belongs to the player, such as a march, while it is out of view. The pointer stays at the
+/// edge of the screen, without covering the controls there. Its parent must have a `RectTransform` as large as the
+/// screen.
 class LocationPointer : public Component, public IPoolableLifecycleListener {
 public:
     static constexpr float DEFAULT_HIDE_DELAY = 2;
@@ -41,13 +43,15 @@ public:
     static constexpr float STATIC_MODE_OFFSET_Y = 54;
     static constexpr float PAD_UI = 40;
 
-    /// Puts it in its place. Cheap while the look stays the same, so it may be called every frame.
+    /// Updates the look and the position of the pointer. This may be called in every frame, since it does little while
+    /// the look stays the same.
     void UpdatePointer(ILocationPointerManager& manager, const LocationPointerLook& look);
-    /// The camera or the free area has changed.
+    /// Updates the pointer's position. This runs automatically when the camera moves, and must be called when the
+    /// controls on the screen have changed.
     void OnCameraViewUpdate();
 
     bool IsOnScreen() const { return isOnScreen; }
-    /// Gives it back to its pool.
+    /// Removes the pointer from the screen, and puts it back into its object pool.
     void Despawn();
 
     void OnInstantiated() override;
@@ -55,16 +59,16 @@ public:
     void OnDespawned() override;
     void OnBeforeDestroy() override;
 
-    /// The player has tapped it.
+    /// Runs when the player taps the pointer.
     virtual void OnClick() = 0;
 
     static void Describe(Fields<LocationPointer>& fields);
 
 protected:
-    /// The camera that its target is seen through; null while that scene is not shown.
+    /// Returns the camera that shows the target, or null if the target's scene isn't shown.
     virtual Handle<BaseCameraController> FindCamera() const = 0;
     virtual Vector3 GetTargetWorldPosition() const = 0;
-    /// The travel time, as far as there is one to show.
+    /// Overrides show how long a march takes to the target.
     virtual void UpdateDistance(Vector3 /*targetPosition*/) {}
 
     Handle<BaseCameraController> cameraController;
@@ -77,7 +81,8 @@ private:
 
     Vector2 WorldToGuiSpace(Vector3 worldPosition) const;
     Vector2 GetTargetGUIPosition(Vector3 worldPosition) const;
-    /// How far along the way the first outline of the free area is met.
+    /// Returns where the line from `from` to `to` first crosses the border of the area in which the pointer can be. The
+    /// result is a fraction of the line's length, or null if the line doesn't cross the border.
     std::optional<float> GetClosestUIPolyIntersection(Vector2 from, Vector2 to) const;
     void TurnArrow(Vector2 direction);
 

@@ -10,10 +10,11 @@ class RectTransform;
 
 namespace Pellory {
 
-/// Makes a screen-edge pointer pop up, and shrink away.
+/// Animates how a pointer at the edge of the screen appears and disappears.
 class LocationPointerAnimationController final : public Component {
 public:
-    /// Starting one ends the other, whose `onComplete` then never runs.
+    /// This and the next function start an animation, and stop the one that is running. The `onComplete` of a stopped
+    /// animation never runs.
     void TriggerAppearAnimation(Callback<> onComplete = {}) { Play(appear, shown, std::move(onComplete)); }
     void TriggerDisappearAnimation(Callback<> onComplete = {}) { Play(disappear, hidden, std::move(onComplete)); }
     void AppearWithoutAnimation() { Set(shown); }
@@ -23,7 +24,7 @@ public:
     static void Describe(Fields<LocationPointerAnimationController>& fields);
 
 private:
-    /// How one of the two plays.
+    /// The duration and the curves of one animation.
     struct Motion {
         static void Describe(Fields<Motion>& fields);
 
@@ -35,7 +36,7 @@ private:
         AnimationCurve shadowSize;
     };
 
-    /// How it looks once one has ended.
+    /// The sizes of the pointer's parts and the position of its arrow at the end of an animation.
     struct Look {
         float iconSize;
         float shadowSize;
@@ -49,7 +50,7 @@ private:
     void Play(const Motion& motion, const Look& look, Callback<> onComplete);
     void Set(const Look& look);
 
-    // Any may be missing.
+    // Each of the next handles may be null.
 
     Handle<RectTransform> realmIndicator;
     Handle<RectTransform> icon;

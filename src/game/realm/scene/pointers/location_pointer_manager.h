@@ -5,15 +5,17 @@
 
 namespace Pellory {
 
-/// Whoever owns screen-edge pointers, and says where they may lie.
+/// A manager of pointers at the edge of the screen. It defines the area in which the pointers can be.
 class ILocationPointerManager {
 public:
     virtual ~ILocationPointerManager() = default;
 
-    /// In the units of the pointers' parent. A pointer stops before whichever outline it meets first.
+    /// The border of the area in which the pointers can be. It runs along the edge of the screen, and around controls.
+    /// Its coordinates are relative to the bottom left corner of the pointers' parent.
     virtual const UIPolygon& UIPoly() const = 0;
-    /// By how far off the screen a target is, in widths of the screen: how much of its direction comes from where it
-    /// lies beside the camera, which still holds behind it, and not from where the camera would show it.
+    /// Perspective distorts the positions of targets that are off the screen. This curve says how much of the
+    /// distortion is removed before a pointer points there, from 0 (nothing) to 1 (all). Its input is the target's
+    /// distance from the screen, in widths of the screen.
     virtual const AnimationCurve& PerspectiveCurve() const = 0;
 };
 

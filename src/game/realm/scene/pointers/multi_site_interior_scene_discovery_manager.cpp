@@ -44,7 +44,7 @@ void MultiSiteInteriorSceneDiscoveryManager::OnLateUpdate() {
 }
 
 void MultiSiteInteriorSceneDiscoveryManager::RefreshPointers() {
-    // Before the pointers, which are placed by it.
+    // If controls on the screen have appeared or moved, this first updates the area in which the pointers can be.
     if (SceneDiscoveryManagerUtils::TakeFreeAreaChange())
         UpdatePolygon();
     for (const auto& [key, pointer] : marchPointers) {

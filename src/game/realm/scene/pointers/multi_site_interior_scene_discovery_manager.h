@@ -23,8 +23,8 @@ struct March;
 struct MultiSite;
 struct OverlayIconConfig;
 
-/// Points to those of the player's heroes in a building whose floor is off the screen. The interior's controller starts
-/// it after the agent manager.
+/// Points to the player's heroes inside a building while they are off the screen. `MultiSiteInteriorController` must
+/// start the `MultiSiteInteriorAgentManager` first, because the pointers need the positions of its characters.
 class MultiSiteInteriorSceneDiscoveryManager final : public Component, public ILocationPointerManager {
 public:
     void StartUp(const Ref<MultiSite>& building, MultiSiteInteriorAgentManager& agentManager);
@@ -43,12 +43,13 @@ private:
     void ShowMarch(InteriorPointer& pointer, const Ref<March>& march);
 
     Ref<OverlayIconConfig> overlayIconConfig;
-    /// How far the free area keeps from the sides of the screen.
+    /// How far the pointers stay away from the edges of the screen.
     RectOffset padding;
     Handle<Canvas> interiorDiscoveryCanvas;
-    /// Its rectangle covers the screen.
+    /// The pointers' parent. Its `RectTransform` is as large as the screen.
     Handle<BaseObjectPool> interiorPointerObjectPool;
-    /// The interior's camera has no perspective.
+    /// This curve corrects the pointers for perspective. It is constant, because the camera inside buildings has no
+    /// perspective.
     AnimationCurve perspectiveCurve = AnimationCurve::Linear(0, 1, 1, 1);
 
     UIPolygon uiPoly;

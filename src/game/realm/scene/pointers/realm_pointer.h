@@ -9,8 +9,8 @@ struct RealmObject;
 /// Points to a place in the city.
 class RealmPointer final : public LocationPointer {
 public:
-    /// `x` and `y` are a tile, or a point between tiles. A tap leads to the target and opens its menu; without one, to
-    /// whatever stands on the tile.
+    /// Points to a position, which is given in tiles and may be between two tiles. If `target` is a march, a tap on the
+    /// pointer makes the camera follow it. Otherwise a tap opens the menu of the site there.
     void UpdatePointer(float x, float y, ILocationPointerManager& manager, const Ref<RealmObject>& target,
                        const LocationPointerLook& look);
     const Ref<RealmObject>& LocationTarget() const { return locationTarget; }

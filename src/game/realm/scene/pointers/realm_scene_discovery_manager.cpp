@@ -22,7 +22,8 @@
 namespace Pellory {
 namespace {
 
-/// Points to the player's home, marches, fights and errands in the city, but not on the minimap, which has markers.
+/// Points to the player's home, marches, fights and jobs in the city. While the minimap is shown, there are no
+/// pointers, because the minimap has its own markers.
 class RealmSceneDiscoveryManager final : public AbstractRealmSceneObjectManager, public ILocationPointerManager {
 public:
     const UIPolygon& UIPoly() const override { return uiPoly; }
@@ -30,7 +31,7 @@ public:
 
     void OnWillPresent() override;
     void FrameUpdate() override;
-    /// The pointers go when the way to the minimap begins, and come back when the way from there has ended.
+    /// The pointers disappear when the camera begins to move to the minimap. They appear again when it has come back.
     void OnDisplayModeTransitionStart(RealmDisplayMode newMode, bool animated) override;
     void OnDisplayModeTransitionTrigger(RealmDisplayMode, bool) override {}
     void OnDisplayModeTransitionFinish(RealmDisplayMode newMode, bool animated) override;
@@ -55,7 +56,7 @@ private:
     std::string homeIcon;
     Ref<OverlayIconConfig> overlayIconConfig;
     AnimationCurve perspectiveCurve;
-    /// How far the free area keeps from the sides of the screen.
+    /// How far the pointers stay away from the edges of the screen.
     RectOffset padding;
 
     UIPolygon uiPoly;
@@ -181,7 +182,7 @@ void RealmSceneDiscoveryManager::OnUserActivitiesUpdate() {
             UpdateActivityPointer(*pointer, activity);
         }
     }
-    // The way home stays in front.
+    // Keeps the pointer to the player's home in front of the pointers to activities.
     if (userPointer)
         userPointer->Node().SetAsLastSibling();
 }
@@ -189,7 +190,7 @@ void RealmSceneDiscoveryManager::OnUserActivitiesUpdate() {
 void RealmSceneDiscoveryManager::FrameUpdate() {
     if (displayMode == RealmDisplayMode::MINIMAP)
         return;
-    // Before the march pointers, which are placed by it.
+    // If controls on the screen have appeared or moved, this first updates the area in which the pointers can be.
     if (SceneDiscoveryManagerUtils::TakeFreeAreaChange()) {
         UpdatePolygon();
         if (userPointer)
@@ -209,7 +210,8 @@ Handle<RealmPointer> RealmSceneDiscoveryManager::SpawnPointer() const {
 
 void RealmSceneDiscoveryManager::UpdateMarchPointer(RealmPointer& pointer, const Ref<March>& march) {
     const Ref<March> shown = MarchExtension::GetMarchToDisplay(march);
-    // The actor walks smoothly where the march's record jumps.
+    // Uses the position of the march's actor if there is one, because the actor moves more smoothly than the positions
+    // that are calculated from the record.
     const Handle<MarchActor> actor = Scene().GetMarchActor(shown->Key());
     const Vector3 position = actor ? actor->Node().LocalPosition() : MarchExtension::GetCurrentPosition(*shown);
     const Vector2 tile = RealmUtility::RealmPositionToRealmCoordinateFloatVector(position);

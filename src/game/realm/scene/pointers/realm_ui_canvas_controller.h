@@ -14,8 +14,7 @@ class BaseObjectPool;
 
 namespace Pellory {
 
-/// The canvas over the city, with the pointers and labels that stand on it. Each kind lies in its own pool, whose
-/// rectangle covers the screen.
+/// The canvas in front of the city. It contains the pointers and the minimap's markers, and their object pools.
 class RealmUICanvasController final : public Component {
 public:
     static void Describe(Fields<RealmUICanvasController>& fields);
@@ -28,17 +27,18 @@ public:
     Handle<BaseObjectPool> minimapGroupMemberPointerObjectPool;
     Handle<BaseObjectPool> minimapBookmarkObjectPool;
     Handle<BaseObjectPool> zoneLabelObjectPool;
-    /// Where the minimap says what the player was looking at.
+    /// The parent of the marker for the place that the camera showed before the minimap was opened.
     Handle<RectTransform> minimapIndicatorArea;
 
-    // What the player can switch off on the minimap.
+    // Each of the next canvas groups contains one kind of marker on the minimap. The player can hide each kind with a
+    // button.
 
     Handle<CanvasGroup> marchCanvasGroup;
     Handle<CanvasGroup> zoneCanvasGroup;
     Handle<CanvasGroup> groupCanvasGroup;
 
 protected:
-    /// Shows the canvas through the interface's camera.
+    /// Makes the camera of the user interface draw this canvas.
     void OnCreate() override;
 };
 

@@ -16,16 +16,17 @@ namespace Pellory {
 
 struct March;
 
-/// What the managers of screen-edge pointers share.
+/// Functions for the managers of pointers at the edge of the screen.
 class SceneDiscoveryManagerUtils {
 public:
-    /// Makes the outlines of the free area anew: the rectangle of `pointers`, which covers the screen, without
-    /// `padding`, and each rectangle that pointers keep clear of. They are in its units, from its bottom left.
+    /// Sets `uiPoly` to the outlines that pointers can't cross: the edge of the screen, moved inwards by `padding`, and
+    /// the outline of each `UIHitbox`. The coordinates are relative to the bottom left of `pointers`.
     static void UpdateUiPolygonForDiscovery(UIPolygon& uiPoly, const RectOffset& padding, const Canvas& discoveryCanvas,
                                             const BaseObjectPool& pointers);
-    /// Whether any of those rectangles has come, gone or moved since the last call.
+    /// Whether controls that the pointers can't cover have moved, appeared or disappeared. The caller must then call
+    /// `UpdateUiPolygonForDiscovery`. A move is reported only once.
     static bool TakeFreeAreaChange();
-    /// One that has settled somewhere is shown by what it does there, unless it can move on from there.
+    /// Whether the march needs no pointer, because it stays at a site and can't go on from there to another site.
     static bool ShouldIgnoreMarchPointer(const March& march);
 };
 

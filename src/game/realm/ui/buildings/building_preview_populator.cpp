@@ -61,7 +61,8 @@ void BuildingPreviewPopulator::RuntimeSetup(const ValueList& args) {
 void BuildingPreviewPopulator::StartRuntimePopulating() {
     using Self = BuildingPreviewPopulator;
     RealmStore& store = RealmStore::Instance();
-    // It may have changed, or gone, while another screen covered this one.
+    // Gets the building's current record, because the building may have changed or disappeared while another view hid
+    // this one.
     if (const Ref<MultiSite> current = store.sitesByCoordinateMap.Get(xy))
         multiSite = current;
     else
@@ -126,7 +127,7 @@ void BuildingPreviewPopulator::MarchToLobby() {
 }
 
 void BuildingPreviewPopulator::GoInside() {
-    // A second tap would ask for the scene that is being presented already.
+    // Ignores a second tap, because the building is already being opened.
     if (std::exchange(multiSiteEntered, true))
         return;
     RealmService::EnterMultiSite(interiorType, multiSite, Zone().value_or(0), multiSiteListViewLayerPair, {}, {});

@@ -10,12 +10,13 @@ namespace Pellory {
 
 struct MultiSite;
 
-/// What a building of several floors is called and who is in it, before the player goes inside or sends a hero there.
+/// Shows the name and the visitors of a building. From here, the player can go inside or send a hero to the lobby.
 class BuildingPreviewPopulator final : public ViewWidgetPopulator {
 public:
     using ZoneObservable = ObservableObject<std::optional<int>>;
 
-    /// The zone may become known, and even disappear, while the view is open. `dismissAction` runs when it closes.
+    /// Builds the arguments of the view. The view follows changes of `zone`, which may be destroyed while the view is
+    /// open. `dismissAction` runs whenever the view disappears, even if another view only hides it.
     static ValueList BuildArgs(int interiorType, const Handle<ZoneObservable>& zone, const Ref<MultiSite>& building,
                                const Callback<>& dismissAction);
 
@@ -47,7 +48,7 @@ private:
     RealmCoordinate xy = RealmCoordinate::Empty();
     Callback<> dismissAction;
     TimedRefresh refresh;
-    /// The interior is being loaded already, in case the player goes inside.
+    /// Whether the interior is being loaded while the view is open, in case the player goes inside.
     bool isPreloading = false;
     bool multiSiteEntered = false;
 };

@@ -16,8 +16,8 @@
 namespace Pellory {
 namespace {
 
-/// Who waits in a building's lobby, where the player may keep one hero. Inside the building its arguments go on with
-/// the interior type and the zone.
+/// Shows the heroes in a building's lobby and on their way there, and lets the player send one. The view's arguments
+/// may include the interior type and the zone of the building.
 class LobbyPreviewPopulator final : public SitePreviewPopulator {
 public:
     static void Describe(Fields<LobbyPreviewPopulator>& fields);
@@ -58,7 +58,7 @@ void LobbyPreviewPopulator::Refill() {
     widgetData["share_coordinate"] = ShareCoordinateChildPopulator::Populate(targetSite);
     const Ref<Lobby> lobby = targetSite->GetLobby();
     widgetData["name"] = lobby ? lobby->name : "";
-    // Only from inside the building is it known what that looks like.
+    // There is no picture if the interior type or the zone is unknown.
     const Ref<InteriorMapping> mapping = interiorType.value_or(0) != 0 && zone.value_or(0) != 0
                                              ? InteriorMappingUtils::GetInteriorMapping(*interiorType, *zone)
                                              : nullptr;

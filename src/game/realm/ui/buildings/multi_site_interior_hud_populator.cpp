@@ -86,10 +86,10 @@ void MultiSiteInteriorHudPopulator::PopulateIncomingMarches() {
 }
 
 void MultiSiteInteriorHudPopulator::ExitToRealm() {
-    // A second tap would ask for the scene that is being presented already.
+    // Ignores a second tap, because the city is already being opened.
     if (std::exchange(isLeaving, true))
         return;
-    // Refused while the building is still opening.
+    // The transition fails if the building is still opening. The player can then try again.
     using Scenes = SceneTransitionController;
     const Scenes::ErrorCallback onError{this, [this](const Ref<SceneLoadingHandle>& request) {
                                             isLeaving = false;

@@ -9,14 +9,15 @@ namespace Pellory {
 
 struct MultiSite;
 
-/// The controls inside a building: where the player is, who else is there or on the way, and the way out.
+/// The controls that lie over the interior of a building. They show the building's name, its visitors, and whether
+/// heroes of the player are on the way there. A button takes the player back to the city.
 class MultiSiteInteriorHudPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<MultiSiteInteriorHudPopulator>& fields);
 
 protected:
     void RuntimeInitialize() override;
-    /// The building.
+    /// Reads the arguments. The only one is the building.
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override;

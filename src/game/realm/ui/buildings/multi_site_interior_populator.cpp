@@ -38,14 +38,14 @@ float ShareOf(double amount, double whole) {
     return whole > 0 ? static_cast<float>(amount / whole) : 0;
 }
 
-/// What its first hero has left.
+/// Returns the health of the first character at a rival's site, as a share from 0 to 1.
 float HealthOf(const Site& site) {
     const Ref<RealmComponent> hero = site.GetRealmComponent(RealmComponentType::HERO);
     const auto health = hero ? SiteExtension::GetPveHeroData(site).Get(hero->componentId) : WorldPveHeroData();
     return health.hero ? ShareOf(health.currentHealth, health.hero->maxHealth) : 0;
 }
 
-/// Of what its owner has not carried off yet.
+/// Returns how much of a job's reward nobody has gathered yet, as a share from 0 to 1.
 float RestOf(const Site& node, const ResourceNode& definition) {
     const Ref<Activity> gathering = RealmService::GetOngoingGatheringActivity(node.Key(), true);
     const auto size = static_cast<float>(node.Size());
@@ -67,7 +67,7 @@ void MultiSiteInteriorPopulator::RuntimeInitialize() {
 }
 
 void MultiSiteInteriorPopulator::StartRuntimePopulating() {
-    // Whoever comes back from a visit brings the record of then.
+    // The building may have changed while another scene was shown, so this reads its current record.
     multiSite = RealmService::GetSiteAt(xy);
     observations.ObserveKey(RealmStore::Instance().sitesByCoordinateMap, xy,
                             {this, &MultiSiteInteriorPopulator::OnMultiSiteUpdate});

@@ -12,20 +12,21 @@ struct MultiSite;
 struct Site;
 struct SiteConfig;
 
-/// Fills the floors of a building as it is seen from inside: what is on each, and how much of that is left. The floors
-/// that only this player has share a few slots after the others.
+/// Shows the floors of a building from inside. A sign on each floor names its site, and shows how much is left there,
+/// such as a rival's health. Only a few instanced floors can be shown at once.
 class MultiSiteInteriorPopulator final : public GenericWidgetPopulator {
 public:
-    /// What stands on a floor.
+    /// The kind of site on a floor.
     enum class SlotType { None, Lobby, Collaborative, Adversarial, ResourceNode, RewardDump };
 
-    /// Takes the camera to the rival whom the player is being led to.
+    /// Moves the camera to the rival to whom the player is being guided, if this rival is in the building. Further
+    /// calls don't move the camera there again.
     void NavigateToSiteIfNeeded();
 
     static void Describe(Fields<MultiSiteInteriorPopulator>& fields);
 
 protected:
-    /// The building, its interior type and its zone.
+    /// Reads the arguments: the building, its interior type and its zone.
     void RuntimeSetup(const ValueList& args) override;
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
@@ -41,9 +42,9 @@ private:
     static SlotType GetSlotType(const Site& site);
     void UpdateSite(const Site& site, const ValueDictionary& slot) const;
     void OnActivitiesOnNodeUpdate(RealmKey nodeKey);
-    /// Whoever does a job leaves less and less of it.
+    /// Updates the jobs at which somebody works, because the amount that is left there falls steadily.
     void OnTick();
-    /// When a floor that is still hidden will show.
+    /// Returns the time at which the first invisible site becomes visible. Null if there is no such site.
     std::optional<DateTime> GetNextAppearance() const;
 
     Ref<Site> SiteAt(int z) const;
@@ -61,7 +62,8 @@ private:
     Dictionary<RealmKey, ValueDictionary> siteDataBySiteKey;
     ObservationSet nodeObservations;
     TimedRefresh refresh;
-    /// The floor that the camera was last taken to.
+    /// The floor of the rival to whom the player is being guided, and to whom the camera has already moved. Null if
+    /// there is no such rival in this building.
     std::optional<int> targetTutorialPveZ;
 };
 

@@ -25,7 +25,8 @@ ValueDictionary Heading(const LocalizedString& title) {
     return {{"cell_identifier", "head"}, {"section_title", title}};
 }
 
-/// The player's, by the floor that they are bound for, without those that are after somebody in the lobby.
+/// Maps each floor to the player's marches that go there or have arrived. Marches that attack a hero in the lobby are
+/// left out.
 Dictionary<int, Marches> UserMarchesByFloor(RealmCoordinate building) {
     Dictionary<int, Marches> marchesByFloor;
     for (const Ref<March>& march : RealmService::GetMyMarches()) {
@@ -48,7 +49,7 @@ void MultiSitePopulator::RuntimeInitialize() {
         WorldAPI::RecallUserMarch(march->GetMarchType(), march->objectId, {}, GetPlayerFacingFailureCallback(),
                                   /*retry=*/true);
     });
-    // Its row leads on by itself.
+    // Does nothing, because the button itself opens the view about the visitor, through `present_view`.
     AddCallback("on_approach", [] {});
     AddCallback("on_see_all_visitors", &Self::OnSeeAllVisitors);
     AddCallback("on_go_see", &Self::OnGoSee);
@@ -71,7 +72,7 @@ void MultiSitePopulator::StartRuntimePopulating() {
     RealmStore& store = RealmStore::Instance();
     observations.Observe(KeyIn(store.sitesByCoordinateMap, xy), {this, &MultiSitePopulator::OnMultiSiteUpdate});
     observations.Observe(store.userMarches, {this, &MultiSitePopulator::OnUserMarchUpdate});
-    // What is open to the player may be what they have just learned.
+    // Updates the list when the player's research or other requirements change, because these can unlock sites.
     observations.Observe(RequirementStore::Instance().userRequirements, {this, &MultiSitePopulator::OnSitesUpdate});
     OnMultiSiteUpdate();
 }
@@ -120,7 +121,8 @@ void MultiSitePopulator::PopulateVisitors() {
     VisitorListUtility::SortVisitors(visitors);
     visitorList.Add(Heading(visitorSectionTitle));
     for (const Ref<March>& visitor : visitors) {
-        // The player's own come first and are always shown.
+        // Shows all of the player's own marches, which come first. Other players' marches only fill the list up to
+        // `visitorCountToDisplay`.
         if (!visitor->OwnedByMe() && visitorsByMarchId.Count() >= visitorCountToDisplay)
             break;
         const ValueDictionary row = VisitorListUtility::GetVisitorWidgetFromMarch(visitor, approachViewPair);

@@ -12,10 +12,10 @@ struct March;
 struct MultiSite;
 struct SiteConfig;
 
-/// A building that has no scene of its own, as a list: who waits in its lobby, and what is on its floors.
+/// Shows a building that has no interior scene, as a list of the visitors in its lobby and the sites on its floors.
 class MultiSitePopulator final : public ClosingViewPopulator {
 public:
-    /// The action runs once, when the view closes.
+    /// Builds the arguments of the view. `onDismissed` runs once, when the view closes.
     static ValueList BuildArgs(const Ref<MultiSite>& building, const Callback<>& onDismissed = {});
 
     static void Describe(Fields<MultiSitePopulator>& fields);
@@ -49,7 +49,7 @@ private:
     ViewLayerPair allVisitorsViewPair;
     ViewLayerPair approachViewPair;
 
-    /// Null once the store no longer holds the building.
+    /// Null if the building has no sites any more.
     Ref<MultiSite> multiSite;
     RealmCoordinate xy = RealmCoordinate::Empty();
     ObservationSet buildingObservations;

@@ -36,7 +36,7 @@ void SetRest(const ValueDictionary& row, float amount, float whole) {
     row["site_hp_current_amount"] = amount;
 }
 
-/// The first who defends the site.
+/// Returns the first character at a rival's site. The result is empty if there is none.
 WorldPveHeroData DefenderOf(const Site& site) {
     const Ref<RealmComponent> hero = site.GetRealmComponent(RealmComponentType::HERO);
     return hero ? SiteExtension::GetPveHeroData(site).Get(hero->componentId) : WorldPveHeroData();

@@ -7,10 +7,10 @@ namespace Pellory {
 struct Site;
 struct SiteConfig;
 
-/// What is on the floors of a building, for a list of them.
+/// Builds the cells of a list that shows the sites in a building.
 class SiteRows {
 public:
-    /// Of a kind without a row of its own, a placeholder.
+    /// Returns the cell for a site. For a type of site that has no cell of its own, this is a placeholder.
     static ValueDictionary Create(const Ref<Site>& site, const SiteConfig& views);
 };
 

@@ -11,7 +11,7 @@ namespace Pellory {
 struct March;
 struct MultiSite;
 
-/// Everybody who is in a building, or only those in its lobby.
+/// Lists all heroes who are in a building, or only those in its lobby.
 class VisitorListPopulator final : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(const Ref<MultiSite>& building, bool onlyShowLobbyMarches);

@@ -8,12 +8,12 @@ namespace Pellory {
 
 struct March;
 
-/// The heroes who are in a building or bound for its lobby, as a row of pins.
+/// Builds a line of small pictures of the heroes who visit a building.
 class VisitorPins {
 public:
-    /// The first few.
+    /// Returns the widget data of the pictures for the first `maxCount` visitors.
     static ValueList Create(const std::vector<Ref<March>>& visitors, int maxCount);
-    /// How many are left out.
+    /// Returns the number of visitors beyond the first `maxCount`, for whom `Create` returns no pictures.
     static int CountHidden(const std::vector<Ref<March>>& visitors, int maxCount);
 };
 

@@ -39,7 +39,7 @@
 namespace Pellory {
 namespace {
 
-/// The menu of a player's city: what to do about it, and about whoever lives there.
+/// The menu of a player's home, with everything that the player can do about the home and its owner.
 class PlayerSiteSelectionOverlayPopulator final : public SiteSelectionOverlayPopulator {
 public:
     static void Describe(Fields<PlayerSiteSelectionOverlayPopulator>& fields);
@@ -69,7 +69,7 @@ private:
     bool IsTargetUserBlocked() const;
 
     void OnJoinDefenseClicked();
-    /// Asks first when that would break the player's shield.
+    /// Opens the dialog that sends a hero. If this would break the player's shield, the player is asked first.
     void SendMarch(Intent intent, MarchDisplaySetting::ShieldBreakType shieldBreak);
     void OnMySecurityClicked();
     void OnViewProfile();
@@ -87,14 +87,14 @@ private:
     ViewLayerPair manageMenuChildView;
     LocalizedString minTargetLevelNotMetMessageFormat = "Your target needs to have at least Living Room Lv {0}";
 
-    /// Null until the server has told.
+    /// The owner of the home. Null until the server has sent the record.
     Ref<OtherUser> otherUser;
     std::optional<ViewHash> manageChildViewHash;
 };
 
 using ShieldBreakType = MarchDisplaySetting::ShieldBreakType;
 
-/// As far as the city tells.
+/// Creates a record of the home's owner from the values that the site contains.
 Ref<User> OwnerOf(const Site& site) {
     const Ref<User> owner = New<User>();
     owner->userId = *site.ownerUserId;
@@ -140,7 +140,7 @@ void PlayerSiteSelectionOverlayPopulator::StartRuntimePopulating() {
         return;
     if (targetSite->HasOwner())
         ObserveOwner();
-    // Nobody sends the site again when its shield runs out.
+    // Updates the menu every second, because the server doesn't send the site again when its shield ends.
     KeepFilled(&PlayerSiteSelectionOverlayPopulator::UpdateDramaInfo, TimerObservations::Ticks);
 }
 
@@ -303,7 +303,7 @@ void PlayerSiteSelectionOverlayPopulator::OnViewGroup() {
 }
 
 void PlayerSiteSelectionOverlayPopulator::OnViewHome() {
-    // The packet may be on its way still.
+    // The server may not have sent the owner's record yet.
     if (!otherUser)
         return;
     SceneTransitionController::Instance().TransitionToHomeSite(New<HomeSite>(otherUser));

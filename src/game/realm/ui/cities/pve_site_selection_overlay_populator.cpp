@@ -9,7 +9,8 @@
 namespace Pellory {
 namespace {
 
-/// The menu of a rival. Nothing in the city opens it, since rivals have a preview there.
+/// The menu of a rival. The game doesn't open it, because `data/settings/site_config.xml` sets another view for rivals,
+/// "Realm/PvePreview".
 class PveSiteSelectionOverlayPopulator final : public SiteSelectionOverlayPopulator {
 public:
     static void Describe(Fields<PveSiteSelectionOverlayPopulator>& fields);
@@ -21,7 +22,7 @@ protected:
     void OnGroupDramaClicked() override;
 
 private:
-    /// Nothing for a rival whom the tables lack.
+    /// Returns the rival's conflict type, or null if the tables lack the rival.
     std::optional<ConflictType> GetConflictType() const;
 
     ViewLayerPair pveCheckoutViewLayerPair;

@@ -33,7 +33,7 @@ void SiteSelectionOverlayPopulator::StartRuntimePopulating() {
     observations.ObserveKey(sites, targetSite->Key(), {this, &SiteSelectionOverlayPopulator::OnSiteUpdate});
     widgetData["player_social_credit_count"] = "300";
     OnSiteUpdate(targetSite, targetSite);
-    // It may have changed while another screen covered this one.
+    // Shows the site's current record, because the site may have changed while another view hid this one.
     OnSiteUpdate(targetSite, sites.Get(targetSite->Key()));
 }
 

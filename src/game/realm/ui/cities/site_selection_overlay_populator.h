@@ -9,11 +9,11 @@ namespace Pellory {
 enum class ConflictType : int32_t;
 struct Site;
 
-/// Base of the menus of what the player can do about a place in the city. They follow the place wherever it moves, for
-/// as long as it has the same owner.
+/// Base of the menus that show what the player can do at a site. The menu follows changes of the site, but ignores them
+/// if the site has got another owner.
 class SiteSelectionOverlayPopulator : public ClosingViewPopulator {
 public:
-    /// The action runs once the view has closed.
+    /// Builds the arguments of the menu. `onDismissed` runs when the view has closed.
     static ValueList BuildArgs(const Ref<Site>& site, const Callback<>& onDismissed = {});
 
     static void Describe(Fields<SiteSelectionOverlayPopulator>& fields);
@@ -32,7 +32,7 @@ protected:
     void PresentMarchSelection(std::optional<ConflictType> conflictType, Intent intent) const;
     void ShowRallyLockedAlert() const;
 
-    /// As the store had it last. Null only in preview mode.
+    /// The site that the menu is about. Null in a preview of the view.
     Ref<Site> targetSite;
 
 private:

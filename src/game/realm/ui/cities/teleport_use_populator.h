@@ -7,10 +7,10 @@
 
 namespace Pellory {
 
-/// A free plot, to which the player can move their home.
+/// Shows a free plot in the city, to which the player can move their home.
 class TeleportUsePopulator final : public ClosingViewPopulator {
 public:
-    /// The action runs once the view has closed.
+    /// Builds the arguments of the view. `onDismissed` runs when the view has closed.
     static ValueList BuildArgs(int x, int y, const Callback<>& onDismissed = {});
 
     static void Describe(Fields<TeleportUsePopulator>& fields);
@@ -33,7 +33,7 @@ private:
     LocalizedString confirmTeleportMessage;
 
     RealmCoordinate destination = RealmCoordinate::Empty();
-    /// 0 when the tables have no such item.
+    /// The id of the item that moves a home. 0 if the tables have no such item.
     int teleportCounterUnitId = 0;
 };
 

@@ -124,7 +124,8 @@ void UserCityPreviewPopulator::UpdateProgress(const Ref<UserHeroShallow>& hero) 
         widgetData["hero_rarity"] = record->rarity;
         DictionaryExtension::Merge(widgetData, record->style);
     }
-    // By the tables they would have the talents of the player's own hero.
+    // Uses the stats that the server has sent. `UserHeroStats` would add the bonuses of the player who looks at this
+    // hero.
     widgetData["razeze_power"] = UserHeroShallowExtension::GetTotalInfluenceStat(*hero);
     widgetData["bt_power_breakdown_params"] = ValueList{hero};
 }

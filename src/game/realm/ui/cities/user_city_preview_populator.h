@@ -11,8 +11,8 @@ struct OtherUserInfo;
 struct Site;
 struct UserHeroShallow;
 
-/// Base of the previews of a player's city: whether it is shielded, what it may yield, and its heroes one by one. Where
-/// those come from is the subclass's business.
+/// Base of the views that describe a player's home before somebody visits it. They show whether the home has a shield,
+/// the possible loot, and the heroes one by one. Subclasses provide the heroes.
 class UserCityPreviewPopulator : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(const Ref<Site>& site) { return {site}; }
@@ -47,7 +47,7 @@ private:
     std::optional<Looper<Ref<UserHeroShallow>>> shallowHeroLooper;
 };
 
-/// The preview of a city that is not the player's.
+/// Describes another player's home. Opens from the menu of the home in the city.
 class OtherUserCityPreviewPopulator final : public UserCityPreviewPopulator {
 protected:
     void PopulateHeroes() override;

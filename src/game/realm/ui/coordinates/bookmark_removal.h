@@ -6,7 +6,7 @@ namespace Pellory {
 
 struct Bookmark;
 
-/// Removes a pin and tells the player once it is gone.
+/// Removes one of the player's bookmarks, and shows a toast when the server has done so.
 class BookmarkRemoval {
 public:
     static void Remove(const Ref<Bookmark>& bookmark);

@@ -28,7 +28,7 @@ void CreateBookmarkPopulator::StartRuntimePopulating() {
 }
 
 void CreateBookmarkPopulator::OnSave() {
-    // The server decides whether there is room for another.
+    // This doesn't check whether the player can have another bookmark, because the server does.
     WorldAPI::CreateBookmark(realmCoordinate.x, realmCoordinate.y, inputText.empty() ? defaultName : inputText,
                              bookmarkType,
                              {this,

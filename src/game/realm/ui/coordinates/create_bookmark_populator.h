@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-/// Saves a pin on a tile under a name of the player's choice.
+/// Asks the player for a name, and saves a bookmark for a tile under this name.
 class CreateBookmarkPopulator : public ViewWidgetPopulator {
 public:
     static ValueList SetupArgs(RealmCoordinate coordinate, Bookmark::Type type, const std::string& defaultName) {

@@ -52,7 +52,7 @@ Ref<Bookmark> RealmCoordinateChildPopulator::PinHere() const {
 }
 
 void RealmCoordinateChildPopulator::UpdatePinned() {
-    // A parent that closes at once never says where this is.
+    // Does nothing until the parent view has passed the coordinates.
     if (!widgetData.Contains("destination_x"))
         return;
     widgetData["is_pinned"] = static_cast<bool>(PinHere());

@@ -10,12 +10,13 @@ namespace Pellory {
 struct Bookmark;
 struct ConfirmationPopupTemplate;
 
-/// The place that a screen is about, which the player can pin; the kit's `RealmCoordinates` brings one.
+/// Shows the coordinates of a place, and lets the player bookmark it. The tag `RealmCoordinates` from `data/kit/` adds
+/// this to a view.
 class RealmCoordinateChildPopulator : public ChildWidgetPopulator {
 public:
     static constexpr const char* POPULATOR_DATA_KEY = "coordinate_data";
 
-    /// What a screen puts under "realm_coordinates".
+    /// Returns the value that the parent view must write into its widget data under the key "realm_coordinates".
     static ValueDictionary Populate(RealmCoordinate coordinate) { return {{POPULATOR_DATA_KEY, coordinate}}; }
 
     void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
@@ -27,7 +28,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    /// Of several, the first.
+    /// Returns the first of the player's bookmarks for this tile, or null if there is none.
     Ref<Bookmark> PinHere() const;
     void UpdatePinned();
     void OnPin();
@@ -35,7 +36,8 @@ private:
 
     ViewLayerPair createBookmarkView;
     ViewLayerPair manageBookmarksView;
-    /// Its message is a format for the number of pins and for the most there can be.
+    /// The popup that appears if the player can't have more bookmarks. Its message contains the number of bookmarks
+    /// that the player has, and the largest possible number.
     Ref<ConfirmationPopupTemplate> bookmarkSlotsFullTemplate;
     RealmCoordinate realmCoordinate = RealmCoordinate::Empty();
 };

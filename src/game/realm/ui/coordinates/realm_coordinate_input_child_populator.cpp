@@ -15,7 +15,8 @@ int Parse(const std::string& text, int fallback) {
 void RealmCoordinateInputChildPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
     if (!useDesignerData) {
         const auto placeholder = dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::optional<RealmCoordinate>>();
-        // The parent hands over the same one whenever anything else changes, which must not undo what was typed.
+        // The parent view passes the same placeholder again whenever its other widget data changes. This must not
+        // replace what the player has typed.
         if (placeholder && placeholder != placeholderCoordinate) {
             placeholderCoordinate = placeholder;
             inputCoordinate = *placeholder;

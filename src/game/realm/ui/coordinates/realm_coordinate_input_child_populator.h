@@ -5,12 +5,13 @@
 
 namespace Pellory {
 
-/// The two fields in which a player types a tile. Whatever is no number stands for the placeholder's.
+/// Two fields in which the player types the coordinates of a tile. If a field contains no number, the number of its
+/// placeholder is used.
 class RealmCoordinateInputChildPopulator : public ChildWidgetPopulator {
 public:
     static constexpr const char* POPULATOR_DATA_KEY = "placeholder_coordinate_data";
 
-    /// What a parent puts under the key that the fields listen to.
+    /// Returns the value that the parent view must write into its widget data under the key "coordinate_input".
     static ValueDictionary Populate(RealmCoordinate coordinate) { return {{POPULATOR_DATA_KEY, coordinate}}; }
 
     void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;

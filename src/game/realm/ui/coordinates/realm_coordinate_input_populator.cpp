@@ -14,13 +14,14 @@
 namespace Pellory {
 namespace {
 
-/// Both far edges are allowed, though no tile lies there.
+/// Clamps the coordinates to the size of the city. They can be equal to its width and height, although no tile lies
+/// there.
 RealmCoordinate WithinCity(RealmCoordinate tile) {
     const Ref<World> world = RealmStore::Instance().CurrentWorld();
     return world ? RealmCoordinate{std::clamp(tile.x, 0, world->width), std::clamp(tile.y, 0, world->height)} : tile;
 }
 
-/// On the minimap, by returning from it there.
+/// Moves the camera to the tile, and closes the minimap if it is shown.
 void MoveCameraTo(RealmSceneController& scene, RealmCoordinate tile) {
     const Vector3 target = RealmUtility::RealmCoordinateToRealmPosition(tile);
     if (!scene.SetRealmDisplayMode(RealmDisplayMode::DEFAULT, true, false, target))

@@ -6,7 +6,8 @@
 
 namespace Pellory {
 
-/// Takes the camera to a typed tile or to a pin, and removes pins.
+/// Moves the camera to a tile that the player types, or to one of the player's bookmarks. The player can also remove
+/// bookmarks here.
 class RealmCoordinateInputPopulator : public ViewWidgetPopulator {
 public:
     static ValueList SetupArgs(RealmCoordinate coordinate) { return {coordinate.x, coordinate.y}; }

@@ -14,7 +14,8 @@
 namespace Pellory {
 namespace {
 
-/// The city's own controls: the tile in the middle of the screen, which leads to the pins, and the minimap's button.
+/// The controls that lie over the city. One button shows the coordinates of the tile in the middle of the screen, and
+/// opens the list of bookmarks. Another button opens or closes the minimap.
 class RealmCoordinatePopulator : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<RealmCoordinatePopulator>& fields);
@@ -33,7 +34,7 @@ private:
 
     ViewLayerPair realmCoordInputView;
     Handle<RealmCameraController> realmCameraController;
-    /// As last shown; at first, no tile that there could be.
+    /// The tile that was last shown. The initial value is no valid tile, so the first tile always counts as a change.
     RealmCoordinate previous{INT32_MIN, INT32_MIN};
 };
 

@@ -19,7 +19,7 @@ void InsufficientMarchSlotPopulator::AddCallbacks() {
 
 void InsufficientMarchSlotPopulator::RuntimeSetup(const ValueList& args) {
     PurchaseAttributeGroupPopulator::RuntimeSetup(args);
-    // Raids share the slots of all other marches.
+    // Ignores the argument `isRaid`, because raids use the same slots as all other marches.
     ReadArguments(args, std::ignore, std::ignore, std::ignore, Optional(hideViewMarches));
 }
 

@@ -8,11 +8,12 @@
 
 namespace Pellory {
 
-/// Offers more march slots: the research and the products that bring them, or the way to the marches that are out.
+/// Offers research and products with which the player gets more march slots. A button opens the list of the player's
+/// marches.
 class InsufficientMarchSlotPopulator final : public PurchaseAttributeGroupPopulator {
 public:
-    /// The group of attributes whose products it sells, the context of those, and the two flags. Opened from the list
-    /// of marches it leaves out the way there.
+    /// Builds the arguments of the view. `hideViewMarches` hides the button for the list of marches. Use it if that
+    /// list is already open.
     static ValueList BuildArgs(bool isRaid, bool hideViewMarches) {
         return {PelloryAttributeGroups::EXTRA_CONCURRENT_MARCH_SLOTS, nullptr, isRaid, hideViewMarches};
     }
@@ -40,7 +41,7 @@ private:
     LocalizedString researchOrBuyProductHint;
 
     bool hideViewMarches = false;
-    /// What grants the next slot, if anything does.
+    /// The research that would add a march slot, or null if there is none.
     std::optional<RequirementAttributeProcessed> selectedResearch;
 };
 

@@ -46,7 +46,7 @@ bool MarchCandidate::IsExpectedToFail() const {
     if (!foe)
         return false;
     const Ref<EncounterConfig> config = ConfigStore::Config().pelloryEncounterConfig;
-    // A hero wins about every other round.
+    // Each round of a fight compares one stat. The hero is expected to lose half of the rounds.
     const float expectedLoss = static_cast<float>(std::size(AbstractHeroStats::INFLUENCE_STATS)) * 0.5F *
                                static_cast<float>(WorldPveHeroExtension::GetDamage(*foe)) *
                                (config ? config->minDamageRatio + config->lossDamageRatio : 0);

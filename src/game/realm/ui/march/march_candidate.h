@@ -8,7 +8,7 @@ namespace Pellory {
 struct OverlayIconConfig;
 struct UserHero;
 
-/// A hero as the one to send to a target: how they are, where they are, and how it may go.
+/// One of the player's heroes who could be sent to a target, with their health, location and chances of success.
 class MarchCandidate {
 public:
     enum class HeroHealthState { Healthy, TooStressed, MaxStressed };
@@ -16,21 +16,25 @@ public:
     MarchCandidate(const Ref<UserHero>& hero, const Ref<MarchTarget>& target) : hero(hero), target(target) {}
 
     HeroHealthState GetHeroHealthState() const;
-    /// They are out, so that their march is the one to move.
+    /// Whether the hero is already out. Their march is then moved, and no new march is sent.
     bool IsMovingExistingMarch() const;
-    /// Where one who is out can go on from; nothing while they cannot, or are at home.
+    /// Returns the tile of the lobby where the hero waits, or of the job where they work. Null if the hero is anywhere
+    /// else.
     std::optional<RealmCoordinate> GetCurrentLocation() const;
-    /// Before the rally leaves, once the hero has come to it. Negative when it cannot be reached.
+    /// Returns how many seconds before the rally's departure the hero would arrive. Negative if the hero would be late,
+    /// or if this can't be calculated.
     double SecondsToSpare() const;
     bool IsMarchLate() const { return target->IsJoiningOffensiveRally() && SecondsToSpare() < 0; }
     ValueDictionary GetEncounterContext(const WorldPveHero& targetHero) const;
 
-    /// What the dialog shows of them. The difficulty has as many steps as it says.
+    /// Writes the widget data about the hero for the dialog that sends a march. `maxDifficultyNumber` is the highest
+    /// difficulty that the dialog can show.
     void Populate(const ValueDictionary& data, const Ref<OverlayIconConfig>& icons, int maxDifficultyNumber) const;
 
 private:
     bool IsExpectedToFail() const;
-    /// Where they would start is unknown until the store has their home or march.
+    /// Whether the march time can be calculated. For this, the store must have the player's home or, if the hero is
+    /// out, their march.
     bool CanTellMarchTime() const;
     PveDifficulty GetSoloPveDifficultyRating(const WorldPveHero& foe, int maxDifficultyNumber) const;
     void PopulateHeroCard(const ValueDictionary& data) const;

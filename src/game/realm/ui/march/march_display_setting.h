@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-/// The question that is asked before a march breaks the player's shield.
+/// The texts of the popup that asks the player before a march breaks their shield.
 struct MarchDisplaySetting : Asset {
     enum class ShieldBreakType { DRAMA, DEFEND, SCOUT };
 
@@ -18,7 +18,8 @@ struct MarchDisplaySetting : Asset {
     LocalizedString scoutMessage = "Scouting while shielded will break your shield! Are you sure you want to continue?";
     LocalizedString confirmText = "Continue";
 
-    /// Without a shield it goes ahead at once.
+    /// Asks whether to break the player's shield, and runs `onConfirm` if the player agrees. Without a shield, runs
+    /// `onConfirm` immediately.
     void ConfirmIfShieldBreak(const Completion<>& onConfirm, ShieldBreakType type = ShieldBreakType::DRAMA) const;
 
     static void Describe(Fields<MarchDisplaySetting>& fields);

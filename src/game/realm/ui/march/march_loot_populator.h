@@ -7,8 +7,8 @@ namespace Pellory {
 
 struct March;
 
-/// What one of the player's marches carries home, and what of it could be looted on the way. It closes when the march
-/// has gone.
+/// Shows the loot that one of the player's marches carries, and how much of it other players could take. The view
+/// closes when the march has ended.
 class MarchLootPopulator final : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(const Ref<March>& march) { return {march}; }
@@ -27,7 +27,7 @@ private:
     ValueDictionary ProtectedCapContext() const;
 
     ViewLayerPair rewardCapDetailBubbleView;
-    /// Keeps the bubble within the popup.
+    /// The area in which the bubble with the details of a reward must fit.
     Handle<RectTransform> rewardCapDetailBubbleBounds;
 
     Ref<March> march;

@@ -22,7 +22,8 @@
 #include "runtime/numeric.h"
 #include "ui/views/view_manager.h"
 
-// The tabs, the slots and what the rows' buttons do. What a row shows has a file of its own.
+// This file fills the tabs and the march slots, and has the callbacks of the buttons. march_overlay_rows.cpp builds the
+// data of the cells.
 
 namespace Pellory {
 namespace {
@@ -162,7 +163,8 @@ void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, con
     }
     if (marches.empty())
         return;
-    // Whoever is on the way home frees it first.
+    // The player may have the extra slot for marches only for a limited time. Shows the remaining time in the cell of a
+    // returning march, because this march will free a slot. If no march is returning, the last cell shows it.
     auto user = std::ranges::find_if(marches, &March::Returning);
     if (user == marches.end())
         --user;
@@ -191,7 +193,7 @@ void MarchOverlayPopulator::ObserveSlotTimer(const Ref<AbstractTimerTracker>& ti
 
 void MarchOverlayPopulator::OnLocateMarch(const Ref<March>& march) {
     DismissView();
-    // Whatever else is open would hide the city.
+    // Closes all other views, because they would hide the city.
     ViewManager::Instance().DismissAllNavigableViews();
     MarchUtility::GoToMarch(march, siteConfig);
 }

@@ -10,8 +10,9 @@ namespace Pellory {
 
 class AbstractTimerTracker;
 
-/// Every march that concerns the player: their own and those that come at them, and the same for rallies. Under their
-/// own it shows the march slots.
+/// Lists the marches that concern the player. One tab has the player's own marches and those that attack the player,
+/// and the other has the rallies of both sides. The first tab can also show an unused march slot, or how to get more
+/// slots.
 class MarchOverlayPopulator final : public TabMetricsViewPopulator {
 public:
     static constexpr const char* MY_SOLO_MARCH_LIST_KEY = "march_list";
@@ -34,7 +35,8 @@ private:
     using TabFocusFilter = std::function<bool(const Ref<March>&)>;
 
     void PopulateTabs();
-    /// Of the player's side and the other one. It is made only once, and so is the choice of what shows first.
+    /// Creates a tab with one subtab for the player's side and one for the enemies. If the tab exists already, only its
+    /// badge is updated, so that the selected subtab stays.
     static void PopulateTab(Tab& tab, const LocalizedString& title, const std::string& tabAddress,
                             const std::string& pageAddress, const Tab& ours, const Tab& theirs);
     Tab PopulateMarchSubTabData(const LocalizedString& tabTitle, const char* marchListKey,
@@ -42,13 +44,14 @@ private:
                                 GetMarchWidgetData getMarchWidgetData, const TabFocusFilter& tabFocusFilter);
 
     Tab PopulateMySoloMarches();
-    /// It shows until when the player has the slot: by itself, or with the march that uses it.
+    /// The player may have the extra slot for marches only for a limited time. Shows the remaining time in the cell of
+    /// a free slot. If no slot is free, shows it in the cell of a march.
     void PopulateExtraSlot(MarchTabWidgetDataHelper& tab, const Marches& marches, int slots);
     static void PopulateSlotTimer(const ValueDictionary& cell, bool hasTimer, bool isExpired,
                                   const Ref<AbstractTimerTracker>& timer);
     void ObserveSlotTimer(const Ref<AbstractTimerTracker>& timer);
 
-    // Their rows.
+    // The next functions build the cells of the lists.
 
     ValueDictionary GetMySoloMarchWidgetData(const Ref<March>& march) const;
     ValueDictionary GetEnemySoloMarchWidgetData(const Ref<March>& march) const;
@@ -59,7 +62,7 @@ private:
     void OnLocateMarch(const Ref<March>& march);
     void OnCancelMarch(const Ref<March>& march);
     void OnRecallMarch(const Ref<March>& march);
-    /// What the player has seen idling needs no badge any more.
+    /// Marks the player's marches that wait in a lobby as seen, so that their cells have no badge any more.
     void AcknowledgeBadges();
 
     std::string tabWidgetPrefabSolo;
@@ -84,7 +87,7 @@ private:
 
     Tab soloMarchTabData;
     Tab rallyMarchTabData;
-    /// By the keys of their lists.
+    /// Maps the key of each list, such as `MY_SOLO_MARCH_LIST_KEY`, to the subtab with this list.
     Dictionary<std::string, Tab> marchesSubTabData;
     Ref<AbstractTimerTracker> slotTimerTracker;
     ObservationSet slotTimerObservation;

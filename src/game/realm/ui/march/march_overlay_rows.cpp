@@ -9,7 +9,7 @@
 #include "game/realm/ui/march/march_widget_data.h"
 #include "ui/views/view_layer_pair_extension.h"
 
-// What the rows show.
+// This file builds the cells of the lists in the march overlay.
 
 namespace Pellory {
 namespace {
@@ -27,7 +27,8 @@ void PopulateSide(const ValueDictionary& row, const std::string& side, const std
     row[side + "_avatar"] = avatar;
 }
 
-/// With the leader's own. Nothing for a rally that does not say.
+/// Returns the number of the leader's heroes plus the number in the component `joiners`, which says how many heroes
+/// have joined the rally, or how many can join. Null if one of these numbers is missing.
 std::optional<uint64_t> HeroCount(const March& rally, RealmComponentType joiners) {
     const Ref<RealmComponent> component = rally.GetRealmComponent(joiners);
     if (!component || !component->size || !rally.size)
@@ -47,16 +48,17 @@ bool IsAdversarial(const March& march) {
     return pve && pve->conflictType == ConflictType::ADVERSARIAL;
 }
 
-/// Whoever moves on keeps the march, and waits anew elsewhere.
+/// Whether the player has already seen the hero idle at their present place. A hero who moves on keeps the same march,
+/// so this also compares the arrival times.
 bool HasBeenSeenWaiting(const March& march) {
     const Ref<March> seen = RealmService::acknowledgedMarchesForBadging.Get(march.objectId);
     return seen && seen->arrivalTime == march.arrivalTime;
 }
 
-/// Of the hero who is gone after.
+/// Returns the address of the small picture of the targeted hero.
 Value TargetPin(const March& target) {
     std::string address = target.PrimaryHeroTierDisplayedAsset();
-    // The picture of the whole figure stands beside it.
+    // The address of the full picture ends in "Full". The small picture has the same address, but ends in "Pin".
     address.resize(address.size() - std::min<size_t>(address.size(), 4));
     return address + "Pin";
 }

@@ -102,7 +102,7 @@ void MarchSelectionDialogPopulator::StartRuntimePopulating() {
                                                                         target->interiorId = id;
                                                                         UpdateWithHero();
                                                                     }});
-    // They may have changed, or gone, while another screen covered this one.
+    // Applies the changes of the site and the march that happened while another screen covered this one.
     if (target->site)
         OnSiteUpdate(nullptr, store.sites.Get(target->site->Key()));
     if (target->march)
@@ -114,13 +114,15 @@ void MarchSelectionDialogPopulator::StopRuntimePopulating() {
 }
 
 void MarchSelectionDialogPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
-    // It does not matter any more once the target was given up.
+    // Once `GiveUpTarget` has run, changes of the site don't matter any more.
     if (!target->site)
         return;
-    // One of the player's own or a crewmate may have got to the job first.
+    // Gives up the target if it has disappeared, or if another hero of the player or of a crewmate has taken the job
+    // first.
     if (!newSite || (newSite->GetSiteType() == SiteType::RESOURCE_NODE && newSite->OwnedByMeOrMyClanMember()))
         return GiveUpTarget();
-    // Who works at a job may change, but a home's tile can pass to somebody else.
+    // Uses the site's new record, unless the site has moved or has another owner. A job may have another owner, because
+    // the hero can fight for it.
     const Site& oldSite = *target->site;
     const bool isSameOwner =
         newSite->ownerUserId == oldSite.ownerUserId || newSite->GetSiteType() == SiteType::RESOURCE_NODE;
@@ -133,7 +135,7 @@ void MarchSelectionDialogPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Sit
 void MarchSelectionDialogPopulator::OnTargetMarchUpdate(const Ref<March>&, const Ref<March>& newMarch) {
     if (!target->march)
         return;
-    // Whoever waits in a lobby may leave it.
+    // Gives up the target if the march has disappeared, or if the hero to be attacked has left the lobby.
     if (!newMarch || (target->intent == Intent::IDLE_ATTACK && !MarchExtension::IsAtLobby(*newMarch)))
         return GiveUpTarget();
     target->march = newMarch;
@@ -142,7 +144,7 @@ void MarchSelectionDialogPopulator::OnTargetMarchUpdate(const Ref<March>&, const
 }
 
 void MarchSelectionDialogPopulator::GiveUpTarget() {
-    // A question that is still open must not send anyone there.
+    // Removes the target, so that a popup that is still open can't send anyone there.
     target->site = nullptr;
     target->march = nullptr;
     DismissView();
@@ -156,7 +158,7 @@ void MarchSelectionDialogPopulator::OnTargetUpdate() {
 }
 
 void MarchSelectionDialogPopulator::OnUserHeroUpdate() {
-    // The selection stays as it is while the order is under way.
+    // Keeps the selected hero while the server handles the call that sends them.
     if (sending->IsUnderway())
         return;
     std::vector<int> heroTypes = HeroStoreUtils::GetPostedHeroTypes();

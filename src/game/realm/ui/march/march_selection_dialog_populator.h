@@ -12,19 +12,20 @@ struct March;
 struct Site;
 struct UserHero;
 
-/// Sends a hero out, or one who is out already to another place. It shows where to, lets the player choose whom, and
-/// says what that costs and how it may go.
+/// Lets the player choose a hero and send them to a target. A hero who is already out is moved there. The dialog shows
+/// the target, the costs and the chances.
 class MarchSelectionDialogPopulator final : public ViewWidgetPopulator {
 public:
-    /// Orders hero types by who can go and how near they are, and then by influence.
+    /// Compares hero types. Heroes who wait on the target's tile come first, then those who wait elsewhere in the city,
+    /// then those who are ready at home, and then all others. Within each group, heroes with more influence come first.
     struct MarchSelectionHeroTypeComparer {
         RealmCoordinate targetCoordinate;
 
         int Compare(int heroTypeA, int heroTypeB) const;
     };
 
-    /// The march is one to join, as a rally, or to attack where it waits. Without a conflict type the target is an
-    /// adversary.
+    /// Builds the arguments of the dialog. `targetMarch` is a rally to join, or a march to attack. If `conflictType` is
+    /// null, the target counts as an adversary.
     static ValueList BuildArgs(const Ref<Site>& targetSite, std::optional<ConflictType> conflictType, Intent intent,
                                const Ref<March>& targetMarch = nullptr);
 
@@ -41,12 +42,12 @@ protected:
 private:
     void OnSiteUpdate(const Ref<Site>& oldSite, const Ref<Site>& newSite);
     void OnTargetMarchUpdate(const Ref<March>& oldMarch, const Ref<March>& newMarch);
-    /// It is not there any more.
+    /// Closes the dialog, because the target doesn't exist any more or can't be chosen now.
     void GiveUpTarget();
     void OnTargetUpdate();
 
     void OnUserHeroUpdate();
-    /// Null while nobody lives with the player.
+    /// Returns the hero whom the dialog shows, or null if none of the player's heroes has a room.
     Ref<UserHero> GetSelectedHero() const;
     void UpdateWithHero();
     void PopulateLocation(const UserHero& hero);
@@ -71,7 +72,7 @@ private:
 
     Ref<MarchTarget> target;
     std::optional<Looper<Ref<UserHero>>> heroLooper;
-    /// Waits until the selected hero would come too late.
+    /// Waits until the selected hero can't reach the rally in time any more, and then updates the dialog.
     Ref<RunningRoutine> checkMarchTimeCoroutine;
     Ref<MarchSending> sending;
 };

@@ -129,7 +129,8 @@ Ref<Cost> MarchSending::GetEnergyCost() const {
 
 bool MarchSending::CanSendOrMoveMarch() const {
     const bool isMoving = hero && Owned::IsAway(*hero);
-    // Without a free slot a tap offers more of them.
+    // Without a free march slot, the button stays enabled only if the player can buy more slots. Tapping it then offers
+    // them.
     if (!RealmService::AreMarchSlotsAvailable(isMoving) && !RealmAttributeUtils::AreExtraMarchSlotProductsAvailable())
         return false;
     if (!hero || MarchCandidate(hero, target).IsMarchLate() ||
@@ -156,7 +157,8 @@ void MarchSending::OnCostButtonClicked() {
         return;
     }
     const Callback<> send{this, [this] { CheckHealthAndSendMarch({}); }};
-    // The job was free when it was chosen, so nobody has asked about the shield yet.
+    // If `march` is null, nobody worked at the job when the player chose it. In the meantime, somebody has come, and
+    // the hero must attack them. An attack ends the shield of the player's home, so the player must agree first.
     if (target->intent == Intent::GATHERING_ATTACK && !target->march)
         settings.marchSettings->ConfirmIfShieldBreak([send] { send(); });
     else
@@ -210,7 +212,8 @@ void MarchSending::OfferRest() const {
 }
 
 void MarchSending::SendMarch(std::optional<uint64_t> rallyDuration) {
-    // While a question was open the screen may have closed, or the first of two taps may have been heard.
+    // Does nothing if an earlier tap has already sent the hero, or if the screen has closed or the target has
+    // disappeared while a popup was open.
     if (isSending || onSent.IsOrphaned() || !target->IsThere())
         return;
     hero = hero ? HeroStore::Instance().userHeroes.Get(hero->heroType) : nullptr;

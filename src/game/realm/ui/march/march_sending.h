@@ -11,8 +11,8 @@ struct MarchDisplaySetting;
 struct UserHero;
 struct UserMarchPacket;
 
-/// Sends a hero to a target, or one who is out already on to it. Before that it sees to the cost, to what the player
-/// must decide or know, and to a free slot.
+/// Sends a hero to a target, or moves a hero who is already out. Before that, this checks the cost and the march slots,
+/// and asks the player about risks.
 class MarchSending : public Object {
 public:
     struct Settings {
@@ -25,13 +25,14 @@ public:
         LocalizedString lateForRallyErrorMessage = "You won't make it to the rally in time!";
     };
 
-    /// `onSent` and `onFailed` hear the answer, as long as their screen is there.
+    /// `onSent` or `onFailed` runs after the server's answer, unless the screen that owns the callback has closed.
     MarchSending(const Ref<MarchTarget>& target, const Settings& settings, Callback<> onSent, Callback<> onFailed);
 
-    /// What the button shows for the hero, whom it will send. Null stands for nobody. Nothing if the intent is unknown.
+    /// Selects the hero who will be sent, or nobody if `selected` is null. Returns the state of the button that sends
+    /// the hero. Null if the client doesn't know the intent of `target`, which is what the hero will do there.
     std::optional<CostButtonDataKeyPopulator::State> ButtonFor(const Ref<UserHero>& selected);
     void OnCostButtonClicked();
-    /// Nothing else is sent meanwhile.
+    /// Whether a hero is being sent. After a success this stays true, because the screen then closes.
     bool IsUnderway() const { return isSending; }
 
 private:

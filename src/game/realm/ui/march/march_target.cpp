@@ -68,7 +68,7 @@ MarchOrder MarchTarget::Order() const {
                      .targetY = tile.y,
                      .targetZ = site ? site->z : 0,
                      .intent = intent};
-    // Whoever has taken the job since it was chosen is found at work.
+    // If another player has taken the job since it was chosen, the march that is stationed there becomes the target.
     const Ref<March> other = march || intent != Intent::GATHERING_ATTACK ? march : RealmService::GetStationedMarch(key);
     if (other)
         order.targetMarchId = other->objectId;

@@ -10,28 +10,30 @@ struct March;
 struct MarchOrder;
 struct Site;
 
-/// Where a hero is to go, and what for: to a site, or to somebody's march.
+/// The target of a hero who is sent out: a site or another march, and what the hero will do there.
 struct MarchTarget : Object {
     bool IsThere() const { return site || march; }
     RealmCoordinate GetTargetCoordinate() const;
-    /// The same, with the floor.
+    /// Returns the target's tile as x and y, and the site's floor as z. Without a site, z is 0.
     Vector3 Position() const;
-    /// The march is a rally to join before it leaves.
+    /// Whether the hero will join the rally that `march` leads.
     bool IsJoiningOffensiveRally() const;
     Ref<WorldPveHero> FirstPveHero() const;
     MarchOrder Order() const;
 
-    /// A job that somebody has taken is fought for until they leave.
+    /// If the target is a job, updates `intent`: the hero fights if somebody works at the job, and otherwise begins to
+    /// work there. Does nothing if `march` is set.
     void AdaptIntent();
-    /// What the dialog shows of it.
+    /// Fills `data` with what the march selection dialog shows about the target.
     void Populate(const ValueDictionary& data) const;
 
     Ref<Site> site;
     ConflictType conflictType = ConflictType::ADVERSARIAL;
     Intent intent{};
-    /// One to join, as a rally, or to attack where it waits.
+    /// A rally to join, or a march to attack. Null if the target is only a site.
     Ref<March> march;
-    /// Unknown until the map has said.
+    /// The interior id of the building on the target's tile, or `MapRoot::noBuilding`. Null until the map's files have
+    /// been read.
     std::optional<int> interiorId;
 
 private:

@@ -8,14 +8,15 @@ class AbstractTimerTracker;
 struct AvatarInfo;
 struct March;
 
-/// What the lists of marches have in common, whether they are outings, rallies or reinforcements.
+/// Builds widget data for the lists of marches, rallies and reinforcements.
 class MarchWidgetData {
 public:
-    /// A player's. `context` is what a tap on it is about.
+    /// Builds the data of a player's avatar. When the player taps the avatar, its callback receives `context`.
     static ValueDictionary Avatar(const std::optional<AvatarInfo>& avatar, const Value& context = {});
-    /// Writes "timer", and "enable_timer": whether there is one.
+    /// Writes the timer under "timer", and whether there is one under "enable_timer".
     static void PopulateTimer(const ValueDictionary& row, const Ref<AbstractTimerTracker>& timer);
-    /// The row of somebody who helps another: whose it is, what they are doing and until when.
+    /// Builds the cell of a march that takes part in a rally or defends a home. The cell shows the march's owner, what
+    /// the march is doing, and its timer.
     static ValueDictionary HelperRow(const Ref<March>& march);
 };
 

@@ -63,10 +63,11 @@ void PlayerMarchPreviewPopulator::OnMarchUpdate() {
     const Ref<March> current = RealmStore::Instance().marches.Get(march->Key());
     if (!current || current->DestinationSiteKey() != march->DestinationSiteKey())
         return DismissView();
-    // Whoever was on their way in may have arrived, and only then is more known of their hero.
     march = current;
     widgetData["can_cause_drama"] = MarchExtension::IsAtLobby(*march);
     widgetData["can_recall"] = MarchExtension::Recallable(*march);
+    // Until the view has the hero's record, each change of the march requests it again. The server only sends the
+    // record after the march has arrived.
     if (!widgetData.Contains("razeze_level"))
         FetchHeroRecord();
 }
@@ -75,7 +76,7 @@ void PlayerMarchPreviewPopulator::PopulateHero() {
     const Ref<Hero> hero = MarchExtension::GetPrimaryHero(*march);
     heroType = hero ? hero->heroType : 0;
     HeroWidgetDataFactory::PopulateHeroTagData(widgetData, hero ? *hero : Hero());
-    // Others see no more than the first tier.
+    // A march doesn't contain the tier of its hero, so the view shows the first tier.
     const Ref<HeroTier> tier = HeroService::GetHeroTier(heroType, 1);
     widgetData["razeze_address"] = tier ? tier->displayedAsset : UserHeroExtension::DEFAULT_ROOMY_FULL;
     widgetData["razeze_name_text"] = tier ? tier->name : LocalizedString("Unknown").ToString();
@@ -117,7 +118,7 @@ void PlayerMarchPreviewPopulator::OnCauseDrama() {
     if (!UIHeroService::ValidateSendableHeroesAvailable())
         return;
     marchSettings->ConfirmIfShieldBreak([march = march, view = marchSelectViewLayerPair] {
-        // Either may have gone while the player was thinking.
+        // Does nothing if the site or the march has disappeared while the popup was open.
         const RealmStore& store = RealmStore::Instance();
         const auto siteKey = march->DestinationSiteKey();
         const Ref<Site> site = siteKey ? store.sites.Get(*siteKey) : nullptr;

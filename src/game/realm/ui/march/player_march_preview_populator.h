@@ -9,8 +9,8 @@ struct March;
 struct MarchDisplaySetting;
 struct UserHeroShallow;
 
-/// One march inside a building: whose it is, how its hero is, and what the player can do about it. It closes when the
-/// march leaves.
+/// Shows one march inside a building: its owner, the health of its hero, and what the player can do about it. The view
+/// closes when the march leaves.
 class PlayerMarchPreviewPopulator final : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(const Ref<March>& march);

@@ -8,7 +8,7 @@
 namespace Pellory {
 namespace {
 
-/// The first of `steps` equal steps that reaches the share.
+/// Divides the range from 0 to 1 into equal steps, and returns the number of the step that contains `share`.
 int StepReaching(float share, int steps) {
     for (int step = 1; step < steps; ++step) {
         if (share <= static_cast<float>(step) / static_cast<float>(steps))

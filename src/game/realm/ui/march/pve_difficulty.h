@@ -6,18 +6,21 @@ namespace Pellory {
 
 struct WorldPve;
 
-/// How hard a target of the realm will be for one hero, by the influence of both.
+/// How difficult a rival is for one hero. This depends on the influence of both. Influence is the sum of several stats,
+/// such as charm.
 struct PveDifficulty {
     static constexpr const char* UNKNOWN = "Unknown";
 
     std::string rating = UNKNOWN;
-    /// From 1, the easiest, to as many steps as the screen shows.
+    /// From 1, which is the easiest, to `maxDifficultyNumber`.
     int number = 1;
 
-    /// The target scores with the hero, and the rating is that of the reward tier they will reach together.
+    /// Rates how difficult it is to collaborate with a rival. The influence of the hero and the rival is added up, and
+    /// decides which reward tier they can reach. The lower this tier, the higher the difficulty.
     static PveDifficulty GetCollabPveDifficultyRating(const WorldPve& pve, int ownInfluence, int targetInfluence,
                                                       int maxDifficultyNumber);
-    /// The rating is that of the highest ratio that the target exceeds.
+    /// Rates how difficult a fight is. Each possible rating has a threshold. The result is the rating with the highest
+    /// threshold that is less than the target's influence divided by the hero's.
     static PveDifficulty GetAdversarialPveDifficultyRating(int ownInfluence, int targetInfluence,
                                                            int maxDifficultyNumber);
 };

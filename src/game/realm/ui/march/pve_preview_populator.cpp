@@ -24,7 +24,7 @@
 namespace Pellory {
 namespace {
 
-/// A rival, or somebody to work with: who is there, how strong they are, and what they are worth.
+/// Shows a rival whom heroes can fight or work with: the characters at the site, their strength, and the rewards.
 class PvePreviewPopulator final : public SitePreviewPopulator {
 public:
     static void Describe(Fields<PvePreviewPopulator>& fields);
@@ -59,7 +59,8 @@ enum class ActionType { Collaborative, Adversarial, Titan };
 
 using Heroes = Dictionary<int, Ref<WorldPveHero>>;
 
-/// Of those that the definition knows, the ones that are there.
+/// Returns the rival's characters who are at the site. Ignores characters that `pve`, the rival's row in the tables,
+/// doesn't contain.
 Heroes HeroesAt(const Site& site, const WorldPve& pve) {
     Heroes heroes;
     for (const Ref<RealmComponent>& component : site.components) {

@@ -34,7 +34,7 @@
 namespace Pellory {
 namespace {
 
-/// A job in the city: what it pays, how much of that is left, and who is at it or on the way there.
+/// Shows a job in the city: its reward, how much of the reward is left, and whose heroes work there or are on the way.
 class ResourceNodePreviewPopulator final : public SitePreviewPopulator {
 public:
     static void Describe(Fields<ResourceNodePreviewPopulator>& fields);
@@ -68,14 +68,17 @@ private:
     Ref<MarchDisplaySetting> marchSettings;
 
     Ref<Activity> gatheringActivity;
-    /// The player's, on the way or at work.
+    /// The player's march that works at the job, or is on the way there. Null if there is none.
     Ref<March> incomingMarch;
-    /// Another player's at work, which the player may attack.
+    /// The march of another player that works at the job. The player can attack it, unless it belongs to a crewmate.
+    /// Null if there is none.
     Ref<March> targetMarch;
     Intent intent = Intent::GATHERING;
     std::string resourceName;
     std::string gatheringHeroName;
-    /// The activity whose hero has been asked about, and the records of the site and the march at that time.
+    /// The view asks the server about the hero who works at the job. This and the next member describe the last
+    /// request, so that it isn't repeated before something has changed. `askedVersions` contains the `rowVersion` of
+    /// the site and that of the march.
     std::optional<int64_t> askedActivityId;
     std::optional<std::pair<uint64_t, uint64_t>> askedVersions;
     ObservationSet tickObservation;
@@ -137,7 +140,7 @@ void ResourceNodePreviewPopulator::PopulateDefinition(const ResourceNode& node) 
 void ResourceNodePreviewPopulator::PopulateActionButton(const Ref<ResourceNode>& node) {
     const std::string ownText = node ? ResourceNodeExtension::GetActionName(*node) : "";
     const std::string text = LocalizedString(ownText.empty() ? "Collect" : ownText);
-    // Nobody drives their own crewmates away.
+    // A crewmate at work can't be attacked, so the view disables the button then.
     widgetData["is_held_by_crewmate"] = gatheringActivity && gatheringActivity->OwnedByMyClanMember();
     const bool isHeldByRival = gatheringActivity && !gatheringActivity->OwnedByMeOrMyClanMember();
     widgetData["action_button_text"] = isHeldByRival ? Format(LocalizedString("Cause Drama and {0}"), text) : text;
@@ -156,12 +159,13 @@ void ResourceNodePreviewPopulator::PopulateMarches() {
     intent = Intent::GATHERING;
     widgetData["enable_your_marching"] = false;
     widgetData["enable_other_marching"] = false;
-    // Whoever is at work may be known before their march is.
+    // Shows the default avatar until the store has received the march of the hero who works here.
     widgetData["avatar"] = MarchWidgetData::Avatar({});
     for (const Ref<March>& march : RealmService::GetMarchesToSite(targetSite->Key())) {
         if (!march->AtDestinationXY())
             PopulateTravellingMarch(march);
-        // Whoever comes to drive them away stays there, too, for as long as the fight lasts.
+        // Shows the march of the hero who works here: it has the same owner as the activity. During a fight for the
+        // job, the attacker's march is stationed here, too.
         else if (march->IsStationing() && gatheringActivity && march->ownerUserId == gatheringActivity->ownerUserId)
             PopulateStationedMarch(march);
     }
@@ -206,12 +210,13 @@ void ResourceNodePreviewPopulator::ShowOccupierHealth(const Value& power, const 
 }
 
 void ResourceNodePreviewPopulator::AskForOccupiersHero() {
-    // A fight that they have won leaves the activity as it was.
+    // Asks the server only if something has changed since the last request. It isn't enough to compare the activities:
+    // when the hero wins a fight, their health changes, but the activity stays the same.
     const std::pair versions{targetSite->rowVersion, targetMarch->rowVersion};
     const bool isSame = std::exchange(askedActivityId, gatheringActivity->objectId) == gatheringActivity->objectId;
     if (std::exchange(askedVersions, versions) == versions && isSame)
         return;
-    // Somebody else may have been at work.
+    // Removes the values on the screen if they belong to a hero who worked here before.
     if (!isSame)
         ShowOccupierHealth({}, {}, {});
     const Callback<void(Ref<OtherUsersHeroesInfo>)> onAnswer{this, &ResourceNodePreviewPopulator::OnOccupiersHeroes};
@@ -238,7 +243,8 @@ void ResourceNodePreviewPopulator::OnOccupiersHeroes(const Ref<OtherUsersHeroesI
 }
 
 void ResourceNodePreviewPopulator::OnTick() {
-    // By this device's clock the work may begin a moment after the store has heard of it.
+    // Checks in each tick whether a hero has begun to work here. If this device's clock is slow, the work begins a
+    // little later here than on the server.
     if (!gatheringActivity && RealmService::GetOngoingGatheringActivity(targetSite->Key(), true))
         return Refill();
     UpdateResourcesLeft();

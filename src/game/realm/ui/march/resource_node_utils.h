@@ -6,7 +6,7 @@ namespace Pellory {
 
 struct ResourceNode;
 
-/// Leads the player to the research that unlocks a node's level.
+/// Shows the player the research that unlocks jobs of a certain level.
 class ResourceNodeUtils {
 public:
     static std::optional<RequirementAttributeProcessed> GetResearchForResourceContext(const ValueDictionary& context);

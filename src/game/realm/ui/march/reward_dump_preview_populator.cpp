@@ -15,7 +15,7 @@
 namespace Pellory {
 namespace {
 
-/// A fund that players give to: what it is for, how much it still takes, and who is on the way there.
+/// Shows a fund: its purpose, how much the fund can still take, and whether heroes are on the way there.
 class RewardDumpPreviewPopulator final : public SitePreviewPopulator {
 protected:
     void AddCallbacks() override;

@@ -21,7 +21,7 @@ void SitePreviewPopulator::StartRuntimePopulating() {
     if (!targetSite)
         return DismissView();
     RealmStore& store = RealmStore::Instance();
-    // It may have changed, or gone, while another screen covered this one.
+    // Reads the site again, because it may have changed or disappeared while another screen covered this one.
     if (const Ref<Site> current = store.sites.Get(targetSite->Key()))
         targetSite = current;
     else

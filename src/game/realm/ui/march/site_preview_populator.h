@@ -10,11 +10,11 @@ enum class ConflictType : int32_t;
 struct March;
 struct Site;
 
-/// Base of the views that show one site of the city before the player sends anyone there. They close by themselves when
-/// the site is gone.
+/// Base of the views that show a site before the player sends a hero there. Such a view closes by itself when the site
+/// disappears.
 class SitePreviewPopulator : public ClosingViewPopulator {
 public:
-    /// The action runs once the view has closed.
+    /// Builds the arguments of the view. `onDismissed` runs once the view has closed.
     static ValueList BuildArgs(const Ref<Site>& site, const Callback<>& onDismissed = {});
 
     static void Describe(Fields<SitePreviewPopulator>& fields);
@@ -23,13 +23,13 @@ protected:
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
 
-    /// Keeps the view filled with what the site is and what happens there.
+    /// Fills `widgetData`. Runs when the view appears, and after changes of the site, its marches or its activities.
     virtual void Refill() = 0;
 
     void PresentMarchSelection(std::optional<ConflictType> conflictType, Intent intent,
                                const Ref<March>& targetMarch = nullptr) const;
 
-    /// As the store had it last. Null only in preview mode.
+    /// The latest record of the site from the store. Null in a preview of the view.
     Ref<Site> targetSite;
 
 private:

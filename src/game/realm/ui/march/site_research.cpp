@@ -13,7 +13,9 @@
 namespace Pellory {
 namespace {
 
-/// The first research and its first level that are enough, since what was found may lead to less, or to more.
+/// Returns the id of the first research that unlocks sites of this level, and the research level at which it does so.
+/// `found` is any research that raises the necessary attribute. If no research raises it far enough, returns `found`,
+/// so that the player sees at least a related research.
 std::pair<int, int> ResearchFor(const RequirementAttributeProcessed& found, int siteLevel) {
     for (const auto& [id, requirement] : RequirementTechTreeUtils::GetRequirementsByType(RequirementType::RESEARCH)) {
         for (const auto& [number, level] : requirement->levels) {

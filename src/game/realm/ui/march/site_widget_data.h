@@ -8,24 +8,27 @@ namespace Pellory {
 
 struct Site;
 
-/// What the screens about one site of the city have in common.
+/// Builds widget data for the screens about one site of the city.
 class SiteWidgetData {
 public:
-    /// Where it is, and its share button's data.
+    /// Writes the coordinates of the site, and the data of the button that shares them.
     static void PopulatePlace(const ValueDictionary& data, const Site& site);
-    /// A cell's data for each tag that the tables know.
+    /// Returns the data of one cell for each tag. Tags that the tables lack are left out.
     static ValueList TagList(const std::vector<std::string>& tagIds);
-    /// Nothing for a reward that the tables lack.
+    /// Returns the name, the description and the pictures of a reward. Null if the tables have no such reward.
     static std::optional<Reward::Detail> RewardDetail(RewardType type, int id);
     static Value RewardIcon(RewardType type, int id);
-    /// For "present_view": the reward's detail, with how much the player has of it.
+    /// Returns arguments for "present_view". They open a view with the details of the reward, which also shows how much
+    /// of it the player owns.
     static ValueList RewardDetailParams(RewardType type, int id);
 
-    // A screen that has closed meanwhile does not hear these.
+    // The next two functions don't run their callback if the screen that owns the callback has closed in the meantime.
 
-    /// `MapRoot::noBuilding` for a tile without one, and when there is no map to ask.
+    /// Passes the interior id of the building on the tile to `onId`. Passes `MapRoot::noBuilding` if the tile has no
+    /// building, or if there is no map.
     static void FetchInteriorId(RealmCoordinate tile, const Callback<void(int)>& onId);
-    /// Empty in the same cases.
+    /// Passes the name of the building on the tile to `onName`. Passes an empty text if the tile has no building, or if
+    /// there is no map.
     static void FetchBuildingName(RealmCoordinate tile, const Callback<void(std::string)>& onName);
 };
 

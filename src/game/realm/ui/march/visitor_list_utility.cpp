@@ -29,7 +29,8 @@ bool IsInDrama(const March& march) {
     return pve && pve->conflictType == ConflictType::ADVERSARIAL;
 }
 
-/// The server may say so a moment before this device's clock does.
+/// Whether the march has arrived. This device's clock may be behind the server's, so this also checks whether the march
+/// is stationed.
 bool IsThere(const March& march) {
     return march.IsStationing() || MarchExtension::IsAtDestination(march);
 }
@@ -59,7 +60,8 @@ std::string VerbAtRival(const Site& site) {
                                                                    : LocalizedString("in drama");
 }
 
-/// Empty for a place where there is nothing to do.
+/// Returns a word for what the hero is doing at the destination, such as "collecting". Empty if there is no word for
+/// it.
 std::string VerbOf(const March& march) {
     const Ref<Site> site = RealmService::GetSiteAt(march.destinationX, march.destinationY, march.destinationZ);
     if (!site)

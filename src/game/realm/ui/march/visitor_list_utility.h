@@ -13,7 +13,7 @@ namespace Pellory {
 
 struct March;
 
-/// What the rows of visiting marches share.
+/// Builds the cells of lists that show the marches in a building.
 class VisitorListUtility {
 public:
     using Marches = std::vector<Ref<March>>;
@@ -25,20 +25,23 @@ public:
     static constexpr const char* COLLAB_ICON_ADDRESS = "UI/Images/Encounter/icon_collab";
     static constexpr const char* GATHER_ICON_ADDRESS = "UI/Images/Shared/Icons/icon_carry";
 
-    /// The player's own come first, and then by arrival.
+    /// Compares two marches. The player's own marches come before those of other players, and earlier arrivals before
+    /// later ones.
     static int MarchCompare(const March& first, const March& second);
     static void SortVisitors(Marches& visitors);
-    /// Never 0.
+    /// Returns -1 if the first march set out before the second, and otherwise 1.
     static int CompareMarchBySourceTime(const March& first, const March& second);
 
-    /// The player's that are after somebody in the building's lobby, by the id of the march that each is after.
+    /// Returns the player's marches that are sent to attack another march in the building's lobby. The keys are the ids
+    /// of the attacked marches.
     static Dictionary<int64_t, Marches> GetUserMarchesTargetingLobbyMarches(int x, int y);
 
     static ValueDictionary GetVisitorWidgetFromMarch(const Ref<March>& march, const ViewLayerPair& approachView);
-    /// Writes "razeze_state_text" and "razeze_state_icon_address".
+    /// Writes what the march is doing, under "razeze_state_text" and "razeze_state_icon_address".
     static void PopulateMarchStateData(const March& march, const ValueDictionary& row);
 
-    /// What the player's own do about the site or the visitor of a row. Of several, the first to set out is shown.
+    /// Writes into the cell data `row` what the hero of one of these marches is doing, or that the hero is on the way.
+    /// If there are several marches, chooses the one that set out first.
     static void PopulateMultisiteRowDataWithMarchData(const ValueDictionary& row, const Marches& marches);
 };
 

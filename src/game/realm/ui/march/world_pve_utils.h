@@ -6,7 +6,7 @@ namespace Pellory {
 
 struct WorldPve;
 
-/// Leads the player to the research that unlocks a target's level.
+/// Shows the player the research that unlocks rivals of a certain level.
 class WorldPveUtils {
 public:
     static std::optional<RequirementAttributeProcessed> GetResearchForPveContext(const ValueDictionary& context);

@@ -10,7 +10,7 @@
 #include "game/realm/ui/march/march_widget_data.h"
 #include "game/realm/ui/rally/rally_detail_view_populator.h"
 
-// What is shown of a rally.
+// This file builds the data that the view of a rally shows.
 
 namespace Pellory {
 namespace {
@@ -113,7 +113,7 @@ ValueDictionary RallyDetailViewPopulator::GetSummaryWidgetData() {
         most = reinforceSite->GetReinforcementCap(false);
         present = reinforceSite->GetReinforcementSize(false);
     } else {
-        // The march knows at least whom it is meant for.
+        // Shows the name and the avatar that the march contains, because the store doesn't have the attacked site.
         cell["avatar"] = MarchWidgetData::Avatar(rally.TargetAvatarInfo(), initiatorMarch);
         cell["username"] = rally.TargetName();
         cell["group_tag"] = rally.TargetGroupTag();

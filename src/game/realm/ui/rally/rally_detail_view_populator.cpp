@@ -21,7 +21,8 @@
 #include "runtime/fields.h"
 #include "ui/views/view_manager.h"
 
-// What belongs to the rally, and what the buttons do. What is shown of it has a file of its own.
+// This file finds the objects that belong to the rally, and has the callbacks of the buttons. rally_detail_cells.cpp
+// builds the data that the view shows.
 
 namespace Pellory {
 namespace {
@@ -102,7 +103,7 @@ void RallyDetailViewPopulator::UpdateOurSideOfAttack() {
         reinforceSite = initiatorMarch->SourceSite();
         reinforceActivity = rallyActivity->ReinforceActivity();
     } else if (isDynamic && initiatorMarch->IsStationing()) {
-        // It holds a wonder, and others can help with that.
+        // The march has captured a wonder and stays there, so other marches can reinforce it at this site.
         reinforceSite = initiatorMarch->DestinationSite();
     }
 }
@@ -142,7 +143,7 @@ bool RallyDetailViewPopulator::ValidateJoinable() const {
 void RallyDetailViewPopulator::OnJoinClicked() {
     if (!ValidateJoinable())
         return;
-    // Weak, since whoever closes the screen has thought better of it.
+    // This callback does nothing if the screen has closed before the player confirms.
     const Callback<> join{this, &RallyDetailViewPopulator::JoinRally};
     if (initiatorMarch->GetIntent() == Intent::RALLY_PVP ||
         initiatorMarch->GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC)
@@ -184,7 +185,8 @@ void RallyDetailViewPopulator::OnDefendClicked() {
 }
 
 void RallyDetailViewPopulator::PresentMarchSelection(Intent intent, const Ref<March>& targetMarch) {
-    // Sending somebody closes only that layer, so nothing may be left above it.
+    // `PresentViewInFront` also closes the views that cover the march selection, because they would stay open after the
+    // hero has been sent.
     ViewPresentorUtility::PresentViewInFront(
         marchSelectViewLayerPair,
         MarchSelectionDialogPopulator::BuildArgs(reinforceSite, std::nullopt, intent, targetMarch));
@@ -216,7 +218,8 @@ void RallyDetailViewPopulator::OnLocateClicked(const Ref<RealmObject>& realmObje
 void RallyDetailViewPopulator::OnRazezeInfo(const Ref<March>& march) {
     tappedMarch = march;
     const Callback<void(Ref<UserHeroShallow>)> present{this, [this, march](const Ref<UserHeroShallow>& hero) {
-                                                           // A double tap asks twice.
+                                                           // Opens the view only once, even if the player has tapped
+                                                           // twice and the hero was therefore requested twice.
                                                            if (tappedMarch != march)
                                                                return;
                                                            tappedMarch = nullptr;

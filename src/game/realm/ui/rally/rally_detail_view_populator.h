@@ -14,11 +14,11 @@ struct MarchDisplaySetting;
 struct RealmObject;
 struct Site;
 
-/// Why the player cannot join a rally, or its target's defence.
+/// The reasons why the player can't join a rally or the defence against it.
 NAMED_ENUM(NotJoinableState, ALREADY_JOINED, CAPACITY_EXCEEDED, TEMPORARY_NOT_AVAILABLE);
 
-/// One rally. Of the player's crew it shows the target and who goes along, and of an enemy who leads it and who
-/// defends. It closes when the rally has ended.
+/// Shows one rally. For a rally of the player's crew, the view shows the target and the participants. For an enemy
+/// rally, it shows the leader and the defenders. The view closes when the rally has ended.
 class RallyDetailViewPopulator final : public ViewWidgetPopulator {
 public:
     using NotJoinableStateError = NotActionableStateError<NotJoinableState>;
@@ -47,10 +47,11 @@ private:
     void UpdateOurSideOfAttack();
     void UpdateOurSideOfDefence();
     void UpdateParticipants();
-    /// With the figures of an attack. An enemy rally on a wonder of our side is shown so too.
+    /// Whether the summary shows the attackers, and not the defenders. This is the case for the crew's own rallies, and
+    /// for enemy rallies against a wonder.
     bool IsOffensive() const;
 
-    // What it shows.
+    // The next functions build the data that the view shows.
 
     void PopulateView();
     void SetNotJoinableState(NotJoinableState state, bool isRaised);
@@ -62,9 +63,9 @@ private:
     uint64_t GetTotalInfluence() const;
     bool IsCancellable() const;
 
-    // What its buttons do.
+    // The next functions handle the buttons of the view.
 
-    /// When not, a toast says why.
+    /// Whether the player can join now. If not, a toast shows the reason.
     bool ValidateJoinable() const;
     void OnJoinClicked();
     void JoinRally();
@@ -85,19 +86,19 @@ private:
     std::vector<NotJoinableStateError> notJoinableStateErrors;
 
     ActionableButtonStateHandler<NotJoinableState> joinActionableButtonStateHandler;
-    /// Whether the rally is of the player's side.
+    /// Whether the player or a crewmate leads the rally.
     bool weAreAttacking = false;
     Ref<March> initiatorMarch;
-    // These are null when the rally has none.
+    // This and the next three members are null if the store has no such object.
     Ref<Activity> rallyActivity;
-    /// What joining marches go to.
+    /// The activity in which the marches that join the rally wait for its departure.
     Ref<Activity> reinforceActivity;
-    /// Whose garrison or defence it is about.
+    /// The site to which the crew can send reinforcements.
     Ref<Site> reinforceSite;
-    /// Leads the player's side.
+    /// The march that leads the crew's side.
     Ref<March> ourSideInitiatorMarch;
     std::vector<Ref<March>> marches;
-    /// Whose hero is being asked for. Null once they are shown.
+    /// The march whose hero was requested last from the server. Null once the view of this hero has been opened.
     Ref<March> tappedMarch;
     ObservationSet realmObservations;
 };

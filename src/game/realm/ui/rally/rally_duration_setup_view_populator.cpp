@@ -12,7 +12,7 @@
 namespace Pellory {
 namespace {
 
-/// The level that each duration needs, by its seconds.
+/// Maps each duration, in seconds, to the lowest value of the attribute group `RALLY_DURATION_LEVEL` that unlocks it.
 const Dictionary<uint64_t, int>& DurationLevels(Scope scope) {
     const GameConfig& config = ConfigStore::Config();
     switch (scope) {

@@ -9,7 +9,7 @@ struct Site;
 /// Lets the player who starts a rally choose for how long others can join it.
 class RallyDurationSetupViewPopulator final : public ViewWidgetPopulator {
 public:
-    /// Gets the chosen duration, in seconds.
+    /// Receives the chosen duration in seconds.
     using OnChoose = Callback<void(uint64_t)>;
 
     static ValueList BuildArgs(const Ref<Site>& targetSite, const OnChoose& onChoose);
@@ -20,7 +20,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    /// What the player has unlocked for the target, the shortest first.
+    /// Returns the durations, in seconds, that the player has unlocked for this target. The shortest comes first.
     std::vector<uint64_t> GetRallyDurations() const;
     void OnSelect(int index);
     void OnChooseClicked();

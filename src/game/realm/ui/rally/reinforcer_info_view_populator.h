@@ -8,11 +8,12 @@ namespace Pellory {
 struct March;
 struct UserHeroShallow;
 
-/// Somebody who takes part in a rally or reinforces a city: whose they are, and how strong. Who reinforces the player's
-/// own city can be sent back. It closes when they leave.
+/// Shows one march that takes part in a rally or defends a home, with its owner and the strength of its hero. If it
+/// defends the player's home, the player can send it back. The view closes when the march leaves.
 class ReinforcerInfoViewPopulator final : public ViewWidgetPopulator {
 public:
-    /// Without the hero as the server reported it, the march says what it can of them.
+    /// Builds the arguments of the view. `hero` is the hero's record from the server. If it is null, the view shows the
+    /// values that the march contains.
     static ValueList BuildArgs(const Ref<March>& march, const Ref<UserHeroShallow>& hero);
 
     static void Describe(Fields<ReinforcerInfoViewPopulator>& fields);

@@ -37,7 +37,7 @@ Ref<AbstractTimerTracker> CityTimer(TimerType type) {
     return TimerTrackingController::Instance().GetTracker(type, UserStore::Instance().UserId());
 }
 
-/// Known even while its site is not, as after a pause.
+/// Returns the key of the site of the player's home. The key is known even if the store doesn't have the site itself.
 std::optional<RealmKey> CityKey() {
     const Ref<UserCity> city = RealmStore::Instance().GetUserCity();
     return city ? std::optional(RealmKey(SiteType::USER_CITY, city->siteObjectId)) : std::nullopt;
@@ -103,7 +103,7 @@ void SecurityViewPopulator::OnCityUpdate() {
     RefillShields();
 }
 
-// The defenders
+// The next functions fill the list of defenders.
 
 std::vector<Ref<March>> SecurityViewPopulator::GetReinforcements() {
     const auto cityKey = CityKey();
@@ -168,7 +168,9 @@ ValueDictionary SecurityViewPopulator::ReinforcementCell(const Ref<March>& march
     const Ref<RealmComponent> component = MarchExtension::GetPrimaryHeroComponent(*march);
     const Ref<UserHeroShallow> hero = HeroOf(*march);
     const int maxHealth = hero ? hero->statsMap.Get(AbstractHeroStats::MAX_HEALTH) : 0;
-    // It comes first, to hide what only a helper has once their row passes to a hero of the player's.
+    // This cell shows another player's hero who helps to defend. The list may later reuse it for one of the player's
+    // own heroes, and updates its widgets in the order of these keys. "is_defending_hero" must come first, because it
+    // hides the widgets whose data is then removed.
     const ValueDictionary cell{{"is_defending_hero", false}};
     for (const auto& [key, value] : MarchWidgetData::HelperRow(march))
         cell[key] = value;
@@ -195,7 +197,7 @@ void SecurityViewPopulator::OnShowDefendingRooms() {
     UIHomeService::GoToRazezeLayer();
 }
 
-// The shields
+// The next functions fill the list of shields, and handle its buttons.
 
 void SecurityViewPopulator::RefillShields() {
     shieldTabHelper->ClearContentList();
@@ -232,7 +234,7 @@ void SecurityViewPopulator::OnShieldUse(int itemId, const ShieldStateHandler& st
 }
 
 void SecurityViewPopulator::OnGetShields(const ValueList& args) {
-    // A row asks for its own kind.
+    // Offers the shield whose id the tapped cell has passed, or the first shield if there is no id.
     const std::vector<Ref<CounterUnit>> shields = Shields();
     if (!shields.empty())
         UIInventoryService::DisplayViewIfCounterUnitsUnmet({{args.Get(0).AsOr(shields.front()->id), 1}});

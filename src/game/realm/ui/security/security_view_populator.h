@@ -15,13 +15,15 @@ struct OtherUsersHeroesInfo;
 struct UserHero;
 struct UserHeroShallow;
 
-/// Why a shield cannot be raised.
+/// The reasons why the player can't raise a shield.
 NAMED_ENUM(NotShieldableState, NOT_ENOUGH_COUNTER_UNITS, SHIELD_PREVENTION_STATUS);
 
-/// How safe the player's city is: its shield and those that can be raised, and who defends it.
+/// Shows how the player's home is protected: its current shield, the shields that the player can raise, and the
+/// defenders.
 class SecurityViewPopulator final : public TabMetricsViewPopulator {
 public:
-    /// The action replaces the view's own closing once a shield is up.
+    /// Builds the arguments of the view. After the player has raised a shield, `dismissAction` runs. If it isn't set,
+    /// the view closes instead.
     static ValueList BuildArgs(const Callback<>& dismissAction) { return {dismissAction}; }
 
     static void Describe(Fields<SecurityViewPopulator>& fields);
@@ -40,7 +42,7 @@ private:
     void OnCityUpdate();
     void OnReinforcementsUpdate();
     void OnHeroesReceived(const Ref<OtherUsersHeroesInfo>& answer);
-    /// Null until the server has told.
+    /// Returns the hero of a march that helps to defend the home. Null until the server has sent the hero.
     Ref<UserHeroShallow> HeroOf(const March& march) const;
 
     void RefillDefenders();

@@ -9,7 +9,8 @@
 namespace Pellory {
 namespace {
 
-/// Lists for how long an attack keeps the player from raising a shield, by the target's level.
+/// Lists how long the player can't raise a shield after attacking somebody. This depends on how many levels the
+/// attacked home is below the attacker's home.
 class ShieldPreventionDetailPopulator : public ViewWidgetPopulator {
 protected:
     void RuntimeInitialize() override { widgetData["level_list"] = ValueList(); }

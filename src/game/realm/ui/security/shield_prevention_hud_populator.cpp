@@ -12,7 +12,7 @@
 namespace Pellory {
 namespace {
 
-/// Shows in the HUD for how long no shield may be raised, and announces when that begins and ends.
+/// Shows in the HUD how long the player can't raise a shield. Toasts tell the player when this time begins and ends.
 class ShieldPreventionHudPopulator final : public OnEnableWidgetPopulator {
 protected:
     void StartRuntimePopulating() override;
@@ -23,7 +23,8 @@ private:
     void Announce(bool isPrevented);
 
     ObservationSet timerObservation;
-    /// As last announced. What holds already when the HUD comes up is no news.
+    /// Whether the player couldn't raise a shield at the last update. A toast appears when this changes. Null before
+    /// the first update, which shows no toast.
     std::optional<bool> shieldPreventionActive;
 };
 

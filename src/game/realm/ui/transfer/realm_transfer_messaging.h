@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// The texts of the dialogs around moving the player's city to another realm.
+/// The texts of the popups that appear when the player moves their home to another world.
 struct RealmTransferMessaging : Asset {
     LocalizedString confirmationTitle;
     LocalizedString confirmationSubTitle;

@@ -5,21 +5,23 @@
 
 namespace Pellory {
 
-/// Whether the player may move to another city. The server checks the same.
+/// Checks whether the player can move to another world, before the client asks the server for this.
 class TransferRules {
 public:
     using Item = Ref<RealmTransferCounterUnit>;
 
     static constexpr int LIVING_ROOM_ID = 1;
 
-    /// The player's influence, as cities limit it.
+    /// Returns the number that the player sees as "Your Status". A world can have an upper limit for it.
     static double HousePoints();
     static std::optional<int> LivingRoomLevel();
 
-    /// Whether the item leads to that city at all.
+    /// Whether the player can use the item to move to that world. Also true if `item` is null.
     static bool CanTravelToShard(const Shard& shard, const Item& item);
 
-    // The rules, in the order in which the player is told of them. Without an item, those that depend on it are strict.
+    // The player can only move to another world if several rules are met. Each of the next five functions checks one of
+    // them. `item` is the item that pays for the move. It can allow exceptions to the rules, and decides how long the
+    // player must wait after the last move.
 
     static bool IsMarchRequirementMet();
     static bool IsCrewRequirementMet(const Item& item);
@@ -30,7 +32,8 @@ public:
 
     static bool IsMaxHousePointMet(const Shard& shard);
     static bool IsMaxLivingRoomLevelMet(const Shard& shard);
-    /// In seconds.
+    /// Returns the seconds until the player can move to another world again. The result is 0 or negative if they can
+    /// move now. How long they must wait depends on the item that pays for the move.
     static double CooldownLeft(const Item& item);
 };
 

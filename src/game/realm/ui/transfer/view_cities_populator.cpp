@@ -26,7 +26,8 @@
 namespace Pellory {
 namespace {
 
-/// The cities that the player can move to, and what each asks of them. After a move the game starts again.
+/// Lists the worlds with their requirements, so that the player can move to another world. After a move, the game
+/// restarts.
 class ViewCitiesPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<ViewCitiesPopulator>& fields);
@@ -60,13 +61,13 @@ private:
     static void OnTransferred(const RealmTransferMessaging& texts);
 
     Ref<RealmTransferMessaging> realmTransferMessaging;
-    /// The cell that stands for them while there are none.
+    /// The cell that the view shows if there are no worlds to list.
     const ValueDictionary noCities{{"cell_identifier", "no_cities"}};
     AwaitedList list{*this, noCities};
-    /// The player's own comes first.
+    /// The worlds in the list. The player's current world comes first.
     std::vector<Ref<Shard>> shards;
     std::vector<Item> sortedTransferCounterUnits;
-    /// The one that leads anywhere, if there is one.
+    /// The item with which the player can move to any world. Null if there is none.
     Item genericCounterUnit;
     ObservationSet ticks;
     bool isTransferring = false;
@@ -183,7 +184,7 @@ void ViewCitiesPopulator::StartCooldown() {
 void ViewCitiesPopulator::UpdateCooldown() {
     if (TransferRules::IsCooldownRequirementMet(genericCounterUnit)) {
         ticks.Clear();
-        // The buttons have waited for this too.
+        // The cooldown has ended, so this enables the buttons for moving to another city.
         Refill();
     } else {
         widgetData["city_list"].As<ValueList>().Get(0).As<ValueDictionary>()["cooldown_timer_text"] =
@@ -235,7 +236,7 @@ void ViewCitiesPopulator::ExplainCrew() const {
 
 void ViewCitiesPopulator::OfferItems(const RealmTransferCounterUnit& item) {
     const RealmTransferMessaging& texts = *realmTransferMessaging;
-    // What is bought fills the list again by itself.
+    // Passes no callbacks, because the list observes the player's items, and updates by itself after a purchase.
     const auto offer = [cost = New<Reward>(RewardType::ITEM, item.id, item.requiredCount)] {
         UIInventoryService::DisplayViewIfCostsUnmet({cost}, {}, {}, /*dismissViewsUnderneath=*/false);
     };
@@ -255,7 +256,8 @@ void ViewCitiesPopulator::SendTransfer(int shardId, int itemId) {
     if (std::exchange(isTransferring, true))
         return;
     const auto onFailure = [this](const Value&, const std::string&) { isTransferring = false; };
-    // The game starts again even when this screen has closed meanwhile.
+    // The success callback isn't bound to this screen, so the game restarts even if the screen has closed in the
+    // meantime.
     ShardAPI::TransferUser(
         shardId, itemId, [texts = realmTransferMessaging](const Value&) { OnTransferred(*texts); },
         GetPlayerFacingFailureCallback({this, onFailure}), /*retry=*/true);
