@@ -9,7 +9,8 @@ namespace Pellory {
 struct RewardCollectingPacket;
 struct UserEquipmentStatePacket;
 
-/// The calls on pieces, which differ for heroes and for lands only in their paths and in the name of `entityId`.
+/// The calls for buying, selling, improving and equipping the furniture of heroes or of rooms. `entityId` is a hero
+/// type or a land id, depending on `entityType`.
 template <EntityType entityType>
 class EquipmentAPI : public BaseAPI {
 public:
@@ -23,14 +24,16 @@ public:
     static void EquipReplace(int64_t replaceeId, int64_t replacerId, int entityId, const std::string& slotId,
                              Success success, Failure failure, bool retry);
 
-    /// Unless the incoming piece passes `CheckTargetEquipmentState`, nothing is sent and neither callback runs.
+    /// This and the next function only make the call if `CheckTargetEquipmentState` returns true for the new piece.
+    /// Otherwise, neither callback runs.
     static void EquipChecked(int64_t instanceId, int entityId, const std::string& slotId, Success success,
                              Failure failure, bool retry);
     static void EquipReplaceChecked(int64_t replaceeId, int64_t replacerId, int entityId, const std::string& slotId,
                                     Success success, Failure failure, bool retry);
-    /// Taking a piece off needs no check.
+    /// Does the same as `Unequip`, because unequipping needs no check.
     static void UnequipChecked(int64_t instanceId, int entityId, Success success, Failure failure, bool retry);
-    /// Whether the piece, which must be owned, is free. If it is worn, the player is told by whom.
+    /// Whether the piece is unequipped. If it isn't, the player sees a message with the name of the hero or room that
+    /// uses it. Throws if the player doesn't own the piece.
     static bool CheckTargetEquipmentState(int64_t instanceId);
 
     static void IncreaseXpWithEnergy(int64_t instanceId, EquipmentProgressionType track, int energyType, int amount,
@@ -58,7 +61,8 @@ class HeroEquipmentAPI : public EquipmentAPI<EntityType::Hero> {};
 
 class LandEquipmentAPI : public EquipmentAPI<EntityType::Land> {
 public:
-    /// Submits the rooms as they stand, with the value that the client expects of each attribute group.
+    /// Submits the player's home to the running contests that rate homes. The server refuses the call if its values of
+    /// the attribute groups differ from `expectedAttributeGroups`.
     static void Snapshot(const Dictionary<std::string, int>& expectedAttributeGroups, Success success, Failure failure,
                          bool retry);
 };

@@ -61,7 +61,9 @@ void EquipmentAttributeDriver::UpdateWithAttributes(EntityType entityType, int64
     const EquipmentStore::SlotIndex* index = observedStore->GetObservableEquipDict(entityType);
     if (!index)
         return;
-    // Both are written even when empty, which clears what the last piece gave.
+    // Begins with two empty entries: one for the attributes that affect the player as a whole, and one for the others.
+    // So both are always written, even if no piece has such attributes any more. Otherwise, the attributes of a piece
+    // that has left its slot would remain in the store.
     Dictionary<bool, AttributeValues> granted{{true, {}}, {false, {}}};
     for (const auto& [slotId, piece] : index->Get(entityId)) {
         for (const auto& [isGlobal, values] : UserEquipmentInstanceExtension::GetEquipmentAttributes(*piece))

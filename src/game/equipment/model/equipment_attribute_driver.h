@@ -5,12 +5,14 @@
 
 namespace Pellory {
 
-/// Writes what each hero and room wears as two attribute sources under its id: a global one and its own.
+/// Writes the attributes that equipped furniture grants into the `AttributeStore`. Each hero and room has two attribute
+/// sources: one for attributes that affect the player as a whole, and one for its own attributes.
 class EquipmentAttributeDriver : public AttributeDriver<EquipmentStore> {
 public:
     explicit EquipmentAttributeDriver(EquipmentStore& store) : AttributeDriver(store) {}
 
-    /// Nothing for what is neither a hero nor a land.
+    /// Returns the type of the attribute source for the furniture of a hero or a land, or null for any other entity
+    /// type. If `isGlobal` is set, this source is for attributes that affect the player as a whole.
     static std::optional<AttributeSourceType> GetSourceType(EntityType entityType, bool isGlobal);
     static AttributeValues GetFloatifiedAttributes(const Dictionary<std::string, int64_t>& attributes);
 
@@ -19,7 +21,8 @@ private:
     void OnUserEquipmentInstancesDiff(const Dictionary<int64_t, Ref<UserEquipmentInstance>>& oldInstances);
     void OnUserEquipmentAttributeUnlocksDiff(const Dictionary<int64_t, ReceivedAttributeUnlocks>& oldUnlocks);
     void WriteSources() override;
-    /// Rewrites the sources of whoever wears, or wore, one of them. Any may be null.
+    /// Updates the attributes of each hero and room that uses one of the pieces. Null pieces are skipped. To update a
+    /// hero or room that no longer uses a piece, pass the old record of the piece.
     void OnEquipmentEntitiesUpdate(const std::vector<Ref<UserEquipmentInstance>>& pieces);
     void UpdateWithAttributes(EntityType entityType, int64_t entityId);
 };

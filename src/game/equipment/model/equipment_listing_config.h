@@ -6,7 +6,8 @@
 
 namespace Pellory {
 
-/// The order and the names of the slot groups and slots in the furniture listing.
+/// Defines the groups in the player's list of furniture, with their names and their order. A main group is for one kind
+/// of room, and contains a group for each kind of slot.
 class EquipmentListingConfig : public SingletonScriptableObject<EquipmentListingConfig> {
 public:
     struct SlotGroup {
@@ -26,10 +27,12 @@ public:
 
     static void Describe(Fields<EquipmentListingConfig>& fields);
 
-    /// These two are -1 for what is not listed.
+    /// This and the next function return the position at which the player's list of furniture shows a group of pieces.
+    /// They return -1 if the settings lack the group.
     int GetMainIndex(const std::string& mainId) const;
     int GetSlotIndex(const std::string& mainId, const std::string& slotId) const;
-    /// What is not listed goes by its id.
+    /// This and the next function return the title that the player sees above a group of pieces. If the settings lack
+    /// the group, they return its id.
     std::string GetMainDisplayName(const std::string& mainId) const;
     std::string GetSlotDisplayName(const std::string& mainId, const std::string& slotId) const;
 

@@ -6,7 +6,8 @@
 
 namespace Pellory {
 
-/// What a slot is previewing: an owned piece, or a product and the piece that stands for it.
+/// The furniture that the player tries out in a slot. It is either an owned piece, or a product with a temporary piece
+/// that represents it.
 struct EquipmentPreviewDatum : Object {
     EquipmentPreviewDatum(std::string slotId, Ref<UserEquipmentInstance> piece)
         : targetSlot(std::move(slotId)), instance(std::move(piece)) {}
@@ -16,11 +17,12 @@ struct EquipmentPreviewDatum : Object {
 
     std::string targetSlot;
     Ref<UserEquipmentInstance> instance;
-    /// Null for an owned piece.
+    /// The product that the player tries out. Null for an owned piece.
     Ref<EquipmentProduct> product;
 };
 
-/// What the global preview key holds, in a `Value::Box`: the piece in the slot, or null, and what would replace it.
+/// The piece that is in a slot, or null, and the furniture that the player tries out in its place. `ObserverStore`
+/// contains this pair in a `Value::Box`, under the key from `UIEquipmentService::GetGlobalEquipmentInstancePreviewKey`.
 using EquipmentPreviewPair = Pair<Ref<UserEquipmentInstance>, Ref<EquipmentPreviewDatum>>;
 
 } // namespace Pellory

@@ -7,7 +7,7 @@ namespace Pellory {
 
 class EquipmentProgressionTypeExtension {
 public:
-    /// As the server names the track.
+    /// Returns the server's name for the track, such as "A".
     static std::string Name(EquipmentProgressionType track) { return EnumName(track); }
     static LocalizedString DisplayName(EquipmentProgressionType track);
 };

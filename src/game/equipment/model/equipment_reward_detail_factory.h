@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// Rewards whose id is an equipment id. Their amounts cannot be observed.
+/// Describes furniture as a reward, whose id is an equipment id. `AddObservationOnAmountChange` isn't supported and
+/// throws.
 class EquipmentRewardDetailFactory : public AbstractRewardDetailFactory {
 public:
     static constexpr int EQUIPMENT_SORT_GROUP = 5;
@@ -13,7 +14,7 @@ public:
     std::optional<Reward::Detail> GetDetail(int rewardId) const override;
     Dictionary<std::string, std::string> GetDisplayProperties(int rewardId) const override;
     RewardSortKey GetSortKey(int rewardId) const override;
-    /// As the rewarded piece will show it.
+    /// Returns the number that reward cards show for the rarity. Null if the reward doesn't specify a rarity.
     std::optional<int> GetRarity(int rewardId, const ICloneableRewardInfo* reward) const override;
     int64_t GetOwnedAmount(int rewardId, int offsetAmount) const override;
     int64_t GetOwnedCap(int, int) const override { return -1; }

@@ -5,7 +5,8 @@
 namespace Pellory {
 namespace {
 
-/// It lies three deep: in its slot, which lies with its wearer, under the wearer's kind.
+/// Whether this member of the answer contains furniture. Such a member contains a dictionary for each hero or land,
+/// which maps slot ids to pieces.
 bool HoldsFurniture(const Value& member) {
     const auto isPiece = [](const auto& slot) { return !slot.value.Get("equipment_id").IsNull(); };
     const auto isWearer = [&](const auto& wearer) {
@@ -14,7 +15,7 @@ bool HoldsFurniture(const Value& member) {
     return std::ranges::any_of(member.AsOr<ValueDictionary>(), isWearer);
 }
 
-/// The packet is the whole answer, where it lies among "server_time" and news of the player's own.
+/// Reads only the members of the answer that contain furniture. The answer also has others, such as "server_time".
 EquipmentScoutingPacket ReadPacket(const Value& answer) {
     const ValueDictionary furniture = answer.AsOr<ValueDictionary>().Clone();
     furniture.Entries().RemoveWhere([](const std::string&, const Value& member) { return !HoldsFurniture(member); });

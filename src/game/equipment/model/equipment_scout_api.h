@@ -7,7 +7,7 @@ namespace Pellory {
 
 class EquipmentScoutAPI : public BaseAPI {
 public:
-    /// The furniture on show in another player's home.
+    /// Requests the furniture that another player's heroes and rooms use.
     static void GetEquippedEquipmentForUser(int userId, RemoteSuccessCallback<EquipmentScoutingPacket> success,
                                             RemoteFailureCallback<> failure);
 };

@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// The furniture on show in another player's home, under three levels of text keys.
+/// The furniture that another player's heroes and rooms use. The keys are, from the outer to the inner dictionary:
+/// entity types, hero types or land ids, and slot ids.
 using EquipmentScoutingPacket =
     Dictionary<std::string, Dictionary<std::string, Dictionary<std::string, Ref<UserEquipmentInstanceVisualOnly>>>>;
 

@@ -10,7 +10,7 @@ namespace Pellory {
 
 struct UserEquipmentInstance;
 
-/// Questions about the player's pieces and their wearers.
+/// Queries about the player's furniture, and about the heroes and rooms that use it.
 class EquipmentService {
 public:
     static constexpr int UNKNOWN_ENTITY_ID = -1;
@@ -27,23 +27,28 @@ public:
                                                 EQUIPMENT_SLOT_WALL};
 
     static EntityType GetEntityTypeForEquipmentType(std::string_view equipmentType);
-    /// The unfolding that allows selling such pieces, or empty.
+    /// Returns the key of the unfolding that allows selling the furniture of heroes or of rooms. Empty for any other
+    /// entity type.
     static std::string GetCurrentEquipmentUnfoldingType(std::optional<EntityType> entityType);
 
-    /// The first of the highest; null when none is above 0.
+    /// This and the next function return the first piece with the highest value on `track`, or null if no value is
+    /// above 0.
     static Ref<UserEquipmentInstance> GetInstanceOfEquipmentWithHighestProgression(int64_t equipmentId,
                                                                                    EquipmentProgressionType track);
     static Ref<UserEquipmentInstance> GetHighest(const std::vector<Ref<UserEquipmentInstance>>& pieces,
                                                  EquipmentProgressionType track);
     static int GetOwnedInstanceCount(int64_t equipmentId);
-    /// The owned pieces of that type that require exactly that slot, or no slot.
+    /// Counts the player's pieces of this equipment type that are made for the slot `slotId`. If `slotId` is null,
+    /// counts the pieces that aren't made for a certain slot. Furniture that is inactive in the tables doesn't count.
     static int GetEquipmentInstanceCount(std::string_view equipmentType, const std::optional<std::string>& slotId);
     static bool IsEquipped(EntityType entityType, int64_t entityId, const std::string& slotId);
 
-    /// The status that the player would gain by the swap. Either piece may be null.
+    /// Returns by how much the player's status, the value of `PelloryAttributeGroups::STATUS`, rises if `to` replaces
+    /// `from`. Either piece may be null.
     static float StatusChangeBetweenEquipment(const Ref<UserEquipmentInstance>& from,
                                               const Ref<UserEquipmentInstance>& to);
-    /// The land itself, or the hero's post. Anything else is logged and gives `UNKNOWN_ENTITY_ID`.
+    /// Returns the id of the land where the furniture of this hero or room stands. Logs an error and returns
+    /// `UNKNOWN_ENTITY_ID` if the hero has no room, or if the entity is neither a hero nor a land.
     static int GetLandIdForEquipmentEntity(EntityType entityType, int entityId);
 };
 

@@ -33,12 +33,14 @@ void EquipmentStore::OnGameStateUpdate(const GameState& gameState) {
     LoadViewState();
     OnUserEquipmentUpdate(gameState.userEquipmentInstances);
     OnAttributeUnlockUpdate(gameState.userEquipmentAttributeUnlocks);
-    // On a new device, the player has seen all that they own.
+    // Marks all owned furniture as unboxed if nothing is saved about it, as on a new device. Otherwise, it would be
+    // presented as new.
     if (!std::exchange(afterFirstGameStateUpdate, true) && unboxedEquipmentIds.IsEmpty())
         MarkAllUserEquipmentIdsUnboxed();
 }
 
-// On a resume, pieces arrive before their records. Offers may be new, too.
+// Fills `unequippedEquipmentCounts` again, because pieces may have arrived before the tables that describe them. Also
+// notifies the observers of products, because the new tables may contain new products.
 void EquipmentStore::OnTechTreeUpdated(const Ref<AccessibleTechTree>&) {
     unequippedEquipmentCounts.Clear();
     for (const auto& [instanceId, piece] : userEquipmentInstances)
@@ -90,7 +92,8 @@ bool EquipmentStore::TrackUnequipped(int64_t instanceId, const Ref<UserEquipment
     return record->active && unequipped.Add(instanceId);
 }
 
-// A piece vacates only a slot that is still its own, so the order of an answer's rows does not matter.
+// Replaces the stored piece with `row`, or removes it if `row` is null. The piece's old slot is only emptied if it
+// still contains this piece, because an earlier row of the same answer may already have put another piece there.
 void EquipmentStore::ProcessUserEquipmentInstance(int64_t instanceId, const Ref<UserEquipmentInstance>& row) {
     const Ref<UserEquipmentInstance> held = userEquipmentInstances.Get(instanceId);
     if (SlotIndex* index = IndexOfWearer(held)) {

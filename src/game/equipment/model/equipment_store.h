@@ -15,15 +15,16 @@ class AccessibleTechTree;
 struct Equipment;
 struct GameState;
 
-/// What one hero or room wears, by slot id.
+/// The furniture that one hero or room uses. The keys are slot ids.
 using EquippedSlots = Dictionary<std::string, Ref<UserEquipmentInstance>>;
-/// The pool items that one piece drew, by attribute unlock id.
+/// The random attributes that the server has chosen for one piece. The keys are attribute unlock ids.
 using ReceivedAttributeUnlocks = Dictionary<int64_t, Ref<UserEquipmentAttributeUnlock>>;
 
-/// The player's pieces, who wears them, and what of them the player has seen on this device.
+/// The player's furniture, and the heroes and rooms that use it. The store also remembers on this device which
+/// furniture the player has already seen.
 class EquipmentStore : public BaseStore<EquipmentStore> {
 public:
-    /// Merges by instance id, in which null removes.
+    /// Changes to merge into the store. The keys are instance ids. A null value removes the piece.
     using PieceUpdate = std::optional<Dictionary<int64_t, Ref<UserEquipmentInstance>>>;
     using UnlockUpdate = std::optional<Dictionary<int64_t, std::optional<ReceivedAttributeUnlocks>>>;
     using SlotIndex = ObservableDictionary<int64_t, EquippedSlots>;
@@ -36,17 +37,23 @@ public:
     EquipmentStore();
 
     void OnGameStateUpdate(const GameState& gameState);
-    /// In both, a row older than the one held is ignored.
+    /// This and the next function merge changes into the store. A row that is older than the stored one is ignored. But
+    /// an attribute unlock that is no longer active always replaces the stored one.
     void OnUserEquipmentUpdate(const PieceUpdate& update);
     void OnAttributeUnlockUpdate(const UnlockUpdate& update);
 
-    /// Null for what is neither a hero nor a land.
+    /// Returns the furniture that each hero uses or that each room uses, depending on `entityType`. The keys are hero
+    /// types or land ids. Returns null for any other entity type.
     SlotIndex* GetObservableEquipDict(EntityType entityType);
-    /// These two throw `ArgumentError` for what is neither a hero nor a land.
+    /// This and the next function return the furniture that the hero or room uses. They throw `ArgumentError` if the
+    /// entity type is neither a hero nor a land.
     EquippedSlots GetAttachedUserEquipment(EntityType entityType, int64_t entityId);
     Ref<UserEquipmentInstance> GetEquipmentInSlot(EntityType entityType, int64_t entityId, const std::string& slotId);
-    /// Pieces that name no entity type do not count for the first of these, but do for the second.
+    /// Whether the hero or room has an empty slot for which the player owns an unequipped piece. Only counts active
+    /// furniture whose `PelloryEquipmentEquipability` names both this entity type and this slot.
     bool ExistsEquipableEmptyEquipmentSlotsForEntity(EntityType entityType, int entityId);
+    /// Whether the player owns an unequipped piece that is made for this slot. Inactive furniture doesn't count, nor do
+    /// pieces that require another entity type.
     bool ExistsUnequippedEquipmentInSlot(EntityType entityType, const std::string& slotId) const;
 
     bool IsEquipmentUnboxed(int64_t equipmentId) const { return unboxedEquipmentIds.Contains(equipmentId); }
@@ -56,34 +63,39 @@ public:
     bool ExistsUnviewedEquipmentInSlot(EntityType entityType, const std::string& slotId) const;
     bool ExistsUnviewedEquipmentInstancesInSlot(EntityType entityType, const std::string& slotId) const;
     bool ExistsUnviewedEquipmentProductsInSlot(EntityType entityType, const std::string& slotId) const;
-    /// Whether something unviewed has not even been previewed in the slot.
+    /// Whether some piece or product for the slot is still new to the player: they haven't viewed it, and
+    /// `MarkEquipmentPreviewedForSlot` hasn't marked it.
     bool ExistsUnviewedEquipmentPreviewInSlot(EntityType entityType, const std::string& slotId) const;
     HashSet<int64_t> GetUnviewedEquipmentInstanceIdsInSlot(EntityType entityType, const std::string& slotId) const;
-    /// The products' equipment ids.
+    /// Returns the products that fit the slot, and that the player hasn't viewed yet. The result contains their
+    /// equipment ids, and not their product ids.
     HashSet<int64_t> GetUnviewedEquipmentProductIdsInSlot(EntityType entityType, const std::string& slotId) const;
 
     void MarkAllUserEquipmentIdsUnboxed();
     void MarkEquipmentInstanceViewed(int64_t instanceId);
-    /// Also forgets the ids that no longer stand for a usable piece.
+    /// Marks the player's pieces for the slot as viewed. This also forgets unviewed pieces that the player no longer
+    /// has, or whose equipment is inactive.
     void MarkEquipmentInstancesViewedForSlot(EntityType entityType, const std::string& slotId);
     void MarkEquipmentProductsViewedForSlot(EntityType entityType, const std::string& slotId);
     void MarkAllEquipmentProductsViewed();
     void MarkEquipmentPreviewedForSlot(EntityType entityType, const std::string& slotId);
 
-    /// By instance id.
+    /// The player's furniture. The keys are instance ids.
     ObservableDictionary<int64_t, Ref<UserEquipmentInstance>> userEquipmentInstances;
     ObservableDictionary<int64_t, ReceivedAttributeUnlocks> userEquipmentAttributeUnlocks;
-    /// An id keeps its entry when its last piece goes.
+    /// Maps equipment ids to the player's pieces of this kind. The list is empty after the player has lost the last
+    /// piece.
     Dictionary<int64_t, std::vector<Ref<UserEquipmentInstance>>> userEquipmentInstancesByEquipmentId;
     SlotIndex equippedSlotsByHeroType;
     SlotIndex equippedSlotsByLandId;
 
-    /// These notify at once, not at the end of the frame's transaction. To follow all that is
-    /// unviewed, observe both the instances and the products.
+    /// Notifies its observers when the result of `ExistsUnequippedEquipmentInSlot` may have changed. This and the next
+    /// three observables do so immediately, and not at the end of the frame's transaction.
     SimpleObservable<> unequippedEquipmentObservable;
     SimpleObservable<> unviewedEquipmentInstancesObservable;
     SimpleObservable<> viewedEquipmentProductsObservable;
-    /// Anything that can change `ExistsUnviewedEquipmentPreviewInSlot`.
+    /// Notifies its observers when the result of `ExistsUnviewedEquipmentPreviewInSlot` may have changed, because the
+    /// player has got new furniture or has looked at it.
     SimpleObservable<> previewedEquipmentObservable;
 
 private:
@@ -110,15 +122,19 @@ private:
     HashSet<int64_t> UnpreviewedIds(EntityType entityType, const std::string& slotId) const;
 
     AggregatedTransactional equipmentInstanceTrx;
-    /// Instance ids, by the entity type and the slot that their record requires.
+    /// The player's unused pieces of furniture that are made for a certain slot, without inactive furniture. The sets
+    /// contain their instance ids. The outer key is the entity type that the pieces require, or `EntityType::Unknown`
+    /// if they require none. The inner key is the slot id.
     Dictionary<EntityType, Dictionary<std::string, HashSet<int64_t>>> unequippedEquipmentCounts;
 
-    /// Where the four sets below were loaded from; null before the first game state.
+    /// The storage on the device for the next four sets. Null before the first game state.
     Handle<BaseUserKeyValueStorage> persistentKeyValueStorage;
     HashSet<int64_t> unboxedEquipmentIds;
     HashSet<int64_t> unviewedEquipmentInstanceIds;
     HashSet<EquipmentProductKey> viewedEquipmentProducts;
-    /// The instance ids of pieces and the equipment ids of products, together.
+    /// New furniture for which rooms no longer show a badge, because the player has noticed it.
+    /// `MarkEquipmentPreviewedForSlot` adds it. Contains the instance ids of the player's own pieces, and the equipment
+    /// ids of products.
     HashSet<int64_t> previewedEquipments;
     bool afterFirstGameStateUpdate = false;
 };

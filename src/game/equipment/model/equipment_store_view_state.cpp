@@ -12,7 +12,7 @@ auto Fits(EntityType entityType, const std::string& slotId) {
     return [=](const Equipment& record) { return PelloryEquipmentExtension::IsEquipable(record, entityType, slotId); };
 }
 
-/// Those whose equipment exists and passes the test.
+/// Returns the keys of the products on sale whose equipment passes `test`.
 std::vector<EquipmentProductKey> ProductsWhere(const std::function<bool(const Equipment&)>& test) {
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     if (!tables)
@@ -35,7 +35,7 @@ void Load(const IPersistentKeyValueStorage& storage, const char* key, HashSet<T>
     try {
         items.AddAll(storage.GetList<T>(key, {}));
     } catch (const DataError& error) {
-        // What the player has seen is not worth failing the login for.
+        // This data only says what the player has already seen, so an error in it must not prevent the login.
         Logging::LogWarning("Ignoring a damaged preference: {0}", error.what());
     }
 }

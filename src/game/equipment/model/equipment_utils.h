@@ -13,10 +13,11 @@ struct Equipment;
 struct EquipmentProduct;
 struct UserEquipmentInstance;
 
-/// By slot id.
+/// The furniture slots of a hero or a room. The keys are slot ids.
 using EquipmentSlotGroup = Dictionary<std::string, Ref<EquipmentSlotItemView>>;
 
-/// Finds the slots of heroes and rooms. Where several groups hold a slot, the first in the table counts.
+/// Finds the slots of heroes and rooms, and the furniture that fits them. If several slots have the same id, functions
+/// that only receive this id use the first one.
 class EquipmentUtils {
 public:
     using PiecesBySlot = Dictionary<std::string, std::vector<Ref<UserEquipmentInstance>>>;
@@ -28,24 +29,27 @@ public:
 
     static std::string GetEntityName(EntityType entityType, int entityId);
 
-    /// Empty for what the tables lack. It lasts until they change.
+    /// Returns the slots of a hero or a room, or none if the tables lack the hero or room. The reference is valid until
+    /// the tables change.
     static const EquipmentSlotGroup& GetEquipmentSlotItemViewsForEntity(EntityType entityType, int entityId);
-    /// These two are null without such a slot.
+    /// This and the next function return the slot, and the third function returns the land that has the slot. All three
+    /// return null if no such slot exists.
     static Ref<EquipmentSlotItemView> GetEquipmentSlotItem(EntityType entityType, int entityId,
                                                            const std::string& slotId);
     static Ref<EquipmentSlotItemView> GetSlotItemViewForSlotId(const std::string& slotId);
     static std::optional<int> GetLandIdFromEquipmentSlotItem(const std::string& slotId);
 
-    /// The player's pieces of that type by the slot that they require, without those whose slot has been withdrawn.
+    /// Returns the player's pieces of this equipment type that `isListed` accepts. The keys are the ids of the slots
+    /// that the pieces require. Pieces without such a slot, or with an inactive one, are left out.
     static PiecesBySlot GetListedPieces(const std::string& equipmentType, const EquipmentFilter& isListed = {});
-    /// The same by the slots' names, which several may share.
+    /// Like `GetListedPieces`, but the keys are the names of the slots. Several slots may have the same name.
     static PiecesBySlot GetListedPiecesBySlotName(const std::string& equipmentType,
                                                   const EquipmentFilter& isListed = {});
 
-    /// The owned pieces that fit, worn or not.
+    /// Returns the player's pieces that fit the slot, both equipped and unequipped.
     static std::vector<Ref<UserEquipmentInstance>> GetEquippableEquipmentInstancesInSlot(EntityType entityType,
                                                                                          const std::string& slotId);
-    /// What is sold now and fits, whether or not the player may have it yet.
+    /// Returns the products on sale that fit the slot, whether or not the player meets their prerequisites.
     static std::vector<Ref<EquipmentProduct>> GetProductsOnSaleForSlot(EntityType entityType,
                                                                        const std::string& slotId);
 };

@@ -11,7 +11,7 @@
 namespace Pellory {
 namespace {
 
-/// 0 for an entity that the player does not have.
+/// Returns the level of the hero or room, or 0 if the player doesn't have it.
 int LevelOf(EntityType entityType, int entityId) {
     if (entityType == EntityType::Hero) {
         const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(entityId);

@@ -12,7 +12,7 @@ struct EquipmentSlotItemView;
 struct EquipmentUpgradeTrackItem;
 struct EquipmentXPCurveItem;
 
-/// What follows from a piece's catalogue record.
+/// Values derived from the record of one kind of furniture in the tables.
 class PelloryEquipmentExtension {
 public:
     static constexpr auto LEVEL_PROGRESSION_VECTOR = EquipmentProgressionType::A;
@@ -22,20 +22,23 @@ public:
     static constexpr const char* IS_GIFTABLE_PROPERTY = "is_giftable";
     static constexpr const char* DEFAULT_UPGRADE_FAILURE_STRING = "Furniture is no longer usable.";
 
-    /// Active or not; null when the tables lack it.
+    /// Returns the equipment's record, even if it is inactive. Null if the tables lack it.
     static Ref<Equipment> Find(int64_t equipmentId);
-    /// The screens have no rarity 2, so higher ones show as one more.
+    /// Returns the number that reward cards and gifts show for the rarity of furniture: 1 for the rarity 1, 3 for the
+    /// rarity 2, 4 for the rarity 3, and so on.
     static int ToDisplayRarity(int rarity);
 
     static bool IsEquipable(const Equipment& equipment, EntityType entityType);
     static bool IsEquipable(const Equipment& equipment, EntityType entityType, std::string_view slotId);
-    /// Whether the entity has that slot, and the level for a piece with these track values in it.
+    /// Whether the hero or room has the slot, and has reached the level that a piece needs there. `a`, `b` and `c` are
+    /// the piece's level, tier and rarity.
     static bool IsEligibleToEquip(EntityType entityType, int entityId, const std::string& slotId, int a, int b, int c);
     static Ref<EquipmentSlotItemView> GetRequiredSlotItemView(const Equipment& equipment);
     static bool IsSellable(const Equipment& equipment);
     static bool IsGiftable(const Equipment& equipment);
 
-    /// The tracks and curves go by the track's value, and are empty when the tables lack them.
+    /// Returns the upgrades of `track`. The key of each upgrade is the value that the track has after it. Empty if the
+    /// tables have no upgrades.
     static const Dictionary<int, Ref<EquipmentUpgradeTrackItem>>& GetUpgradeTrack(const Equipment& equipment,
                                                                                   EquipmentProgressionType track);
     static Ref<EquipmentUpgradeTrackItem> GetUpgradeTrackItem(const Equipment& equipment,
@@ -45,7 +48,7 @@ public:
                                                                         EquipmentProgressionType track);
     static const Dictionary<int, Ref<EquipmentXPCurveItem>>& GetLevelXpCurve(const Equipment& equipment);
 
-    /// Empty when upgrading the track is free.
+    /// Returns the id of the cost curve for raising `track`. Empty if raising it is free.
     static std::string GetUpgradeCostCurveId(const Equipment& equipment, EquipmentProgressionType track);
     static std::optional<EquipmentProgressionType> GetUpgradeCostDeterminant(const Equipment& equipment,
                                                                              EquipmentProgressionType track);

@@ -14,7 +14,8 @@ namespace {
 
 using Extension = UserEquipmentInstanceExtension;
 
-/// A cluster of attributes that a piece has unlocked, and how its curves are read.
+/// A group of attributes that a piece of furniture has. Their values depend on one of the piece's tracks, `vector1d`.
+/// If `vector2d` is set, they also depend on that track.
 struct CalculableAttributeCluster {
     std::optional<EquipmentProgressionType> vector2d;
     EquipmentProgressionType vector1d;

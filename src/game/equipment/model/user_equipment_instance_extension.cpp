@@ -127,7 +127,8 @@ Ref<Object> UserEquipmentInstanceExtension::GetAttachedEntity(const Piece& piece
         Logging::LogError("Cannot find UserLandState for land id: {0}", id);
         return nullptr;
     case EntityType::Hero:
-        // Not among the hired ones: those lack whoever came along with the piece, until the heroes are announced.
+        // Doesn't use `HeroStoreUtils::GetHiredHeroes`, because it lacks a hero who has just arrived in the same answer
+        // as the furniture.
         if (const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(static_cast<int>(id)); hero && hero->active)
             return hero;
         Logging::LogError("Cannot find owned UserHero for hero type: {0}", id);

@@ -12,25 +12,29 @@ struct RewardDescription;
 struct UserEquipmentAttributeUnlock;
 struct UserEquipmentInstance;
 
-/// Values by attribute name: under true the global ones, and under false the wearer's own.
+/// Maps attribute names to values. The key true is for attributes that affect the player as a whole, and false for
+/// those that affect only the hero or room with the piece.
 using EquipmentAttributes = Dictionary<bool, Dictionary<std::string, int64_t>>;
 
-/// What follows from an owned piece. One whose kind is missing or has been withdrawn is at its maximum, fits nowhere
-/// and has no attributes.
+/// Values derived from one piece of the player's furniture. If the tables lack the record of its equipment, or if the
+/// record is inactive, the piece can't be improved, fits no slot and has no attributes.
 class UserEquipmentInstanceExtension {
 public:
     using Piece = UserEquipmentInstance;
     using Track = EquipmentProgressionType;
-    /// By attribute unlock id.
+    /// The random attributes that the server has chosen for a piece. The keys are attribute unlock ids.
     using Unlocks = Dictionary<int64_t, Ref<UserEquipmentAttributeUnlock>>;
 
     static constexpr const char* DEFAULT_EQUIPMENT_ASSET = "UI/Images/Furniture/furniture_standin";
 
-    /// Null, and logged, unless it exists and is active.
+    /// Returns the record of the piece's equipment. Logs an error and returns null if the tables lack it, or if it is
+    /// inactive.
     static Ref<Equipment> GetEquipmentTechTree(const Piece& piece);
-    /// The same for what its owner sees of it and gets for it, also once it has been withdrawn.
+    /// Like `GetEquipmentTechTree`, but also returns an inactive record. The player can still look at such furniture
+    /// and sell it.
     static Ref<Equipment> GetKind(const Piece& piece);
-    /// Null unless it exists and is active.
+    /// Returns the look of the piece. Logs an error and returns null if the tables lack this style, or if it is
+    /// inactive.
     static Ref<PelloryEquipmentStyle> GetStyle(const Piece& piece);
     static std::string GetName(const Piece& piece);
     static std::string GetDescription(const Piece& piece);
@@ -40,61 +44,72 @@ public:
     static int GetCurrentLevel(const Piece& piece);
     static int64_t GetCumulativeLevelXp(const Piece& piece);
     static int GetDisplayRarity(const Piece& piece);
-    /// Worn pieces first, then the rarest, then by tier, level and catalogue order.
+    /// Sorts equipped pieces first, then by rarity, tier and level, the highest first, and then by the sort order in
+    /// the tables.
     static int CompareEquipment(const Piece& first, const Piece& second);
 
     static bool IsEquipped(const Piece& piece);
     static bool IsEquippedTo(const Piece& piece, EntityType entityType, int64_t entityId, std::string_view slotId);
-    /// Whether it is made for that slot.
+    /// Whether the piece fits this entity type and this slot.
     static bool IsEquipable(const Piece& piece, EntityType entityType, std::string_view slotId);
-    /// Whether the wearer's level is high enough.
+    /// Whether the level of the hero or room is high enough to use the piece in this slot.
     static bool IsEligibleToEquip(const Piece& piece, EntityType entityType, int entityId, const std::string& slotId);
-    /// The greatest `int` when the entity has no such slot.
+    /// Returns the level that the hero or room needs to use the piece in this slot. Returns the greatest `int` if there
+    /// is no such slot, or if the piece can't be used there at any level.
     static int GetMinEquippingEntityLevel(const Piece& piece, EntityType entityType, int entityId,
                                           const std::string& slotId);
-    /// A `UserHero`, a `UserLandState` or null.
+    /// Returns the `UserHero` or the `UserLandState` that uses the piece, or null.
     static Ref<Object> GetAttachedEntity(const Piece& piece);
     static std::string GetAttachedEntityName(const Piece& piece);
     static std::string GetAttachedEntityAssetName(const Piece& piece);
 
-    /// Its row version is -1, so that it never replaces the real piece.
+    /// Returns a copy with the row version -1, so that the copy never replaces the real piece in the store.
     static Ref<Piece> Copy(const Piece& piece);
-    /// A copy with one track raised, and the experience that the new value requires.
+    /// Returns a copy on which `track` is raised by `offset`. The track's experience is the minimum for the new value.
     static Ref<Piece> CopyWithOffset(const Piece& piece, Track track, int offset);
-    /// A copy with one track set to `value` and its experience unchanged.
+    /// Returns a copy on which `track` has the given value. The track's experience stays the same.
     static Ref<Piece> GetProgressionPreview(const Piece& piece, Track track, int value);
 
-    /// The total at which the track reached its present value.
+    /// Returns the total experience at which `track` reaches its current value, or 0 if the tables lack it.
     static int64_t GetXpRequired(const Piece& piece, Track track);
     static int64_t GetXpTowardsNextLevel(const Piece& piece);
-    /// The span from this level to the next, and what is left of it; nothing at the last level.
+    /// Returns the experience between the current level and the next one, and `GetNextLevelNeededXp` the part that is
+    /// still missing. Both return null at the highest level.
     static std::optional<int64_t> GetRequiredXpProgress(const Piece& piece);
     static std::optional<int64_t> GetNextLevelNeededXp(const Piece& piece);
 
     static bool IsMaxProgression(const Piece& piece, Track track);
-    /// At its maximum, or held back by a track.
+    /// Whether `track` can't be raised now, because it is at its maximum or because some track is too low for the next
+    /// step.
     static bool IsProgressionGated(const Piece& piece, Track track);
-    /// The first track that is too low for the next step of `track`.
+    /// Returns the first track whose value is too low for the next step of `track`. Null if no track prevents this
+    /// step.
     static std::optional<Track> GetGatingTrack(const Piece& piece, Track track);
     static int GetMaxProgression(const Piece& piece, Track track);
-    /// How far `track` can go while `gatingTrack` stays as it is.
+    /// Returns the highest value that `track` can reach before `gatingTrack` must be raised. Ignores the limits that
+    /// other tracks set.
     static int GetMaxUngatedProgression(const Piece& piece, Track track, Track gatingTrack);
-    /// Empty when the step is free; nothing at the maximum, or when the tables lack the price.
+    /// Returns the costs of the next step of `track`. The list is empty if the step is free. Null if `track` is at its
+    /// maximum, or if the tables have no cost curve for the piece's current values.
     static std::optional<std::vector<Ref<Reward>>> GetUpgradeCost(const Piece& piece, Track track);
     static bool CanUpgrade(const Piece& piece);
     static bool CanUpgradeTrack(const Piece& piece, Track track, bool ignoreCost = false);
-    /// Leaves `reason` alone on success, and for an inactive piece.
+    /// Whether `track` can be upgraded now. If not, sets `reason` to a text for the player, except if the piece is
+    /// inactive.
     static bool CanUpgradeTrackWithReason(const Piece& piece, Track track, std::string& reason,
                                           bool ignoreCost = false);
     static std::vector<Ref<RewardDescription>> GetSellRewardDescriptions(const Piece& piece);
 
-    /// `aggregate` with the piece's values added. The injected unlocks replace those that it has drawn.
+    /// Adds the attributes of the piece to `aggregate`, and returns the sum. The random attributes of the player's own
+    /// pieces come from the store. For a piece of another player, pass them in `injected`.
     static EquipmentAttributes GetEquipmentAttributes(const Piece& piece, EquipmentAttributes aggregate = {},
                                                       const Unlocks& injected = {});
-    /// The same with global and own values together, and only the positive ones.
+    /// Like `GetEquipmentAttributes`, but returns all attributes in one dictionary, whether they affect the whole
+    /// player or only the hero or room with the piece. Leaves out values that aren't positive.
     static AttributeValues GetCombinedEquipmentAttributes(const Piece& piece, AttributeValues aggregate = {},
                                                           const Unlocks& injected = {});
-    /// To inject into a query. The sources' id is the equipment id.
+    /// Returns the piece's attributes in the form that the parameter `injected` of `AttributeService::Query` needs. The
+    /// id in each key is the equipment id.
     static AttributeSources GetUserEquipmentAttributes(const Piece& piece);
     static std::string GetAttributeIcon(const Piece& piece);
 };

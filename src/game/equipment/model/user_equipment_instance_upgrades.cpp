@@ -28,7 +28,7 @@ int64_t XpAtLevelStart(const UserEquipmentInstance& piece) {
     return row ? row->xpRequired : 0;
 }
 
-/// Null at the maximum.
+/// Returns the next step of `track`, or null if the track is at its maximum.
 Ref<EquipmentUpgradeTrackItem> NextStep(const UserEquipmentInstance& piece, Track track) {
     const Ref<Equipment> record = Extension::GetEquipmentTechTree(piece);
     const int target = Extension::GetTrackProgression(piece, track) + 1;
@@ -36,7 +36,8 @@ Ref<EquipmentUpgradeTrackItem> NextStep(const UserEquipmentInstance& piece, Trac
     return IsInUse(step) ? step : nullptr;
 }
 
-/// The one-dimensional curve, empty when upgrades are free. Nothing, and logged, when the determinant has no row.
+/// Returns the key under which the table `equipmentUpgradeCost1dCurves` contains the costs of raising `track`. Empty if
+/// raising it is free. Logs an error and returns null if the tables have no key for the piece's current values.
 std::optional<std::string> CostCurveId(const UserEquipmentInstance& piece, const Equipment& record, Track track) {
     const std::string curveId = PelloryEquipmentExtension::GetUpgradeCostCurveId(record, track);
     const std::optional<Track> determinant = PelloryEquipmentExtension::GetUpgradeCostDeterminant(record, track);
@@ -52,7 +53,8 @@ std::optional<std::string> CostCurveId(const UserEquipmentInstance& piece, const
     return std::nullopt;
 }
 
-/// The one-dimensional curve. Nothing, and logged, when the tables name none.
+/// Returns the key under which the table `equipmentSellValue1dCurves` contains the rewards for selling the piece. Logs
+/// an error and returns null if the tables have no key for the piece's current values.
 std::optional<std::string> SellCurveId(const UserEquipmentInstance& piece, const Equipment& record) {
     if (!PelloryEquipmentExtension::IsSellable(record)) {
         Logging::LogError("Missing equipment sell value curve or determinant: {0}", piece.equipmentId);

@@ -11,7 +11,8 @@ namespace Pellory {
 struct EquipmentAttributeUnlock;
 struct EquipmentAttributeUnlockStatic;
 
-/// Which entity and slot a piece fits. None means any.
+/// Where the furniture can be used: by heroes or in rooms, and in which slot. If `requiredSlotId` isn't set, it fits
+/// any slot. If `requiredEntityType` isn't set, only `Equipment::equipmentType` decides between heroes and rooms.
 struct PelloryEquipmentEquipability : Object {
     std::optional<EntityType> requiredEntityType;
     std::optional<std::string> requiredSlotId;
@@ -19,9 +20,12 @@ struct PelloryEquipmentEquipability : Object {
     static void Describe(Fields<PelloryEquipmentEquipability>& fields);
 };
 
-/// The catalogue record of one kind of piece; the screens call it furniture.
+/// One kind of furniture, as the configuration tables define it.
 ///
-/// A cost or sell curve with a determinant is two-dimensional: that track's value picks the curve to use.
+/// Costs, rewards and attributes depend on a piece's tracks, which are its level, tier and rarity. A one-dimensional
+/// curve gives a result for each value of one track. A two-dimensional curve depends on two tracks: for each value of
+/// the second track, it names a one-dimensional curve. Fields such as `aUpgradeCostDeterminant` and
+/// `sellValueDeterminant2D` say which track is the second one.
 struct Equipment : SharedRecord {
     int64_t equipmentId = 0;
     std::string name;
@@ -41,7 +45,8 @@ struct Equipment : SharedRecord {
     std::optional<EquipmentProgressionType> cUpgradeCostDeterminant;
     std::string cUpgradeCostCurveId;
     std::optional<std::string> sellValueCurveId;
-    /// The track whose value indexes the one-dimensional sell curve.
+    /// The rewards for selling a piece depend on its value of this track. If `sellValueDeterminant2D` is set, they also
+    /// depend on its value of that track.
     std::optional<EquipmentProgressionType> sellValueDeterminant1D;
     std::optional<EquipmentProgressionType> sellValueDeterminant2D;
     std::string baseStyleId;

@@ -14,11 +14,12 @@ struct EquipmentAttributePoolItem : SharedRecord {
     static void Describe(Fields<EquipmentAttributePoolItem>& fields);
 };
 
-/// The clusters of attributes from which an unlock draws one.
+/// The random attributes that a piece of furniture can gain, in groups called clusters. When the piece meets the
+/// conditions of an `EquipmentAttributeUnlock` with this pool, the server chooses one cluster at random.
 struct EquipmentAttributePool : SharedRecord {
-    /// The track that picks the curve, when the clusters name two-dimensional ones.
+    /// A second track on which the values of the attributes depend, in addition to `vector1d`. Null if there is none.
     std::optional<EquipmentProgressionType> vector2d;
-    /// The track whose value the curve is read at.
+    /// The track (level, tier or rarity) on which the values of the attributes depend.
     EquipmentProgressionType vector1d{};
     std::optional<int> maxUniqueItems;
     Dictionary<int64_t, Ref<EquipmentAttributePoolItem>> poolItems;
@@ -30,7 +31,7 @@ struct EquipmentAttributePool : SharedRecord {
 struct EquipmentAttributeClusterItem : SharedRecord {
     std::string attribute;
     std::string attributeCurveId;
-    /// Applies to every entity of the wearer's type.
+    /// Whether the attribute affects the player as a whole instead of only the hero or room with the piece.
     bool isGlobal = false;
 
     static void Describe(Fields<EquipmentAttributeClusterItem>& fields);
@@ -43,11 +44,13 @@ struct EquipmentAttribute1DCurveItem : SharedRecord {
     static void Describe(Fields<EquipmentAttribute1DCurveItem>& fields);
 };
 
-/// Names the attribute curve that applies at one value of the determinant track, and rescales it.
+/// Used for attributes that depend on two tracks of a piece; see `Equipment`. There is one such record for each value
+/// of the second track. It contains the id of the curve for the first track. The values of this curve are multiplied by
+/// `scale`, and then `addition` is added.
 struct EquipmentAttribute2DCurve : SharedRecord {
     std::string attribute1dCurveId;
     int addition = 0;
-    /// In ten-thousandths.
+    /// The factor for the values of the curve, in ten-thousandths: 10000 leaves them unchanged.
     int scale = 0;
     bool active = false;
 

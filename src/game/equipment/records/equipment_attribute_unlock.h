@@ -17,7 +17,7 @@ struct EquipmentAttributeUnlockCondition {
     static constexpr const char* LESS_THAN_OR_EQUAL = "LESS_THAN_OR_EQUAL";
 };
 
-/// Attributes that a piece gains when its three tracks meet these conditions.
+/// Attributes that a piece gains when its level (A), tier (B) and rarity (C) meet the conditions.
 struct AbstractEquipmentAttributeUnlock : SharedRecord {
     std::string conditionA;
     int requiredA = 0;
@@ -25,21 +25,24 @@ struct AbstractEquipmentAttributeUnlock : SharedRecord {
     int requiredB = 0;
     std::string conditionC;
     int requiredC = 0;
-    /// Added to the track's value when an attribute's curve is read.
+    /// The values of the attributes depend on the piece's level, tier or rarity. This number is added to it before the
+    /// values are looked up.
     int curveInputOffset = 0;
     int sortOrder = 0;
 
     static void Describe(Fields<AbstractEquipmentAttributeUnlock>& fields);
 };
 
-/// An unlock for which the server draws each piece an item from a pool.
+/// Random attributes that a piece gains when its level, tier and rarity meet the conditions. The server chooses them
+/// from a pool, for each piece anew.
 struct EquipmentAttributeUnlock : AbstractEquipmentAttributeUnlock {
     std::string attributePoolId;
 
     static void Describe(Fields<EquipmentAttributeUnlock>& fields);
 };
 
-/// An unlock that is the same for every piece.
+/// Attributes that a piece gains when its level, tier and rarity meet the conditions. They are the same for all pieces
+/// of the same kind.
 struct EquipmentAttributeUnlockStatic : AbstractEquipmentAttributeUnlock {
     std::string attributeClusterId;
     std::optional<EquipmentProgressionType> vector2d;
@@ -50,7 +53,8 @@ struct EquipmentAttributeUnlockStatic : AbstractEquipmentAttributeUnlock {
 
 class AbstractEquipmentAttributeUnlockExtension {
 public:
-    /// An unknown condition never holds.
+    /// Compares `current`, which is the level, tier or rarity of a piece, with `required`. `condition` says how, and is
+    /// one of the constants in `EquipmentAttributeUnlockCondition`. Returns false if it is none of them.
     static bool MeetsCondition(std::string_view condition, int required, int current);
     static bool CanUnlockWithProgression(const AbstractEquipmentAttributeUnlock& unlock, int a, int b, int c);
     static bool CanUnlockWithInstance(const AbstractEquipmentAttributeUnlock& unlock,

@@ -14,7 +14,8 @@ struct Equipment;
 struct Reward;
 struct UserEquipmentInstance;
 
-/// A store offer of one piece, at these values of its tracks.
+/// A piece of furniture that the player can buy. The fields `aProgression`, `bProgression` and `cProgression` are its
+/// level, tier and rarity.
 struct EquipmentProduct : SharedRecord {
     int64_t equipmentId = 0;
     std::string productId;
@@ -32,7 +33,7 @@ struct EquipmentProduct : SharedRecord {
     static void Describe(Fields<EquipmentProduct>& fields);
 };
 
-/// Names a product.
+/// The ids that identify a product.
 struct EquipmentProductKey {
     int64_t equipmentId = 0;
     std::string productId;
@@ -46,24 +47,26 @@ struct EquipmentProductKey {
 class EquipmentProductExtension {
 public:
     static EquipmentProductKey ToTuple(const EquipmentProduct& product);
-    /// Null when the tables lack it.
+    /// Returns the product with these ids, or null if the tables lack it.
     static Ref<EquipmentProduct> FromTuple(const EquipmentProductKey& key);
 
-    /// Active or not. A missing one is logged.
+    /// Returns the record of the product's equipment, even if it is inactive. Logs an error if the tables lack it.
     static Ref<Equipment> GetEquipmentTechTree(const EquipmentProduct& product);
     static int GetSortOrder(const EquipmentProduct& product);
-    /// Whether its dates allow it to be sold now, by the server's clock. Both ends count.
+    /// Whether the server's time is within the product's start and end dates.
     static bool IsLive(const EquipmentProduct& product);
     static bool IsOnSale(const EquipmentProduct& product) { return product.active && IsLive(product); }
 
-    /// Undone by `PrerequisiteService::RemoveObservation`.
+    /// Calls `callback` whenever the result of the product's prerequisites may have changed. To end this, pass the
+    /// callback to `PrerequisiteService::RemoveObservation`.
     static void ObservePrerequisites(const EquipmentProduct& product, const ObserverCallback<>& callback);
 
-    /// A piece that stands for the product in previews. Its id is negative, unlike any real one.
+    /// Returns a temporary piece that represents the product, for example when the player tries it out in a room. Its
+    /// id is negative, unlike the id of a real piece.
     static Ref<UserEquipmentInstance> AsDummyUserEquipmentInstance(const EquipmentProduct& product);
 };
 
-/// By rising sort order.
+/// Sorts products by their sort order, the lowest first.
 struct EquipmentProductComparer {
     int operator()(const Ref<EquipmentProduct>& first, const Ref<EquipmentProduct>& second) const;
 };

@@ -10,7 +10,8 @@ namespace Pellory {
 
 struct RewardDescription;
 
-/// One part of what selling a piece pays: a fixed reward or, for a roll, `rewardDescriptions`.
+/// One reward for selling a piece. If `rewardType` is `RewardType::ROLL`, the reward is chosen at random from
+/// `rewardDescriptions`.
 struct EquipmentSellValue1DCurve : SharedRecord {
     std::string curveId;
     int progressionLevel = 0;
@@ -23,7 +24,9 @@ struct EquipmentSellValue1DCurve : SharedRecord {
     static void Describe(Fields<EquipmentSellValue1DCurve>& fields);
 };
 
-/// Names the sell curve that applies at one value of the determinant track.
+/// Used if the rewards for selling a piece depend on two of its tracks; see `Equipment`. There is one such record for
+/// each value of the second track, which is `progressionLevel`. It contains the id of the one-dimensional curve with
+/// the rewards.
 struct EquipmentSellValue2DCurve : SharedRecord {
     std::string curveId;
     int progressionLevel = 0;

@@ -16,10 +16,11 @@ struct EquipmentSlotItemStyle : SharedRecord {
     static void Describe(Fields<EquipmentSlotItemStyle>& fields);
 };
 
-/// One slot of a hero's or a room's slot group.
+/// One furniture slot of a hero or a room.
 struct EquipmentSlotItemView : SharedRecord {
     bool active = false;
-    /// Empty when the slot asks for no level.
+    /// The key of a list of `EquipEligibilityGroupItem` rows in the tables. They say which level a hero or room must
+    /// have before a piece can be put into this slot. Empty if any level is enough.
     std::string equipEligibilityGroupId;
     Ref<EquipmentSlotItemStyle> style;
 
@@ -30,7 +31,8 @@ class EquipmentSlotItemViewExtension {
 public:
     static constexpr int UNREACHABLE_LEVEL = INT32_MAX;
 
-    /// The level that a wearer needs for a piece with these track values.
+    /// Returns the level that a hero or room needs to use a piece with the level `a`, the tier `b` and the rarity `c`
+    /// in this slot. Returns `UNREACHABLE_LEVEL` if no level is enough.
     static int GetMinEquippingEntityLevel(const EquipmentSlotItemView& slot, int a, int b, int c);
     static std::string GetSlotNameOrDefault(const EquipmentSlotItemView& slot, const std::string& defaultValue);
 };
@@ -40,7 +42,8 @@ struct ProgressionConditionType {
     static constexpr const char* EQ = "EQ";
 };
 
-/// The level that a wearer needs for a piece whose three tracks meet these conditions.
+/// The level that a hero or room needs to use certain pieces of furniture in a slot. The level is `equipTargetLevel`.
+/// The other members say for which pieces it applies, by their level (A), tier (B) and rarity (C).
 struct EquipEligibilityGroupItem : SharedRecord {
     bool active = false;
     std::string groupId;
@@ -59,7 +62,8 @@ class EquipEligibilityGroupItemExtension {
 public:
     static bool IsProgressionCriteriaMet(const EquipEligibilityGroupItem& item, int a, int b, int c);
 
-    /// True without a predicate or a target. An unknown predicate is logged and never holds.
+    /// Compares `current` with `target`. `predicate` is a value of `ProgressionConditionType`. Returns true if
+    /// `predicate` or `target` isn't set.
     static bool EvaluateProgressionLevel(const std::optional<std::string>& predicate, int current,
                                          std::optional<int> target);
 };

@@ -8,9 +8,9 @@
 namespace Pellory {
 
 struct PelloryEquipmentStyleDetails : SharedRecord {
-    /// The piece's picture.
+    /// The address of the piece's picture.
     std::string assetName;
-    /// What stands in the slot of a room.
+    /// The address of the scene node that shows the piece in the room.
     std::string prefabAssetName;
     Dictionary<std::string, std::string> displayProperties;
 
@@ -24,7 +24,7 @@ struct PelloryEquipmentStyleCompatibility : SharedRecord {
     static void Describe(Fields<PelloryEquipmentStyleCompatibility>& fields);
 };
 
-/// How a piece looks.
+/// The look of a piece of furniture.
 struct PelloryEquipmentStyle : SharedRecord {
     std::string styleId;
     bool active = false;

@@ -4,19 +4,19 @@
 
 namespace Pellory {
 
-/// The three tracks along which a piece improves: level, tier and rarity.
+/// The tracks on which a piece of furniture improves: A is its level, B its tier and C its rarity.
 NAMED_ENUM(EquipmentProgressionType, A = 65, B = 66, C = 67);
 
-/// What wears equipment: a hero, named by its type, or a room, named by its land id.
+/// An entity that can use furniture. The id of a hero is the hero type, and the id of a room is the land id.
 NAMED_ENUM(EntityType, Unknown = -1, Hero = 1, Land = 2);
 
-/// The kind of entity that a piece is made for.
+/// The values of `Equipment::equipmentType`. They say whether the furniture is made for heroes or for rooms.
 struct EquipmentTypes {
     static constexpr const char* HERO = "hero";
     static constexpr const char* LAND = "land";
 };
 
-/// The one of three values that belongs to a track; an empty value for an unknown track.
+/// Returns `a`, `b` or `c`, depending on the track. Returns an empty value if the track is unknown.
 template <class T>
 T SelectByTrack(EquipmentProgressionType track, const T& a, const T& b, const T& c) {
     switch (track) {

@@ -12,14 +12,16 @@ namespace Pellory {
 struct Reward;
 
 struct EquipmentXPCurveItem : SharedRecord {
-    /// The total experience at which the track reaches this row's value.
+    /// The total experience that a piece of furniture needs to reach the level, tier or rarity that is the key of this
+    /// row.
     int64_t xpRequired = 0;
     bool active = false;
 
     static void Describe(Fields<EquipmentXPCurveItem>& fields);
 };
 
-/// The step that raises a track to one value, with the least that each track must have first.
+/// One step by which a track is raised. The row's key is the new value of the track. The step is only possible if the
+/// three tracks have at least the values `minA`, `minB` and `minC`.
 struct EquipmentUpgradeTrackItem : SharedRecord {
     int costTime = 0;
     int minA = 0;
@@ -33,14 +35,14 @@ struct EquipmentUpgradeTrackItem : SharedRecord {
 
 class EquipmentUpgradeTrackItemExtension {
 public:
-    /// The order in which a step's minimums are tested.
+    /// An upgrade requires a minimum value of each track. The tracks are checked in this order.
     static constexpr std::array GATING_PROGRESSION_TYPES{EquipmentProgressionType::A, EquipmentProgressionType::B,
                                                          EquipmentProgressionType::C};
 
     static int GetMinProgression(const EquipmentUpgradeTrackItem& step, EquipmentProgressionType track);
 };
 
-/// One part of the price of raising a track to `progressionLevel`.
+/// One part of the cost of raising a track to `progressionLevel`.
 struct EquipmentUpgradeCost1DCurve : SharedRecord {
     std::string curveId;
     int progressionLevel = 0;
@@ -58,7 +60,9 @@ public:
     static Ref<Reward> GetCost(const EquipmentUpgradeCost1DCurve& row);
 };
 
-/// Names the cost curve that applies at one value of the determinant track.
+/// Used if the costs of raising a track depend on a second track, too; see `Equipment`. There is one such record for
+/// each value of the second track, which is `progressionLevel`. It contains the id of the one-dimensional curve with
+/// the costs.
 struct EquipmentUpgradeCost2DCurve : SharedRecord {
     std::string curveId;
     int progressionLevel = 0;

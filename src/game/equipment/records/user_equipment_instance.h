@@ -10,7 +10,7 @@ namespace Pellory {
 
 struct PelloryEquipmentStyle;
 
-/// A piece that the player owns.
+/// One piece of furniture that a player owns.
 struct UserEquipmentInstance : Object {
     int64_t instanceId = 0;
     int64_t equipmentId = 0;
@@ -22,19 +22,22 @@ struct UserEquipmentInstance : Object {
     int64_t bXP = 0;
     int64_t cXP = 0;
     std::optional<EntityType> attachedEntityType;
-    /// The hero type or land id of the wearer.
+    /// The hero type or land id of the hero or room that uses the piece.
     std::optional<int64_t> attachedEntityId;
     std::string attachedSlotId;
     std::string styleIdOverride;
     bool active = false;
     int64_t rowVersion = 0;
-    /// A neighbour's, of which nothing else is known than what it is and how it looks.
+    /// Whether the piece belongs to another player whose home is visited. Only its equipment id and its style are known
+    /// then.
     bool isKnownByLooks = false;
 
     static void Describe(Fields<UserEquipmentInstance>& fields);
 };
 
-/// The pool item that a piece drew for one of its attribute unlocks.
+/// Random attributes that a piece has gained by meeting the conditions of the `EquipmentAttributeUnlock` with the key
+/// `attributeUnlockId`. The server has chosen them from a pool: `poolItemId` is the key of an
+/// `EquipmentAttributePoolItem`.
 struct UserEquipmentAttributeUnlock : Object {
     int64_t attributeUnlockId = 0;
     int64_t poolItemId = 0;
@@ -44,7 +47,7 @@ struct UserEquipmentAttributeUnlock : Object {
     static void Describe(Fields<UserEquipmentAttributeUnlock>& fields);
 };
 
-/// The look of a piece that another player wears.
+/// The look of a piece of furniture that another player uses.
 struct UserEquipmentInstanceVisualOnly : Object {
     int64_t equipmentId = 0;
     std::string styleIdOverride;
@@ -53,7 +56,7 @@ struct UserEquipmentInstanceVisualOnly : Object {
     static void Describe(Fields<UserEquipmentInstanceVisualOnly>& fields);
 };
 
-/// The answer to a purchase.
+/// The server's answer when the player buys furniture. It contains the new piece.
 struct UserEquipmentStatePacket : Object {
     Dictionary<int64_t, Ref<UserEquipmentInstance>> userEquipmentInstances;
 

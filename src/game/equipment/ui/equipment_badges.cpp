@@ -14,7 +14,8 @@
 namespace Pellory {
 namespace {
 
-/// The posted heroes, or the rooms that are no hero's post.
+/// Returns the types of all heroes who have a room or, for `EntityType::Land`, the ids of all lands that aren't for
+/// heroes' rooms. The furniture in a hero's room belongs to the hero.
 std::vector<int> WearerIds(EntityType entityType) {
     if (entityType == EntityType::Hero)
         return HeroStoreUtils::GetPostedHeroTypes();
@@ -45,7 +46,8 @@ void AbstractEquipmentBadgeDataSource::UpdateBadgeCount() {
 
 void EquippableEquipmentBadgeDataSource::Observe() {
     EquipmentStore& store = EquipmentStore::Instance();
-    // The slots too, since a piece that is sold while in use leaves one without having been unequipped.
+    // Observes the slots in addition to the unequipped pieces. When an equipped piece is sold, its slot becomes empty,
+    // but `unequippedEquipmentObservable` doesn't notify its observers.
     Watch(store.unequippedEquipmentObservable, store.equippedSlotsByHeroType, store.equippedSlotsByLandId,
           CityStore::Instance().userLands, HeroStore::Instance().userHeroes);
 }

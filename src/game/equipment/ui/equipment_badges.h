@@ -5,8 +5,8 @@
 
 namespace Pellory {
 
-/// Base of the badges on the furniture of heroes or of rooms. They count 0 or 1, and stay dark until
-/// the player has a land for a hero.
+/// Base of the badges for the furniture of heroes, and of those for the furniture of rooms. A badge shows either 0 or
+/// 1. It always shows 0 until the player has a land where a hero can live.
 class AbstractEquipmentBadgeDataSource : public AbstractBadgeDataSource {
 public:
     static void Describe(Fields<AbstractEquipmentBadgeDataSource>& fields);
@@ -20,14 +20,14 @@ protected:
     virtual bool IsLit() const = 0;
 };
 
-/// Lights while an unworn piece could fill an empty slot.
+/// Shows 1 while a hero or room has an empty slot, and the player owns an unequipped piece that is made for this slot.
 class EquippableEquipmentBadgeDataSource : public AbstractEquipmentBadgeDataSource {
 private:
     void Observe() override;
     bool IsLit() const override;
 };
 
-/// Lights while there is a piece or a product that the player has not looked at.
+/// Shows 1 while there is furniture that the player hasn't viewed yet: a new piece of their own, or a product on sale.
 class UnviewedEquipmentBadgeDataSource : public AbstractEquipmentBadgeDataSource {
 private:
     void Observe() override;

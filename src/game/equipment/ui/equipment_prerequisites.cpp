@@ -52,7 +52,7 @@ int ProgressionOf(const Ref<UserEquipmentInstance>& piece, Track track) {
     return piece ? UserEquipmentInstanceExtension::GetTrackProgression(*piece, track) : 0;
 }
 
-/// Nothing for a piece that the tables lack.
+/// Returns the parameters for opening the detail view of the piece. Null if the tables lack this kind of furniture.
 std::optional<ValueList> DetailViewParams(const UserEquipmentInstance& piece) {
     if (!PelloryEquipmentExtension::Find(piece.equipmentId))
         return std::nullopt;
@@ -75,7 +75,8 @@ ValueList RoomSlotViewParams(int landId, const std::string& slotId) {
                                                         /*triggerHomeEvents=*/true));
 }
 
-/// The land of the first slot group that holds the slot.
+/// Returns the first land whose room has this slot, or null. The tables contain groups of slots, and each room has the
+/// slots of one group. If several groups contain the slot, only the first one counts.
 std::optional<int> LandOfSlot(const std::string& slotId) {
     const AccessibleTechTree& tables = TechTreeStore::Tables();
     for (const auto& [groupId, slots] : tables.equipmentSlotGroups) {

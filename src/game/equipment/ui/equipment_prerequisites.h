@@ -9,20 +9,23 @@ namespace Pellory {
 class EquipmentStore;
 struct UserEquipmentInstance;
 
-/// A group of rules on the highest value that one track has reached among some of the player's pieces.
+/// A prerequisite group about the level or the tier of the player's furniture. Each condition looks at certain pieces,
+/// and compares the highest level or tier among them with a number.
 struct EquipmentPrerequisiteGroup {
-    /// Which pieces a leaf's id picks.
+    /// Which pieces a condition looks at: those with a certain equipment id, those that are made for a certain slot, or
+    /// those that are in this slot now. The condition contains the equipment id or the slot id.
     enum class Scope { EquipmentId, MadeForSlot, WornInSlot };
 
     const char* name;
     Scope scope;
     EquipmentProgressionType progressionType;
-    /// Of the operand, and the name of the equipment or of the slot's group.
+    /// {0} is the required level or tier, and {1} the name of the equipment or of the slot group.
     const char* leafNameFormat;
     const char* displayName;
 };
 
-/// For the groups whose leaves name an equipment id.
+/// Evaluates prerequisites about the level or the tier of one kind of furniture, and creates their texts for the
+/// player.
 class MaxEquipmentProgressionPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
 public:
     explicit MaxEquipmentProgressionPrerequisiteGroupFactory(const EquipmentPrerequisiteGroup& group) : group(group) {}
@@ -40,7 +43,8 @@ private:
     EquipmentPrerequisiteGroup group;
 };
 
-/// For the groups whose leaves name a slot.
+/// Evaluates prerequisites about the level or the tier of the furniture for one slot, and creates their texts for the
+/// player.
 class MaxEquipmentProgressionForSlotPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
 public:
     explicit MaxEquipmentProgressionForSlotPrerequisiteGroupFactory(const EquipmentPrerequisiteGroup& group)
@@ -50,7 +54,9 @@ public:
     int64_t GetPrerequisiteValue(const BasicPrerequisite& leaf) const override;
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return group.displayName; }
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
-    /// To where the slot can be filled, or what is in it improved.
+    /// Returns the parameters for opening a view in which the player can meet the condition. If the slot is in a room,
+    /// the view shows this slot. Otherwise it shows the player's best piece for the slot or, if they have none, the
+    /// slot of a hero. If no hero has a room either, the home shows the floor with the heroes' rooms instead.
     std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 
 private:
@@ -61,7 +67,7 @@ private:
     EquipmentPrerequisiteGroup group;
 };
 
-/// Signals all the groups whenever a piece changes.
+/// Notifies the observers of the furniture prerequisite groups whenever one of the player's pieces changes.
 class EquipmentPrerequisiteDriver : public AbstractPrerequisiteDriver<EquipmentStore> {
 public:
     explicit EquipmentPrerequisiteDriver(EquipmentStore& store);

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Announces every piece whose level or tier has risen.
+/// Shows a toast whenever the level or tier of one of the player's pieces of furniture has risen.
 class EquipmentToastProducer final : public AbstractToastProducer {
 public:
     void StartProducing() override;

@@ -101,7 +101,8 @@ void FurnitureCare::Recycle(int64_t instanceId, const Completion<void(const std:
         ConfirmationPopupController::Instance().Show(*recycleConfirmationTemplate, sell,
                                                      {piece->aProgression, record->name});
     };
-    // What has been withdrawn is no loss to its place.
+    // Before the player confirms the recycling, warns them if they have no other piece for the same slot. Inactive
+    // furniture needs no warning, because it can't be put into a slot anyway.
     if (!record->active ||
         EquipmentService::GetEquipmentInstanceCount(record->equipmentType, record->equipability->requiredSlotId) > 1)
         confirm();

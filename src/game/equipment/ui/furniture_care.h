@@ -12,16 +12,17 @@ namespace Pellory {
 struct ConfirmationPopupTemplate;
 struct Reward;
 
-/// Improves and recycles pieces for the screen that it stands in, with all that the player is asked, told and played.
-/// A piece that has gone meanwhile is left alone.
+/// Upgrades and recycles furniture for the view that contains this component. It makes the calls, asks the player for
+/// confirmation where necessary, and plays sounds and effects. Does nothing if the player no longer owns the piece.
 class FurnitureCare : public Component {
 public:
-    /// Raises a track by one step. `success` gets the status that the player has gained.
+    /// Raises `track` by one step. `success` receives how much status the player has gained.
     void Upgrade(int64_t instanceId, EquipmentProgressionType track, const Completion<void(int)>& success = {});
-    /// From when an upgrade is sent until its answer has arrived, so also when the store gets the raised piece.
+    /// Whether the call for an upgrade is under way. This is still true when the store notifies its observers of the
+    /// upgraded piece.
     bool IsUpgrading() const { return isUpgrading; }
 
-    /// `success` gets what the piece has paid.
+    /// Sells the piece. `success` receives the rewards for it.
     void Recycle(int64_t instanceId, const Completion<void(const std::vector<Ref<Reward>>&)>& success);
 
     static void Describe(Fields<FurnitureCare>& fields);
@@ -31,12 +32,14 @@ private:
                      const Completion<void(int)>& success);
     void Celebrate(EquipmentProgressionType track) const;
 
-    // These two get the piece's name.
+    // This and the next popup warn the player if the hero or room can't use the piece any more after the upgrade. The
+    // messages contain the piece's name.
     Ref<ConfirmationPopupTemplate> levelUpWillUnequipWarning;
     Ref<ConfirmationPopupTemplate> tierUpWillUnequipWarning;
-    /// Gets the piece's level and its name.
+    /// Asks the player to confirm the recycling. The message contains the piece's level and name.
     Ref<ConfirmationPopupTemplate> recycleConfirmationTemplate;
-    /// Gets the name of a piece that is the only one for its slot.
+    /// Warns the player that the piece is their last one for its slot. This popup is shown before
+    /// `recycleConfirmationTemplate`. The message contains the piece's name.
     Ref<ConfirmationPopupTemplate> recycleLastFurnitureWarningTemplate;
     Handle<ParticleSystem> levelUpParticleSystem;
     Handle<ParticleSystem> tierUpParticleSystem;

@@ -140,7 +140,7 @@ ValueDictionary FurnitureDetailDialogPopulator::UpgradeTab(const std::string& ti
                                                            Track track, const Piece& oldPiece,
                                                            const Piece& newPiece) const {
     const ValueDictionary tab = TabWidgetDataHelper(title, {.pageAddress = page}).GetWidgetData();
-    // At its maximum a track has none of these.
+    // Begins with empty lists, because the functions below don't set them if the track is at its maximum.
     for (const char* list : {"attributes", "requirements", "costs"})
         tab[list] = ValueList();
     FurnitureWidgetDataFactory::PopulateUpgradePreview(tab, oldPiece, newPiece, track, care->IsUpgrading());

@@ -10,11 +10,11 @@ namespace Pellory {
 class FurnitureCare;
 struct UserEquipmentInstance;
 
-/// One owned piece with a tab for each way to improve it and, once that is unlocked, one for recycling it. It can be
-/// put into the slot that it was opened for.
+/// Shows one piece of the player's furniture, with tabs for raising its level, raising its tier and, once this is
+/// unlocked, recycling it. If the view was opened for a slot, the player can also put the piece into this slot.
 class FurnitureDetailDialogPopulator final : public TabMetricsViewPopulator {
 public:
-    /// For a piece that is shown apart from any wearer.
+    /// Returns the arguments for showing the piece without offering to put it into a slot.
     static ValueList BuildArgs(const UserEquipmentInstance& piece);
 
     static void Describe(Fields<FurnitureDetailDialogPopulator>& fields);

@@ -14,7 +14,7 @@
 namespace Pellory {
 namespace {
 
-/// Of the rooms that are built, and of the heroes who live in one.
+/// Returns the slots of all rooms that are built, and of all heroes who have a room.
 std::vector<FurnitureSlot> AllPlaces() {
     std::vector<FurnitureSlot> places;
     const auto add = [&](EntityType entityType, int entityId) {
@@ -30,7 +30,9 @@ std::vector<FurnitureSlot> AllPlaces() {
     return places;
 }
 
-/// 0 where there is nothing new to buy. What was asked for counts most, and the player's means count least.
+/// Rates the slot as a place for new furniture. `isPreferred` counts most, then whether the slot is empty, and then
+/// whether the player can afford a product. Returns 0 if no product is available for the slot, apart from the furniture
+/// that is already in it.
 int SuitsPurchase(const FurnitureSlot& place, bool isPreferred) {
     const Ref<UserEquipmentInstance> piece = place.Piece();
     int best = 0;
@@ -46,7 +48,8 @@ int SuitsPurchase(const FurnitureSlot& place, bool isPreferred) {
     return best;
 }
 
-/// 0 for what cannot get any better. That a piece can be improved now counts most.
+/// Rates the slot as a place where the player can improve furniture. Whether they can afford an improvement counts more
+/// than `isPreferred`. Returns 0 if the slot contains no furniture that can be improved.
 int SuitsImprovement(const FurnitureSlot& place, bool isPreferred) {
     const Ref<UserEquipmentInstance> piece = place.Piece();
     const bool canImprove =
@@ -76,7 +79,7 @@ ValueList FurnitureGuide::WhereToBuy(std::string_view preferred) {
 
 ValueList FurnitureGuide::WhereToImprove(std::string_view preferred) {
     const FurnitureSlot place = Best(preferred, &SuitsImprovement);
-    // Where all is at its best, something new can get better.
+    // Chooses a slot for buying furniture if no furniture can be improved. The player can improve the new piece later.
     if (place.slotId.empty() || SuitsImprovement(place, false) == 0)
         return WhereToBuy(preferred);
     const auto& [entityType, entityId, slotId] = place;

@@ -6,11 +6,13 @@
 
 namespace Pellory {
 
-/// Leads to a place for furniture that suits a task: the view parameters of its popup, which brings the home there.
-/// Of several, one whose slot's id begins with `preferred` comes first.
+/// Finds a slot for which the player should buy furniture, or whose furniture they should improve. Returns the
+/// parameters for opening the popup of this slot, which also moves the home's camera there. Slots whose id begins with
+/// the parameter `preferred` are more likely to be chosen.
 class FurnitureGuide {
 public:
-    /// To what is for sale, for an empty place if there still is one.
+    /// Chooses a slot for which the player can buy furniture. If possible, this is an empty slot whose id begins with
+    /// `preferred`. Returns the parameters for opening the list of products for this slot.
     static ValueList WhereToBuy(std::string_view preferred);
     static ValueList WhereToImprove(std::string_view preferred);
 };

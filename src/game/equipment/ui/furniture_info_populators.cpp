@@ -7,10 +7,12 @@
 namespace Pellory {
 namespace {
 
-/// All about one piece, as it was when the view opened.
+/// Shows everything about one piece of furniture. The view isn't updated when the piece changes.
 class FurnitureInfoPopulator final : public ViewWidgetPopulator {
 protected:
-    /// The piece, or the id of one of the player's own; then the attributes that another player's piece has drawn.
+    /// The first argument is the piece, or the id of a piece that the player owns. For a piece of another player, the
+    /// optional second argument contains its random attributes, because the store only has those of the player's own
+    /// furniture.
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
 
@@ -19,7 +21,7 @@ private:
     UserEquipmentInstanceExtension::Unlocks injectedUnlocks;
 };
 
-/// The same about the piece that a product would bring.
+/// Shows everything about the piece that the player gets by buying a product.
 class FurnitureProductInfoPopulator final : public ViewWidgetPopulator {
 protected:
     void RuntimeSetup(const ValueList& args) override;

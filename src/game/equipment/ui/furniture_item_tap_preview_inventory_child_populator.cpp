@@ -68,7 +68,8 @@ void FurnitureItemTapPreviewInventoryChildPopulator::OnEquipClicked() {
     if (!Pieces::IsEquipped(*piece) ||
         Pieces::IsEquippedTo(*piece, targetSlot.entityType, targetSlot.entityId, targetSlot.slotId))
         return fill(onEquipmentEquipped);
-    // Nobody is told of a gain, since its status has counted already.
+    // Doesn't pass `onEquipmentEquipped` to `fill`. This callback shows the status that the player gains by using a
+    // piece, but this piece was already in use in another slot.
     const auto takeFromWearer = [piece, fill] { UIEquipmentService::UnequipChecked(*piece, [fill] { fill({}); }); };
     ConfirmationPopupController::Instance().Show(
         unequipConfirmationTitle, Format(unequipConfirmationMessageFormat, Pieces::GetAttachedEntityName(*piece)),

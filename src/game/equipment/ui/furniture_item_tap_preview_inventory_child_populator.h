@@ -7,7 +7,8 @@
 
 namespace Pellory {
 
-/// The bubble beside an owned piece that could go into a slot.
+/// The bubble that opens when the player taps one of their pieces in the list for a slot. Its buttons put the piece
+/// into the slot or take it out.
 class FurnitureItemTapPreviewInventoryChildPopulator final : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(const FurnitureSlot& slot, int64_t instanceId,
@@ -32,7 +33,7 @@ private:
 
     ViewLayerPair detailsViewPair;
     LocalizedString unequipConfirmationTitle;
-    /// {0} is who wears the piece.
+    /// {0} is the name of the hero or room that uses the piece.
     LocalizedString unequipConfirmationMessageFormat;
     LocalizedString unequipConfirmationContinueButtonText;
     LocalizedString unequipConfirmationCancelButtonText;

@@ -8,7 +8,8 @@ namespace Pellory {
 
 struct EquipmentProduct;
 
-/// The bubble beside a product that could go into a slot, and does so once it is bought.
+/// The bubble that opens when the player taps a product in the list for a slot. If the player buys the product, the new
+/// piece is put into the slot.
 class FurnitureItemTapPreviewStoreChildPopulator final : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(const FurnitureSlot& slot, const Ref<EquipmentProduct>& product,

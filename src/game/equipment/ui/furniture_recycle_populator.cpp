@@ -14,7 +14,7 @@
 namespace Pellory {
 namespace {
 
-/// Empty for a piece that any wearer may have.
+/// Returns the unfolding that the player needs to recycle the piece. Empty if the piece can always be recycled.
 std::string RecyclingUnfolding(const Ref<UserEquipmentInstance>& piece) {
     const Ref<Equipment> record = piece ? UserEquipmentInstanceExtension::GetKind(*piece) : nullptr;
     return EquipmentService::GetCurrentEquipmentUnfoldingType(record ? record->equipability->requiredEntityType

@@ -7,7 +7,7 @@ namespace Pellory {
 class FurnitureCare;
 struct Reward;
 
-/// Recycles one owned piece. Whoever opens it reveals what that pays.
+/// Lets the player recycle one piece of furniture. `onRecycle` receives the rewards and must show them to the player.
 class FurnitureRecyclePopulator final : public ViewWidgetPopulator {
 public:
     using RecycleCallback = Callback<void(const std::vector<Ref<Reward>>&)>;

@@ -8,30 +8,32 @@ namespace Pellory {
 
 class ViewWidgetPopulator;
 
-/// Gets the piece that was in the slot, or null, and the piece that was put in.
+/// Receives the piece that was in the slot before, or null, and the piece that is in it now.
 using FurnitureChangeCallback = Callback<void(const Ref<UserEquipmentInstance>&, const Ref<UserEquipmentInstance>&)>;
 
-/// One slot of a hero or a room, as the popups about it know it.
+/// One slot of a hero or a room, with functions for the popups that show this slot.
 struct FurnitureSlot {
-    /// What is in it, or null.
+    /// Returns the piece in the slot, or null if the slot is empty. Throws `ArgumentError` if `entityType` is neither a
+    /// hero nor a land.
     Ref<UserEquipmentInstance> Piece() const;
     std::string Name() const;
 
-    /// Brings the home to the slot, and closes whatever lies over it but `popup`.
+    /// Moves the home's camera to the slot, and dismisses open dialogs, but not `popup`.
     void ShowInHome(ViewHash popup) const;
-    /// Lets the home return from the slot to its room.
+    /// Moves the home's camera back from the slot to the whole room.
     void HideInHome() const;
-    /// Dims all else in the room that has the focus.
+    /// Dims everything in the focused room except the slot.
     void FocusInHome() const;
     static void UnfocusInHome();
 
-    // A bubble that asks for one of these may be closed by the answer, so they know only the popup that it lies in. At
-    // the end they close that with all of its layer, unless the player has left it already.
+    // `Fill` and `PutAway` need the popup from which the player changes the slot; `PopupOf` returns it. When the server
+    // has accepted the change, they dismiss this popup and all other views in its layer.
 
-    /// The view, or the one that it lies in, to be asked at the tap.
+    /// Returns the outermost view that contains `view`, or `view` itself. Call this before the call to the server,
+    /// because `view` may no longer exist when the answer arrives.
     static ViewHash PopupOf(const ViewWidgetPopulator& view);
 
-    /// Puts a piece that is not in use into the slot, in place of what is there.
+    /// Puts an unequipped piece into the slot. If there is a piece in the slot already, the new piece replaces it.
     void Fill(int64_t instanceId, const FurnitureChangeCallback& onFilled, ViewHash popup) const;
     void PutAway(const UserEquipmentInstance& piece, ViewHash popup) const;
 

@@ -127,7 +127,8 @@ void FurnitureSlotInventoryPopupPopulator::PopulateDummyInventoryData(ValueList 
 
 void FurnitureSlotInventoryPopupPopulator::PopulateStoreTab() {
     const std::vector<Ref<EquipmentProduct>> products = ProductsOnSale();
-    // With new tables, it may have gone or cost something else.
+    // Closes the bubble if its product is no longer on sale, or if new tables have replaced the product, perhaps with
+    // another price.
     if (selection && selection->candidate->product && std::ranges::count(products, selection->candidate->product) == 0)
         CloseChild();
     storeTabData->ClearContentList();
@@ -143,7 +144,8 @@ void FurnitureSlotInventoryPopupPopulator::PopulateStoreTab() {
 }
 
 bool FurnitureSlotInventoryPopupPopulator::CanSort() const {
-    // Not the length of the list, from which a search may have dropped every piece.
+    // The player can sort and search their own pieces, if they have any for this slot. This doesn't look at the list
+    // itself, because a search may have removed all pieces from it.
     return currentTabIndex == Inventory &&
            inventoryTabData->GetWidgetData().Get("contents").Get("inventory_count") != Value(0);
 }
@@ -169,7 +171,8 @@ void FurnitureSlotInventoryPopupPopulator::Select(EnhancedGridWidget& grid, int 
 
 void FurnitureSlotInventoryPopupPopulator::PresentChild(EnhancedGridWidget& grid, int index) {
     const RecyclingScroller& scroller = grid.Scroller();
-    // The player may have cut the way there short.
+    // The list has scrolled to the entry that the player has tapped, to open a bubble beside it. If the player has
+    // stopped the scrolling, the entry may be out of sight. Then no bubble opens.
     if (!scroller.ActiveCell(grid.GetCellIndexAtDataIndex(index)))
         return CloseChild();
     selection->scrollPosition = Clamp(scroller.ScrollPosition(), 0, scroller.ScrollSize());
@@ -211,7 +214,8 @@ void FurnitureSlotInventoryPopupPopulator::ClearPreview() const {
 
 void FurnitureSlotInventoryPopupPopulator::OnScrolled(const EnhancedGridWidget& grid, Vector2 normalized,
                                                       float position) {
-    // Past its ends the list springs back by itself.
+    // Closes the bubble when the player scrolls away from its entry. Scrolling beyond an end of the list doesn't count,
+    // because the list then scrolls back by itself.
     if (selection && selection->childView && !grid.Scroller().IsTweening() && normalized.y >= 0 && normalized.y <= 1 &&
         std::abs(position - selection->scrollPosition) > dismissChildViewScrollThreshold)
         CloseChild();
@@ -224,7 +228,7 @@ void FurnitureSlotInventoryPopupPopulator::OnTabChange(int index) {
     CloseChild();
     MarkTabViewed();
     currentTabIndex = index;
-    // Alone, since a refresh would fill every list anew.
+    // Sets only this value in the widget model. `SetDirty` would also make all lists fill again.
     widgetModel->SetItem("enable_furniture_sorting", CanSort());
 }
 
@@ -243,7 +247,8 @@ void FurnitureSlotInventoryPopupPopulator::OnMassRecycle() {
 }
 
 void FurnitureSlotInventoryPopupPopulator::OnWillTransition(TransitionType transition) {
-    // A filled slot has the focus from the popup beneath.
+    // Only focuses an empty slot. If the slot contains a piece, this popup is usually opened from the preview popup,
+    // which has already focused the slot.
     if (IsShowTransition(transition)) {
         hadEquippedFurnitureOnShow = HasEquippedFurniture();
         if (!hadEquippedFurnitureOnShow)

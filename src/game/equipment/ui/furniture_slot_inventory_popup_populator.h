@@ -16,11 +16,12 @@ class TabWidgetDataHelper;
 struct EquipmentPreviewDatum;
 struct EquipmentProduct;
 
-/// What can go into one slot: the player's own pieces, and those for sale. A tap on one tries it out in the room, and
-/// opens a bubble beside it.
+/// Lists the furniture for one slot, with a tab for the player's own pieces and a tab for products. When the player
+/// taps an entry, the room shows how the furniture would look there, and a bubble with buttons opens beside the entry.
 class FurnitureSlotInventoryPopupPopulator final : public TabMetricsViewPopulator {
 public:
-    /// With `triggerHomeEvents` the popup itself leads the home to the slot. `toBuy` opens it at the store.
+    /// Returns the arguments for opening this popup. `triggerHomeEvents` makes the popup move the home's camera to the
+    /// slot and back. `toBuy` makes it begin with the tab for products.
     static ValueList BuildArgs(EntityType entityType, int entityId, const std::string& slotId,
                                const FurnitureChangeCallback& onEquipped = {},
                                const FurnitureChangeCallback& onPurchased = {}, bool triggerHomeEvents = false,
@@ -28,8 +29,10 @@ public:
         return {entityType, entityId, slotId, onEquipped, onPurchased, triggerHomeEvents, toBuy};
     }
 
-    /// These two are for sorting and searching the player's own pieces.
+    /// Fills the tab with the player's own pieces. The view's sorting bar calls this before it sorts and filters them.
     void PopulateInventoryTab();
+    /// Adds the cells of that tab to `cells`, and leaves the tab as it is. The view's sorting bar searches these cells
+    /// to find out whether a search has any results.
     void PopulateDummyInventoryData(ValueList cells);
 
     static void Describe(Fields<FurnitureSlotInventoryPopupPopulator>& fields);
@@ -43,10 +46,10 @@ protected:
 private:
     enum TabIndex { Inventory, Store };
 
-    /// What the bubble is about, from the tap that asks for it.
+    /// The entry that the player has tapped, and its bubble.
     struct Selection {
         Ref<EquipmentPreviewDatum> candidate;
-        /// Once the cell has been scrolled into view.
+        /// The view with the bubble beside the entry. Null until the list has scrolled to the entry.
         std::optional<ViewHash> childView;
         float scrollPosition = 0;
     };

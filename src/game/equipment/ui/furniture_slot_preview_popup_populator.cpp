@@ -94,7 +94,7 @@ void FurnitureSlotPreviewPopupPopulator::Populate() {
 }
 
 void FurnitureSlotPreviewPopupPopulator::PopulatePiece(const Piece& piece) {
-    // What is known of a neighbour's piece is only what it looks like.
+    // Hides the level and the tier of another player's piece, because they are unknown.
     const bool isOwn = !options.scoutMode;
     widgetData["enable_progression"] = isOwn && (piece.aProgression >= 2 || !Pieces::IsMaxProgression(piece, Track::A));
     widgetData["enable_upgradable"] = isOwn && Pieces::CanUpgrade(piece);
@@ -137,7 +137,7 @@ void FurnitureSlotPreviewPopupPopulator::PopulateLinks() {
 void FurnitureSlotPreviewPopupPopulator::OnInfo() {
     if (!equippedEquipment)
         return;
-    // A neighbour's piece is none of those by whose ids the store knows them.
+    // Passes another player's piece itself, and not its id, because the store only contains the player's own pieces.
     const Value piece = options.scoutMode ? Value(equippedEquipment) : Value(equippedEquipment->instanceId);
     ViewManager::Instance().PresentView(infoViewPair, {piece});
 }

@@ -8,7 +8,7 @@ namespace Pellory {
 
 struct Reward;
 
-/// What is in one slot, and what the player can do about it.
+/// Shows the piece of furniture in one slot, with buttons for replacing, improving and recycling it.
 class FurnitureSlotPreviewPopupPopulator final : public ViewWidgetPopulator {
 public:
     struct Options {
@@ -18,9 +18,10 @@ public:
         FurnitureChangeCallback onPurchased = {};
         Callback<void(EquipmentProgressionType, int statusGained)> onUpgraded = {};
         Callback<void(const std::vector<Ref<Reward>>&)> onRecycled = {};
-        /// Whether the popup itself leads the home to the slot.
+        /// Whether the popup itself moves the home's camera to the slot and back.
         bool triggerHomeEvents = false;
-        /// Shows another player's piece, read-only.
+        /// Whether the popup shows the furniture of another player, which is in `scoutEquipmentInstance`. The popup
+        /// then has no buttons for changing it.
         bool scoutMode = false;
         Ref<UserEquipmentInstance> scoutEquipmentInstance = {};
     };
@@ -58,7 +59,7 @@ private:
 
     FurnitureSlot slot;
     Options options;
-    /// Null for an empty slot.
+    /// The piece in the slot, or null.
     Ref<Piece> equippedEquipment;
 };
 

@@ -13,15 +13,15 @@
 namespace Pellory {
 namespace {
 
-/// The bar above a list of furniture that sorts and searches it. Its model has the texts of the search; the kit's
-/// `FurnitureSorting` brings the controls.
+/// The bar above a list of furniture, with controls for sorting and searching the list. The template `FurnitureSorting`
+/// in `data/kit/furniture.xml` creates the controls.
 class FurnitureSortingSection : public Widget {
 public:
     struct SortingOptionEntry {
         static void Describe(Fields<SortingOptionEntry>& fields);
 
         LocalizedString label;
-        /// Of the cells.
+        /// The list is sorted by the values that its cells have under this key.
         std::string key;
     };
 
@@ -34,15 +34,17 @@ public:
     void UpdateSorterFilter(const std::string& text, bool refresh);
     void UpdateCollection();
     void UpdateAscendImage();
-    /// False, after an alert, when nothing matches.
+    /// Filters the list by `text`. If no cell matches, leaves the list unchanged, shows an alert and returns false.
     bool OnSearchConfirmed(const std::string& text);
     void OnOptionChanged(int index);
 
     static void Describe(Fields<FurnitureSortingSection>& fields);
 
-    /// The moment to fill the list anew, since what a search has dropped is gone from it.
+    /// Asks the populator to fill the list again before the list is sorted and filtered. Otherwise, the cells that an
+    /// earlier search has removed would be missing.
     SceneEvent<> preCollectionSortingEvent{this};
-    /// Asks for the cells that a search may find, which go into the list that it carries.
+    /// Invoked to find out whether a search has any results, before the list is filtered. The populator must add all
+    /// its cells to the list in the argument, including those that an earlier search has hidden.
     SceneEvent<ValueList> dryRunDataEvent{this};
 
 private:
@@ -52,7 +54,7 @@ private:
     Handle<Dropdown> dropdown;
     Handle<SceneNode> ascendTransform;
     Handle<SceneNode> clearSearchObject;
-    /// Without one, `dataSorterSetupData` makes it.
+    /// Sorts and filters the list. If the view's XML doesn't set this, `Setup` creates it from `dataSorterSetupData`.
     Handle<WidgetDataSorter> dataSorter;
     WidgetDataSorter::SetupData dataSorterSetupData;
     std::string dataSorterFilterKey;

@@ -10,10 +10,11 @@ class FurnitureCare;
 struct ProgressionVectorConfig;
 struct UserEquipmentInstance;
 
-/// Raises one track of an owned piece by a step: its level or its tier.
+/// Lets the player raise the level or the tier of a piece of furniture by one step.
 class FurnitureUpgradePopulator final : public ViewWidgetPopulator {
 public:
-    /// Gets the track, and the status that the player has gained if it is any.
+    /// Runs after an upgrade that has raised the player's status. Receives the track, and by how much the status has
+    /// risen.
     using UpgradeCallback = Callback<void(EquipmentProgressionType, int)>;
 
     static ValueList BuildArgs(int64_t instanceId, EquipmentProgressionType track,
@@ -38,7 +39,7 @@ private:
 
     Handle<FurnitureCare> care;
     Ref<ProgressionVectorConfig> progressionVectorConfig;
-    /// For the level or tier at which the track ends.
+    /// The name of the row that shows the highest level that the piece's tier allows. {0} is the word "Level".
     LocalizedString capNameFormat = "{0} Cap";
 
     int64_t equipmentInstanceId = -1;

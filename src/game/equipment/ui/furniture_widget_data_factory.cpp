@@ -149,7 +149,7 @@ void FurnitureWidgetDataFactory::PopulateEquipmentProductForSlot(const ValueDict
     data["can_buy"] = isOnOffer && ICloneableRewardExtensions::CanAfford(product->costs);
     data["product_params"] = ValueList{Value(product)};
     data["furniture_item_new_value"] = EquipmentStore::Instance().IsUnviewedEquipmentProduct(*product);
-    // The card has room for one of them.
+    // Contains only the first cost, because the card has no space for more.
     data["cost"] = FirstCostOf(*product);
     data["costs"] =
         RewardDetailWidgetDataFactory::PopulateCosts({}, product->costs, /*shouldRemoveHiddenRewards=*/false);
@@ -295,7 +295,8 @@ ValueDictionary FurnitureWidgetDataFactory::GetNavigationLinkParams(std::optiona
                                                                     const std::optional<std::string>& slotId,
                                                                     const Piece* piece, std::optional<Track> track) {
     const ValueDictionary params;
-    // Links are matched by text, and a `Value` would keep only the enumeration's number.
+    // Stores the enumerator's name, because the parameters of links are compared as texts. `Value(*entityType)` would
+    // be a number.
     if (entityType)
         params["entity_type"] = EnumName(*entityType);
     if (entityId)

@@ -11,8 +11,8 @@ namespace Pellory {
 struct Equipment;
 struct EquipmentProduct;
 
-/// The data of the kit's furniture cards and of the panels about one piece. A function that is given `data` sets its
-/// own keys there and leaves the others alone. Those that take a `Ref` to a piece do nothing for null.
+/// Creates widget data for the kit's furniture cards, and for panels about one piece of furniture. Functions with the
+/// parameter `data` write into this dictionary. They do nothing if the piece is a null `Ref`.
 class FurnitureWidgetDataFactory {
 public:
     using Piece = UserEquipmentInstance;
@@ -25,25 +25,29 @@ public:
     static const LocalizedString DROPDOWN_OPTION_ALL;
     static const LocalizedString LEVEL_CAP_NAME;
 
-    /// Whom a kind of piece is for, and in which slot.
+    /// Sets the data about who can use this equipment, and in which slot.
     static void PopulateEquipmentCard(const ValueDictionary& data, int64_t equipmentId);
     static void PopulateEmptyEquipmentCard(const ValueDictionary& data);
 
-    /// What a cell shows until its piece has been read.
+    /// Sets the data that a cell shows until the data of its piece is available.
     static void PopulateLoadingCell(const ValueDictionary& data);
-    /// The cells of a grid. The slot is the one that the piece is offered for; see `IsEligibleToEquip` for none.
+    /// This and the next two functions set the data of a cell in a grid. `entityType`, `entityId` and `slotId` name the
+    /// slot that the player wants to fill. `IsEligibleToEquip` explains how to pass no slot.
     static void PopulateEquipmentInstanceBase(const ValueDictionary& data, const Piece& piece, EntityType entityType,
                                               int entityId, const std::string& slotId);
     static void PopulateEquipmentInstanceForSlot(const ValueDictionary& data, const Piece& piece, EntityType entityType,
                                                  int entityId, const std::string& slotId);
     static void PopulateEquipmentProductForSlot(const ValueDictionary& data, const Ref<EquipmentProduct>& product,
                                                 EntityType entityType, int entityId, const std::string& slotId);
-    /// A cell for no slot, whose "furniture_selected_params" hold the piece.
+    /// Returns the data of a cell that shows the piece. The cell is for lists in which the player doesn't choose
+    /// furniture for a slot, such as the list for recycling. When the player taps the cell, its callback receives the
+    /// piece.
     static ValueDictionary PopulateUserEquipmentInstance(const Ref<Piece>& piece);
-    /// Such cells, in the order of `CompareEquipment`.
+    /// Returns a cell for each piece, in the order of `CompareEquipment`. The cells are made by
+    /// `PopulateUserEquipmentInstance`.
     static ValueList PopulateSortedPieces(std::vector<Ref<Piece>> pieces);
 
-    /// The three below, and the card.
+    /// Sets all data about the piece, by calling the next three functions and `PopulateEquipmentCard`.
     static void PopulateEquipmentInstanceInfo(const ValueDictionary& data, const Ref<Piece>& piece,
                                               const Unlocks& injectedUnlocks = {});
     static void PopulateEquipmentAttributes(const ValueDictionary& data, const Ref<Piece>& piece,
@@ -51,33 +55,39 @@ public:
     static void PopulateEquipmentProgression(const ValueDictionary& data, const Ref<Piece>& piece);
     static void PopulateEquipmentDisplayData(const ValueDictionary& data, const Ref<Piece>& piece);
 
-    /// What the next step of a track brings. The attributes count up from those of `oldPiece`, which may be null.
+    /// Sets the data about the next step of `track`. If `enableCountUpAnimation` is set, the attributes count up from
+    /// those of `oldPiece` to those of `newPiece`. `oldPiece` may be null.
     static void PopulateUpgradePreview(const ValueDictionary& data, const Ref<Piece>& oldPiece,
                                        const Ref<Piece>& newPiece, Track track, bool enableCountUpAnimation = false,
                                        const std::string& levelCapName = LEVEL_CAP_NAME);
     static ValueDictionary PopulateLevelCapAttribute(const Piece& piece, const Piece& nextTierPiece, Track track,
                                                      Track gatingTrack, const std::string& name = LEVEL_CAP_NAME);
-    /// What that step costs, unless there is none.
+    /// Sets the costs of the next step of `track`. Does nothing if the track is at its maximum.
     static void PopulateUpgradeCosts(const ValueDictionary& data, const Piece& piece, Track track);
-    /// What recycling the piece pays.
+    /// Sets the rewards for recycling the piece.
     static void PopulateRecycling(const ValueDictionary& data, const Piece& piece);
 
-    /// A tab for each slot group with listed pieces of that type, in the listing's order.
+    /// Returns a tab for each slot group for which the player has pieces. Only counts pieces of this equipment type
+    /// that `isListed` accepts. The tabs have the order of `EquipmentListingConfig`.
     static ValueList PopulateSectionedUserEquipmentSlotGroups(const std::string& equipmentType,
                                                               const EquipmentUtils::EquipmentFilter& isListed = {});
-    /// A tab for each slot, by its name, with the listed pieces of that type.
+    /// Returns a tab for each slot name for which the player has pieces. Only counts pieces of this equipment type that
+    /// `isListed` accepts.
     static ValueList PopulateUserEquipmentSlotGroups(const std::string& equipmentType,
                                                      const EquipmentUtils::EquipmentFilter& isListed = {});
-    /// One tab of sections, and its page; nothing without a piece.
+    /// Returns a tab with a list of the given pieces, which the player can filter by slot. The next function returns
+    /// only the data of the tab's page. Both return null if there are no pieces.
     static std::optional<ValueDictionary> PopulateUserEquipmentWithFilterSlotGroup(const std::string& mainGroupId,
                                                                                    const PiecesBySlot& piecesBySlot);
     static std::optional<ValueDictionary> PopulateUserEquipmentWithFilterDictionary(const std::string& mainGroupId,
                                                                                     const PiecesBySlot& piecesBySlot);
 
     static std::string GetSafeAttributeIcon(const Piece& piece);
-    /// True for an unknown type, the id -1 or an empty slot id.
+    /// Whether the hero or room can use the piece in the slot. Also returns true if there is no slot: if the entity
+    /// type is unknown, the entity's id is -1, or the slot id is empty.
     static bool IsEligibleToEquip(EntityType entityType, int entityId, const std::string& slotId, const Piece& piece);
-    /// What the guide pointer knows a piece's control by. The piece may be null.
+    /// Returns "navigation_link_params" for the buttons of a piece. They identify a button, so that the game can lead
+    /// the player to it. `piece` may be null.
     static ValueDictionary GetNavigationLinkParams(std::optional<EntityType> entityType, std::optional<int> entityId,
                                                    const std::optional<std::string>& slotId, const Piece* piece,
                                                    std::optional<Track> track = {});

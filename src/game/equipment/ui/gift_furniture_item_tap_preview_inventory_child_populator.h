@@ -8,7 +8,7 @@
 
 namespace Pellory {
 
-/// What the player can do with a piece that could be a gift.
+/// The bubble in which the player can give a piece of furniture to another player.
 class GiftFurnitureItemTapPreviewInventoryChildPopulator final : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(const Ref<UserEquipmentInstance>& piece, const Ref<OtherUser>& targetUser,
@@ -31,7 +31,7 @@ private:
     ViewLayerPair detailsViewPair;
     ViewLayerPair giftViewPair;
     LocalizedString equipGiftConfirmationTitle = "Are you sure?";
-    /// {0} is who wears the piece.
+    /// {0} is the name of the hero or room that uses the piece.
     LocalizedString equipGiftConfirmationMessageFormat =
         "This piece of furniture is equipped to {0}. Gifting this furniture will unequip it.";
 

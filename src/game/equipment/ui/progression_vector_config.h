@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-/// What the player calls a track, and the step that raises it.
+/// The texts for one track: its name, and the name of the action that raises it.
 struct ProgressionVectorProperties {
     LocalizedString progressionVectorName;
     LocalizedString progressionVectorAction;
@@ -16,7 +16,7 @@ struct ProgressionVectorProperties {
 };
 
 struct ProgressionVectorConfig : Asset {
-    /// The first entry of that track, or null.
+    /// Returns the first entry for the track, or null.
     const ProgressionVectorProperties* GetProgressionVectorProperties(EquipmentProgressionType track) const;
 
     static void Describe(Fields<ProgressionVectorConfig>& fields);

@@ -21,7 +21,7 @@
 namespace Pellory {
 namespace {
 
-/// Hands `call` the calls class for that type of equipment.
+/// Calls `call` with the API class for the equipment type. Logs an error if the type is unknown.
 void WithApi(const std::string& equipmentType, const auto& call) {
     if (equipmentType == EquipmentTypes::HERO)
         call(HeroEquipmentAPI());
@@ -47,7 +47,8 @@ Ref<UserEquipmentInstance> FirstOfKind(const UserEquipmentStatePacket& packet, i
     return nullptr;
 }
 
-/// Lasts until its key is unfolded, whoever it tells has gone, or the game restarts.
+/// Calls a callback when the player unlocks a feature. The observation ends after this call. It ends earlier if the
+/// owner of the callback is destroyed, or if the game restarts.
 class UnlockStepObserver : public Object {
 public:
     UnlockStepObserver(std::string key, Callback<void(bool)> callback)
@@ -91,7 +92,8 @@ void UIEquipmentService::EquipChecked(const std::string& equipmentType, int64_t 
 }
 
 void UIEquipmentService::UnequipChecked(const UserEquipmentInstance& piece, Completion<> success, Failure failure) {
-    // Its place tells the type, since its kind may have been withdrawn.
+    // Takes the equipment type from the hero or room that uses the piece. It can't be taken from the equipment's record
+    // in the tables, because `GetEquipmentTechTree` doesn't return inactive records.
     WithApi(piece.attachedEntityType == EntityType::Hero ? EquipmentTypes::HERO : EquipmentTypes::LAND,
             [&](auto api) { api.Unequip(piece.instanceId, IgnoringAnswer(success), Alerting(failure), false); });
 }
@@ -112,7 +114,8 @@ bool UIEquipmentService::ApplyXpAndUpgradeProgressionLevel(const UserEquipmentIn
                                                            Failure failure) {
     std::string reason = PelloryEquipmentExtension::DEFAULT_UPGRADE_FAILURE_STRING;
     const auto costs = UserEquipmentInstanceExtension::GetUpgradeCost(piece, track);
-    // Nobody pays a price that the tables lack, and that no screen could show.
+    // If the tables contain the costs of this upgrade, they are ignored here, because `DisplayViewIfCostsUnmet` checks
+    // them below. If the tables lack them, this check fails.
     if (!UserEquipmentInstanceExtension::CanUpgradeTrackWithReason(piece, track, reason, costs.has_value())) {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::FurnitureError, reason);
         return false;

@@ -103,7 +103,8 @@ void HeroAttributeDriver::WriteHero(int heroType) {
     if (!observedHeroes.Contains(heroType) && !(hero && hero->active))
         return;
     Grants grants = hero ? GrantsOf(*hero) : Grants();
-    // Overwrites the sources that no longer grant anything with empty values.
+    // Adds an empty entry for each attribute source that no longer grants anything, so that its old attributes are
+    // overwritten.
     for (const AttributeSourceType sourceType : std::exchange(observedHeroes[heroType], grants.Keys()))
         grants.TryAdd(sourceType, {});
     for (const auto& [sourceType, values] : grants)

@@ -5,8 +5,8 @@
 
 namespace Pellory {
 
-/// Provides the attributes that each hero's tier, level, skills, relics and rank grant, as attribute sources whose id
-/// is the hero type. A hero has no sources before being hired for the first time.
+/// Updates the `AttributeStore` with the attributes that each hero's tier, level, skills, relics and rank grant.
+/// Ignores heroes whom the player doesn't own yet.
 class HeroAttributeDriver : public AttributeDriver<HeroStore> {
 public:
     explicit HeroAttributeDriver(HeroStore& store) : AttributeDriver(store) {}
@@ -17,7 +17,8 @@ private:
     void WriteSources() override;
     void WriteHero(int heroType);
 
-    /// The source types that were last written for each hero type.
+    /// Maps each hero type to the types of the attribute sources that this class has last written into the
+    /// `AttributeStore` for the hero.
     Dictionary<int, std::vector<AttributeSourceType>> observedHeroes;
 };
 

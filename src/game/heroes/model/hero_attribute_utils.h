@@ -5,12 +5,16 @@
 
 namespace Pellory {
 
-/// Creates filters for attribute queries about one hero or several. A filter selects the attribute sources that count.
-/// The heroes' own sources always do.
+/// Creates filters that decide which attributes count in a query about one or several heroes. The heroes' own
+/// attributes always count.
 ///
-/// `includeEquipmentSources` adds the equipment that these heroes wear, and all equipment that affects the player as a
-/// whole. `includeNonHeroSources` adds all other sources that affect the player as a whole, including those of other
-/// heroes. `multisiteSupportHeroTypes` adds the support skills of the heroes that it contains.
+/// `includeEquipmentSources` adds the attributes of these heroes' furniture, and of all other furniture that affects
+/// the player as a whole.
+///
+/// `includeNonHeroSources` adds all other attributes that affect the player as a whole, such as those from research. In
+/// spite of the name, some of them come from other heroes.
+///
+/// `multisiteSupportHeroTypes` adds the support skills of the heroes in this set.
 class HeroAttributeUtils {
 public:
     static AttributeSourceFilter GetAttributeSourceFilterFn(int heroType, bool includeEquipmentSources = true,

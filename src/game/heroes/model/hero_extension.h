@@ -19,10 +19,11 @@ public:
     static constexpr const char* STYLE_KEY_REWARD_CHARACTER = "reward_character_asset";
     static constexpr const char* STYLE_KEY_SHARD_ADDRESS = "shard_address";
     static constexpr const char* STYLE_KEY_HALF = "half_asset";
-    /// The spelling mistake is the server's.
+    /// The spelling mistake comes from the server.
     static constexpr const char* STYLE_KEY_BACKGROUND_ADDRESS = "background_adddress";
 
-    /// Logs an error if the tables lack the hero type, unlike `HeroService::GetHeroTechTree`.
+    /// Returns the record of the hero type. If the tables lack it, this logs an error, unlike
+    /// `HeroService::GetHeroTechTree`.
     static Ref<Hero> GetHero(int heroType);
 
     /// `GetName`, `GetAvatar` and `GetDisplayAsset` return the values of the hero's first tier. They return an empty
@@ -32,7 +33,8 @@ public:
     static std::string GetDisplayAsset(const Hero& hero);
 
     static std::string GetPinAsset(const Hero& hero);
-    /// Returns a default picture if `hero` is null or has no pin.
+    /// Returns the address of the hero's pin, which is a small picture. If `hero` is null or has no pin, returns the
+    /// address of a default picture.
     static std::string GetPinOrDefault(const Ref<Hero>& hero);
     static std::string GetHalfAsset(const Hero& hero);
     static std::string GetBackgroundAsset(const Hero& hero);
@@ -40,9 +42,10 @@ public:
     static std::optional<std::string> GetInteriorCharacterAsset(const Hero& hero);
     static std::optional<std::string> GetShardAddress(const Hero& hero);
 
-    /// The highest active tier, or null.
+    /// Returns the hero type's highest active tier, or null if it has none.
     static Ref<HeroTier> GetMaxTier(const Hero& hero);
-    /// The active costs of healing, or nothing if it is free.
+    /// Returns what it costs to heal 10,000 health points of the hero, or null if healing is free. Leaves out costs
+    /// that are marked as inactive in the tables.
     static std::optional<std::vector<Ref<HeroHealCost>>> GetHeroHealCosts(const Hero& hero);
     static const Dictionary<std::string, Ref<EquipmentSlotItemView>>& GetEquipmentSlotGroup(const Hero& hero);
 

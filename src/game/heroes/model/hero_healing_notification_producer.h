@@ -8,7 +8,7 @@ namespace Pellory {
 class HeroStore;
 struct HeroHealingTimer;
 
-/// Keeps a local notification scheduled for the end of each running heal.
+/// For each hero who is being healed, schedules a notification on the phone for the time when the healing ends.
 class HeroHealingNotificationProducer : public AbstractNotificationProducer<HeroStore> {
 public:
     using AbstractNotificationProducer::AbstractNotificationProducer;

@@ -17,7 +17,7 @@ public:
 class HeroRewardDetailFactory : public AbstractHeroRewardDetailFactory {
 public:
     std::optional<Reward::Detail> GetDetail(int rewardId) const override;
-    /// Returns 1 if the player has a record of the hero, even if the hero is not hired.
+    /// Returns 1 if the player has a record of the hero, even if they don't own the hero yet.
     int64_t GetOwnedAmount(int rewardId, int) const override;
     int64_t GetOwnedCap(int, int) const override { return 1; }
 };

@@ -8,13 +8,14 @@ namespace Pellory {
 struct HeroRoster {
     static HeroRoster Current();
 
-    /// All groups in one list, from the heroes who can be hired to the locked ones.
+    /// Returns all groups in one list: first the heroes whom the player can get now, then those with a room, those
+    /// without one, and the locked ones.
     std::vector<int> All() const;
 
     std::vector<int> unlockable;
-    /// Hired heroes who have a room.
+    /// The player's own heroes who have a room.
     std::vector<int> posted;
-    /// Hired heroes without a room.
+    /// The player's own heroes who have no room.
     std::vector<int> unlocked;
     std::vector<int> locked;
 };

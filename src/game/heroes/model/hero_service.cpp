@@ -135,7 +135,7 @@ int HeroService::GetMaxHeroHealingSlots() {
 HeroService::HeroNeedingHealing HeroService::GetUserHeroNeedingHealing() {
     HeroNeedingHealing found;
     for (const auto& [heroType, hero] : HeroStoreUtils::GetHiredHeroes()) {
-        // A hero who is away can't be healed before coming home.
+        // Skips heroes who are away, because they can't be healed before they come home.
         if (!UserHeroExtension::IsPosted(*hero) || !UserHeroExtension::IsHome(*hero) ||
             !HeroBadgeUtility::IsAtLowHealth(*hero))
             continue;

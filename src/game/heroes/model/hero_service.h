@@ -14,11 +14,10 @@ struct HeroRank;
 struct HeroTier;
 struct UserHero;
 
-/// Queries about hero types and the player's heroes. If a record is missing, they return null, false or 0 without
-/// logging an error.
+/// Queries about hero types and the player's heroes. They don't log an error if the tables lack a hero type.
 class HeroService {
 public:
-    /// The two ranks between which a shard total lies.
+    /// The two ranks between which a total number of shards lies.
     struct HeroRankRange {
         int upperId = 0;
         Ref<HeroRank> upperRank;
@@ -30,8 +29,8 @@ public:
     };
 
     struct HeroNeedingHealing {
-        /// The rarest hero who needs healing. If several are equally rare, this is the one with the lowest health. Null
-        /// if no hero needs healing.
+        /// The rarest hero who needs healing. If several are equally rare, this is the one with the lowest percentage
+        /// of health. Null if no hero needs healing.
         Ref<UserHero> hero;
         int count = 0;
     };
@@ -43,21 +42,23 @@ public:
     static Ref<HeroRank> GetHeroRank(int heroType, int heroRank);
     static int GetHeroBiome(int heroType);
     static std::optional<int> GetShardsRequiredForRank(int heroType, int heroRank);
-    /// The total number of shards at which the hero reaches the next rank.
+    /// The total number of shards at which the hero reaches the rank after `heroRank`.
     static std::optional<int> GetMaxShardsForRank(int heroType, int heroRank);
-    /// Returns an empty range if the shards are enough for the highest rank.
+    /// Returns the two ranks between which the number of shards lies. The range is empty if the shards are enough for
+    /// the highest rank, or if the tables have no ranks for the hero.
     static HeroRankRange GetRankRangeForShards(int heroType, int shards);
     /// Compares like `HeroExtension::CompareTo`. Hero types that the tables lack come first.
     static int CompareHeroType(int heroType, int otherHeroType);
 
-    /// Whether the hero type is in use, and the server's time is within its start and end dates.
+    /// Whether the hero type is available now. Its record must be marked as active in the tables, and the server's time
+    /// must be between its start and end dates, if these are set.
     static bool IsHeroTypeActive(int heroType);
     /// Whether the hero type is active, and has a first tier and a first rank.
     static bool IsHeroTypeValid(int heroType);
 
     static bool IsHeroPosted(int heroType);
     static bool CanHireHeroType(int heroType);
-    /// Whether the hero has health and a room, and is not healing.
+    /// Whether the hero has a room, has any health left, and is not being healed.
     static bool IsHeroAvailable(const Ref<UserHero>& hero);
     static bool IsHeroSendableFromHome(const Ref<UserHero>& hero);
     static bool IsHeroAvailableAndOutInRealm(const Ref<UserHero>& hero);
@@ -65,25 +66,27 @@ public:
     static int GetTotalHeroHealingSlotsUsed();
     static int GetMaxHeroHealingSlots();
     static bool HasFreeHealingSlot() { return GetTotalHeroHealingSlotsUsed() < GetMaxHeroHealingSlots(); }
-    /// Considers only heroes who have a room, are at home and have low health.
+    /// Returns how many heroes need healing, and the rarest of them. These are the heroes who have a room, are at home,
+    /// have low health and are not being healed.
     static HeroNeedingHealing GetUserHeroNeedingHealing();
 
-    /// Goes through the heroes who have a room if `posted` is set, through the hired heroes if only `hired` is set, and
-    /// otherwise through all heroes in the store.
+    /// Returns a `Looper`, with which a view shows one hero after the other. It contains the heroes who have a room if
+    /// `posted` is set, the player's own heroes if only `hired` is set, and otherwise all heroes in the store.
     static Looper<Ref<UserHero>> GetHeroLooper(std::optional<int> startingHeroType, bool hired, bool posted,
                                                const HeroComparison& comparison = {});
-    /// This and the next function consider the heroes who can gain a tier or a rank now. They return the one whose tier
-    /// or rank is the lowest.
+    /// Returns the type of the hero with the lowest tier among those who can gain a tier now. The next function does
+    /// the same for ranks.
     static std::optional<int> GetTierCapableHeroType();
     static std::optional<int> GetRankCapableHeroType();
-    /// The first hero type that can be hired now.
+    /// Returns the type of a hero whom the player can get now, or null if there is none.
     static std::optional<int> GetHatchCapableHeroType();
     static std::optional<int> GetRelicAvailableHeroType() { return std::nullopt; }
-    /// Considers only heroes who have a room. Returns -1 if none of them has any influence.
+    /// Returns the hero type with the most influence among the heroes who have a room. Returns -1 if none of them has
+    /// any influence.
     static int GetPostedHeroTypeWithMostInfluence();
 
-    /// Returns a filter that selects the attribute sources of the heroes who defend the home now. It doesn't change
-    /// when other heroes defend the home later.
+    /// Returns a filter for the attribute sources that count for the heroes who defend the home now. The filter doesn't
+    /// change when other heroes defend the home later.
     static AttributeSourceFilter GetDefendingHeroSourceFilterFn();
     /// Adds up the attributes that a hero's tier and relics grant, and with `includeAbilities` also those of the rank.
     /// Skills are not included. The results are cached until the tables change.
@@ -93,7 +96,7 @@ public:
 
 class HeroBadgeUtility {
 public:
-    /// Always false while the hero is healing.
+    /// Whether the hero's health is so low that the game suggests healing. Always false while the hero is being healed.
     static bool IsAtLowHealth(const UserHero& hero);
 };
 

@@ -49,7 +49,8 @@ void ReplaceTimer(ObservableDictionary<int64_t, Ref<Timer>>& timers, const Ref<T
 } // namespace
 
 HeroStore::HeroStore() {
-    // The transactions are committed in this order. `userHeroes` comes last, because its observers may read the timers.
+    // Changes to these observables are committed in this order. `userHeroes` comes last, because its observers may read
+    // the timers.
     storeTrx.AddAll(heroTierTimers, heroRankTimers, heroHealingTimers, userHeroes);
     AddResponseHook("user_heroes", {this, &HeroStore::OnUserHeroUpdate});
     AddResponseHook("hero_tier_timer", {this, &HeroStore::OnHeroTierTimerUpdate});

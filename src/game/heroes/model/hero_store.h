@@ -9,19 +9,20 @@ namespace Pellory {
 
 struct GameState;
 
-/// The player's heroes, and the timers of running tier-ups, rank-ups and heals. The keys of all dictionaries are hero
-/// types.
+/// The player's heroes, and the timers of the heroes who are gaining a tier or a rank or are being healed. The keys of
+/// all dictionaries are hero types.
 class HeroStore : public BaseStore<HeroStore> {
 public:
-    /// The path in the data folder. The file is rewritten whenever a hero changes, but nothing reads it.
+    /// The name of the file in the data folder to which the player's heroes are saved whenever the server sends
+    /// changes. The game never reads this file.
     static constexpr const char* LOCAL_USER_HEROES_PATH = "UserHeroes.bin";
 
     HeroStore();
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// `callback` receives the types of newly hired heroes, while the server's answer is still being applied to the
-    /// stores. It doesn't run for the first heroes that the store receives.
+    /// Calls `callback` with the types of heroes whom the player has just got, but not for the first heroes that the
+    /// store receives. `callback` may run before other stores have read their part of the server's answer.
     void ObserveNewlyAddedHeroTypes(const ObserverCallback<HashSet<int>>& callback) {
         newlyAddedHeroTypesObservable.Observe(callback);
     }
@@ -29,14 +30,14 @@ public:
         newlyAddedHeroTypesObservable.RemoveObservation(callback);
     }
 
-    /// Remembers that the player has seen which heroes at home need healing. Does nothing while all healing slots are
-    /// in use.
+    /// Remembers the heroes at home who have low health, so that the badge for healing no longer counts them. Does
+    /// nothing while all healing slots are in use.
     void AcknowledgeHeroesForHealBadge();
     void UnacknowledgeHeroesForHealBadge();
     const HashSet<int>& AcknowledgedHeroesForHealing() const { return acknowledgedHeroesForHealing; }
     SimpleObservable<> acknowledgedHeroesForHealingObservable;
 
-    /// Includes heroes who are not hired.
+    /// The player's records of heroes, including heroes whom the player doesn't own yet.
     ObservableDictionary<int, Ref<UserHero>> userHeroes;
     /// `heroTierTimers` and `heroRankTimers` contain at most one timer each.
     ObservableDictionary<int64_t, Ref<HeroTierTimer>> heroTierTimers;
@@ -44,7 +45,8 @@ public:
     ObservableDictionary<int64_t, Ref<HeroHealingTimer>> heroHealingTimers;
 
 private:
-    /// This and the next function merge `update` into the store. A null value removes the entry with the same key.
+    /// This and the next function merge `update` into the store. A null value removes the entry with the same key. A
+    /// hero with an older `rowVersion` than the stored one is ignored.
     void OnUserHeroUpdate(const Dictionary<int, Ref<UserHero>>& update);
     void OnHeroHealingTimersUpdate(const Dictionary<int, Ref<HeroHealingTimer>>& update);
     void OnHeroTierTimerUpdate(const Ref<HeroTierTimer>& timer);
@@ -57,7 +59,7 @@ private:
 
     SimpleObservable<HashSet<int>> newlyAddedHeroTypesObservable;
     HashSet<int> acknowledgedHeroesForHealing;
-    /// The hired heroes that count for an achievement. None is ever removed.
+    /// The types of the player's own heroes. Their number counts for an achievement. No type is ever removed.
     HashSet<int> unlockedActiveHeroes;
 };
 

@@ -14,7 +14,7 @@ uint32_t HeroesVersion() {
     return HeroStore::Instance().userHeroes.TransactionCount();
 }
 
-/// The tables' version is included because they decide which hero types are valid.
+/// Returns a number that changes with the heroes and the tables, because the tables decide which hero types are valid.
 uint32_t HeroesAndTablesVersion() {
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     return HeroesVersion() + (tables ? tables->Version() : 0);

@@ -6,14 +6,16 @@ namespace Pellory {
 
 struct UserHero;
 
-/// Caches the hired heroes and the heroes who have a room. Each cache is rebuilt when it is next used after a change.
+/// Caches which heroes the player owns, and which of them have a room. Each cache is rebuilt when it is next used after
+/// a change.
 class HeroStoreUtils {
 public:
-    /// Only includes heroes whose type is valid.
+    /// Returns the player's own heroes, except those whose type is invalid; see `HeroService::IsHeroTypeValid`. The
+    /// keys are hero types.
     static const Dictionary<int, Ref<UserHero>>& GetHiredHeroes();
     static std::vector<int> GetHiredHeroTypes() { return GetHiredHeroes().Keys(); }
 
-    /// Sorted by the land ids of their rooms.
+    /// Returns the types of the heroes who have a room, sorted by the land ids of their rooms.
     static std::vector<int> GetPostedHeroTypes();
     static std::optional<int> GetHeroTypeInPost(int postId);
 };

@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-/// Counts down one heal. The tracker's id is the hero type.
+/// Counts down the time until a hero is healed. The tracker's id is the hero type.
 class HeroHealingTimerTracker : public HelpableTimerTracker<HeroHealingTimer> {
 public:
     HeroHealingTimerTracker(int64_t id, Ref<HeroHealingTimer> timer)
@@ -16,7 +16,7 @@ public:
     bool CanBeSpedUpWithVideo() const override { return false; }
 };
 
-/// Counts down the tier-up. The tracker's id is the hero type.
+/// Counts down the time until a hero has gained a tier. The tracker's id is the hero type.
 class HeroTierTimerTracker : public HelpableTimerTracker<HeroTierTimer> {
 public:
     HeroTierTimerTracker(int64_t id, Ref<HeroTierTimer> timer)
@@ -39,7 +39,7 @@ public:
     void RefreshTimers() override;
     /// True while a healing slot is free.
     bool GetCurrentAvailableState(TimerType) const override;
-    /// Returns nothing if the hero is not being healed.
+    /// Returns the hero's name and pictures. Returns nothing if the hero is not being healed.
     std::optional<TimerModelAssetInfo> GetTimerModelAssetInfo(TimerType timerType, int64_t id) override;
 };
 

@@ -7,14 +7,17 @@ namespace Pellory {
 
 class SkillExtension {
 public:
-    /// The active level of the skill at this hero rank; see `SkillLevel::heroRank`. Null if the skill has no active
-    /// levels.
+    /// Returns the skill's level at this hero rank; see `SkillLevel::heroRank`. Inactive levels are ignored. Null if
+    /// the skill has no active levels.
     static Ref<SkillLevel> GetSkillLevel(const Skill& skill, int heroRank);
-    /// The lowest tier at which the hero type has the skill, or the greatest `int` if it never has.
+    /// Returns the lowest tier at which heroes of this type get the skill, or the greatest `int` if they never get it.
+    /// Also considers `HeroTierSkill` records that are marked as inactive.
     static int GetRequiredHeroTier(const Skill& skill, int heroType);
 
-    /// Whether an active attribute of the skill counts in one of the attribute groups. Attributes that affect the
-    /// opponent are checked with `targetContext`, and all others with `actingContext`.
+    /// Whether the skill has an active attribute that belongs to one of the attribute groups and applies in its
+    /// context. For attributes that affect the opponent, the context is `targetContext`. For all others, it is
+    /// `actingContext`. If `attributeSourceTypes` is set, only attributes with one of these source types are
+    /// considered.
     static bool
     ContextMatchAnyAttributeInSkill(const std::string& skillId, const ValueDictionary& actingContext,
                                     const ValueDictionary& targetContext,
@@ -41,8 +44,9 @@ public:
     /// Searches all skills for a level with exactly this `heroRank`, and returns the first one.
     static Ref<SkillLevel> GetSkillLevelFromHeroRank(int heroRank);
 
-    /// If the skill has no attributes, this and the next function log an error and return nothing. If an attribute's
-    /// curve lacks the level, the amount is 0.
+    /// Returns the amounts of the skill's attributes at this level. If `filter` is set, leaves out the attributes for
+    /// which it returns false. `source` is only passed on to `filter`. If the skill has no attributes, logs an error
+    /// and returns null.
     static std::optional<AttributeValues> GetAttributes(const SkillLevel& level,
                                                         const SkillAttributeFilter& filter = {},
                                                         std::optional<AttributeSourceType> source = {});

@@ -84,7 +84,7 @@ std::optional<int64_t> UserHeroExtension::GetExperienceSpanForCurrentLevel(const
 }
 
 float UserHeroExtension::GetExperienceProgressPercentage(const UserHero& hero) {
-    // The preview of a hero who is not hired has a span of 0.
+    // The span is 0 for a record from `CreatePreviewUserHero`, so this must not divide by it.
     const int64_t span = GetExperienceSpanForCurrentLevel(hero).value_or(0);
     return span == 0 ? 0 : static_cast<float>(GetExperienceProgress(hero)) / static_cast<float>(span);
 }

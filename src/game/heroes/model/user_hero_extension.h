@@ -37,8 +37,8 @@ public:
     static constexpr const char* DEFAULT_ROOMY_SHARD = "Core/Razeze/Default/Razeze_Shard_Default";
     static constexpr const char* DEFAULT_RAZEZE_PIN = DEFAULT_ROOMY_THUMBNAIL;
 
-    /// This function and those down to `GetAvatarAsset` return null or an empty value if the tables lack a record. For
-    /// a hero who is not hired, they assume at least tier 1 and rank 1.
+    /// This function and those down to `GetAvatarAsset` return null or an empty value if the tables lack the record. A
+    /// hero whom the player doesn't own can have tier 0 and rank 0. These functions then use tier 1 and rank 1.
     static Ref<HeroTier> GetHeroTier(const UserHero& hero);
     static Ref<HeroRank> GetHeroRank(const UserHero& hero);
     static Ref<Hero> GetHero(const UserHero& hero);
@@ -52,17 +52,18 @@ public:
 
     /// The total experience at which the level ends. It comes from the hero's record, or else from the level curve.
     static std::optional<int64_t> GetLevelExperienceEnd(const UserHero& hero);
-    /// Experience gathered since the level began.
+    /// The experience that the hero has gathered since the level began.
     static int64_t GetExperienceProgress(const UserHero& hero);
     static std::optional<int64_t> GetExperienceSpanForCurrentLevel(const UserHero& hero);
-    /// From 0 to 1; 0 at the level cap.
+    /// How much of the current level the hero has completed, from 0 to 1. It is 0 at the level cap.
     static float GetExperienceProgressPercentage(const UserHero& hero);
     /// Whether the hero has reached the level cap of the current tier.
     static bool AtMaxLevel(const UserHero& hero);
-    /// Whether the player's experience items are enough for the next level.
+    /// Whether the hero is below the level cap, and the player's experience items are enough for the next level.
     static bool CanUpgradeLevel(const UserHero& hero);
 
-    /// The total number of shards at which the rank ends. It comes from the hero's record, or else from the tables.
+    /// The total number of shards at which the hero can reach the next rank. It comes from the hero's record, or else
+    /// from the tables.
     static std::optional<int> GetRankShardsEnd(const UserHero& hero);
     static int GetShardsAtCurrentRank(const UserHero& hero);
     static int GetRequiredShardsAtCurrentRank(const UserHero& hero);
@@ -72,7 +73,8 @@ public:
     static bool IsShardRequirementMetToRankUp(const UserHero& hero);
     static bool CanRankUp(const UserHero& hero);
     static bool CanHire(const UserHero& hero);
-    /// The skill level that the next rank improves, or null. The hero may need a higher tier before getting this skill.
+    /// Finds the skill that improves next when the hero's rank rises, and returns its current level. If there is none,
+    /// returns the level of a skill that a later tier unlocks, or null.
     static Ref<SkillLevel> GetSkillLevelToUpgrade(const UserHero& hero);
 
     static bool AtMaxTier(const UserHero& hero);
@@ -81,10 +83,10 @@ public:
     static bool HasRelicToEquipOrCraft(const UserHero&) { return false; }
 
     static bool HasEnoughItemsToTierUp(const UserHero& hero);
-    /// Whether the hero can gain the next tier now. Doesn't check the price in points.
+    /// Whether the hero can gain the next tier now. This doesn't check the price in points.
     static bool CanTierUp(const UserHero& hero);
 
-    /// See `UserHeroStats`.
+    /// Computes one stat; see `UserHeroStats`.
     static int GetStat(const UserHero& hero, const std::string& stat, const ValueDictionary& context = {},
                        bool includeEquipmentSources = true, bool includeNonHeroSources = true);
     static int GetFitness(const UserHero& hero, bool equipment = true, bool nonHero = true) {
@@ -124,51 +126,56 @@ public:
                                      bool includeNonHeroSources = true, const ValueDictionary& context = {});
     static Ref<UserHeroShallow> GetUserHeroShallow(const UserHero& hero);
 
-    /// Adds the attributes that the tier grants at the hero's level to `aggregate`. The key true contains the
-    /// attributes that apply to the player as a whole, and the key false those that apply only to this hero.
+    /// Adds the attributes that the tier grants at the hero's level to `aggregate`, and returns the result. The entry
+    /// for true contains the attributes that apply to the player as a whole, and the entry for false those that apply
+    /// only to this hero.
     static Dictionary<bool, AttributeValues> GetTierLevelAttributes(const UserHero& hero,
                                                                     Dictionary<bool, AttributeValues> aggregate = {
                                                                         {true, {}}, {false, {}}});
     static AttributeValues GetAggregatedTierLevelAttributes(const UserHero& hero, AttributeValues aggregate = {});
     static AttributeValues GetEquipmentAttributes(const UserHero& hero);
 
-    /// From 0 to 1.
+    /// The hero's health as a share of the maximum, from 0 to 1. Always 0 for a hero whom the player doesn't own.
     static float GetHealthPercentage(const UserHero& hero);
     static bool AtMaxHealth(const UserHero& hero);
     static bool IsHealing(const UserHero& hero);
-    /// Returns seconds. This and the next function calculate in single precision, as the server does.
+    /// Returns how many seconds it takes to heal this number of health points. This and the next function calculate in
+    /// single precision, as the server does.
     static int GetHealTime(const UserHero& hero, int healPoints);
     static std::vector<Ref<Reward>> GetHeroHealCosts(const UserHero& hero, int healPoints);
 
     static bool IsOwned(int heroType);
-    /// This and the next three functions return false for a hero who is not hired.
+    /// This and the next three functions return false for a hero whom the player doesn't own.
     static bool IsHome(const UserHero& hero);
     static bool IsAway(const UserHero& hero);
     static bool IsPosted(const UserHero& hero);
     static bool IsActiveDefender(const UserHero& hero);
 
-    /// Null while the hero is at home.
+    /// Returns the march that the hero is in. Null if the hero is at home, or if the march is not loaded.
     static Ref<March> GetMarch(const UserHero& hero);
-    /// Whether the hero is waiting in the lobby of a building in the city. If `target` is given, it must be the lobby's
-    /// position.
+    /// Whether the hero is waiting in the lobby of a building in the city. If `target` is given, only the lobby at this
+    /// position counts.
     static bool IsIdling(const UserHero& hero, std::optional<RealmCoordinate> target = {});
     static MarchSelectionPriority MarchPriority(const UserHero& hero, RealmCoordinate target);
     static bool CanSendOrMoveHero(int heroType);
-    /// The tile and floor where a new march would start. Throws if the player's city or the hero's march is not loaded.
+    /// The tile and floor where a new march would start. Throws if the player's home in the city or the hero's march is
+    /// not loaded.
     static Vector3 GetMarchStartPosition(const UserHero& hero);
     /// The travel time from `GetMarchStartPosition` to a tile and floor.
     static double GetMarchTimeToSiteInSeconds(const UserHero& hero, Vector3 targetPosition, Intent intent);
     static std::string GetMarchTimeToSite(const UserHero& hero, Vector3 targetPosition, Intent intent);
 
-    /// Creates a record of a hero who is not hired, at the first tier, rank and level.
+    /// Creates a record of a hero whom the player doesn't own, at the first tier, rank and level.
     static Ref<UserHero> CreatePreviewUserHero(int heroType, int shards = 0, int rankShardsStart = 0,
                                                int rankShardsEnd = 0);
-    /// The hero as it would be after an upgrade, for previews.
+    /// Returns a copy of the hero whose tier, rank and level are changed by the offsets. Views use it to preview an
+    /// upgrade.
     static Ref<UserHero> CopyWithOffset(const UserHero& hero, int tierOffset, int rankOffset, int levelOffset);
 
     static int Compare(Sort sort, const UserHero& first, const UserHero& second);
-    /// Compares by four questions, in this order: can the hero be hired, is the hero hired, can the hero gain a tier,
-    /// can the hero gain a rank? "No" comes before "yes". If all answers are the same, this compares the levels.
+    /// Compares the heroes by four conditions, in this order: the player can get the hero now, owns the hero, can raise
+    /// the hero's tier, can raise the hero's rank. A hero who doesn't meet a condition comes before one who does. If
+    /// there is no difference, the lower level comes first.
     static int CompareByDefault(const UserHero& first, const UserHero& second);
     static int CompareByHeroType(const UserHero& first, const UserHero& second);
     static int CompareByHeroLevel(const UserHero& first, const UserHero& second);

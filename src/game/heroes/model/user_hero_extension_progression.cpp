@@ -15,7 +15,8 @@
 namespace Pellory {
 namespace {
 
-/// The lowest level among the skills that only a later tier unlocks, or null.
+/// Returns the lowest level among the skills that later tiers unlock, or null if there are none. Such a skill already
+/// has a level, because the level only depends on the hero's rank.
 Ref<SkillLevel> LowestLevelStillToUnlock(const UserHero& hero, const HeroTier& tier) {
     const Ref<Hero> type = UserHeroExtension::GetHero(hero);
     const Ref<HeroTier> maxTier = type ? HeroExtension::GetMaxTier(*type) : nullptr;
@@ -123,7 +124,7 @@ bool UserHeroExtension::CanTierUp(const UserHero& hero) {
     if (!hero.active || AtMaxTier(hero) || !AreRelicSlotsFilled(hero))
         return false;
     const Ref<HeroTier> next = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
-    // Only one tier-up can run at a time, for all heroes together.
+    // No tier-up may be running, because only one hero can gain a tier at a time.
     return hero.level >= next->levelRequired && HasEnoughItemsToTierUp(hero) && HasResourcesFor(*next) &&
            HeroStore::Instance().heroTierTimers.IsEmpty();
 }

@@ -16,7 +16,8 @@
 namespace Pellory {
 namespace {
 
-/// In the tables, the time and cost of healing are given per 10,000 health points.
+/// Returns the time or the cost of healing `healPoints` health points. `rate` is the time or the cost for 10,000 health
+/// points, as the tables contain it.
 float ForHealPoints(int64_t rate, int healPoints) {
     return static_cast<float>(rate) / 10000 * static_cast<float>(healPoints);
 }

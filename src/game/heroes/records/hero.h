@@ -18,7 +18,7 @@ struct Hero : SharedRecord {
     std::string heroHealCostId;
     std::string equipmentSlotGroupId;
     int rarity = 0;
-    /// Most screens show `HeroExtension::GetName` instead.
+    /// The name of the hero type. Most screens show `HeroExtension::GetName` instead.
     std::string name;
     std::string description;
     std::string shortDescription;

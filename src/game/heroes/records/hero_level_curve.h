@@ -16,7 +16,7 @@ struct HeroLevelCurveItem : SharedRecord {
     static void Describe(Fields<HeroLevelCurveItem>& fields);
 };
 
-/// The two levels between which an experience total lies.
+/// The two levels between which a total amount of experience lies.
 struct HeroLevelRange {
     int upperId = 0;
     Ref<HeroLevelCurveItem> upperLevel;
@@ -31,7 +31,8 @@ struct HeroLevelCurve : SharedRecord {
     int levelCurveId = 0;
     std::optional<Dictionary<int, Ref<HeroLevelCurveItem>>> levels;
 
-    /// Returns an empty range once the experience is enough for the highest level.
+    /// Returns the two levels between which the experience lies. The range is empty if the experience is enough for the
+    /// highest level.
     HeroLevelRange GetLevelRangeForExperience(int64_t experience) const;
 
     /// Stores the levels that are active in `update`, and removes those that are inactive there.
@@ -48,7 +49,7 @@ struct HeroLevelStat : SharedRecord {
     /// The attribute group that modifies the stat, or empty.
     std::string bonusAttributeGroup;
 
-    /// Logs an error and returns 0 if the curve lacks the level.
+    /// Returns the value of the stat at this level. If the curve lacks the level, logs an error and returns 0.
     int GetValueForLevel(int level) const;
 
     static void Describe(Fields<HeroLevelStat>& fields);

@@ -22,7 +22,7 @@ struct HeroRank : SharedRecord {
     int costRes3 = 0;
     int costRes4 = 0;
     int costPoints = 0;
-    /// The total number of shards at which the hero reaches this rank. Rank 1 is reached by hiring the hero.
+    /// The total number of shards at which the hero reaches this rank. Rank 1 is reached when the player gets the hero.
     int shardsRequired = 0;
     std::optional<int> tierRequired;
     bool active = false;

@@ -30,8 +30,8 @@ public:
     static constexpr std::array INFLUENCE_STATS{FITNESS, WITS, CHARM, LUCK, STYLE};
     static constexpr std::array ALL_STATS{FITNESS, WITS, CHARM, LUCK, STYLE, DAMAGE, MAX_HEALTH, CARRY};
 
-    /// Formats the value of each stat, and as its delta the difference to the value in `targetStats`. If `maxed` is
-    /// set, the delta is "MAX" instead. Both dictionaries must contain every stat.
+    /// Formats the value of each stat as `BASE`, and the difference to its value in `targetStats` as `DELTA`. If
+    /// `maxed` is set, each `DELTA` is "MAX" instead. Both dictionaries must contain every stat.
     static FormattedStats FormatStats(const HeroStatValues& baseStats,
                                       const std::optional<HeroStatValues>& targetStats = {}, bool maxed = false,
                                       bool hideZeroDiff = false, bool shortenDecimal = false,
@@ -39,8 +39,8 @@ public:
 };
 
 /// Computes the stats of a hero type at any tier and level. A stat is the sum of the tier's value and the level's
-/// value, modified by the player's attributes. `HeroAttributeUtils` explains the two flags, which select the
-/// attributes.
+/// value, modified by the player's attributes. `HeroAttributeUtils` explains which attributes `includeEquipmentSources`
+/// and `includeNonHeroSources` select.
 class UserHeroStats {
 public:
     static int GetStat(int heroType, const std::string& stat, int tier, int level, const ValueDictionary& context = {},

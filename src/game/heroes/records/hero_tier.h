@@ -9,7 +9,7 @@
 
 namespace Pellory {
 
-/// A cost of reaching a tier, in addition to the four resources.
+/// Something that the player must pay for a tier, such as an item. The costs in resources are in `HeroTier` itself.
 struct HeroTierCost : SharedRecord {
     RewardType rewardType{};
     int rewardId = 0;
@@ -53,7 +53,7 @@ struct HeroTierRelicSlot : SharedRecord {
     float levelRequired = 0;
     Dictionary<std::string, Ref<HeroTierRelicSlotAttribute>> relicAttributes;
 
-    /// Slot 1 is the lowest bit of `relicsFilled`.
+    /// Whether the relic slot is filled. `relicsFilled` has one bit for each slot, and slot 1 is the lowest bit.
     static bool IsFilled(int slotId, int relicsFilled) {
         return slotId >= 1 && slotId <= 31 && (relicsFilled & (1 << (slotId - 1))) != 0;
     }
@@ -81,7 +81,7 @@ struct HeroTier : SharedRecord {
     std::string avatarAsset;
     int levelCurveId = 0;
     int maxLevel = 0;
-    /// Seconds; 0 is instant.
+    /// In seconds. If this is 0, the hero gains the tier at once.
     int costTime = 0;
     int costRes1 = 0;
     int costRes2 = 0;

@@ -5,14 +5,14 @@
 
 namespace Pellory {
 
-/// A running tier-up, rank-up or heal.
+/// The timer of a hero who is gaining a tier or a rank, or is being healed.
 struct HeroTimer : Object {
     int64_t startDate = 0;
     int64_t completionDate = 0;
     bool helpRequested = false;
     int rewardedVideoWatchCount = 0;
     int heroType = 0;
-    /// The tier, rank or health that the hero will have.
+    /// The tier, rank or health that the hero will have when the timer ends.
     int expectedValue = 0;
 
     static void Describe(Fields<HeroTimer>& fields);

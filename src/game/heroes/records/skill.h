@@ -17,9 +17,8 @@ struct Skill : SharedRecord {
 
 struct SkillLevel : SharedRecord {
     std::string skillId;
-    /// The highest hero rank at which this level applies. The last level also applies at all higher ranks.
+    /// The highest hero rank at which the skill has this level. The skill's last level has no such limit.
     int heroRank = 0;
-    /// The skill's level, which is also the level at which its attribute curves are read.
     int level = 0;
     ValueDictionary style;
     bool active = false;
@@ -27,7 +26,7 @@ struct SkillLevel : SharedRecord {
     static void Describe(Fields<SkillLevel>& fields);
 };
 
-/// Grants a skill to a hero type at one tier.
+/// A skill that heroes of the type `heroType` have while they are at the tier `heroTier`.
 struct HeroTierSkill : SharedRecord {
     int heroType = 0;
     int heroTier = 0;

@@ -21,7 +21,8 @@ struct SkillAttribute : SharedRecord {
 
     /// The source types of attributes that come from the skills of supporting heroes.
     static const HashSet<AttributeSourceType> supportSourceTypes;
-    /// Maps the source type of an attribute to the source type that it has if it affects the opponent.
+    /// Maps values of `source` to the source types that the `AttributeStore` uses instead if the attribute affects the
+    /// opponent.
     static const Dictionary<AttributeSourceType, AttributeSourceType> skillSourceTypeToOpponentSourceType;
 
     std::string skillId;
@@ -38,7 +39,7 @@ struct SkillAttribute : SharedRecord {
     static void Describe(Fields<SkillAttribute>& fields);
 };
 
-/// An attribute that a skill triggers in battle with a certain chance.
+/// An attribute that a skill can increase during a fight. `triggerChance` is the probability of this.
 struct SkillEncounterAttribute : SharedRecord {
     static constexpr int TRIGGER_SCALE = SkillAttribute::TRIGGER_SCALE;
 
@@ -58,12 +59,11 @@ class SkillAttributeExtension {
 public:
     static bool IsPassive(const SkillAttribute& attribute) { return !attribute.triggerChanceCurveId; }
 
-    /// The source type under which the attribute is stored. Throws if the attribute affects the opponent and
-    /// `skillSourceTypeToOpponentSourceType` has no entry for its source type.
+    /// Returns the source type with which the attribute is written into the `AttributeStore`. Throws if the attribute
+    /// affects the opponent and `skillSourceTypeToOpponentSourceType` has no entry for its `source`.
     static AttributeSourceType GetSourceType(const SkillAttribute& attribute);
 
-    /// Whether the attribute is passive and affects the hero's own side. If `source` is given, it must also be the
-    /// attribute's source type.
+    /// Whether the attribute is passive, affects the hero's own side, and comes from `source`, if this is given.
     static bool IsValidSkillAttribute(const SkillAttribute& attribute, std::optional<AttributeSourceType> source = {});
 };
 

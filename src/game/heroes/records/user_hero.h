@@ -7,11 +7,11 @@
 
 namespace Pellory {
 
-/// The player's record of one hero type. The hero need not be hired.
+/// The player's record of one hero type. There can be a record before the player owns the hero.
 struct UserHero : Object {
-    /// Whether the hero is hired.
+    /// Whether the player owns the hero.
     bool active = false;
-    /// Whether the hero can be hired once the player has enough shards.
+    /// Whether the player can get the hero as soon as they have enough shards.
     bool unlocked = false;
     int heroType = 0;
     int heroTier = 0;
@@ -19,11 +19,12 @@ struct UserHero : Object {
     int level = 0;
     int64_t experience = 0;
     int64_t levelExperienceStart = 0;
-    /// Not set at the level cap.
+    /// The total experience at which the current level ends. Not set at the level cap.
     std::optional<int64_t> levelExperienceEnd;
     int shards = 0;
     int rankShardsStart = 0;
-    /// If it is not set, the value from the tables applies.
+    /// The total number of shards at which the hero can reach the next rank. If this is not set, the value from the
+    /// tables applies.
     std::optional<int> rankShardsEnd;
     /// A bit for each filled relic slot. Slot 1 is the lowest bit.
     int relicsFilled = 0;
@@ -43,7 +44,8 @@ struct UserHero : Object {
     static void Describe(Fields<UserHero>& fields);
 };
 
-/// A summary of another player's hero, or of any hero at the time of a battle.
+/// A summary of another player's hero. `UserHeroExtension::GetUserHeroShallow` creates the same summary of one of the
+/// player's own heroes.
 struct UserHeroShallow : Object {
     int heroType = 0;
     int health = 0;

@@ -17,8 +17,8 @@ namespace Pellory {
 
 class ConversationCloseupActor;
 
-/// Gives the cells of the heroes' carousel, and the 3D stages in them, access to the carousel. The carousel owns the
-/// heroes' actors, and lends each actor to the stage that shows the hero.
+/// The interface of the heroes' carousel for its pages, each of which shows one hero. The carousel owns the heroes' 3D
+/// models, and lends each model to the page that shows the hero.
 class IRazezeContentState {
 public:
     virtual ~IRazezeContentState() = default;
@@ -36,17 +36,17 @@ public:
     virtual void SetBackground(const Ref<Sprite>& sprite) = 0;
     virtual void SetBackgroundActive(bool active) = 0;
 
-    /// Whether a stage may load this hero's actor. Returns false if the hero's cell only scrolls past on the way to
-    /// another cell.
+    /// Whether a page may load this hero's model. Returns false for heroes whose pages only pass by while the carousel
+    /// scrolls to another hero.
     virtual bool CanCreateCharacter(int heroType) const = 0;
-    /// Returns true as soon as the actor has begun to load.
+    /// Returns true as soon as the hero's model has begun to load.
     virtual bool IsCharacterCreated(int heroType) const = 0;
-    /// Returns null until the actor has loaded.
+    /// Returns null until the hero's model has loaded.
     virtual Handle<ConversationCloseupActor> GetActorCharacter(int heroType) const = 0;
-    /// Must be called with null when the actor begins to load, and with the actor when it has loaded.
+    /// Must be called with null when the hero's model begins to load, and with the model when it has loaded.
     virtual void AddActorCharacter(int heroType, const Handle<ConversationCloseupActor>& actor) = 0;
-    /// `handler` runs after each jump and whenever an actor has loaded, so that a stage without an actor can try again.
-    /// Adding the same handler twice has no effect.
+    /// Adds a handler that runs after each `JumpToRazezeCell`, and whenever the 3D model of a hero has loaded. A page
+    /// that couldn't show its hero's model before can then try again. Adding the same handler twice has no effect.
     virtual void AddCharacterHandler(const Callback<>& handler) = 0;
 
     virtual void ShowNavigationButtons() = 0;

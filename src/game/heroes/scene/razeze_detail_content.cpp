@@ -53,12 +53,12 @@ void RazezeDetailContent::OnEnable() {
 
 void RazezeDetailContent::OnDisable() {
     observations.Clear();
-    // This page may show another hero next, so a running celebration must end here.
+    // Ends the running animations for a new level, tier or rank, because this page may show another hero next.
     ResetTweens();
     SetGlow(0);
 }
 
-// The hero on stage
+// The hero's model
 
 void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
     if (isFocusLevelUp)
@@ -71,7 +71,7 @@ void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
     }
     observations.ObserveKey(HeroStore::Instance().userHeroes, heroType, {this, &RazezeDetailContent::OnUserHeroUpdate});
 
-    // Puts the actor away only if it is still on this stage. Another stage may have taken it.
+    // Hides the previous hero's model only if it is still on this page. Another page may have taken it.
     if (heroActor && heroActor->Node().Parent() == heroContainerTransform)
         PutAway(heroActor);
     heroActor = nullptr;
@@ -79,7 +79,7 @@ void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
 }
 
 void RazezeDetailContent::CreateCharacter() {
-    // An inactive page is waiting for reuse. It must not take the actor from the page that shows the hero.
+    // There is only one 3D model of each hero. An inactive page must not take it from the page that shows the hero now.
     if (heroActor || !IsActiveAndEnabled() || !razezeState || !razezeState->CanCreateCharacter(heroType))
         return;
     if (razezeState->IsCharacterCreated(heroType)) {
@@ -103,8 +103,8 @@ void RazezeDetailContent::OnCharacterLoaded(int loadedType, const Handle<Convers
         return;
     actor->Initialize(actorContentSettings);
     TransformExtension::RecursiveSetLayer(actor->Node(), Layers::IndexOf("Details"));
-    // Another stage may show this hero by now. `AddActorCharacter` notifies the stages, and the right one takes the
-    // actor.
+    // Hides the model first, because this page may show another hero by now. `AddActorCharacter` notifies all pages,
+    // and the one that shows the hero takes the model.
     PutAway(actor);
     razezeState->AddActorCharacter(loadedType, actor);
 }
@@ -119,8 +119,8 @@ void RazezeDetailContent::TakeStage(const Handle<ConversationCloseupActor>& acto
     StartIdling();
 }
 
-/// Hides the actor and returns it to the carousel. A page that waits for reuse is no longer part of the carousel, so
-/// its actor is only hidden.
+/// Hides a hero's model and moves it from this page back to the carousel. If the page itself has been removed from the
+/// carousel to be reused later, the model is only hidden.
 void RazezeDetailContent::PutAway(const Handle<ConversationCloseupActor>& actor) const {
     if (const auto carousel = GetComponentInParent<WidgetModel>(Inactive::Include)->parentWidgetModel)
         actor->Node().SetParent(&carousel->Node(), Keep::Local);
@@ -170,7 +170,7 @@ Tween RazezeDetailContent::FadeActor(float from, float to, float duration, const
     return Tweens::Between(from, to, duration, {heroActor, &ConversationCloseupActor::SetAlpha}).OnComplete(onComplete);
 }
 
-// Celebrations
+// Animations for a new level, tier or rank
 
 void RazezeDetailContent::OnUserHeroUpdate(const Ref<UserHero>& previous, const Ref<UserHero>& current) {
     if (!previous || !current)

@@ -22,20 +22,19 @@ class IRazezeContentState;
 class SlidingInterface;
 struct UserHero;
 
-/// The 3D stage in a cell of the heroes' carousel. It shows the cell's hero in close-up through its own camera, plays
-/// idle animations, and celebrates when the hero improves. While the level-up view is open, the camera is closer to the
-/// hero and the cell's controls are hidden.
+/// The 3D scene on a page of the heroes' carousel. It shows the hero in close-up, plays idle animations, and celebrates
+/// when the hero gains a level, tier or rank.
 class RazezeDetailContent final : public Component {
 public:
     // Indices into the expressions of `actorContentSettings`.
     static constexpr int SMILE_EXPRESSION_INDEX = 7;
     static constexpr int OPEN_MOUTH_EXPRESSION_INDEX = 5;
-    /// The type of the hero who stands higher than the others, by `bearUpOffset`.
+    /// The type of the hero who stands higher than the others. `bearUpOffset` says by how much.
     static constexpr int BEAR_CHARACTER_INDEX = 21;
 
     /// The effects that celebrate a higher level, tier or rank.
     struct ProgressionFx {
-        /// Its child particle systems play too.
+        /// The particle systems below this one in the scene play together with it.
         Handle<ParticleSystem> particles;
         Color glowColor = Color::White();
         int animation = 0;
@@ -43,8 +42,8 @@ public:
         static void Describe(Fields<ProgressionFx>& fields);
     };
 
-    /// Prepares the stage for the level-up view: hides the cell's controls and moves the camera. `ShowMainScreen`
-    /// reverses it.
+    /// Prepares this page of the carousel for the level-up view: hides the page's controls and moves the camera.
+    /// `ShowMainScreen` reverses it.
     void HideMainUi();
     void ShowMainScreen();
 
@@ -119,7 +118,8 @@ private:
     ProgressionFx levelUpFx;
     ProgressionFx tierUpFx;
     ProgressionFx rankUpFx;
-    /// A light behind the hero. It takes the colour of the current celebration.
+    /// A light behind the hero, which shines when the hero gains a level, tier or rank. Each of these has its own
+    /// colour.
     Handle<SpriteRenderer> glow;
     float glowIntensity = 1;
     float glowInDuration = 1;

@@ -18,8 +18,8 @@ ValueDictionary BonusesOf(const SkillLevel& level) {
     return level.style.Get("attributes").AsOr<ValueDictionary>();
 }
 
-/// Returns one row for each bonus that the skill grants at its current level. The row contains the values of this bonus
-/// at all levels.
+/// Returns one line for each bonus that the skill grants at its current level. The line contains the values of this
+/// bonus at all levels.
 ValueList BonusRows(const SkillLevel& current) {
     Dictionary<int, ValueDictionary> bonusesByLevel;
     int highest = 0;

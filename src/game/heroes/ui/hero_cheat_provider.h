@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// Offers the handler "ChooseHero", which lets a tester pick a hero type by name.
+/// Adds the argument handler "ChooseHero" for cheats. The tester picks a hero by name, and the handler writes the hero
+/// type into the command.
 class HeroCheatProvider final : public AbstractCheatProvider {
 public:
     HeroCheatProvider();

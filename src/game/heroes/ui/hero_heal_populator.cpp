@@ -25,11 +25,12 @@
 namespace Pellory {
 namespace {
 
-/// The view for healing the heroes who live in the home. It shows one hero at a time, beginning with the one in its
-/// arguments, or else with the weakest hero who can be healed.
+/// The view for healing the heroes who have a room. It shows one hero at a time. It begins with the hero in its
+/// arguments, or else with the hero who needs healing most.
 class HeroHealPopulator final : public ViewWidgetPopulator {
 public:
-    /// Negative when `first` comes before `second`.
+    /// Compares how urgently two heroes need healing. Returns a negative number if the view shows `first` before
+    /// `second`.
     static int UserHeroHealthRemainingComparison(const UserHero& first, const UserHero& second);
 
     static void Describe(Fields<HeroHealPopulator>& fields);
@@ -42,7 +43,7 @@ protected:
 
 private:
     void CreateLooper();
-    /// The current record of the hero shown. Null if no hero lives in the home.
+    /// The current record of the hero shown. Null if no hero has a room.
     Ref<UserHero> CurrentHero() const;
 
     void Refill();
@@ -97,7 +98,7 @@ void HeroHealPopulator::CreateLooper() {
     const std::vector<int> posted = HeroStoreUtils::GetPostedHeroTypes();
     if (posted.empty())
         return;
-    // Heroes without a room are not in the list, so the view can't begin with them.
+    // Begins with the hero from the view's arguments only if this hero has a room, because the view shows no others.
     const bool startsAtOne = startingHeroType && std::ranges::count(posted, *startingHeroType) > 0;
     heroLooper = HeroService::GetHeroLooper(startsAtOne ? startingHeroType : std::nullopt, true, true,
                                             UserHeroHealthRemainingComparison);
@@ -147,7 +148,7 @@ void HeroHealPopulator::PopulateHero(const UserHero& hero) {
 void HeroHealPopulator::PopulateHealing(const UserHero& hero) {
     const Ref<AbstractTimerTracker> tracker =
         TimerTrackingController::Instance().GetTracker(TimerType::HERO_HEALING, hero.heroType);
-    // A heal counts as running until the server has removed its timer, even if no time remains.
+    // The hero counts as being healed until the server has removed the timer, even if no time remains.
     const bool isHealing = tracker && tracker->IsStarted();
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
     widgetData["is_healing"] = isHealing;

@@ -72,7 +72,7 @@ void PopulateMaxedProgress(const ValueDictionary& data) {
     data["level_up_1_cost_count"] = maxed;
 }
 
-/// Sets the count of the player's first experience item, and the data of three empty item slots.
+/// Writes how many experience items the player has. If there are several kinds, only the first one is counted.
 void PopulateItems(const ValueDictionary& data) {
     const auto& held = HeldExperienceItems();
     const int64_t count = held.IsEmpty() ? 0 : held.Values().front()->count;
@@ -142,8 +142,8 @@ Dictionary<int, int64_t> HeroLevelUp::GetMinimumFoodMap(int64_t experience) {
     };
     const auto food =
         InventoryService::GetItemsOfType(CounterUnit::Type::HeroExperienceItem, [&](const CounterUnit& item) {
-            // The player can't get any more of an item that the server has withdrawn. So such an item is only used if
-            // the player already owns enough of it.
+            // Skips an item that the server has withdrawn if the player owns too few of it, because they can't get any
+            // more.
             return CounterUnitExtension::GetSafeValue(item) > 0 &&
                    (item.active || InventoryService::GetOwnedCount(item.id) >= countOf(item));
         });

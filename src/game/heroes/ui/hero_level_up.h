@@ -9,17 +9,18 @@ struct UserHero;
 /// The data and actions that all views for raising a hero's level share.
 class HeroLevelUp {
 public:
-    /// `isMaxed` means that there is no next level to show. `isBrief` shortens large numbers.
+    /// Fills `data` with the hero's level, stats and attributes. If `isMaxed` is true, no next level is shown.
+    /// `isBrief` shortens large numbers.
     static void Populate(const ValueDictionary& data, const UserHero& hero, bool isMaxed, bool isBrief);
 
-    /// Feeds the hero enough of the least valuable experience item for the next level, even if the player owns other
-    /// items.
+    /// Feeds the hero enough of the least valuable experience item for the next level. Uses no other items, even if the
+    /// player owns too few of this one.
     static void UpgradeOneLevel(int heroType);
     /// Feeds the hero all experience items that the player has. The server uses only as many as the hero needs.
     static void UpgradeToMax(int heroType);
 
-    /// Returns a single entry: the id of the least valuable experience item, and how many of it are worth `experience`.
-    /// Empty if there is no such item.
+    /// Returns how many of the least valuable experience item a hero needs to gain `experience`. The dictionary maps
+    /// the item's id to this number, or is empty if there is no such item.
     static Dictionary<int, int64_t> GetMinimumFoodMap(int64_t experience);
 };
 

@@ -6,7 +6,7 @@ namespace Pellory {
 
 struct UserHero;
 
-/// Base of the popups about one hired hero, whose card they show.
+/// Base of the popups that show the card of one of the player's own heroes.
 class HeroPopupPopulator : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(int heroType) { return {heroType}; }

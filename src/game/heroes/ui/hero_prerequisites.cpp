@@ -30,7 +30,8 @@ std::string TierName(const Ref<Hero>& hero) {
     return hero ? HeroExtension::GetName(*hero) : "";
 }
 
-/// The parameters for opening the hero's page. If the hero is hired, the page highlights the button for `track`.
+/// Returns the parameters for opening the hero's page. If the player owns the hero, the page highlights the button for
+/// `track`.
 ValueList ProgressionView(int heroType, UserHeroExtension::ProgressionType track) {
     const ValueList args = UserHeroExtension::IsOwned(heroType) ? ValueList{heroType, track} : ValueList{heroType};
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRazezeDetailListDialog, args);
@@ -45,7 +46,7 @@ std::optional<int> PostToShow(const BasicPrerequisite& leaf) {
     return posts.empty() ? std::nullopt : std::optional(posts.back()->landId);
 }
 
-/// The parameters for opening the shop if it sells the hero, or else the hero's page.
+/// Returns the parameters for opening the shop if it sells the hero, or else the hero's page.
 ValueList WayToMeet(int heroType) {
     const PelloryViewConstants& views = PelloryViewConstants::Instance();
     const auto products = StoreService::GetProductsGrantingReward(Reward(RewardType::HERO_UNLOCK, heroType, 1));
@@ -141,8 +142,7 @@ HeroPostPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicP
     const std::optional<int> landId = PostToShow(leaf);
     if (!landId)
         return std::nullopt;
-    // The value of this event is always null. Without `true`, observers wouldn't be notified, because the value hasn't
-    // changed.
+    // Passes `true`, so that the observers are notified even if the value of the event doesn't change.
     const auto showRoom = [name = HomeEvent::GetShowRoomEventName(*landId)] {
         ObserverStore::Instance().SetObservableData(name, nullptr, true);
     };

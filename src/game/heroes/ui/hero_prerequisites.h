@@ -18,7 +18,8 @@ public:
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
 
 private:
-    /// In this and the next function, `hero` may be null.
+    /// Returns the hero's value that the conditions compare, such as the level. `hero` is null if the `HeroStore`
+    /// doesn't contain the hero.
     virtual int64_t ValueOf(const Ref<UserHero>& hero) const = 0;
     virtual std::string NameOf(const Ref<Hero>& hero, int operand) const = 0;
     virtual std::optional<ValueList> ActionFor(int /*heroType*/) const { return std::nullopt; }
@@ -79,8 +80,9 @@ public:
 
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "hero post"; }
     bool DisplayPrerequisiteProgress(const BasicPrerequisite&) const override { return false; }
-    /// Returns the parameters for showing the room that the condition names, or else a room that the hero could have.
-    /// If the player can't hire the hero yet, they open the shop or the hero's page instead.
+    /// Returns the parameters of an action that helps the player to meet the condition. If the player has the hero or
+    /// can get the hero now, the action shows the room that the condition names, or else any room for heroes.
+    /// Otherwise, it opens the shop if the shop sells the hero, or else the hero's page.
     std::optional<ValueList> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 
 private:

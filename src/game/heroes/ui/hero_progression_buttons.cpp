@@ -38,8 +38,8 @@ void HeroProgressionButtons::AddNavigationHintForProgressionType(int heroType, U
     const auto target =
         New<NavigationHint>(ValueDictionary{{"name", hints.Get(type)}, {"hero_type", ToText(heroType)}});
     NavigationController::Instance().SetNavigationTarget(target);
-    // Ends the guidance as soon as the hero improves, even if the player used another button. `target` owns this
-    // observer. So the observer ends too when the player is guided to another target.
+    // Ends the guidance as soon as the hero has gained the level, tier or rank to which the player is guided. `target`
+    // owns this observer, so it no longer runs after the player has been guided to another target.
     const auto endOnceImproved = [member = MemberFor(type)](const Ref<UserHero>& before, const Ref<UserHero>& now) {
         if (before && now && (*now).*member > (*before).*member)
             NavigationController::Instance().SetNavigationTarget(nullptr);

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Maps each type of progression to the name of the navigation hint for its button.
+/// Maps each type of progression to the name by which the guidance finds its button.
 using HeroProgressionNavigationHintDictionary = Dictionary<UserHeroExtension::ProgressionType, std::string>;
 
 /// Functions for the buttons that raise a hero's level, tier and rank. Several views have such buttons.
@@ -16,7 +16,7 @@ public:
     /// Whether the player is being guided to the button for `type`.
     static bool ShouldHighlightProgressionType(UserHeroExtension::ProgressionType type,
                                                const HeroProgressionNavigationHintDictionary& hints);
-    /// Guides the player to the button for `type`. Does nothing if the hero is not hired.
+    /// Guides the player to the button for `type`. Does nothing if the player doesn't own the hero.
     static void AddNavigationHintForProgressionType(int heroType, UserHeroExtension::ProgressionType type,
                                                     const HeroProgressionNavigationHintDictionary& hints);
 };

@@ -82,8 +82,8 @@ void HeroRankUp::Start(int heroType, const LocalizedString& successMessageFormat
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
     if (!hero)
         return;
-    // This must run before the call, because the call raises the hero's rank. Afterwards, `GetSkillLevelToUpgrade`
-    // returns the skill that the following rank improves.
+    // Finds the improved skill before the call raises the hero's rank. Afterwards, `GetSkillLevelToUpgrade` would
+    // return what the following rank improves.
     const Ref<SkillLevel> improved = UserHeroExtension::GetSkillLevelToUpgrade(*hero);
     UIHeroService::RankHero(*hero, [improved, successMessageFormat] {
         AudioController::Play("stinger.razeze.skill_up");

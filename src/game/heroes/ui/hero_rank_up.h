@@ -10,13 +10,14 @@ namespace Pellory {
 
 struct UserHero;
 
-/// The data and actions that all views for raising a hero's rank share. Each rank improves one skill.
+/// The data and actions that all views for raising a hero's rank share. A rank can improve several skills, but the
+/// views show the new bonuses of only one.
 class HeroRankUp {
 public:
-    /// Fills `data` with the hero's skills. Adds the costs and bonuses of the skill that the next rank improves.
-    /// Returns false if there is no such skill.
+    /// Fills `data` with the hero's skills, the costs of the next rank, and the bonuses of one skill that this rank
+    /// improves. Returns false if no skill is left to improve or to unlock.
     static bool Populate(const ValueDictionary& data, const UserHero& hero, const LocalizedString& unlockInfoFormat);
-    /// Raises the hero's rank. On success, a toast shows the name and the new level of the improved skill.
+    /// Raises the hero's rank. On success, a toast shows the name and the new level of one improved skill.
     static void Start(int heroType, const LocalizedString& successMessageFormat);
 };
 

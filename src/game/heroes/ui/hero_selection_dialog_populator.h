@@ -11,7 +11,8 @@ namespace Pellory {
 
 struct UserHero;
 
-/// Lets the player pick a hired hero. A tap on the hero's card opens a bubble in which the player confirms the choice.
+/// Lets the player pick one of their own heroes. A tap on the hero's card opens a bubble in which the player confirms
+/// the choice.
 class HeroSelectionDialogPopulator final : public RazezeInventoryDialogPopulator {
 public:
     using HeroAction = Callback<void(const Ref<UserHero>&)>;

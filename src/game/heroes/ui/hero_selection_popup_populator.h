@@ -12,8 +12,8 @@ public:
     using HeroAction = Callback<void(const Ref<UserHero>&)>;
     using HeroPredicate = Callback<bool(const Ref<UserHero>&)>;
 
-    /// Offers all hired heroes if `heroTypes` is not set. Heroes for whom `isDisabled` returns true are shown, but
-    /// can't be picked.
+    /// Returns the arguments of this view. If `heroTypes` is not set, the view offers all of the player's own heroes.
+    /// Heroes for whom `isDisabled` returns true are shown, but can't be picked.
     static ValueList BuildArgs(const HeroAction& onSelect, std::optional<int> initialHeroType,
                                const std::optional<std::vector<int>>& heroTypes = {},
                                const HeroPredicate& isDisabled = {});

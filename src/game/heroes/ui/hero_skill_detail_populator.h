@@ -6,7 +6,7 @@ namespace Pellory {
 
 struct Skill;
 
-/// Explains one skill, and shows the chance that it triggers in battle.
+/// Explains one skill. If the skill has a chance to trigger in battle, this is shown, too.
 class HeroSkillDetailPopulator final : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(const Ref<Skill>& skill);

@@ -13,7 +13,7 @@ public:
     using ConfirmAction = Callback<void(int, const Ref<UserHero>&)>;
     using HeroPredicate = Callback<bool(const Ref<UserHero>&)>;
 
-    /// `onConfirm` receives `index`.
+    /// Returns the arguments of this view. `onConfirm` receives `index` and the hero.
     static ValueList BuildArgs(int index, const Ref<UserHero>& hero, const std::string& confirmText,
                                const ConfirmAction& onConfirm, bool isDisabled, const HeroPredicate& isBadged) {
         return {index, hero, confirmText, onConfirm, isDisabled, isBadged};

@@ -90,8 +90,8 @@ Value ShardImageOf(int heroType) {
                                                         : "Core/Razeze/Default/Razeze_Shard_Default";
 }
 
-/// The timer of the hero's tier-up, or null. A tier-up counts as running until the server has removed its timer, even
-/// if no time remains.
+/// Returns the timer of the hero's tier-up, or null if none is running. A tier-up counts as running until the server
+/// has removed its timer, even if no time remains.
 Ref<AbstractTimerTracker> RunningTierUp(int heroType) {
     const Ref<AbstractTimerTracker> tracker =
         TimerTrackingController::Instance().GetTracker(TimerType::HERO_TIER, heroType);

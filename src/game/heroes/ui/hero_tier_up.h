@@ -12,8 +12,8 @@ namespace Pellory {
 struct RazezeDetailData;
 struct UserHero;
 
-/// The data and actions that all views for raising a hero's tier share. Each of their populators has a `HeroTierUp` as
-/// a member.
+/// The data and actions that all views for raising a hero's tier share. The populator of each of these views has a
+/// `HeroTierUp` as a member.
 class HeroTierUp {
 public:
     HeroTierUp(AbstractWidgetPopulator& screen, const ValueDictionary& data) : screen(&screen), data(data) {}

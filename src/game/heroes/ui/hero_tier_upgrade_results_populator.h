@@ -4,10 +4,11 @@
 
 namespace Pellory {
 
-/// Celebrates a tier-up.
+/// Celebrates that a hero has gained a tier, and shows what it unlocks.
 class HeroTierUpgradeResultsPopulator final : public ViewWidgetPopulator {
 public:
-    /// If `previousTier` is not set, the tier below `heroTier` is used.
+    /// Returns the arguments of this view, which compares `heroTier` with `previousTier`. If `previousTier` is not set,
+    /// the view uses the tier below `heroTier`.
     static ValueList BuildArgs(int heroType, int heroTier, std::optional<int> previousTier = {}) {
         return {heroType, heroTier, previousTier};
     }

@@ -16,7 +16,7 @@ void Show(ToastType type, const LocalizedString& message, const Args&... argumen
     PelloryToastManager::Instance().ShowToastToPlayer(type, Format(message, arguments...));
 }
 
-/// The current tiers of the heroes whose timers have just been removed.
+/// Returns the current tiers of the heroes whose healing or tier-up has just ended.
 template <class Timers>
 std::vector<Ref<HeroTier>> TiersAfterEndedTimers(const Timers& timers, const typename Timers::Map& diff) {
     std::vector<Ref<HeroTier>> tiers;
@@ -73,7 +73,7 @@ void HeroToastProducer::ProduceToastForHeroUpdates(const Dictionary<int, Ref<Use
         const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(id);
         if (!previous || !hero)
             continue;
-        // Hiring a hero can also raise the level, but this is not reported as a level-up.
+        // Shows no level-up for a hero whom the player has just got, although the hero's level may have risen, too.
         if (previous->active && hero->level > previous->level)
             ShowLevelUp(*hero);
         if (hero->postId != previous->postId)

@@ -10,7 +10,7 @@ struct HeroHealingTimer;
 struct HeroTierTimer;
 struct UserHero;
 
-/// Shows a toast when a hero has healed, gained a tier or a level, or changed rooms.
+/// Shows a toast when a hero has recovered, has gained a tier or a level, or has moved in, moved out or changed rooms.
 class HeroToastProducer final : public AbstractToastProducer {
 public:
     void StartProducing() override;

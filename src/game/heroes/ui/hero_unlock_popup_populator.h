@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Introduces a hero who has just been hired. A button takes the player to the bedrooms.
+/// Introduces a hero whom the player has just got. A button takes the player to the bedrooms.
 class HeroUnlockPopupPopulator final : public HeroPopupPopulator {
 public:
     static void Describe(Fields<HeroUnlockPopupPopulator>& fields);

@@ -14,7 +14,7 @@
 namespace Pellory {
 namespace {
 
-/// A separate view for raising a hero's rank, which improves one skill.
+/// A view for raising only a hero's rank, which improves the hero's skills.
 class HeroUpgradeRankViewPopulator final : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(int heroType) { return {heroType}; }
@@ -48,7 +48,8 @@ void HeroUpgradeRankViewPopulator::RuntimeInitialize() {
 
 void HeroUpgradeRankViewPopulator::StartRuntimePopulating() {
     KeepFilled(&HeroUpgradeRankViewPopulator::Refill, KeyIn(HeroStore::Instance().userHeroes, heroType), Holdings);
-    // This is only checked when the view opens. If the player completes the last skill in this view, no error is shown.
+    // Tells the player if the hero has no skill left to improve or to unlock. This is only checked when the view is
+    // shown, and not when the player improves the last skill in it.
     const Ref<UserHero> hero = HeroStoreUtils::GetHiredHeroes().Get(heroType);
     if (hero && !UserHeroExtension::GetSkillLevelToUpgrade(*hero))
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::HeroRankUpError, noSkillsToUpgradeErrorMessage);

@@ -226,7 +226,7 @@ void HeroWidgetDataFactory::PopulateHeroStatsData(const ValueDictionary& data, c
     float influence = 0;
     for (const char* stat : AbstractHeroStats::INFLUENCE_STATS)
         influence += static_cast<float>(statsWithBonus.At(stat));
-    // A bar is full at twice the average of the five influence stats.
+    // The bar of an influence stat is full at twice the average of the five influence stats.
     const float fullBar = influence / 2.5f;
 
     for (const std::string stat : AbstractHeroStats::ALL_STATS) {

@@ -20,20 +20,22 @@ struct SkillLevel;
 struct UserHero;
 
 /// Creates the data for the hero cards, stat bars and ability icons of the view kit. Functions with a parameter `data`
-/// only set their own keys in it. The hero type must be in the tables.
+/// only set their own keys in it. If a comment doesn't say otherwise, the hero type must be in the tables.
 class HeroWidgetDataFactory {
 public:
     using SkillFilter = std::function<bool(const Skill&)>;
 
-    /// The hero's tier, or the first one when the tables lack it.
+    /// Returns the record of the hero's tier, or that of the first tier if the tables lack the hero's tier.
     static Ref<HeroTier> TierToShow(const UserHero& hero);
 
     static void PopulateHeroCardData(const ValueDictionary& data, const UserHero& hero);
-    /// The card of a hero who is not hired, with the shards collected so far.
+    /// Fills the card of a hero whom the player doesn't own, with the shards collected so far. If the player can get
+    /// the hero now, the card shows 0 shards.
     static void PopulateLockedHeroCardData(const ValueDictionary& data, int heroType);
-    /// Fills the card with empty values if `hero` is null.
+    /// Fills the card of a hero who takes part in a fight. If `hero` is null, the card shows no hero.
     static void PopulateEncounterHeroCardData(const ValueDictionary& data, const Ref<EncounterHero>& hero);
-    /// Fills the hero's card. The data also contains whether the hero can now be hired or upgraded.
+    /// Fills the card of a hero whose shards are a reward. The data also contains whether the player can now get or
+    /// upgrade the hero.
     static void PopulateHeroShardReward(const ValueDictionary& data, int heroType);
 
     /// Sets the name, the picture and the power. Does nothing if the tables lack the hero.
@@ -41,14 +43,15 @@ public:
     static void PopulateHeroDetailData(const ValueDictionary& data, const UserHero& hero);
     static void PopulateHeroTagData(const ValueDictionary& data, const Hero& hero);
     static void PopulateHeroStatsData(const ValueDictionary& data, const UserHero& hero);
-    /// Both dictionaries must contain every stat.
+    /// Sets the numbers and the bars of all stats. The bonus of a stat is the difference between the two dictionaries,
+    /// which must both contain every stat.
     static void PopulateHeroStatsData(const ValueDictionary& data, const HeroStatValues& baseStats,
                                       const HeroStatValues& statsWithBonus);
     static ValueDictionary PopulateStarLevel(int value) { return {{"star_tier_value", value}}; }
     static std::optional<std::string> PopulateBioText(int heroType, bool isPveHero);
 
     /// Appends the icons of the tier's skills. With `getAll`, it appends those of the highest tier instead, and shows
-    /// the skills that `heroTier` lacks as locked.
+    /// the skills that `heroTier` lacks as locked. With `locked`, it shows all skills as locked.
     static void PopulateHeroAbilityIconList(const ValueList& icons, int heroType, int heroTier, int heroRank,
                                             bool locked = false, bool getAll = false,
                                             const SkillFilter& skillFilter = {});
@@ -66,8 +69,8 @@ public:
                                     std::optional<int> requiredHeroTier, const Ref<SkillLevel>& skillLevel);
     /// The data of a skill that a tier-up unlocks.
     static ValueDictionary PopulateUnlockSkill(const Skill& skill, int requiredHeroTier, int currentHeroRank);
-    /// Opens the bubble that explains an ability. `detailParams` holds the "ability_detail_params" of the tapped icon,
-    /// and then its node.
+    /// Opens the bubble that explains an ability. `detailParams` contains the "ability_detail_params" of the tapped
+    /// icon, and after them the icon's node.
     static void ViewHeroAbilityPopup(const ValueList& detailParams, ViewController& parent,
                                      const std::string& detailViewAddress);
 

@@ -45,7 +45,7 @@ void HeroWidgetDataFactory::PopulateHeroAbilityIconList(
         heroType = contribution->heroType.value_or(heroType);
         if (contribution->heroRank)
             heroRank = contribution->heroRank;
-        // An old report may name a skill that is no longer in the tables.
+        // The tables may lack the skill if the report of the battle is old.
         const Ref<Skill> skill = TechTreeStore::Tables().skills[contribution->contributionId];
         if (skill && skillFilter && skillFilter(*skill))
             icons.Add(PopulateSkillIcon(*skill, false, heroType, heroRank));

@@ -66,8 +66,8 @@ void RazezeChoiceDialogPopulator::StartRuntimePopulating() {
     widgetData["choice_b"] = heroChoiceB = *second;
     widgetData["both_live_here"] = heroChoiceA["lives_here"].As<bool>() && heroChoiceB["lives_here"].As<bool>();
     widgetData["is_choice_made"] = false;
-    // If the server refuses the choice, an alert hides this dialog. When the dialog is shown again, this restores the
-    // player's choice.
+    // Restores the player's choice when the dialog is shown again. If the server refuses the choice, an alert hides the
+    // dialog for a while.
     for (const int choice : {0, 1}) {
         if (selectedHeroType == Choices()[choice])
             OnHeroSelection(choice);

@@ -40,7 +40,8 @@ private:
     ViewLayerPair mainLevelUpViewPair;
     ViewLayerPair inventoryScrollBarViewPair;
     Handle<RazezeDetailContent> razezeDetailContent;
-    /// The keys in `widgetData` for the arguments that open the level-up view, one for each of its tabs.
+    /// This page has a button for each tab of the level-up view. These are the keys in `widgetData` under which the
+    /// buttons find their arguments.
     std::vector<std::string> tabDataKeys;
 
     int heroType = 0;

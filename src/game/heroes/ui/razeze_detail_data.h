@@ -15,13 +15,14 @@ struct UserHero;
 /// The data and actions of a hero's page, which is either a view of its own or a cell of the heroes' carousel. Both use
 /// the same asset, `Heroes/RazezeDetailData`.
 struct RazezeDetailData : Asset {
-    /// The player's record of a hired hero. For any other hero, a new record at the first level, with the shards
-    /// collected so far.
+    /// The player's record of the hero, if the player owns the hero. Otherwise, a new record at the first level, with
+    /// the shards collected so far.
     static Ref<UserHero> RecordToShow(int heroType);
-    /// The record of a hired hero. Null if the hero is not hired, or if the tables lack the hero's tier.
+    /// The player's record of the hero. Null if `HeroStoreUtils::GetHiredHeroes` doesn't contain the hero, or if the
+    /// tables lack the hero's tier.
     static Ref<UserHero> RecordToImprove(int heroType);
 
-    /// Does nothing if the tables lack the hero type.
+    /// Fills `data` with what the hero's page shows. Does nothing if the tables lack the hero type or its first tier.
     void Populate(const ValueDictionary& data, const UserHero& hero) const;
 
     /// Sets the data of the buttons that raise the hero's level, tier and rank.
@@ -33,9 +34,10 @@ struct RazezeDetailData : Asset {
     void ViewShardInfo() const;
     /// Opens a view that shows what each of the hero's tiers unlocks.
     void ViewTierInfo(int heroType) const;
-    /// The parameters for opening the view that `ViewTierInfo` opens.
+    /// Returns the view parameters with which a button can open the same view as `ViewTierInfo`.
     ValueList TierInfoParams(const UserHero& hero) const;
-    /// `params` is what a tapped ability icon sends; see `HeroWidgetDataFactory::ViewHeroAbilityPopup`.
+    /// Opens the bubble that explains an ability. `params` is the list that the tapped icon passes to its callback; see
+    /// `HeroWidgetDataFactory::ViewHeroAbilityPopup`.
     void ViewAbility(const ValueList& params, ViewController& parent) const;
 
     static void Describe(Fields<RazezeDetailData>& fields);
@@ -46,7 +48,7 @@ struct RazezeDetailData : Asset {
     ViewLayerPair shardInfoViewPair;
     ViewLayerPair tierInfoViewPair;
     std::string abilityDetailView;
-    /// Replaces a text such as "3 / 10" when nothing more can be gained.
+    /// Replaces a text such as "3 / 10" when the hero has reached the maximum.
     std::string maxString = "MAX";
     HeroProgressionNavigationHintDictionary heroProgressionNavigationHints;
 

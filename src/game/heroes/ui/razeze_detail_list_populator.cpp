@@ -21,8 +21,8 @@
 namespace Pellory {
 namespace {
 
-/// The heroes' carousel, with a page for each valid hero type. It takes the same arguments as `RazezeDetailPopulator`.
-/// They name the hero at whose page the carousel opens.
+/// A carousel with a page for each valid hero type. It takes the same arguments as `RazezeDetailPopulator`, and opens
+/// at the page of the hero whom they name.
 class RazezeDetailListPopulator final : public ViewWidgetPopulator, public IRazezeContentState {
 public:
     ViewController& GetMainViewController() override { return *GetViewController(); }
@@ -66,7 +66,7 @@ private:
     int heroType = 0;
     /// The hero type of each cell.
     std::vector<int> heroTypes;
-    /// Maps hero types to actors. An actor is null while it is loading.
+    /// Maps hero types to the heroes' 3D models. A model is null while it is loading.
     Dictionary<int, Handle<ConversationCloseupActor>> actorCharacters;
     bool isJumping = false;
     SimpleObservable<> characterHandlers;
@@ -75,7 +75,8 @@ private:
 } // namespace
 
 void RazezeDetailListPopulator::RuntimeInitialize() {
-    // The background is created under the view manager, because the scene may change while the carousel is open.
+    // Creates the background below the view manager's node, so that it remains if the scene changes while the carousel
+    // is open.
     background = Instantiate(*backgroundTemplate, &ViewManager::Instance().Node());
 }
 

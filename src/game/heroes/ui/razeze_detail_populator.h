@@ -6,10 +6,11 @@
 
 namespace Pellory {
 
-/// The page of one hero, who need not be hired.
+/// The page of one hero, whom the player need not own.
 class RazezeDetailPopulator final : public ViewWidgetPopulator {
 public:
-    /// If `progression` is set, the player is guided to its button.
+    /// Returns the arguments of this view. If `progression` is set and the player owns the hero, the player is guided
+    /// to the button that raises the hero's level, tier or rank.
     static ValueList BuildArgs(int heroType, std::optional<UserHeroExtension::ProgressionType> progression = {}) {
         return progression ? ValueList{heroType, *progression} : ValueList{heroType};
     }

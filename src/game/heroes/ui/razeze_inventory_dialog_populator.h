@@ -9,11 +9,11 @@ namespace Pellory {
 
 struct HeroRoster;
 
-/// Lists the heroes in the groups of `HeroRoster`. A tap hires a hero who can be hired, and opens the page of any
-/// other.
+/// Lists the heroes in the groups of `HeroRoster`. A tap on a hero whom the player can get now adds this hero to the
+/// player's own. A tap on any other hero opens the hero's page.
 class RazezeInventoryDialogPopulator : public ViewWidgetPopulator {
 public:
-    /// Adds the card of a hero, who need not be hired.
+    /// Adds the card of a hero, whom the player need not own.
     static ValueDictionary AddHeroCell(const CellList& cells, int heroType);
 
     static void Describe(Fields<RazezeInventoryDialogPopulator>& fields);
@@ -25,7 +25,7 @@ protected:
     virtual void PopulateData(const HeroRoster& roster);
     void PopulateSection(const LocalizedString& title, const std::vector<int>& section);
 
-    /// Handles a tap on any hero except those who can be hired now.
+    /// Handles a tap on any hero except those whom the player can get now.
     virtual void SelectHero(int index, int heroType);
 
     LocalizedString unlockableTitle = "Ready to meet you";

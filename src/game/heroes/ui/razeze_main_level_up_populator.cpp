@@ -38,7 +38,7 @@ void RazezeMainLevelUpPopulator::StartRuntimePopulating() {
     KeepFilled(&RazezeMainLevelUpPopulator::Refill, heroes.userHeroes, heroes.heroTierTimers, Holdings);
 }
 
-/// The tabs observe "hero_type_value" in the widget data. Whenever it is set, the selected tab fills itself again.
+/// Fills the widget data of the view. Also sets "hero_type_value", which makes the selected tab fill itself again.
 void RazezeMainLevelUpPopulator::Refill() {
     const Ref<UserHero> hero = RazezeDetailData::RecordToImprove(heroType);
     widgetData["can_level_up"] = hero && Owned::CanUpgradeLevel(*hero);

@@ -16,7 +16,8 @@ class SlidingInterface;
 /// behind it.
 class RazezeMainLevelUpPopulator final : public ViewWidgetPopulator {
 public:
-    /// `onShowMainScreen` runs as soon as the player goes back, so that the carousel can show its own controls again.
+    /// Returns the arguments of this view. `onShowMainScreen` runs as soon as the player goes back, so that the
+    /// carousel can show its own controls again.
     static ValueList BuildArgs(int heroType, const Callback<>& onShowMainScreen, int defaultTab) {
         return {heroType, onShowMainScreen, defaultTab};
     }

@@ -21,7 +21,8 @@ protected:
 
 private:
     LocalizedString descriptionTextFormat = "You've reached the max {0}";
-    /// The names as players know them. Types that are missing here are shown with the name of their enumerator.
+    /// Maps each type to the name that players see. A type that is missing here is shown with the name of its
+    /// enumerator.
     Dictionary<RazezeMaxedAttributeType, LocalizedString> localizations;
 };
 

@@ -19,8 +19,8 @@ void RazezePowerBreakdownPopulator::StartRuntimePopulating() {
     };
     HeroStatValues own = statsWith(false);
     if (othersHero) {
-        // `own` was calculated with the attributes of the player's own hero. For another player's hero, the stats in
-        // `othersHero` replace those values.
+        // The client can't calculate the stats of another player's hero correctly, so this replaces them with the stats
+        // that the server has sent.
         for (const auto& [stat, value] : othersHero->statsMap)
             own[stat] = value;
         widgetData["power_number"] = UserHeroShallowExtension::GetTotalInfluenceStat(*othersHero);

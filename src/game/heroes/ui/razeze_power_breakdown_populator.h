@@ -5,11 +5,11 @@
 
 namespace Pellory {
 
-/// Shows how a hero's power is made up. Each stat is split into the hero's own value and the bonus from furniture and
-/// other sources.
+/// Shows how a hero's power is made up. For the player's own heroes, each stat is split into the hero's own value and
+/// the bonus from furniture and other sources.
 class RazezePowerBreakdownPopulator final : public ViewWidgetPopulator {
 public:
-    /// A hero that the game controls has no tier or level.
+    /// Returns the arguments of this view. A hero that the game controls has no tier or level.
     static ValueList BuildArgs(int heroType, bool owned, bool isPveHero, std::optional<int> tier = {},
                                std::optional<int> level = {}) {
         return isPveHero ? ValueList{heroType, owned, true} : ValueList{heroType, owned, false, tier, level};

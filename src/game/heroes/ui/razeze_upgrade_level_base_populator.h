@@ -10,11 +10,11 @@ namespace Pellory {
 struct RazezeDetailData;
 struct UserHero;
 
-/// Base of the tabs in `RazezeMainLevelUpPopulator`. All tabs stay active, because each must be notified when another
-/// one is selected. The controls of the selected tab slide in, and those of the others slide out.
+/// Base of the tabs in `RazezeMainLevelUpPopulator`. All tabs stay active, so that each can slide its controls in or
+/// out when the player selects a tab.
 class RazezeUpgradeLevelBasePopulator : public ChildWidgetPopulator {
 public:
-    /// The view passes this data to its tabs whenever something that they show may have changed.
+    /// Returns the data that the view passes to its tabs whenever something that they show may have changed.
     static ValueDictionary BuildSelection(int heroType, int tabIndex, const Callback<void(bool)>& playMaxCelebration);
 
     void OnBaseDictionaryChangeFromParent(const ValueDictionary& selection) override;
@@ -28,8 +28,8 @@ protected:
 
     void RuntimeInitialize() override;
 
-    /// Fills `widgetData`. Runs only while the tab is selected. Returns true if the hero has reached the highest level,
-    /// tier or rank. The view celebrates that.
+    /// Fills the widget data of the selected tab. Returns true if the hero has reached the highest level, tier or rank,
+    /// which the view then celebrates.
     virtual bool UpdateData(const UserHero& hero) = 0;
 
     Ref<RazezeDetailData> detail;

@@ -9,7 +9,7 @@
 namespace Pellory {
 namespace {
 
-/// A separate view for raising a hero's level, up to the level cap of the current tier.
+/// A view for raising only a hero's level, up to the level cap of the current tier.
 class RazezeUpgradeLevelViewPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<RazezeUpgradeLevelViewPopulator>& fields);

@@ -12,7 +12,7 @@
 namespace Pellory {
 namespace {
 
-/// The tab on which a hero's rank is raised, which improves one skill.
+/// The tab on which a hero's rank is raised. A higher rank improves the hero's skills.
 class RazezeUpgradeRankPopulator final : public RazezeUpgradeLevelBasePopulator {
 public:
     RazezeUpgradeRankPopulator() : RazezeUpgradeLevelBasePopulator(2, RazezeMaxedAttributeType::Talent) {}

@@ -33,7 +33,7 @@ void RazezeUpgradeTierViewPopulator::UpdateTierInfo() {
     const Ref<UserHero> hero = RazezeDetailData::RecordToImprove(heroType);
     if (!hero)
         return;
-    // The tier-up may have finished while the view was open.
+    // Shows the results if the hero has gained a tier since the view was last filled.
     if (const auto previous = std::exchange(shownTier, hero->heroTier); previous && *previous < hero->heroTier)
         return ShowResults(*hero, *previous);
     detail->UpdateProgressionButtons(widgetData, *hero);

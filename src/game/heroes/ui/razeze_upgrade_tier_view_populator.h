@@ -9,8 +9,8 @@ namespace Pellory {
 struct RazezeDetailData;
 struct UserHero;
 
-/// A separate view for raising a hero's tier. When the hero reaches the next tier, this view closes and another one
-/// shows the results.
+/// A view in which the player can raise a hero's tier. When the hero reaches the next tier, this view closes and
+/// another one shows the results.
 class RazezeUpgradeTierViewPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<RazezeUpgradeTierViewPopulator>& fields);

@@ -45,7 +45,8 @@ std::string NameOf(const UserHero& hero) {
     return NameAtTier(hero.heroType, hero.heroTier);
 }
 
-/// The reason why a tier-up can't start, or an empty text. The costs are checked elsewhere.
+/// Returns the reason why the hero can't gain the next tier now, or an empty text if there is none. The costs are
+/// checked elsewhere.
 std::string TierObstacle(const UserHero& hero, const Ref<HeroTier>& next) {
     if (!next)
         return Format(LocalizedString("{0} has reached max Tier!"), NameOf(hero));

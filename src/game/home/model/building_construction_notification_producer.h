@@ -5,7 +5,8 @@
 
 namespace Pellory {
 
-/// Schedules a local notification for the moment at which each construction can be completed.
+/// Schedules a local notification for each running construction. It appears when the player can complete the
+/// construction.
 class BuildingConstructionNotificationProducer : public AbstractNotificationProducer<CityStore> {
 public:
     using AbstractNotificationProducer::AbstractNotificationProducer;

@@ -10,33 +10,35 @@ struct BuildingStats;
 struct Construction;
 struct RequirementLevel;
 
-// Each `ObservePrerequisites` is undone by `PrerequisiteService::RemoveObservation`.
-
-/// What follows from a building's catalogue record.
+/// Values derived from a building's record in the tables.
 class BuildingExtension {
 public:
-    /// As in "Lv. 2 Kitchen".
+    /// Returns a name such as "Lv. 2 Kitchen".
     static std::string GetName(const Building& building, int level);
-    /// Those of every level.
+    /// Calls `callback` whenever the result of a prerequisite may have changed, for any level of the building.
+    /// `PrerequisiteService::RemoveObservation` ends this.
     static void ObservePrerequisites(const Building& building, const ObserverCallback<>& callback);
 };
 
-/// What follows from one level of a building. What the tables lack is null.
+/// Values derived from one level of a building. The functions that return a `Ref` return null if the tables lack the
+/// data.
 class BuildingStatsExtension {
 public:
-    /// In whole seconds, after the player's global boosts and those of that land's furniture.
+    /// Returns the time for building this level, in seconds. The attributes that affect the player as a whole and those
+    /// of the land's furniture are already applied.
     static int GetComputedBuildTime(const BuildingStats& stats, int landId, int buildingId);
 
     static Ref<RequirementLevel> GetLevelRequirement(const BuildingStats& stats, int level);
     static Ref<PrerequisiteSet> GetLevelRequirementPrerequisites(const BuildingStats& stats, int level);
-    /// What one more of the building asks for, so only level 1 has any.
+    /// Returns the prerequisites for owning one more building of this kind. Null unless `level` is 1, because only the
+    /// first level adds a building.
     static Ref<PrerequisiteSet> GetCountRequirementPrerequisites(const BuildingStats& stats, int level);
     static void ObservePrerequisites(const BuildingStats& stats, const ObserverCallback<>& callback);
 };
 
 class ConstructionExtension {
 public:
-    /// Null when the tables lack it.
+    /// Returns the building that is under construction, or null if the tables lack it.
     static Ref<Building> GetBuilding(const Construction& construction);
 };
 

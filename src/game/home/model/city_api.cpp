@@ -18,7 +18,7 @@ RemoteParameters VideoParameters(const std::string& ticketId, int64_t landId, in
 
 void CityAPI::AttackLandPve(int landId, const std::vector<int>& heroes, const Dictionary<int, uint64_t>& troops,
                             Success success, Failure failure, bool retry) {
-    // Alone of these paths, it has no closing slash.
+    // Unlike the other paths in this class, this one has no slash at the end.
     Call("game/city/attack_land_pve", {{"land_id", landId}, {"heroes", ToJson(heroes)}, {"troops", ToJson(troops)}},
          success, failure, Once(retry));
 }

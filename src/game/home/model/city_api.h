@@ -4,9 +4,11 @@
 
 namespace Pellory {
 
-/// The home's calls. Their answers reach `CityStore` through its hooks.
+/// The calls about the player's home. `CityStore` reads the answers through its hooks.
 ///
-/// `usePoints` pays with premium currency, and `expectedCompletionDate` is the timer's end as the client knows it.
+/// `usePoints` is true if the player agrees to pay with points, the premium currency. `expectedCompletionDate` is the
+/// time when the running timer ends, as far as the client knows. The server refuses the call if this is no longer
+/// correct.
 class CityAPI : public BaseAPI {
 public:
     using Success = RemoteSuccessCallback<>;
@@ -15,7 +17,7 @@ public:
     static void AttackLandPve(int landId, const std::vector<int>& heroes, const Dictionary<int, uint64_t>& troops,
                               Success success, Failure failure, bool retry);
     static void CollectLandDrops(int landId, Success success, Failure failure, bool retry);
-    /// Never over the socket.
+    /// Always uses HTTP, and never the WebSocket.
     static void PollLand(int64_t landId, const Dictionary<int, int>& noticesLastIdMap, Success success, Failure failure,
                          bool retry);
 
@@ -28,7 +30,7 @@ public:
                                                         int64_t expectedCompletionDate, Success success,
                                                         Failure failure, bool retry);
 
-    /// `buildingLevel` is the level to be reached.
+    /// `buildingLevel` is the level that the construction will reach.
     static void StartBuildingConstruction(int64_t landId, int buildingId, int buildingLevel, bool usePoints,
                                           Success success, Failure failure, bool retry);
     static void SpeedupBuildingConstruction(int64_t landId, Success success, Failure failure, bool retry);

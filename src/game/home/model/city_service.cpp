@@ -27,7 +27,7 @@ float ConstructionSlots() {
     return AttributeService::Query(PelloryAttributeGroups::CONSTRUCTION_SLOTS, 1);
 }
 
-/// The first with the least key, or null.
+/// Returns the first item with the lowest key, or null if there are no items.
 template <class T, class Key>
 Ref<T> LeastBy(const std::vector<Ref<T>>& items, Key key) {
     return items.empty() ? nullptr : *std::ranges::min_element(items, {}, key);

@@ -13,59 +13,64 @@ struct BuildingStats;
 struct Construction;
 struct UserLandState;
 
-/// Questions about the player's lands, buildings and constructions.
+/// Queries about the player's lands, buildings and constructions.
 class CityService {
 public:
-    /// The most that the offers of an extra slot reckon with.
+    /// While this many constructions are running, the game doesn't offer the player an extra slot for constructions.
     static constexpr int MAX_CONSTRUCTIONS = 2;
 
-    /// The buildings bound to that land, or else those that may stand on any. It lasts until the tables change.
+    /// Returns the buildings that the tables assign to this land. If there are none, returns the buildings that can
+    /// stand on any land. The reference is valid until the tables change.
     static const std::vector<Ref<Building>>& ConstructableBuildingsForLand(int landId);
-    /// Whether any building is bound to that land.
+    /// Whether the tables assign a building to this land.
     static bool IsEnforcedLand(int landId);
-    /// The building whose level 0 names that requirement, or null.
+    /// Returns the building to which this requirement belongs, or null. Only considers the requirements in the
+    /// building's record for level 0.
     static Ref<Building> GetBuildingForRequirementId(int requirementId);
-    /// The lowest rule that stands before a post which is not built yet, or null.
+    /// Returns the condition that unlocks the next bedroom, or null if there is none. If the player lacks several
+    /// bedrooms, returns the condition that requires the lowest level.
     static Ref<BasicPrerequisite> GetNextPostBuildingToUnlock();
 
     static std::optional<int> GetLandIdForBuildingId(int buildingId);
-    /// The lands that can take a hero, and those of them that have none.
+    /// Returns the lands where a hero can live. The next function returns only those where no hero lives yet.
     static std::vector<Ref<UserLandState>> PostableUserLands();
     static std::vector<Ref<UserLandState>> EmptyPostableUserLands();
-    /// The lowest that is unexplored.
+    /// Returns the lowest id of an unexplored land, or null.
     static std::optional<int64_t> GetExplorableLandId();
     static bool IsExplorationAvailable() { return GetExplorableLandId().has_value(); }
     static std::optional<int> GetTownhallLevel();
 
     static Ref<BuildingStats> GetNextBuildingStats(const UserLandState& land);
-    /// `land` may be null.
+    /// Whether the prerequisites for the next level of the land's building are met. If `land` is null, this is level 1.
     static bool AreNextLevelBuildingPrerequisitesMet(const Ref<UserLandState>& land,
                                                      const BuildingStats& nextLevelBuildingStats);
-    /// The four resources; zeros without a next level.
+    /// Returns how much of each of the four resources the next level costs. All are 0 if there is no next level.
     static std::array<float, 4> GetBuildingUpgradeCosts(const UserLandState& land);
-    /// Whatever it costs. False for a land that is null or unknown.
+    /// Whether the construction of the next level could begin now. Doesn't check whether the player can afford it.
     static bool CanBuildingBeUpgradedRightNow(const Ref<UserLandState>& land);
     static bool CanBuildingBeUpgradedRightNow(int64_t landId);
-    /// Of the idle lands: first those whose prerequisites are met, cheapest first, then the others.
+    /// Returns the lands whose building has a next level and isn't under construction. Lands whose prerequisites are
+    /// met come first, sorted by their cost in the first resource.
     static std::vector<int64_t> GetLandIdsWhoseBuildingHasNextLevel();
 
     static bool IsBuildingUnderConstruction(int64_t landId);
-    /// The level that it is being built to, or else the one that it has.
+    /// Returns the level that a running construction will reach, or else the building's current level.
     static int GetInprogressBuildingLevel(int64_t landId);
-    /// These four are null without one.
+    /// Returns any of the running constructions. This and the next three functions return null if there are none.
     static Ref<Construction> GetOngoingConstruction();
     static Ref<Construction> GetShortestOngoingConstruction();
-    /// In the order of their land ids.
+    /// Returns one of the running constructions, which are sorted by land id. Null if there is none at this index.
     static Ref<Construction> GetOngoingConstructionAtIndex(int index);
     static Ref<ConstructionTimerTracker> GetBuildingTrackerClosestToFinishing();
 
-    /// Whether a slot is free.
+    /// Whether a construction slot is free.
     static bool IsConstructionAvailable();
     static int GetConstructionSlotCount();
     static bool IsExtraConstructionSlotUnlocked();
     static bool AreExtraConstructionSlotProductsAvailable();
     static bool IsUserSubscribedToExtraConstructionSlot();
-    /// False for one that grants a slot while the most constructions run.
+    /// Whether the player is offered this product. Returns false only if it grants another construction slot, and at
+    /// least `MAX_CONSTRUCTIONS` constructions are running.
     static bool ShouldShowExtraConstructionSlotProduct(const AbstractProductDetails& product);
 };
 

@@ -9,10 +9,10 @@ namespace Pellory {
 
 struct GameState;
 
-/// The player's home, which the server calls a city. Everything in it goes by land id.
+/// The player's home, which the server calls a city. The keys of all dictionaries are land ids.
 class CityStore : public BaseStore<CityStore> {
 public:
-    /// A merge, in which a null record removes the land's.
+    /// Changes to merge into the store. The keys are land ids. A null value removes the entry of this land.
     template <class Record>
     using Update = std::optional<Dictionary<int64_t, Ref<Record>>>;
 
@@ -21,12 +21,12 @@ public:
     CityStore();
 
     void OnGameStateUpdate(const GameState& gameState);
-    /// A row older than the one held is ignored.
+    /// Merges the lands into the store. Ignores a land that is older than the stored one.
     void OnUserLandStatesUpdate(const Update<UserLandState>& update);
     void OnExplorationTimerUpdate(const Update<Exploration>& update);
     void OnConstructionTimerUpdate(const Update<Construction>& update);
 
-    /// Their order decides which land is which room.
+    /// The player's lands. The bedrooms in the home scene have the same order as their lands here.
     ObservableDictionary<int64_t, Ref<UserLandState>> userLands;
     ObservableDictionary<int64_t, Ref<Exploration>> userExplorations;
     ObservableDictionary<int64_t, Ref<Construction>> userConstructions;

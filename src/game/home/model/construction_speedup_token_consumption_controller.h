@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Spends speed-up tokens on a construction.
+/// Speeds up a construction with the player's speed-up items.
 class ConstructionSpeedupTokenConsumptionController
     : public AbstractSpeedupTokenConsumptionController<ConstructionTimerTracker> {
 public:

@@ -6,7 +6,7 @@ namespace Pellory {
 
 class CityStore;
 
-/// Writes what the built rooms grant at their levels as one attribute source.
+/// Updates the `AttributeStore` with the attributes that the built rooms grant.
 class HomeAttributeDriver : public AttributeDriver<CityStore> {
 public:
     explicit HomeAttributeDriver(CityStore& store);
@@ -20,7 +20,8 @@ class CityAttributeUtils {
 public:
     static constexpr std::array LAND_NONGLOBAL_SOURCE_TYPES{AttributeSourceType::SOURCE_TYPE_EQUIPMENT_LAND};
 
-    /// Counts the global sources and that land's own.
+    /// Returns a filter for attribute queries about one land. It selects the sources that affect the player as a whole,
+    /// and the land's furniture.
     static AttributeSourceFilter GetAttributeSourceFilterFn(int64_t landId);
 };
 

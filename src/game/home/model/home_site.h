@@ -8,7 +8,8 @@ namespace Pellory {
 
 struct OtherUser;
 
-/// A visit to another player's home. Making one downloads their furniture, once.
+/// Another player's home, while the player visits it. The download of the home's furniture begins when this object is
+/// created.
 class HomeSite : public Object {
 public:
     explicit HomeSite(Ref<OtherUser> otherUser) : otherUser(std::move(otherUser)) {}
@@ -21,7 +22,8 @@ public:
     std::optional<int64_t> Rank() const;
 
     bool IsEquipmentLoaded() const { return equipment.has_value(); }
-    /// The slots of the whole home. Its pieces carry only their looks.
+    /// Maps slot ids to the furniture in them. Only the equipment id and the style of each piece are known. Null until
+    /// the furniture has been downloaded.
     const std::optional<EquippedSlots>& GetEquipment() const { return equipment; }
 
     Event<const EquippedSlots&> OnEquipmentLoaded;

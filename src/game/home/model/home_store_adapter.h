@@ -10,14 +10,17 @@ class HomeSite;
 struct OtherUser;
 struct UserLandState;
 
-/// The home as the scene and its rooms see it, whether it is the player's or a neighbour's. A room's id is its land's.
+/// Provides the data of the home in the scene, which is either the player's own home or another player's. The id of a
+/// room is the id of its land.
 class HomeStoreAdapter : public Object {
 public:
-    /// Both get the old value and the new one. Two empty maps only ask the room to look again.
+    /// A callback that runs when the furniture of a room may have changed. It must read the furniture from the adapter,
+    /// because both arguments may be empty.
     using EquipmentObserver = ObserverCallback<EquippedSlots, EquippedSlots>;
     using LandObserver = ObserverCallback<Ref<UserLandState>, Ref<UserLandState>>;
 
-    /// Throws `ArgumentError` for a room that is registered already.
+    /// Calls `onEquipmentUpdated` when the room's furniture may have changed, and `onUserLandUpdated` when its land has
+    /// changed. Throws `ArgumentError` if the room is already registered.
     virtual void Register(int roomId, const EquipmentObserver& onEquipmentUpdated,
                           const LandObserver& onUserLandUpdated);
     virtual void Reset(int roomId);
@@ -26,13 +29,14 @@ public:
     virtual bool IsOwnerMode() const = 0;
     virtual bool IsRoomInfoAvailable(int roomId) const = 0;
     virtual int GetRoomLevel(int roomId) const = 0;
-    /// As which level a room is decorated.
+    /// Returns the level that decides how the room is decorated.
     virtual int GetSplendour(int roomId) const { return GetRoomLevel(roomId); }
     virtual bool CanUpgradeRoom(int roomId) const = 0;
-    /// Null for an empty slot.
+    /// Returns the piece in the slot, or null if the slot is empty.
     virtual Ref<UserEquipmentInstance> GetEquipmentInstance(int roomId, const std::string& slotId) const = 0;
 
-    /// Only the owner's adapter raises these, and it empties them when the last room is reset.
+    /// This and the next event are only raised for the player's own home. When `Reset` has been called for all
+    /// registered rooms, the observers of both events are removed.
     Event<> OnInventoryUpdated;
     Event<> OnUserLandConstructionUpdated;
 
@@ -58,7 +62,7 @@ public:
 private:
     void StartSharedObservations();
 
-    /// They last while any room is registered.
+    /// The observations that all rooms share. They exist while at least one room is registered.
     ObservationSet sharedObservations;
     Dictionary<int, ObservationSet> roomObservations;
 };
@@ -67,13 +71,13 @@ class HomeStoreNeighbourAdapter : public HomeStoreAdapter {
 public:
     explicit HomeStoreNeighbourAdapter(Ref<HomeSite> homeSite) : homeSite(std::move(homeSite)) {}
 
-    /// Gives the rooms their furniture, now or when it arrives.
+    /// Notifies the rooms about their furniture, as soon as it has been downloaded.
     void Initialize() override;
 
     bool IsOwnerMode() const override { return false; }
     bool IsRoomInfoAvailable(int) const override { return false; }
     int GetRoomLevel(int) const override { return 1; }
-    /// A visitor is told no more than the level of the whole home.
+    /// Returns the level of the whole home, because the client doesn't know the levels of another player's rooms.
     int GetSplendour(int) const override { return GetHomeLevel(); }
     bool CanUpgradeRoom(int) const override { return false; }
     Ref<UserEquipmentInstance> GetEquipmentInstance(int roomId, const std::string& slotId) const override;
@@ -82,7 +86,8 @@ public:
     std::string GetPlayerName() const;
     int64_t GetPlayerAvatarId() const;
     int GetHomeLevel() const;
-    /// These two are empty for none, and for 0.
+    /// This and the next function return the score and the rank of the home's owner as text. The text is empty if the
+    /// value is unknown or 0.
     std::string GetScore() const;
     std::string GetRank() const;
 

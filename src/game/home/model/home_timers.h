@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-/// Its id is the land's.
+/// Counts down one construction. The tracker's id is the land id.
 class ConstructionTimerTracker : public HelpableTimerTracker<Construction> {
 public:
     ConstructionTimerTracker(int64_t landId, Ref<Construction> construction)
@@ -18,7 +18,7 @@ public:
     std::optional<int> GetFireResultValue() const override;
 };
 
-/// Its id is the land's.
+/// Counts down the exploration of one land. The tracker's id is the land id.
 class ExplorationTimerTracker : public HelpableTimerTracker<Exploration> {
 public:
     ExplorationTimerTracker(int64_t landId, Ref<Exploration> exploration)
@@ -31,7 +31,7 @@ class ConstructionTimerTrackerManager : public AbstractTimerTrackerManager {
 public:
     ConstructionTimerTrackerManager() : AbstractTimerTrackerManager({TimerType::CONSTRUCTION}) {}
 
-    /// Those of the store's constructions, in its order; none while there is no controller.
+    /// Returns the trackers of all running constructions. Empty if there is no `TimerTrackingController`.
     static std::vector<Ref<AbstractTimerTracker>> RunningTrackers();
 
     void StartObserving() override;

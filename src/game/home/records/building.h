@@ -8,7 +8,7 @@
 
 namespace Pellory {
 
-/// One level of a building. The costs are those of reaching it.
+/// One level of a building. The costs are those of the upgrade to this level.
 struct BuildingStats : SharedRecord {
     std::string name;
     std::string assetName;
@@ -19,9 +19,9 @@ struct BuildingStats : SharedRecord {
     float costRes2 = 0;
     float costRes3 = 0;
     float costRes4 = 0;
-    /// Amounts by item id.
+    /// Maps item ids to amounts.
     Dictionary<int, int64_t> costCounterUnit;
-    /// Seconds, before attributes.
+    /// In seconds, before attributes are applied.
     int buildTime = 0;
     bool canDestroy = false;
     float destroyCostRes1 = 0;
@@ -30,9 +30,10 @@ struct BuildingStats : SharedRecord {
     float destroyCostRes4 = 0;
     Dictionary<int, int> destroyCostCounterUnit;
     int destroyTime = 0;
-    /// The requirement whose levels gate the building's.
+    /// The id of a requirement with the same levels as this building. To build level 3, for example, the player must
+    /// meet the prerequisites of the requirement's level 3.
     std::optional<int> levelRequirementId;
-    /// The requirement that limits how many there are, and on which lands.
+    /// The requirement that limits how many buildings of this kind the player can have, and on which lands.
     std::optional<int> countRequirementId;
     Dictionary<std::string, float> attributes;
 
@@ -42,7 +43,8 @@ struct BuildingStats : SharedRecord {
 NAMED_ENUM(BuildingType, NONE = 0, TOWNHALL = 1, RESOURCE = 2, RESEARCH = 3, TRAIN = 4, HEAL = 5, HERO = 7, CLAN = 8,
            ALLY = 9, DEFENCE = 10, ARTIFACT = 11, HOME = 100);
 
-/// The catalogue record of what a land can hold. Any type but `HOME` makes the land a post for a hero.
+/// A kind of room, as the tables define it. The code calls it a building. A hero can live there unless `type` is
+/// `HOME`.
 struct Building : SharedRecord {
     using Type = BuildingType;
 
@@ -52,7 +54,7 @@ struct Building : SharedRecord {
     Type type = Type::NONE;
     int sortType = 0;
     bool active = false;
-    /// By level.
+    /// The keys are the levels.
     Dictionary<int, Ref<BuildingStats>> stats;
 
     static void Describe(Fields<Building>& fields);

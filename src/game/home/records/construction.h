@@ -5,25 +5,25 @@
 
 namespace Pellory {
 
-/// A building on its way to `level`.
+/// The running construction of a room on a land. It raises the room to `level`.
 struct Construction : Object {
     int64_t startDate = 0;
     int64_t completionDate = 0;
     bool helpRequested = false;
     int rewardedVideoWatchCount = 0;
     int landId = 0;
-    /// The building's id.
+    /// The id of the room's `Building` record.
     int levelRegenUnitId = 0;
     int level = 0;
 
-    /// The land takes no part.
+    /// Compares everything except the land.
     bool Equals(const Object& other) const override;
     int32_t GetHashCode() const override;
 
     static void Describe(Fields<Construction>& fields);
 };
 
-/// A land being opened up.
+/// A running exploration of a land.
 struct Exploration : Object {
     int64_t startDate = 0;
     int64_t completionDate = 0;
@@ -36,7 +36,7 @@ struct Exploration : Object {
 
 class ExplorationExtension {
 public:
-    /// The land takes no part.
+    /// Compares everything except the land.
     static bool Equals(const Exploration& exploration, const Ref<Exploration>& other);
 };
 

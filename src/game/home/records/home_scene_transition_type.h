@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// The first argument of the home scene, except at the start-up, when it has none.
+/// The first argument of the home scene: whose home it shows, and whether the player returns from another player's
+/// home. Without arguments, the scene shows the player's own home.
 NAMED_ENUM(HomeSceneTransitionType, ToOwner, ToNeighbour, FromNeighbour);
 
 } // namespace Pellory

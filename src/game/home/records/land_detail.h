@@ -10,7 +10,7 @@ namespace Pellory {
 
 struct Reward;
 
-/// What exploring a land takes and yields.
+/// The costs, prerequisites and rewards of exploring a land.
 struct LandDetail : SharedRecord {
     int landId = 0;
     int64_t costRes1 = 0;
@@ -26,7 +26,7 @@ struct LandDetail : SharedRecord {
     static void Describe(Fields<LandDetail>& fields);
 };
 
-/// Names the furniture slots of a land.
+/// Names the group that contains the land's furniture slots.
 struct LandEquipmentSlotGroup : SharedRecord {
     std::string equipmentSlotGroupId;
     bool active = false;

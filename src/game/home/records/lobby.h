@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// The catalogue record of a lobby, a site where heroes wait between marches.
+/// A lobby, as the configuration tables define it. In a lobby, heroes can wait between marches.
 struct Lobby : SharedRecord {
     std::string name;
     std::string displayedAsset;

@@ -10,7 +10,7 @@ namespace Pellory {
 
 NAMED_ENUM(LandState, LOCKED = 100, PVE = 200, UNEXPLORED = 300, COLLECTABLE = 400, UNBUILT = 500, BUILT = 600);
 
-/// One land, or room, of the player's home.
+/// The player's record of one land in the home. Each land has space for one room.
 struct UserLandState : Object {
     int landId = 0;
     LandState state{};

@@ -77,7 +77,7 @@ void AbstractRoomController::OnFocusChanged(FocusState state) {
 }
 
 void AbstractRoomController::OnRoomClickedWithCallback(Completion<> onFocused) {
-    // A change of floor holds the camera, and may be taking this room away.
+    // Ends a running change of the floor first, because it moves the camera and may remove this room.
     if (HomeSceneLayerManager* floors = HomeSceneLayerManager::TryInstance())
         floors->EndActiveTweens();
     if (!IsActiveAndEnabled() || !ShouldRoomFocus() || !focusTargetSettings)

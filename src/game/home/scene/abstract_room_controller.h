@@ -21,11 +21,12 @@ namespace Pellory {
 
 NAMED_ENUM(FocusState, Normal, Focused, OutOfFocus);
 
-/// A room of the home, which turns a tap or a highlighted link into a move of the camera.
+/// A room in the home scene. The camera moves to the room when the player taps it or is guided to it.
 class AbstractRoomController : public Component {
 public:
     using RoomClickEvent = SceneEvent<>;
-    /// With the camera, and a call that makes it let go.
+    /// The type of `onRoomDidFocus` and `onRoomDidLoseFocus`. The arguments are the camera, and a callback that ends
+    /// the camera's focus on the room.
     using CameraFocusEvent = SceneEvent<Handle<Camera>, Callback<>>;
 
     void EnableUI() { SetUIActive(true); }
@@ -33,19 +34,21 @@ public:
     void EnableInteraction();
     void DisableInteraction();
     void EnableRoomColliders();
-    /// Lets taps through to the furniture.
+    /// Lets the player tap the furniture in the room instead of the room itself.
     void DisableRoomColliders();
     void SetUIOpacity(float alpha);
     void OnFocusChanged(FocusState state);
 
     void OnRoomClicked() { OnRoomClickedWithCallback({}); }
-    /// `onFocused` runs when the camera has arrived, and never if the room declines the focus.
+    /// Focuses the room. `onFocused` runs when the camera's movement has ended. It never runs if the room can't be
+    /// focused, or if the camera gets another target first.
     void OnRoomClickedWithCallback(Completion<> onFocused);
-    /// Centres the camera on it without focusing.
+    /// Moves the camera to the room, but doesn't open the room's view.
     void TargetCameraAtRoom();
 
     static void Describe(Fields<AbstractRoomController>& fields);
-    /// Takes the colliders, touch handlers and focus target of its own node, unless data names others.
+    /// Finds the colliders, touch handlers and focus target on the room's own node, unless the scene's XML already sets
+    /// them.
     static void Wire(AbstractRoomController& room);
 
     RoomClickEvent onRoomWillFocus{this};

@@ -5,10 +5,10 @@
 
 namespace Pellory {
 
-/// The plane over which an interior camera pans, and how far it may go.
+/// The ground plane over which the camera of an interior moves, and the area to which this movement is limited.
 class CameraConstraints {
 public:
-    /// Its up axis is the plane's normal, and its space that of the bounds.
+    /// The node that defines the ground plane: its up axis is the plane's normal. The bounds are in its local space.
     SceneNode& GroundTransform() const { return *groundTransform; }
     float MaxOverscroll() const { return maxOverscroll; }
     float OverscrollCurveScale() const { return overscrollCurveScale; }
@@ -16,15 +16,19 @@ public:
     Bounds GetBounds() const { return Bounds::FromSize(boundsCenter, GetBoundExtents()); }
     Vector3 GetBoundExtents() const;
     void RecenterBounds(Vector3 center) { boundsCenter = center; }
-    /// As it lay when first asked for.
+    /// Calculates the plane from the node `GroundTransform` at the first call. The plane doesn't change if the node
+    /// moves later.
     const Plane& GroundPlane() const;
 
-    /// Where the ray meets the ground, or else its origin.
+    /// Returns the point where the ray meets the ground plane. If they don't meet, returns the origin of the ray.
     Vector3 GetTargetPosition(const Ray& ray) const;
-    /// Where a camera must stand, at that height, for the target to lie on one of its present rays.
+    /// Returns where the camera must move so that `target` appears at a certain point of the screen. `cameraPosition`
+    /// is the camera's current position, and `screenRay` is its current ray through this point. The returned position
+    /// is `height` above the ground plane.
     Vector3 ProjectedPosition(Vector3 target, Vector3 cameraPosition, const Ray& screenRay, float height) const;
 
-    /// How much of a distance beyond the bounds is shown, and the reverse.
+    /// Returns how far the camera really moves when the player drags it beyond its bounds by `offset`. This is less
+    /// than `offset`. The next function does the reverse.
     Vector3 ShownOverscroll(Vector3 offset) const;
     Vector3 OffsetOfOverscroll(Vector3 shown) const;
 
@@ -32,7 +36,7 @@ public:
 
 private:
     Handle<SceneNode> groundTransform;
-    /// Along the ground's x and z.
+    /// The size of the area in which the camera can move, along the x and z axes of the ground node.
     Vector2 boundsSize;
     float maxOverscroll = 10;
     float overscrollCurveScale = 0.5f;

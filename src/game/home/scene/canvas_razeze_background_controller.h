@@ -11,7 +11,7 @@ class Sprite;
 
 namespace Pellory {
 
-/// The picture behind a hero's close-up. It is inactive until that screen shows it.
+/// The background picture for the close-up of a hero. Its node is inactive until a view shows it.
 class CanvasRazezeBackgroundController final : public Component {
 public:
     static constexpr float CANVAS_PLANE_DISTANCE = 25;

@@ -48,7 +48,8 @@ void FurnishedRoomController::SelectFurnitureSlot(const Value&, const Value& dat
 }
 
 void FurnishedRoomController::OnRoomWillFocus() {
-    // Also after a slot, since a link may have led to another room meanwhile, which showed the HUD when it was left.
+    // Calls the base class even if the camera only returns from a furniture slot. This hides the HUD, which may be
+    // visible again by then.
     AbstractRoomController::OnRoomWillFocus();
     if (std::exchange(skipRoomFocus, false)) {
         VignetteController::Instance().InstantFocus(Node());
@@ -79,7 +80,8 @@ void FurnishedRoomController::PresentWhileFocused(const ViewLayerPair& view, con
             release();
     };
     ViewManager& views = ViewManager::Instance();
-    // Another screen may have opened the same, which would not let go of the camera.
+    // Dismisses the view first, because another screen may already have opened it. Presenting an open view again would
+    // not add the callback that releases the camera.
     views.DismissView(ViewHash::OfView(view.viewAddress, view.layerName, args));
     roomViewHash = views.PresentView(view.viewAddress, view.layerName, onWillTransition, nullptr, args);
 }
@@ -101,12 +103,13 @@ void FurnishedRoomController::OnFurnitureSlotSelected(const std::string& slotKey
     slot->Select(true);
     FocusCameraOn(isEquipped ? slot->primaryViewCameraFocusTarget : slot->secondaryViewCameraFocusTarget);
     HideAllFurnitureSlotBadgesExcept(KeepsBadgeOfSelectedSlot() ? slot : nullptr);
-    // So close, the room's own widgets stick out from behind the HUD.
+    // Hides the widgets in the room. The camera is now so close that they would be partly visible behind the HUD.
     SetUIOpacity(0);
 }
 
 void FurnishedRoomController::OnFurnitureSlotHidden() {
-    // Without a slot to return from, the room has no focus effects to keep.
+    // While a slot is selected, the room's focus effects keep running. So if one was selected, `OnRoomClicked` must not
+    // start them a second time.
     skipRoomFocus = DeselectSlot();
     OnRoomClicked();
 }

@@ -14,38 +14,43 @@ namespace Pellory {
 class FurnitureSlotEvents;
 class FurnitureSlotController;
 
-/// What main rooms and heroes' rooms share: a screen that is open while the room is focused, furniture slots
-/// that borrow the camera from it, and the home events of a land.
+/// Base of main rooms and bedrooms. The camera can focus on the room, and from there on one of its furniture slots.
+/// Other screens can move the camera with the events in `HomeEvent`.
 class FurnishedRoomController : public AbstractRoomController {
 public:
-    /// A key that matches no slot is ignored.
+    /// Moves the camera to the slot. Does nothing if the room has no such slot.
     void OnFurnitureSlotSelected(const std::string& slotKey, bool isEquipped);
-    /// Brings the camera and the screen back to the room.
+    /// Moves the camera from the slot back to the room.
     void OnFurnitureSlotHidden();
-    /// Ends the focus that the room kept for a selected slot, without coming back to it.
+    /// Deselects the selected slot, and ends the room's focus effects. Unlike `OnFurnitureSlotHidden`, this doesn't
+    /// move the camera back to the room. Does nothing if no slot is selected.
     void AbandonFurnitureSlot();
-    /// Null when there is none.
+    /// Returns the controller of the slot, or null if the room has no such slot.
     Handle<FurnitureSlotController> GetFurnitureSlotController(std::string_view slotKey) const;
 
     static void Describe(Fields<FurnishedRoomController>& fields);
-    /// Takes the populator of its node, and the slots beneath it.
+    /// Finds the populator on the room's own node. If the XML doesn't list the room's furniture slots, uses all slots
+    /// below this node.
     static void Wire(FurnishedRoomController& room);
 
 protected:
     void OnRoomWillFocus() override;
     void OnRoomWillLoseFocus() override;
 
-    /// `data` may be null.
+    /// Handles the event `HomeEvent::SHOW_ROOM`: moves the camera to the room. `data` is the value of the event, and
+    /// may be null.
     virtual void ShowRoom(const Ref<HomeEvent::ShowRoomEventData>& data);
-    /// Runs at every focus, also at the return from a slot.
+    /// Opens the room's view when the camera moves to the room, or returns to it from a furniture slot. Does nothing if
+    /// there is no view for the room, as in another player's home.
     virtual void PresentRoomScreen() = 0;
-    /// Runs when the room gains and loses the focus, but not while one of its slots has it.
+    /// Runs when the room gets or loses the focus, but not when the camera moves between the room and its slots.
     virtual void OnFocusEffectsChanged(bool isFocused) = 0;
     virtual bool KeepsBadgeOfSelectedSlot() const = 0;
 
-    /// In place of any land's that it observed before.
+    /// Observes the home events of this land. Ends the observations for the previous land.
     void ObserveHomeEvents(std::optional<int> landId);
-    /// The view goes when the room loses the camera, and the room lets go of the camera when the view is dismissed.
+    /// Opens a view, which closes when the camera leaves the room or moves to one of its slots. If the player closes
+    /// the view, the room loses the focus.
     void PresentWhileFocused(const ViewLayerPair& view, const ValueList& args);
 
     std::vector<Handle<FurnitureSlotController>> slotControllers;
@@ -55,9 +60,10 @@ private:
     void SelectFurnitureSlot(const Value& previous, const Value& data);
     void HideFurnitureSlot(const Value&, const Value&) { OnFurnitureSlotHidden(); }
 
-    /// False when none was selected.
+    /// Deselects the current slot. Returns false if no slot was selected.
     bool DeselectSlot();
-    /// Null disconnects them.
+    /// Makes `slot` react to the events of the room's populator, such as the purchase of furniture. If `slot` is null,
+    /// no slot reacts to them any more.
     void RelaySlotEventsTo(const Handle<FurnitureSlotController>& slot);
     void OnFurnitureSlotSecondaryViewPresented();
     void OnFurnitureSlotSecondaryViewDismissed();
@@ -69,7 +75,8 @@ private:
 
     ObservationSet homeEvents;
     Handle<FurnitureSlotController> selectedSlot;
-    /// The next focus is a return from a slot.
+    /// If this is true, the room doesn't start its focus effects when it next gets the focus. They are still running
+    /// then, because the camera only returns from one of the room's furniture slots.
     bool skipRoomFocus = false;
     std::optional<ViewHash> roomViewHash;
 };

@@ -5,13 +5,14 @@
 namespace Pellory {
 namespace {
 
-/// A button that code sets up and a tap in the scene clicks.
+/// A button that the player clicks by tapping an object in the 3D scene.
 class FurnitureSlotButtonWidget final : public ButtonWidget {
 public:
     void SetupSlot(Handle<WidgetModel> model, std::string method, const std::string& argumentsKey);
 };
 
-/// Makes each child of its node a tap target that opens the slot within it.
+/// Lets the player tap each child of its node. While the room has the focus, a tap opens the popup of the furniture
+/// slot that this child contains.
 class FurnitureSlotAssetController final : public Component {
 public:
     static void Describe(Fields<FurnitureSlotAssetController>&) {}
@@ -31,7 +32,8 @@ void FurnitureSlotButtonWidget::SetupSlot(Handle<WidgetModel> model, std::string
 
 void FurnitureSlotAssetController::OnCreate() {
     for (const Ref<SceneNode>& target : Node().Children()) {
-        // The slot's model holds the arguments, and leads to the room's populator.
+        // The button gets its arguments from the slot's widget model, and its callback from the room's populator above
+        // this model.
         const Handle<FurnitureSlotButtonWidget> button = target->AddComponent<FurnitureSlotButtonWidget>();
         button->SetupSlot(target->GetComponentInChildren<WidgetModel>(Inactive::Include), "open_furniture_slot",
                           "furniture_slot_preview_params");

@@ -80,7 +80,8 @@ void FurnitureSlotController::Select(bool showHighlight) {
 
 void FurnitureSlotController::OnPrefabWillBeRemoved(Handle<SceneNode> piece, Callback<> cancelRemoval) {
     cancelRemoval();
-    // Completing an earlier rise-out starts the drop-in of this very piece.
+    // Ends the animations that are still running in this slot. `equipTween` must be the last one, because completing
+    // `unequipTween` may start it.
     unequipTween.Complete();
     equipTween.Kill();
     Unequip(piece);

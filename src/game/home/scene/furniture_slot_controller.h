@@ -20,14 +20,14 @@ namespace Pellory {
 
 struct Reward;
 
-/// The place of one piece of furniture. Widget data decides what stands there; this orders it for drawing and
-/// animates it. Its node rests at its parent's origin.
+/// Animates the furniture in one slot of a room, and sets its drawing order. The component's node must be at the origin
+/// of its parent.
 class FurnitureSlotController final : public Component {
 public:
-    /// The slot's id.
+    /// Returns the slot's id.
     std::string SlotKey() const;
 
-    /// Hops. From the first time on, a change of piece is animated.
+    /// Makes the furniture jump a little. After the first call, the slot also animates each change of the furniture.
     void Select(bool showHighlight);
     void Show(float duration);
     void Hide(float duration);
@@ -35,9 +35,10 @@ public:
     void HideBadge(float duration) { FadeBadge(0, duration); }
 
     void Upgrade(float delay);
-    /// Lifts the piece away, and leaves it invisible.
+    /// Moves the furniture up and fades it out. It stays invisible until `RestoreAfterRenovation` is called.
     void CompleteRenovation(float duration, Callback<> onComplete);
-    /// Brings that piece back, unless another has taken its place by then.
+    /// Fades in the furniture that `CompleteRenovation` has hidden, after a delay in seconds. Has no effect if new
+    /// furniture replaces it during the delay.
     void RestoreAfterRenovation(float duration, float delay);
     void RevealRewards(const std::vector<Ref<Reward>>& rewards);
     void RevealStatusGainedRewards(int statusGained);
@@ -45,7 +46,8 @@ public:
 
     static void Describe(Fields<FurnitureSlotController>& fields);
 
-    /// For the slot's preview of its piece, and for its list of pieces.
+    /// The camera's target while the popup with the furniture in this slot is open. The next target is for the other
+    /// views about the slot, such as the list from which the player chooses furniture.
     CameraFocusTargetContainer primaryViewCameraFocusTarget;
     CameraFocusTargetContainer secondaryViewCameraFocusTarget;
 
@@ -67,7 +69,7 @@ private:
     void FadeBadge(float alpha, float duration);
 
     Handle<Canvas> slotCanvas;
-    /// Where rewards burst from.
+    /// The node from which rewards fly to the counters at the top of the screen.
     Handle<SceneNode> slotFocusTransform;
     Handle<Renderer> highlightRenderer;
     Handle<PrefabWidget> prefabWidget;
@@ -76,10 +78,10 @@ private:
 
     int defaultRenderOrder = 0;
     int highlightRenderOrderOffset = -5;
-    /// By the names of the renderers' nodes, whatever their case.
+    /// Maps the names of the renderers' nodes to sorting orders. Upper and lower case are treated as equal.
     Dictionary<std::string, int> renderOrders;
 
-    /// Where a new piece drops in from, and an old one rises to.
+    /// New furniture drops into the slot from this position, and old furniture rises to it.
     Vector3 equipTargetPosition{0, 0.05f, 0};
     float equipDuration = 0.65f;
     Ease equipEase = Ease::OutBounce;
@@ -97,7 +99,7 @@ private:
     Tween equipTween;
     Tween unequipTween;
     Tween pieceFade;
-    /// Hidden until the old one has gone.
+    /// The new furniture, which is hidden until the old furniture has disappeared.
     Handle<SceneNode> waitingPiece;
     bool hasSubscribedToPrefabEvents = false;
 };

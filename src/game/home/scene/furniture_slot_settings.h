@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// What a slot shows in place of a piece of furniture.
+/// The addresses of two models for a furniture slot: one for a locked slot, and one that replaces a missing model.
 struct FurnitureSlotConfig {
     static void Describe(Fields<FurnitureSlotConfig>& fields);
 
@@ -14,14 +14,15 @@ struct FurnitureSlotConfig {
     std::string lockedPrefabAddress;
 };
 
-/// The slots of a room.
+/// Contains the settings of all furniture slots in a room.
 class FurnitureSlotSettings final : public Component {
 public:
     static void Describe(Fields<FurnitureSlotSettings>& fields);
-    /// Unless data lists the slots, gives each one beneath it the `sharedConfig`.
+    /// If the component's XML has no `slotConfigs`, uses `sharedConfig` for each furniture slot below the component's
+    /// node.
     static void Wire(FurnitureSlotSettings& settings);
 
-    /// Filled at its creation.
+    /// Maps slot ids to the settings of the slots. Empty until the component is created.
     Dictionary<std::string, FurnitureSlotConfig> slotConfigBySlotId;
 
 protected:

@@ -8,7 +8,7 @@
 namespace Pellory {
 namespace {
 
-/// Reports each new level of the living room to the metrics and the achievements.
+/// While the home is shown, reports each new level of the living room to the metrics and the achievements.
 class HomeAnalyticsController final : public Component {
 public:
     static constexpr const char* PARAMETER_LEVEL_UP_LAND_ID = "land_id";

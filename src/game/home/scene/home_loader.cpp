@@ -12,13 +12,13 @@
 namespace Pellory {
 namespace {
 
-/// Marks the root of a building's model.
+/// Only marks the root node of a room's model, and has no function of its own.
 class FurnitureController final : public Component {
 public:
     static void Describe(Fields<FurnitureController>&) {}
 };
 
-/// Shows a land as empty, or as the model of its building.
+/// Shows an empty land, or the model of the room on it.
 class LandController final : public Component {
 public:
     void UpdateLand(const UserLandState& land);
@@ -29,7 +29,7 @@ private:
     std::vector<Handle<Renderer>> defaultLandRenderers;
 };
 
-/// For a scene that shows each land as one model rather than as a room: places them all at its start.
+/// Shows the model of the room on each land. The models are placed when the scene starts, and don't change later.
 class HomeLoader final : public Component {
 public:
     struct UserLandView {

@@ -39,7 +39,7 @@ Ref<IOperationHandle> HomeSceneController::PrepBeforePresent(const ValueList& ar
         homeStoreAdapter = New<HomeStoreNeighbourAdapter>(site);
     else
         homeStoreAdapter = New<HomeStoreOwnerAdapter>();
-    // Inactive until now, since its rooms have nothing to show without the adapter.
+    // The main floor is inactive until now, because its rooms can't show anything without `homeStoreAdapter`.
     roomLayerController->Node().SetActive(true);
     roomLayerController->SetHomeStoreAdapter(homeStoreAdapter);
     roomLayerController->PreloadWidgets();
@@ -74,7 +74,8 @@ void HomeSceneController::OnDidDismiss() {
         {this, &HomeSceneController::OnOverlayCameraUpdate});
     ViewManager::Instance().hasFullScreenViewObservable.RemoveObservation(
         {this, &HomeSceneController::OnFullScreenUpdate});
-    // An answer may have put a room in focus while the home was being covered.
+    // Ends the focus a second time, after `OnWillDismiss`. An answer of the server may have focused a room while the
+    // next scene was already covering the home.
     homeSceneLayerManager->ReleaseFocus();
 }
 
@@ -109,14 +110,14 @@ void HomeSceneController::DisableAllViewsAboveHud() const {
 }
 
 void HomeSceneController::OnNeighbourHudDidDismiss() {
-    // A restart dismisses every view, and takes the scenes down itself. Who follows a link to the city has left
-    // already.
+    // Returns to the previous scene only if the player has closed the HUD, and not if it has closed because another
+    // scene replaces this home or the game restarts.
     if (homeHudHash && !PelloryApplication::IsRestarting())
         StartRoutine(LeaveNeighbour());
 }
 
 Routine HomeSceneController::LeaveNeighbour() {
-    // The player may leave while the home is still being shown, when no other scene can be asked for.
+    // Waits until the home is fully shown, because no other scene can be requested before.
     co_await Until([] { return SceneTransitionController::Instance().IsHomeSceneLoaded(); });
     SceneTransitionController::Instance().TransitionFromHomeSite();
 }

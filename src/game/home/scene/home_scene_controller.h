@@ -22,8 +22,8 @@ class HomeStoreAdapter;
 class RoomLayerController;
 class RoomLayoutManager;
 
-/// Runs the home scene, as the player's own home or as a neighbour's. Its arguments are a
-/// `HomeSceneTransitionType` and, for a visit, the `HomeSite`.
+/// Controls the home scene, which shows the player's own home or another player's home. The scene's arguments are a
+/// `HomeSceneTransitionType` and, for another player's home, the `HomeSite`.
 class HomeSceneController final : public Component, public IAddressableSceneController {
 public:
     HomeSceneController();
@@ -52,17 +52,18 @@ private:
     void OnFullScreenUpdate();
 
     Handle<Camera> sceneBaseCamera;
-    /// Draws the canvases that stand in the scene.
+    /// Draws the canvases that are part of the 3D scene.
     Handle<Camera> sceneUIOverlayCamera;
     ViewLayerPair homeHudViewPair;
     ViewLayerPair neighbourHomeHudViewPair;
     Ref<AddressableWidgetAssetProvider> assetProvider;
-    /// These two are the main floor's.
+    /// This and the next component control the main floor.
     Handle<RoomLayerController> roomLayerController;
     Handle<RoomLayoutManager> roomLayerManager;
     Handle<HomeSceneLayerManager> homeSceneLayerManager;
     Handle<HomeAgentManager> homeAgentManager;
-    /// What only the owner's home has.
+    /// The nodes that are only needed in the player's own home. They are destroyed if the scene shows another player's
+    /// home.
     std::vector<Handle<SceneNode>> neighbourRedundantObjects;
     Ref<ViewManagerLayerConfigGroup> hudViewLayerConfigGroup;
 

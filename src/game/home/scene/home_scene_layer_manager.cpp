@@ -78,7 +78,7 @@ void HomeSceneLayerManager::CountLayers() {
 int HomeSceneLayerManager::GetLayerOfPost(int landId) const {
     const std::vector<Ref<UserLandState>> posts = CityService::PostableUserLands();
     const auto post = std::ranges::find_if(posts, [=](const auto& land) { return land->landId == landId; });
-    // The last floor also for a room that is still to come.
+    // Returns the last floor if the land isn't a bedroom yet. `post` is then the end of the list.
     return std::min(static_cast<int>(post - posts.begin()) / roomyRoomsPerLayer + 1, totalLayers - 1);
 }
 
@@ -110,7 +110,8 @@ void HomeSceneLayerManager::GoToLayer(LayerType layerType, int layerIndex, Compl
 }
 
 void HomeSceneLayerManager::MoveBy(int floors) {
-    // Until a change has ended, the current floor is the one being left.
+    // Ends a running change of the floor first, because `currLayerNum` is the number of the old floor until the change
+    // has ended.
     EndActiveTweens();
     GoToLayer(currLayerNum + floors);
 }
@@ -118,7 +119,7 @@ void HomeSceneLayerManager::MoveBy(int floors) {
 void HomeSceneLayerManager::EndActiveTweens() {
     if (isPeeking)
         RollbackLayerChange();
-    // A completion may start another change.
+    // Completes floor changes until none is running, because the callback of a completed change may start another one.
     while (const Sequence running = std::exchange(currSequence, {}))
         running.Complete();
 }

@@ -11,34 +11,39 @@ class BaseObjectPool;
 
 namespace Pellory {
 
-/// Changes the floor that the home shows. Layer 0 holds the main rooms, and each one above it the next few bedrooms.
+/// Changes the floor that the home shows. In this class, a floor is called a layer. Layer 0 contains the main rooms,
+/// and the layers above it contain the bedrooms.
 ///
-/// A change is one sequence. A button plays it; a drag past the camera's bounds scrubs it, which is a "peek", and on
-/// release either plays the rest or is rolled back.
+/// While the player drags the camera beyond its bounds, only a part of the change is shown, which is called a peek.
+/// When the player lets go, the rest of the change follows, or the peek is undone.
 class HomeSceneLayerManager final : public SingletonBehaviour<HomeSceneLayerManager>,
                                     public IInteriorCameraControllerDelegate {
 public:
     int CurrentLayer() const { return currLayerNum; }
     int TotalLayers() const { return totalLayers; }
     LayerType GetCurrentLayerType() const { return currLayer->GetLayerType(); }
-    /// The layer that holds a bedroom.
+    /// Returns the number of the floor on which this land's bedroom is. If there is no bedroom on the land, returns the
+    /// last floor.
     int GetLayerOfPost(int landId) const;
 
-    /// The completion runs when the change has ended, or at once when there is none to make.
+    /// Changes the floor, and then calls `onTransitionComplete`. If the floor doesn't change, calls it immediately.
     void GoToLayer(int targetLayerNum, Completion<> onTransitionComplete = {});
-    /// `layerIndex` counts the floors of that type. An unknown type is logged, and the completion never runs.
+    /// Changes to a floor of this type. `layerIndex` is its number among the floors of this type, from 0. If the type
+    /// is unknown, this only logs an error, and `onTransitionComplete` never runs.
     void GoToLayer(LayerType layerType, int layerIndex, Completion<> onTransitionComplete = {});
     void GoUpOneLayer() { MoveBy(1); }
     void GoDownOneLayer() { MoveBy(-1); }
-    /// Rolls a peek back, or completes any other change.
+    /// Ends a running change of the floor immediately. If the player is still dragging the next floor into view, the
+    /// old floor comes back. Otherwise, the new floor is shown.
     void EndActiveTweens();
-    /// Lets go of the focused room or slot, which would otherwise keep the vignette up and the HUD hidden.
+    /// Ends the focus on a room or furniture slot. The home is then no longer dimmed, and the HUD is visible again.
     void ReleaseFocus();
 
     bool CanTransitionToLayer(int layerNum) const;
     bool CanTransitionUp() const { return CanTransitionToLayer(currLayerNum + 1); }
     bool CanTransitionDown() const { return CanTransitionToLayer(currLayerNum - 1); }
-    /// The fraction of a change that an overscroll shows.
+    /// While the player drags the camera beyond its bounds, a part of the animation that changes the floor is shown.
+    /// Returns how large this part is, from 0 to less than 1.
     float GetPeekProgress(float overscrollAmount) const;
 
     void HandleVerticalOverscrollUpdate(float overscrollAmount) override;
@@ -61,7 +66,7 @@ private:
     void CountLayers();
     void MoveBy(int floors);
 
-    /// False when the pool has no floor to give.
+    /// Adds the next floor to the scene, and ends the focus on a room. Returns false if the pool has no floor left.
     bool PrepareLayerTransition(int layerNum);
     Sequence GetLayerTransitionSequence() const;
     void FinishTransition(float overscrollAmount);
@@ -71,7 +76,7 @@ private:
     float HeightOf(int layerNum) const { return layerHeight * static_cast<float>(layerNum); }
     Vector3 WallScaleAt(int layerNum) const;
 
-    /// Scaled to reach up to the floor that is shown.
+    /// The wall of the house. It is scaled to the height of the current floor.
     Handle<SceneNode> wall;
     Handle<RoomLayerController> mainLayer;
     Handle<BaseObjectPool> roomyLayerPool;
@@ -81,7 +86,8 @@ private:
     float wallHeightPerUnit = 6.28f;
     float wallOffset = -0.8f;
     float layerHeight = 15;
-    /// How far above its place a floor drops in from, and rises out to.
+    /// When the player goes up, the new floor drops to its place from this height above it. When the player goes down,
+    /// the old floor rises about as far.
     float layerSpawnHeightOffset = 100;
 
     TimedCurve floorDrop{0.6f};

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// How rooms, slots and screens find the home's camera. It lives as long as the home scene.
+/// Gives access to the camera of the home scene. The instance exists as long as this scene.
 class HomeSceneReferences final : public SingletonBehaviour<HomeSceneReferences> {
 public:
     static void Describe(Fields<HomeSceneReferences>& fields);

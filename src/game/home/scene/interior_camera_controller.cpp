@@ -13,7 +13,8 @@ namespace {
 
 constexpr float epsilon = 1e-4f;
 
-/// Straight, and then brought back to length. Tilts lie close together, so it needs no shorter way round.
+/// Interpolates each component linearly, and normalizes the result. The rotations of the camera are similar, so the
+/// shorter way between them need not be determined.
 Quaternion Lerp(Quaternion from, Quaternion to, float t) {
     const auto mix = [&](float Quaternion::* part) {
         return std::lerp(from.*part, to.*part, std::clamp(t, 0.0f, 1.0f));
@@ -33,7 +34,8 @@ void InteriorCameraController::OnCreate() {
 }
 
 void InteriorCameraController::OnUpdate() {
-    // A finger at rest reports nothing, and must not repeat its last move.
+    // Stops the camera while the finger rests on the screen. `Pan` isn't called then, and the camera would repeat its
+    // last movement.
     if (!std::exchange(hasPannedThisFrame, false) && isPanning)
         panDelta = {};
     if (!IsAnimating())
@@ -169,7 +171,8 @@ void InteriorCameraController::Coast() {
 
 float InteriorCameraController::VerticalOverscroll() const {
     const Vector3 outside = panPosition - ConstrainToBounds(panPosition);
-    // What is too little to spring back from would never end.
+    // Counts a tiny overscroll as 0. The camera doesn't return to its bounds after it, so `delegate` would be notified
+    // of this overscroll forever.
     return constraints.ShownOverscroll(outside).SqrMagnitude() > epsilon ? outside.y : 0;
 }
 
@@ -185,7 +188,7 @@ Tween InteriorCameraController::TranslateCameraBoundsOnForwardAxisWithAnimation(
                                                                                 float startingPosition,
                                                                                 bool resetHorizontalOffset) {
     CompleteAllManagedAnimations();
-    // A target would be left behind, and keep the camera focused on nothing.
+    // Releases the target, because the camera moves away from it now. Otherwise, the camera would remain focused.
     ReleaseCameraTarget();
     if (IsAnimating())
         FinishFocusTransition();
@@ -228,7 +231,8 @@ void InteriorCameraController::EndManagedMove() {
 
 void InteriorCameraController::SetCameraTarget(Ref<CameraFocusTarget> target, bool focus) {
     DropTarget();
-    // Their end would otherwise cut the move to the target short.
+    // Completes the camera's running animations before the movement to the target begins, because the end of an
+    // animation stops every other movement.
     CompleteAllManagedAnimations();
     panDelta = {};
     panUpdated = false;
@@ -293,7 +297,7 @@ void InteriorCameraController::StepFocusTransition() {
 void InteriorCameraController::FinishFocusTransition() {
     SetPose(focused ? FocusedPose() : UnfocusedPose(panPosition));
     SetIsAnimating(false);
-    // Settled first, since a callback may aim the camera anew.
+    // Updates the state before the callbacks run, because a callback may set another target.
     const Ref<CameraFocusTarget> target = focusTarget;
     const bool wasStarting = std::exchange(startingFocus, false);
     const bool wasReleasing = std::exchange(releasingFocus, false);

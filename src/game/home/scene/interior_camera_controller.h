@@ -7,18 +7,20 @@
 
 namespace Pellory {
 
-/// Hears how far the camera is dragged above its bounds, or with a negative amount below them.
+/// A delegate is notified of how far the player has dragged the camera beyond its bounds. `overscrollAmount` is
+/// positive above the bounds and negative below them.
 class IInteriorCameraControllerDelegate {
 public:
     virtual ~IInteriorCameraControllerDelegate() = default;
 
     virtual void HandleVerticalOverscrollUpdate(float overscrollAmount) = 0;
-    /// True takes over, so that the camera does not spring back.
+    /// Runs when the camera has stopped beyond its bounds after a drag. Returns true if the delegate now moves the
+    /// camera itself. Otherwise, the camera returns to its bounds.
     virtual bool HandleVerticalOverscrollEnd(float overscrollAmount) = 0;
 };
 
-/// The tilted orthographic camera of the home and of the realm's interiors. It pans with inertia, springs back
-/// from beyond its bounds, and moves in on a target.
+/// The tilted orthographic camera of the home, and of the interiors in the city. It can zoom in on a target. After a
+/// drag, it slows down gradually, and returns to its bounds if it has left them.
 class InteriorCameraController final : public BaseCameraController, public ICameraEventController {
 public:
     struct CameraTemplate {
@@ -26,7 +28,7 @@ public:
 
         static void Describe(Fields<CameraTemplate>& fields);
 
-        /// Above the ground plane.
+        /// The height above the ground plane.
         float height = 0;
         float orthographicSize = 0;
         float angle = 0;
@@ -35,9 +37,10 @@ public:
     struct CameraSettings {
         static void Describe(Fields<CameraSettings>& fields);
 
-        /// What a fixed step leaves of the speed.
+        /// The factor by which the camera's speed is multiplied in each fixed update after a drag. Beyond the bounds,
+        /// it is applied twice.
         float panFriction = 0.9f;
-        /// A squared speed, and a squared distance, below which the camera is at rest.
+        /// The camera stops after a drag when the square of its speed isn't greater than this value.
         float panStopThreshold = 0.01f;
         float minZoomMultiplier = 0.75f;
         float maxZoomMultiplier = 1.5f;
@@ -45,7 +48,8 @@ public:
         CameraTemplate focusedTemplate;
         TimedCurve acquireFocus{0.25f};
         TimedCurve releaseFocus{0.25f};
-        /// From the greatest overscroll; a smaller one takes its share of the time.
+        /// The timing of the camera's return to its bounds from the greatest possible overscroll. The return from a
+        /// smaller overscroll takes proportionally less time.
         TimedCurve overscrollReturn{0.25f};
     };
 
@@ -59,7 +63,8 @@ public:
     void OnZoomComplete(float, bool) override {}
 
     bool IsFocused() const { return focused; }
-    /// Without `focus` the camera only centres on the target. A focused one returns to where it was.
+    /// Moves the camera to the target. If `focus` is set, the camera stays there until `ReleaseCameraTarget` is called.
+    /// Otherwise, the player can move it as soon as it has arrived.
     void SetCameraTarget(Ref<CameraFocusTarget> target, bool focus) override;
     void ReleaseCameraTarget() override;
 
@@ -67,26 +72,29 @@ public:
     Event<>& OnFieldOfViewChanged() override { return onFieldOfViewChanged; }
     void SetDelegate(Handle<IInteriorCameraControllerDelegate> value) { delegate = std::move(value); }
 
-    /// Moves the bounds along the ground's forward axis, and the camera after them. The tween is playing already,
-    /// from `startingPosition` in seconds.
+    /// Shifts the area to which the camera is limited, so that its centre is at `targetOffset` on the forward axis of
+    /// the ground node. Returns a tween that moves the camera to this area. The tween skips its first
+    /// `startingPosition` seconds.
     Tween TranslateCameraBoundsOnForwardAxisWithAnimation(float targetOffset, const TimedCurve& timing,
                                                           float startingPosition, bool resetHorizontalOffset);
     static void CompleteAllManagedAnimations();
 
-    /// Where the camera must stand to show a position at that fraction of the screen. It keeps the template's
-    /// rotation and size afterwards.
+    /// Returns where the camera must be to show `position` at this place on the screen. Also changes the camera's
+    /// rotation and size, but doesn't move the camera.
     Vector3 LookAtPosition(bool isFocused, Vector3 position, const CameraTemplate& cameraTemplate,
                            Vector2 normalizedScreenPosition);
     Vector3 ConstrainToBounds(Vector3 position) const;
     Vector3 ConstrainToBoundsWithOverscroll(Vector3 position) const;
     Vector3 GetPanPositionWithOverscrollFromCameraPosition(Vector3 position) const;
-    /// The point of the ground that is shown there.
+    /// Returns the point of the ground plane that is shown at this screen position.
     Vector3 GetTargetPosition(Vector2 screenPosition) const;
-    /// 1 on a 9:16 screen; it keeps the width that is seen the same on any other, up to 3:4. A wider one would cut off
-    /// the top and the bottom of a room.
+    /// While the camera is focused on a room, its size is multiplied by this factor. Screens that are narrower than 3:4
+    /// then all show the same width of the room. Wider screens show more, because the top and the bottom of the room
+    /// would be cut off otherwise.
     static float GetAspectRatioScale();
-    /// On any screen no less is seen than on the one that the HUD is designed for, so that it finds its room around the
-    /// house.
+    /// Returns the size of the camera while no target is focused, including the player's zoom. On a screen that is
+    /// narrower in proportion than `Screen::designSize`, the size is greater, so that the same width of the home is
+    /// visible.
     float UnfocusedSize() const;
 
     static void Describe(Fields<InteriorCameraController>& fields);
@@ -131,9 +139,9 @@ private:
     Event<> onPositionChanged;
     Event<> onFieldOfViewChanged;
 
-    /// Where the camera would be if the bounds did not hold it back.
+    /// The position that the camera would have without its bounds.
     Vector3 panPosition;
-    /// From the point of the ground that it looks at to the camera.
+    /// The camera's position, relative to the point on the ground at which it looks.
     Vector3 panOffset;
     Vector3 panDelta;
     bool isPanning = false;
@@ -156,7 +164,7 @@ private:
     std::optional<float> prevOrthographicSize;
 };
 
-/// Keeps the camera on its node in step with another.
+/// Gives the camera on its own node the same position and size as another camera.
 class OrthographicCameraFollower final : public Component {
 public:
     static void Describe(Fields<OrthographicCameraFollower>& fields);

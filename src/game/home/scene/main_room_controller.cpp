@@ -39,7 +39,7 @@ void MainRoomController::OnCreate() {
 
 void MainRoomController::OnDisable() {
     FurnishedRoomController::OnDisable();
-    // A change of floor stops the routine that would have ended it.
+    // Ends a running renovation here, because its routine stops when the room is disabled.
     if (!renovation)
         return;
     OnConstructionTimerCompleted();
@@ -134,7 +134,7 @@ Routine MainRoomController::PlayRenovateAnimation() {
 
 void MainRoomController::EndRenovation() {
     const Renovation ended = *std::exchange(renovation, std::nullopt);
-    // After an upgrade most pieces are about to be replaced, but that of a slot which stays locked is not.
+    // Waits after an upgrade before the hidden furniture is shown again. Meanwhile, new models replace most of it.
     const float delay = ended.isUpgraded == true ? renovationFadeOutDuration : 0;
     for (const Handle<FurnitureSlotController>& slot : slotControllers)
         slot->RestoreAfterRenovation(renovationFadeOutDuration, delay);

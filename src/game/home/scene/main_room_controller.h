@@ -13,7 +13,8 @@ namespace Pellory {
 class HomeStoreAdapter;
 class MainRoomPopulator;
 
-/// A room of the main floor, which shows one land and celebrates its upgrades.
+/// A room on the main floor of the home. It plays an animation when the player completes its upgrade with the button in
+/// the room.
 class MainRoomController final : public FurnishedRoomController {
 public:
     MainRoomController();
@@ -36,11 +37,11 @@ protected:
     bool KeepsBadgeOfSelectedSlot() const override { return false; }
 
 private:
-    /// The step from level 0, whose animation starts before the server has answered.
+    /// The upgrade of a room from level 0 to level 1. Its animation starts before the server has answered the call.
     struct Renovation {
         Callback<> onEnded;
         size_t slotsFading = 0;
-        /// Known once the server has answered.
+        /// Whether the server has accepted the upgrade. Null until the answer arrives.
         std::optional<bool> isUpgraded = {};
     };
 

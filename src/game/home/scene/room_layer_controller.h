@@ -10,10 +10,10 @@ class HomeStoreAdapter;
 
 NAMED_ENUM(LayerType, Unknown = -1, Main = 1, Razeze = 2);
 
-/// One floor of the home, which passes everything on to its rooms.
+/// One floor of the home, with its rooms.
 class RoomLayerController : public Component {
 public:
-    /// What moves when the floor does: its own node, unless another is given.
+    /// The node that moves when the floor changes. This is the component's own node, unless the XML names another one.
     SceneNode& LayerTransform() const { return layerTransform ? *layerTransform : Node(); }
     LayerType GetLayerType() const { return layerType; }
 
@@ -23,11 +23,12 @@ public:
     void DisableUIInteraction();
     void SetUIOpacity(float alpha);
 
-    /// These two concern only main rooms.
+    /// This and the next function affect the main rooms of the floor, but no bedrooms.
     void SetHomeStoreAdapter(const Ref<HomeStoreAdapter>& adapter);
     void PreloadWidgets();
 
-    /// `layerNum` counts the floors of its type.
+    /// Shows the rooms of a floor. `layerNum` is 0 for the main floor. Floors with bedrooms are counted separately,
+    /// also from 0.
     virtual void Setup(int /*layerNum*/) {}
     virtual void Teardown() {}
 
@@ -36,7 +37,7 @@ public:
     void AbandonFurnitureSlots();
 
     static void Describe(Fields<RoomLayerController>& fields);
-    /// Takes the rooms beneath it, unless data lists them.
+    /// If the XML doesn't list the rooms of this floor, uses all rooms below the component's node.
     static void Wire(RoomLayerController& layer);
 
 protected:

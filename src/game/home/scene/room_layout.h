@@ -14,7 +14,8 @@ struct ViewManagerLayerConfigGroup;
 
 namespace Pellory {
 
-/// One look of a room, relative to its resting one.
+/// The look of a room in one of three states: the room has the focus, another room has it, or no room has it. The scale
+/// and the offset are relative to the room's usual scale and position.
 struct RoomFocusSetting : Asset {
     static void Describe(Fields<RoomFocusSetting>& fields);
 
@@ -24,12 +25,12 @@ struct RoomFocusSetting : Asset {
     float duration = 0;
 };
 
-/// Lifts its room while that is focused, and slides it aside while another is.
+/// Raises its room while this room has the focus, and moves it aside while another room has the focus.
 class RoomLayoutController final : public Component {
 public:
-    /// Its own node, unless another is given.
+    /// The node that this component moves and scales. This is its own node, unless the XML names another one.
     SceneNode& AnchorTransform() const { return anchorTransform ? *anchorTransform : Node(); }
-    /// Those that take the colour of each look.
+    /// Sets the renderers that take the colour of the current `RoomFocusSetting`.
     void RegisterMeshRenderers(std::vector<Handle<Renderer>> renderers) { meshRenderers = std::move(renderers); }
 
     void SetFocus(bool focus, bool animated, Vector3 escapeDirection);
@@ -53,7 +54,7 @@ private:
     Vector3 restingScale;
 };
 
-/// Arranges the rooms of a floor around the one that is focused.
+/// Moves all rooms of a floor when one of them gets or loses the focus. Also hides some view layers during the focus.
 class RoomLayoutManager final : public Component {
 public:
     void FocusOnRoom(Handle<RoomLayoutController> target);
@@ -61,12 +62,12 @@ public:
     void SetHideViewLayerGroupEnabled(bool enabled) { hideViewLayerGroupEnabled = enabled; }
 
     static void Describe(Fields<RoomLayoutManager>& fields);
-    /// Takes the rooms beneath it, unless data lists them.
+    /// If the XML doesn't list the rooms of this floor, uses all rooms below the component's node.
     static void Wire(RoomLayoutManager& manager);
 
 private:
     std::vector<Handle<RoomLayoutController>> layoutControllers;
-    /// Hidden while a room is focused.
+    /// The view layers that are hidden while a room has the focus.
     Ref<ViewManagerLayerConfigGroup> managedViewLayerGroupToHide;
     bool hideViewLayerGroupEnabled = true;
 };

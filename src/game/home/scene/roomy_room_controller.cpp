@@ -97,7 +97,8 @@ void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
         OnRoomClicked();
     };
     isResidentChosen = false;
-    // Perhaps only the answer was lost, and the hero arrives by a push.
+    // Treats a failed call as a success if a hero has moved in: the server has then executed the call, and only its
+    // answer was lost.
     const auto onFailed = [this, land, onMovedIn](const Value&, const std::string&) {
         isResidentChosen = HeroIn(*land).has_value();
         if (isResidentChosen)

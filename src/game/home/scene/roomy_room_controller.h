@@ -14,7 +14,8 @@ namespace Pellory {
 class RazezeRoomPopulator;
 struct UserLandState;
 
-/// A hero's room. It shows the postable land at its index, and is locked while there is none.
+/// A bedroom on one of the lands where a hero can live. `Setup` receives the land's index in
+/// `CityService::PostableUserLands`. If there is no land with this index, the room is locked.
 class RoomyRoomController final : public FurnishedRoomController {
 public:
     int RoomIndex() const { return roomIndex; }
@@ -32,7 +33,7 @@ protected:
 
 private:
     RazezeRoomPopulator& Populator() const;
-    /// Null for a locked room.
+    /// Returns the land that this room shows. Null if the room is locked.
     Ref<UserLandState> Land() const;
     void OnUserLandsUpdate();
     void PresentHeroSelection(const Ref<UserLandState>& land);
@@ -48,11 +49,12 @@ private:
 
     int roomIndex = 0;
     std::optional<int> landId;
-    /// Whoever is hired meanwhile moves in without being chosen.
+    /// Whether the player has chosen the hero in the selection dialog. A hero whom the player gets while the dialog is
+    /// open can move in without being chosen.
     bool isResidentChosen = false;
 };
 
-/// A floor of heroes' rooms. It is pooled, and serves as any floor above the main one.
+/// A floor with bedrooms. It comes from a pool, and can be used for any floor except the main floor.
 class RoomyRoomLayerController final : public RoomLayerController {
 public:
     void Setup(int layerNum) override;

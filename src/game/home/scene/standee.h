@@ -4,8 +4,8 @@
 
 namespace Pellory {
 
-/// A model made of one square picture, a unit high, standing on its parent's origin. `standee:ADDRESS` names it in
-/// data.
+/// Creates a model that consists of one square picture. The picture is one unit high, and stands on the origin of its
+/// parent. Data files refer to such a model by `standee:` and the address of the picture.
 Ref<SceneNode> CreateStandee(const std::string& pictureAddress);
 
 } // namespace Pellory

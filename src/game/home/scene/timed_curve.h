@@ -4,9 +4,9 @@
 
 namespace Pellory {
 
-/// The timing of one animation, as data gives it.
+/// The timing of one animation. The duration and the delay are in seconds.
 struct TimedCurve {
-    /// Gives a tween of this duration the curve and the delay.
+    /// Applies the curve and the delay to `tween`. The tween must already have the duration.
     Tween Shape(const Tween& tween) const { return tween.WithEase(curve).WithDelay(delay); }
 
     static void Describe(Fields<TimedCurve>& fields);

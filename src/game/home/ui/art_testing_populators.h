@@ -5,7 +5,8 @@
 
 namespace Pellory {
 
-/// A room for an artist's scene, which can be handed the data of its slots.
+/// The populator of a room in a scene for testing art. `SetFurniture` sets the widget data of the room's furniture
+/// slots.
 template <class RoomPopulator>
 class ArtTestingPopulator final : public RoomPopulator {
 public:

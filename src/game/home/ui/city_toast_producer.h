@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Tells the player that a room's upgrade is ready to be completed.
+/// Creates the toasts that say that the upgrade of a room can be completed.
 class CityToastProducer final : public TimerToastProducer<Construction> {
 public:
     void StartProducing() override;

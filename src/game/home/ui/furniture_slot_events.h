@@ -8,17 +8,18 @@ namespace Pellory {
 
 struct Reward;
 
-/// What a room's populator tells its controller about the popups of its furniture slots.
+/// Events about the popups of a room's furniture slots. The room's populator raises them for the room's controller.
 class FurnitureSlotEvents {
 public:
     virtual ~FurnitureSlotEvents() = default;
 
-    /// With the slot's id and whether it holds a piece, once the popup has been asked for.
+    /// Raised when the popup of a slot has begun to open. The arguments are the slot's id, and whether the slot
+    /// contains furniture.
     Event<const std::string&, bool> OnFurnitureSlotSelected;
-    /// The popup has been dismissed.
+    /// Raised when the popup of the slot has been dismissed.
     Event<> OnFurnitureSlotHidden;
 
-    // The controller sets these five for the slot that is selected.
+    // The room's controller sets the next five callbacks when a slot is selected, and removes them afterwards.
 
     Callback<> OnFurnitureSlotSecondaryViewPresented;
     Callback<> OnFurnitureSlotSecondaryViewDismissed;

@@ -9,17 +9,19 @@ namespace Pellory {
 struct EquipmentPreviewDatum;
 struct FurnitureSlotConfig;
 
-/// The data of the furniture slots of a room in the home scene: each one's model, level and badges.
+/// Creates the widget data of the furniture slots in a room, such as their models, levels and badges.
 class FurnitureSlotWidgetDataFactory {
 public:
-    /// Puts a new dictionary into `output` for each configured slot, under its id. `equipped` includes a piece that is
-    /// being previewed; `preview` may be null.
+    /// Adds the widget data of each slot in `slotConfigs` to `output`, with the slot id as the key. `preview` is a
+    /// piece of furniture that the player is only trying out, or null. `equipped` must already contain this piece.
     static void PopulateFurnitureSlots(EntityType entityType, int entityId, const EquippedSlots& equipped,
                                        const EquipmentSlotGroup& slotGroup,
                                        const Dictionary<std::string, FurnitureSlotConfig>& slotConfigs,
                                        const ValueDictionary& output, bool locked,
                                        const Ref<EquipmentPreviewDatum>& preview);
-    /// What the guide pointer knows a slot by: where it is, and every kind and level of piece that it leads to.
+    /// Returns the "navigation_link_params" of a furniture slot, by which the guidance finds the slot. The guidance can
+    /// look for the slot's id, or for a kind of furniture. `pieces` is the furniture that is in the slot or fits into
+    /// it.
     static ValueDictionary GetNavigationLinkParams(EntityType entityType, int entityId, const std::string& slotId,
                                                    const std::vector<Ref<UserEquipmentInstance>>& pieces);
 };

@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// Counts the free construction slots while a room has a next level, or else the timers that wait for the player.
+/// Shows how many construction slots are free. If no slot is free or no room can get another level, shows how many
+/// constructions the player can complete, finish for free or ask for help with.
 class ConstructionTimerMenuButtonBadgeDataSource : public AbstractBadgeDataSource {
 private:
     bool CanObserve() const override;
@@ -12,7 +13,8 @@ private:
     void UpdateBadgeCount() override;
 };
 
-/// Lights while a construction can be completed or a room upgraded.
+/// Shows 1 while a construction can be completed, or a room can be upgraded. Doesn't check whether the player can
+/// afford the upgrade.
 class UpgradableRoomBadgeDataSource : public AbstractBadgeDataSource {
 private:
     bool CanObserve() const override;

@@ -5,23 +5,28 @@
 
 namespace Pellory {
 
-/// The keys of `ObserverStore` through which screens talk to a room of the home. A room goes by its land's id.
+/// The events with which screens control a room in the home scene. The constants are keys of the `ObserverStore`, where
+/// {0} stands for the id of the room. Setting a value under such a key raises the event.
 class HomeEvent {
 public:
-    /// Its value is a `Ref<ShowRoomEventData>`, or null.
+    /// The event that moves the camera to the room with the id {0}, if the room's floor is visible. In the player's own
+    /// home, it also opens the room's view. Its value is a `Ref<ShowRoomEventData>`, or null.
     static constexpr const char* SHOW_ROOM = "SHOW_ROOM_{0}";
-    /// Its value is a `Ref<SelectFurnitureSlotEventData>`.
+    /// The event that selects a furniture slot in the room with the id {0}. Its value is a
+    /// `Ref<SelectFurnitureSlotEventData>`.
     static constexpr const char* SELECT_FURNITURE_SLOT = "SELECT_FURNITURE_FOR_SLOT_{0}";
-    /// Only the change matters.
+    /// The event that moves the camera from the selected furniture slot back to the room with the id {0}. Its value is
+    /// ignored.
     static constexpr const char* HIDE_FURNITURE_SLOT = "HIDE_FURNITURE_FOR_SLOT_{0}";
 
     struct ShowRoomEventData : Object {
         ShowRoomEventData(bool showRoomUpgrade, Callback<> onShowRoom)
             : showRoomUpgrade(showRoomUpgrade), onShowRoom(std::move(onShowRoom)) {}
 
-        /// A main room of the player's own then shows its upgrade in place of its overlay.
+        /// If this is true, the room opens the view for its upgrade instead of the view with its controls. Bedrooms and
+        /// other players' homes ignore this.
         bool showRoomUpgrade;
-        /// Runs once the room has the focus. May be unset.
+        /// This callback runs when the camera has reached the room. It need not be set.
         Callback<> onShowRoom;
     };
 
@@ -29,7 +34,7 @@ public:
         SelectFurnitureSlotEventData(std::string roomId, bool isEquipmentEquipped)
             : roomId(std::move(roomId)), isEquipmentEquipped(isEquipmentEquipped) {}
 
-        /// The id of the slot.
+        /// In spite of the name, this is the id of the slot.
         std::string roomId;
         bool isEquipmentEquipped;
     };

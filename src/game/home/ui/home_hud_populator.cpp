@@ -5,7 +5,7 @@
 namespace Pellory {
 namespace {
 
-/// The number of the floor in view, and the buttons that lead up and down.
+/// Shows the number of the current floor, and the buttons for going up and down.
 class HomeHudPopulator final : public ViewWidgetPopulator {
 protected:
     void RuntimeInitialize() override;

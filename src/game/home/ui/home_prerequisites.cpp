@@ -16,7 +16,8 @@ Ref<UserLandState> LandOf(const BasicPrerequisite& leaf) {
     return leaf.HasIdAndOperand() ? CityStore::Instance().userLands.Get(*leaf.prerequisiteId) : nullptr;
 }
 
-/// Rather than a state that a land has before its building.
+/// Whether the condition is about the level of the room on the land. The operand is then `builtState` plus this level.
+/// Otherwise, it is another `LandState`, such as `LOCKED`.
 bool HasLevel(const BasicPrerequisite& leaf) {
     return leaf.HasIdAndOperand() && leaf.operand >= builtState;
 }

@@ -5,12 +5,12 @@
 
 namespace Pellory {
 
-/// Lets the player pick one of the rooms that can take a hero.
+/// Lets the player choose one of the rooms where a hero can live.
 class LandSelectionPopupPopulator final : public ViewWidgetPopulator {
 public:
     using SelectAction = Callback<void(const Ref<UserLandState>&)>;
 
-    /// `currentLandId` is where somebody who moves lives already.
+    /// Returns the arguments of this popup. The room of the hero `heroType` is listed, but can't be chosen.
     static ValueList BuildArgs(const std::string& title, const std::string& itemButtonText,
                                const SelectAction& onSelectUserLand, int currentLandId = 0) {
         return {title, itemButtonText, onSelectUserLand, currentLandId};
@@ -29,7 +29,7 @@ private:
     std::string itemButtonText;
     SelectAction selectUserLandAction;
     int currentLandId = 0;
-    /// Those of the cells, in their order.
+    /// The land ids of the rooms that the popup lists, in the same order.
     std::vector<int> landIds;
 };
 

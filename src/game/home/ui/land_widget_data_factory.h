@@ -7,14 +7,15 @@ namespace Pellory {
 struct UserHero;
 struct UserLandState;
 
-/// The keys that show a land, and who lives on it.
+/// Creates the widget data about a land and the hero who lives there.
 class LandWidgetDataFactory {
 public:
     static void PopulateLandData(const ValueDictionary& data, const UserLandState& land);
-    /// Without a hero, it shows the resident of a bedroom.
+    /// Sets the data about the land and `hero`. If `hero` is null and the land has a bedroom, uses the hero who lives
+    /// there.
     static void PopulateHeroLandData(const ValueDictionary& data, const UserLandState& land, Ref<UserHero> hero);
 
-    /// Null for an empty post.
+    /// Returns the hero who lives on the land, or null.
     static Ref<UserHero> GetResident(const UserLandState& land);
 };
 

@@ -26,8 +26,8 @@
 namespace Pellory {
 namespace {
 
-/// The controls of a main room that has the focus, which it gives up when they are closed. Its argument is the
-/// land's id.
+/// The view with the controls of the main room that has the focus. When the player closes the view, the room loses the
+/// focus. The argument is the land id.
 class MainRoomOverlayPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<MainRoomOverlayPopulator>& fields);

@@ -30,7 +30,7 @@ namespace Pellory {
 namespace {
 
 void BurstInScene(const std::vector<Ref<Reward>>& rewards, const Handle<SceneNode>& origin) {
-    // The answer may come after the home has been left.
+    // The home scene may no longer exist, because the player can leave the home before the server answers.
     const HomeSceneReferences* scene = HomeSceneReferences::TryInstance();
     if (!rewards.empty())
         BurstRewardRevealUtility::RevealRewards(rewards, origin, {},
@@ -156,13 +156,14 @@ void MainRoomPopulator::OnUserLandUpdate(const Ref<UserLandState>&, const Ref<Us
     if (!IsOwnerMode() || !userLandState)
         return;
     ObserveBuilding(UserLandStateExtension::GetBuilding(*userLandState));
-    // The first level opens them.
+    // Fills the slots again after an upgrade, because they are locked until the room has reached its first level.
     if (formerState && formerState->buildingLevel.value_or(0) < GetLevel())
         PopulateSlots();
 }
 
 void MainRoomPopulator::ObserveBuilding(const Ref<Building>& building) {
-    // Not anew for the same one: an answer may still arrive when a restart has already removed the rules' drivers.
+    // Does nothing if the building is already observed. Observing it again during a restart would log errors, because
+    // the drivers of the prerequisite groups may no longer exist.
     if (std::exchange(observedBuilding, building).Get() == building.Get())
         return;
     observations.Observe(PrerequisitesOf<BuildingExtension>(building), {this, &MainRoomPopulator::PopulateUpgradeable});
@@ -180,7 +181,8 @@ void MainRoomPopulator::OnInventoryUpdate() {
 
 void MainRoomPopulator::PopulateSlots() {
     const auto& configs = furnitureSlotSettings->slotConfigBySlotId;
-    // Always through the adapter, so that a visit never shows the player's own pieces.
+    // Takes the furniture from the adapter. While the player visits another home, the stores still contain the player's
+    // own furniture.
     EquippedSlots equipped;
     for (const auto& [slotId, config] : configs) {
         if (const Ref<UserEquipmentInstance> piece = homeStoreAdapter->GetEquipmentInstance(roomId, slotId))
@@ -189,7 +191,7 @@ void MainRoomPopulator::PopulateSlots() {
     EquipmentSlotGroup slotGroup;
     if (userLandState)
         slotGroup = UserLandStateExtension::GetEquipmentSlotGroup(*userLandState);
-    else if (!IsOwnerMode()) // A visitor need not have the room that they look at.
+    else if (!IsOwnerMode()) // The player may not own this room.
         slotGroup = EquipmentUtils::GetEquipmentSlotItemViewsForEntity(EntityType::Land, roomId);
     const ValueDictionary slots;
     FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(EntityType::Land, roomId,
@@ -245,7 +247,8 @@ void MainRoomPopulator::DisplayFurnitureSlot(const ValueList& args) {
 }
 
 void MainRoomPopulator::OnCompleteUpgradeClicked() {
-    // The button stays up while the widgets stand still.
+    // Ignores the tap if the construction is already being completed. The button may still be visible then, because the
+    // widgets aren't updated during a renovation.
     if (roomIsUnderRenovation || !CityService::IsBuildingUnderConstruction(roomId) ||
         UIHomeService::IsEndingConstruction(roomId))
         return;

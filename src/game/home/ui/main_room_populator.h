@@ -16,16 +16,16 @@ class RoomProduction;
 struct Building;
 struct UserLandState;
 
-/// Fills what stands in a main room, the player's own or a neighbour's: its furniture, its level and construction,
-/// and what it has produced. "Home/MainRoomWidgets" shows all but the furniture.
+/// Fills the widget data of a main room with its furniture, level, construction and production. The template
+/// "Home/MainRoomWidgets" shows everything except the furniture.
 class MainRoomPopulator : public OnEnableWidgetPopulator, public FurnitureSlotEvents {
 public:
     MainRoomPopulator();
     ~MainRoomPopulator() override;
 
-    /// Leaves any earlier adapter, and fills the room through this one.
+    /// Sets the adapter from which the room gets its data, and fills the widget data again.
     void SetHomeStoreAdapter(Ref<HomeStoreAdapter> adapter);
-    /// Begins the loading of the furniture now, rather than in the late update.
+    /// Begins to load the furniture immediately, instead of in the late update.
     void PreloadWidgets() { RefreshModels(); }
 
     void OnRoomFocus() { SetFocused(true); }
@@ -35,18 +35,22 @@ public:
     Ref<AbstractWidgetAssetProvider> GetAssetProvider() override;
 
     static void Describe(Fields<MainRoomPopulator>& fields);
-    /// Takes the slot settings and the controller of its own node, unless data names others.
+    /// If the XML doesn't set `furnitureSlotSettings` or `roomController`, uses the component on the populator's own
+    /// node.
     static void Wire(MainRoomPopulator& populator);
 
-    /// With the slot's id, before its popup is asked for.
+    /// Raised before the popup of a slot opens. The argument is the slot's id.
     Event<const std::string&> OnFurnitureSlotWillSelect;
     Event<> OnConstructionTimerStarted;
     Event<> OnConstructionTimerCompleted;
-    /// The construction was completed here, and not from another screen.
+    /// Raised when the player has completed the construction with the button in the room. Not raised if they have
+    /// completed it on another screen.
     Event<> OnUpgradeCompleted;
-    /// Before the server is asked. The widgets stand still until the argument is called.
+    /// Raised when the player completes the first level of the room, before the call to the server. The argument is a
+    /// callback, which the observer must call when its animation has ended. Until then, the widgets aren't updated.
     Event<Callback<>> OnRenovationStarted;
-    /// The server has refused it, so `OnUpgradeCompleted` will not come.
+    /// Raised when the call that completes the construction of the first level has failed. `OnUpgradeCompleted` isn't
+    /// raised then.
     Event<> OnRenovationFailed;
 
 protected:
@@ -76,25 +80,27 @@ private:
     void OnCompletionRefused(const Value& answer, const std::string& message);
     void OnCollectResource(const Handle<SceneNode>& origin);
 
-    /// The land's id.
+    /// The id of the room's land.
     int roomId = 0;
     NullableResourceType tapToCollectResourceType = NullableResourceType::Null;
     Handle<FurnitureSlotSettings> furnitureSlotSettings;
     Handle<AbstractRoomController> roomController;
     Ref<AbstractWidgetAssetProvider> assetProvider;
-    /// Where the rewards of an upgrade come from.
+    /// The node where the rewards for an upgrade appear.
     Handle<SceneNode> burstingPosition;
 
     Ref<HomeStoreAdapter> homeStoreAdapter;
-    /// The player's own, even in a visit.
+    /// The player's own land with the id `roomId`, even if the scene shows another player's home.
     Ref<UserLandState> userLandState;
     Ref<Building> observedBuilding;
-    /// These two exist while it populates; the second only where there is something to collect.
+    /// `furniture` and `production` only exist between `StartRuntimePopulating` and `StopRuntimePopulating`.
+    /// `production` is also null if the room has nothing to collect.
     Ref<RoomFurniture> furniture;
     Ref<RoomProduction> production;
     bool roomFocused = false;
     bool roomIsUnderRenovation = false;
-    /// Set from `OnConstructionTimerStarted` until `OnConstructionTimerCompleted`.
+    /// The tracker of the running construction. It is set from `OnConstructionTimerStarted` until
+    /// `OnConstructionTimerCompleted`.
     Ref<AbstractTimerTracker> constructionTracker;
 };
 

@@ -22,8 +22,8 @@
 namespace Pellory {
 namespace {
 
-/// The controls of a bedroom that has the focus, which it gives up when they are closed. Its argument is the type of
-/// the hero who lives there.
+/// The view with the controls of the bedroom that has the focus. When the player closes the view, the room loses the
+/// focus. The argument is the type of the hero who lives there.
 class RazezeRoomOverlayPopulator final : public ViewWidgetPopulator {
 public:
     void DismissAllViewsAndReleaseCamera();
@@ -36,7 +36,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    /// Null when the player does not have the hero.
+    /// Returns the hero who lives in the room, or null if the player doesn't have the hero.
     Ref<UserHero> Resident() const;
     void Populate();
     void ToggleActionMenu();
@@ -100,7 +100,8 @@ void RazezeRoomOverlayPopulator::Populate() {
 
 void RazezeRoomOverlayPopulator::ToggleActionMenu() {
     ViewManager& views = ViewManager::Instance();
-    // The menu can also go without cancelling, as by the back key.
+    // Closes the menu if it is open. `menu` is also set if the menu couldn't be loaded, so this checks whether the view
+    // exists.
     if (const auto menu = std::exchange(heroActionMenuChildViewHash, std::nullopt);
         menu && views.GetLayerFromView(*menu))
         return views.DismissView(*menu);

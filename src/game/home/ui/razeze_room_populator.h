@@ -10,9 +10,11 @@ class FurnitureSlotSettings;
 class RoomFurniture;
 struct UserHero;
 
-/// Fills what stands in a bedroom: who lives there, and their furniture. "Home/RazezeRoomWidgets" shows the first.
+/// Fills the widget data of a bedroom with the hero who lives there, and with the hero's furniture. The template
+/// "Home/RazezeRoomWidgets" shows the hero.
 ///
-/// Its one argument is an index into `CityService::PostableUserLands`; a room beyond their end is locked.
+/// The argument is an index into `CityService::PostableUserLands`. If there is no land with this index, the room is
+/// locked.
 class RazezeRoomPopulator : public GenericWidgetPopulator, public FurnitureSlotEvents {
 public:
     RazezeRoomPopulator();
@@ -22,10 +24,10 @@ public:
     void OnRoomUnfocus() { SetFocused(false); }
 
     static void Describe(Fields<RazezeRoomPopulator>& fields);
-    /// Takes the slot settings of its own node, unless data names others.
+    /// If the XML doesn't set `furnitureSlotSettings`, uses the component on the populator's own node.
     static void Wire(RazezeRoomPopulator& populator);
 
-    /// A slot's popup is about to be presented.
+    /// Raised when the popup of a slot is about to open.
     Event<> OnFurnitureSlotShown;
 
 protected:

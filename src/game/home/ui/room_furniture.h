@@ -7,18 +7,21 @@ namespace Pellory {
 
 struct EquipmentPreviewDatum;
 
-/// What main rooms and bedrooms do alike with their furniture.
+/// Observes which furniture the player previews in a room, and opens the popups of the furniture slots. The populators
+/// of main rooms and bedrooms use this class.
 class RoomFurniture : public Object {
 public:
-    /// `onPreviewChanged` hears when a popup tries a piece out in one of the entity's slots, or ceases to.
+    /// `onPreviewChanged` runs whenever the player begins, changes or ends a preview of furniture for this hero or
+    /// room.
     RoomFurniture(EntityType entityType, int entityId, Callback<> onPreviewChanged);
     ~RoomFurniture() override;
 
-    /// Null unless a piece is being tried out.
+    /// The furniture that the player previews, or null.
     const Ref<EquipmentPreviewDatum>& Preview() const { return previewEquipment; }
     EquippedSlots WithPreview(EquippedSlots slots) const;
 
-    /// Shows the piece, or for an empty slot of the player's own, what would fit. The room's events tell what follows.
+    /// Opens the popup for `piece`, the furniture in the slot. If the player's own slot is empty, opens the list of
+    /// furniture for it. Set `scoutMode` in another player's home.
     void PresentSlotPopup(FurnitureSlotEvents& room, const std::string& slotId, const Ref<UserEquipmentInstance>& piece,
                           bool scoutMode, const Callback<>& onWillPresent = {}) const;
 

@@ -7,14 +7,14 @@
 
 namespace Pellory {
 
-/// Writes what a room has produced into the room's widget data, for as long as it lives. It waits until the player has
-/// unfolded collecting.
+/// Updates the widget data about the resource that a room produces, for as long as this object exists. Does nothing
+/// until the player has the unfolding `UnfoldingStep::TAP_TO_COLLECT`.
 class RoomProduction : public Object {
 public:
     RoomProduction(ResourceType type, const ValueDictionary& widgetData, Callback<> onChanged)
         : resourceType(static_cast<int>(type)), widgetData(widgetData), onChanged(std::move(onChanged)) {}
 
-    /// The data of a room that offers nothing.
+    /// Sets the widget data of a room in which there is nothing to collect.
     static void PopulateNothing(const ValueDictionary& widgetData);
 
 private:

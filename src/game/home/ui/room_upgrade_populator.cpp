@@ -64,14 +64,15 @@ void AddCostCells(const CellList& cells, const BuildingStats& stats) {
     cells.Add("upgrade_requirement_item_footer");
 }
 
-/// The timer of the construction that ends first.
+/// Returns the timer of the construction that ends first, or null.
 Ref<AbstractTimerTracker> NextFreeBuilder() {
     const Ref<Construction> construction = CityService::GetShortestOngoingConstruction();
     return construction ? TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, construction->landId)
                         : nullptr;
 }
 
-/// The second argument tells it from a view that was opened on that land, which the view manager would leave as it is.
+/// Shows another land in the open view. A second view with this land may be open below it, and the view manager would
+/// then ignore a request with the same arguments. The unused argument `true` makes them differ.
 void TurnTo(int landId) {
     ViewPresentorUtility::RefreshTopOrPresentView(
         ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRoomUpgradePopup, {landId, true}));
@@ -118,7 +119,7 @@ void RoomUpgradePopulator::RuntimeSetup(const ValueList& args) {
 
 void RoomUpgradePopulator::StartRuntimePopulating() {
     CityStore& city = CityStore::Instance();
-    // The timers need their keys even on the empty screen of an unknown land.
+    // Sets these keys even if the land is unknown, because the timer widgets need them.
     for (const char* timer : {"timer", "builder_timer"})
         widgetData[timer] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
     if (!userLandState)
@@ -128,14 +129,14 @@ void RoomUpgradePopulator::StartRuntimePopulating() {
     widgetData["ui_trigger_name"] = Format("RoomUpgrade-{0}", landId);
     if (!startRoomLevel)
         startRoomLevel = userLandState->buildingLevel;
-    // Perks hire builders, and hurry them.
+    // Also observes the attributes, because they can add construction slots and shorten constructions.
     KeepFilled(&RoomUpgradePopulator::Populate, KeyIn(city.userLands, landId), city.userConstructions, Holdings,
                AttributeStore::AttributeGroups,
                PrerequisitesOf<BuildingExtension>(UserLandStateExtension::GetBuilding(*userLandState)));
 }
 
 void RoomUpgradePopulator::OnWillTransition(TransitionType transition) {
-    // A room that awaits renovation has no overlay to return to.
+    // A room at level 0 has no other view than this one. So when this view closes, the camera leaves the room, too.
     if (!IsShowTransition(transition) && startRoomLevel == 0)
         releaseRoom();
 }
@@ -256,7 +257,7 @@ void RoomUpgradePopulator::OfferBuilder() const {
         if (const Ref<Construction> construction = CityService::GetShortestOngoingConstruction())
             TurnTo(construction->landId);
     };
-    // A builder who has finished leaves at a tap, so no other is needed.
+    // Doesn't offer another slot if a construction is finished, because the player can free its slot with a tap.
     if (const auto nextFree = NextFreeBuilder(); nextFree && nextFree->IsReadyToComplete())
         return goThere();
     if (CityService::AreExtraConstructionSlotProductsAvailable()) {

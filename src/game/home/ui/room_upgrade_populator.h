@@ -14,12 +14,14 @@ class AbstractTimerTracker;
 struct BuildingStats;
 struct UserLandState;
 
-/// Why a room cannot be upgraded. The first that holds is the one reported.
+/// The reasons why a room can't be upgraded. If there are several, the player only sees the first one in this order.
 NAMED_ENUM(NotUpgradableState, MAX_LEVEL, NO_MORE_CONSTRUCTION_SLOT, PREREQUISITES_NOT_MET, NOT_ENOUGH_COUNTER_UNITS, NOT_ENOUGH_RESOURCES);
 
-/// A room's next level: what it brings, needs and costs, and its construction. Its argument is the land's id.
+/// Shows what the next level of a room grants, requires and costs, and the timer of its construction. The argument is
+/// the land id.
 ///
-/// It can turn to the room that keeps the builder busy; closing it then turns back.
+/// If all construction slots are in use, the view can switch to the room whose upgrade ends first. Closing the view
+/// then switches back.
 class RoomUpgradePopulator final : public ViewWidgetPopulator {
 public:
     using NotUpgradableStateError = NotActionableStateError<NotUpgradableState>;
@@ -66,13 +68,15 @@ private:
     LocalizedString outOfSecondBuilderConfirmText = "Go there";
 
     int landId = 0;
-    /// The lands that it has shown, ending with the present one.
+    /// A stack of land ids. The last one is the land that the view shows. Closing the view returns to the land before
+    /// it.
     std::vector<int> previousLandIds;
-    /// The level of the first of them, when it was first shown.
+    /// The level that the room had when the player opened this view for it. The view may show other rooms later, but
+    /// this value stays.
     std::optional<int> startRoomLevel;
     Ref<UserLandState> userLandState;
     std::function<void()> releaseRoom;
-    /// Null at the highest level.
+    /// The record of the room's next level. Null if the room has reached its highest level.
     Ref<BuildingStats> nextLevelBuildingStats;
     ActionableButtonStateHandler<NotUpgradableState> upgradeActionableButtonStateHandler;
 };

@@ -23,12 +23,12 @@
 namespace Pellory {
 namespace {
 
-/// Goes there first if need be.
+/// Goes to the player's own home if it isn't shown, and then runs `action`.
 void AtHome(const Completion<>& action) {
     SceneTransitionController& transitions = SceneTransitionController::Instance();
     if (!SceneTransitionController::IsHomeSceneRunning())
         transitions.TransitionToHome({}, action);
-    else if (HomeSceneLayerManager::Instance().layersDisabled) // A neighbour's is the same scene, to be shown anew.
+    else if (HomeSceneLayerManager::Instance().layersDisabled) // The scene shows another player's home.
         transitions.TransitionToScene(SceneTransitionController::HomeSceneItemName, {}, action, {}, {},
                                       {HomeSceneTransitionType::FromNeighbour});
     else
@@ -38,7 +38,8 @@ void AtHome(const Completion<>& action) {
 void GoToLayer(LayerType type, const Completion<>& onTransitionComplete) {
     AtHome([=] {
         HomeSceneLayerManager& layers = HomeSceneLayerManager::Instance();
-        // Until a change has ended, the current floor is the one being left.
+        // Ends a running change of the floor first. Until then, `GetCurrentLayerType` returns the type of the old
+        // floor.
         layers.EndActiveTweens();
         if (layers.GetCurrentLayerType() == type)
             onTransitionComplete();
@@ -51,7 +52,7 @@ RemoteFailureCallback<> Alerting(RemoteFailureCallback<> then = {}) {
     return GetPlayerFacingFailureCallback(std::move(then));
 }
 
-/// Null unless the land has a construction whose timer still stands.
+/// Returns the timer of the land's construction. Null if there is no construction, or if its timer has been removed.
 Ref<AbstractTimerTracker> ConstructionTimer(int landId) {
     if (!CityStore::Instance().userConstructions.Contains(landId))
         return nullptr;
@@ -59,7 +60,7 @@ Ref<AbstractTimerTracker> ConstructionTimer(int landId) {
     return tracker && tracker->State() != TimerState::STATE_CLEANED ? tracker : nullptr;
 }
 
-/// By land.
+/// The calls of `ConstructionSpeedup` and `CompleteConstruction` that are under way. The keys are land ids.
 CallsInFlight endingConstructions;
 
 CityAPI::Success Fanfare(const Completion<>& then) {
@@ -87,7 +88,8 @@ void UIHomeService::GoToLayerOfPost(int landId, Completion<> onTransitionComplet
 }
 
 void UIHomeService::PresentRoomUpgrade(int landId) {
-    // A bedroom has a floor of its own, and shows only who lives there.
+    // A bedroom doesn't open the view for its upgrade when the camera moves to it. So this goes to the bedroom's floor,
+    // and opens the view itself.
     if (const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
         land && UserLandStateExtension::IsPost(*land))
         return GoToLayerOfPost(landId, [landId] {

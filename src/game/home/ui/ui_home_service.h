@@ -12,46 +12,54 @@ namespace Pellory {
 
 class AbstractTimerTracker;
 
-/// What screens do to the player's home, with the sounds and alerts that go with it.
+/// Shows a certain floor or room of the player's home, and makes calls about the home. Plays sounds, and shows an alert
+/// if a call fails.
 class UIHomeService {
 public:
-    // These load the home scene first if need be. Where that kind of floor is shown already, it stays.
+    // The next four functions go to the player's own home first if it isn't shown. The first two of them don't change
+    // the floor if a floor of the right type is already shown.
 
     static void GoToMainLayer(Completion<> onTransitionComplete = {});
     static void GoToRazezeLayer(Completion<> onTransitionComplete = {});
 
-    /// To the very floor that holds a bedroom.
+    /// Goes to the floor with the bedroom on this land.
     static void GoToLayerOfPost(int landId, Completion<> onTransitionComplete = {});
 
-    /// Focuses a main room and opens its upgrade.
+    /// Moves the camera to the room, and opens the view for its upgrade. For a bedroom, the camera only moves to the
+    /// right floor.
     static void PresentRoomUpgrade(int landId);
-    /// Presenting these, from any screen, does the same.
+    /// Returns view parameters for buttons and links that can only open a view. When they are used,
+    /// `PresentRoomUpgrade` is called for the land instead.
     static ValueList GetViewParamsForLandId(int landId);
 
-    /// Lets go of the focused room, if the home is shown.
+    /// Ends the camera's focus on a room or furniture slot. Does nothing if the home scene isn't loaded.
     static void ReleaseCameraTarget();
-    /// The same for later, but only of what has the camera now.
+    /// Returns a function that ends the camera's current focus. If the camera has another target by then, the function
+    /// does nothing.
     static std::function<void()> ReleaseOfCurrentTarget();
 
-    /// Starts the construction of the next level. Does nothing for an unknown land.
+    /// Starts the construction of the next level. Does nothing if the player doesn't have the land.
     static void UpgradeBuildingOnLand(int landId, Completion<> successCallback = {},
                                       RemoteFailureCallback<> failureCallback = {});
 
-    // These four do nothing unless the land has a construction.
+    // The next four functions do nothing if no construction exists on the land.
 
-    /// The caller checks that the player has the points.
+    /// Pays points to finish the construction immediately. The caller must check that the player has enough points.
     static void ConstructionSpeedup(int landId, Completion<> onSuccess = {});
     static void ConstructionSpeedupRewardedVideo(const std::string& ticketId, int landId, Completion<> onSuccess = {});
     static void CompleteConstruction(int landId, Completion<> onSuccess = {}, RemoteFailureCallback<> onFailure = {});
     static void RequestHelpForConstruction(int landId);
-    /// Whether a call is under way that ends the land's construction, so that another would only be refused.
+    /// Whether a call of `ConstructionSpeedup` or `CompleteConstruction` is under way for this land. Until its answer
+    /// arrives, both functions do nothing, because the server would refuse a second call.
     static bool IsEndingConstruction(int landId);
 
-    /// For a screen's `onSuccess` above: what the land's new level has earned bursts from `origin`.
+    /// Returns a callback that lets the rewards for the land's new level fly out of `origin`. Pass it as `onSuccess` to
+    /// the functions above.
     static Completion<> UpgradeReveal(int landId, const Handle<SceneNode>& origin);
 
     static void StartLandExploration(int landId);
-    /// Offers points to a player who is short of them.
+    /// Pays points to finish the exploration immediately. If the player has too few points, this offers to buy more
+    /// instead.
     static void SpeedupLandExploration(const AbstractTimerTracker& tracker);
 };
 

@@ -8,13 +8,13 @@ namespace Pellory {
 
 struct GameState;
 
-/// How often the player, and the player's group, have performed the actions that the server counts.
+/// How often the player, and the player's crew, have performed the actions that the server counts.
 class ActionRecordStore : public BaseStore<ActionRecordStore> {
 public:
     ActionRecordStore();
 
     void OnGameStateUpdate(const GameState& gameState);
-    /// Removes the records of all groups except this one.
+    /// Removes the action records of all crews except the crew `activeGroupId`, which the player is in now.
     void OnGroupChange(std::optional<int> activeGroupId);
 
     /// The keys of both dictionaries are action ids.

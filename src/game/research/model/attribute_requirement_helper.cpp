@@ -15,8 +15,9 @@ int AttributeRequirementHelper::GetDepth(int requirementId, int level) {
     return depths.Get({requirementId, level});
 }
 
-// This stops at `lastLevel`, because two researches may need each other at alternating levels. If the later levels were
-// processed too, that could look like a cycle.
+// Ignores the levels after `lastLevel`, because their prerequisites can lead back to the requirement from which the
+// search began. For example, research B needs level 3 of research A, and level 5 of A needs B. For the depth of B, only
+// the levels of A up to 3 matter.
 void AttributeRequirementHelper::ProcessDepthsForRequirement(int requirementId, std::optional<int> lastLevel) {
     const Ref<Requirement> requirement = requirements.Get(requirementId);
     if (requirement && requirement->levels.IsEmpty())

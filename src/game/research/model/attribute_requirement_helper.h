@@ -9,7 +9,8 @@ struct BasePrerequisite;
 namespace Pellory {
 
 /// Calculates the depth of requirement levels in the research tree. The depth is the length of the longest chain of
-/// prerequisites. Create a new helper for each pass over the table. The table must outlive the helper.
+/// prerequisites. The results are cached, so create a new helper when the requirements have changed. The dictionary
+/// that the constructor receives must outlive the helper.
 class AttributeRequirementHelper {
 public:
     explicit AttributeRequirementHelper(const Dictionary<int, Ref<Requirement>>& requirements)
@@ -17,16 +18,18 @@ public:
 
     static bool ShouldIncludeRequirementType(RequirementType type);
 
-    /// Returns 0 if the table lacks the level, if its type is not included, or if the level closes a cycle.
+    /// Returns the length of the longest chain of prerequisites before this level. Returns 0 if the requirement lacks
+    /// the level, or if `ShouldIncludeRequirementType` excludes the requirement.
     int GetDepth(int requirementId, int level);
-    /// Calculates the depths of the levels up to `lastLevel`, or of all levels. Logs an error if there are none.
+    /// Stores in `depths` the length of the longest chain of prerequisites before each level of the requirement. Stops
+    /// after `lastLevel`, unless it is null.
     void ProcessDepthsForRequirement(int requirementId, std::optional<int> lastLevel = {});
 
 private:
     int ProcessDepthsForPrerequisite(const BasePrerequisite& rule);
 
     const Dictionary<int, Ref<Requirement>>& requirements;
-    /// Maps pairs of a requirement id and a level to the depth.
+    /// Maps each requirement id and level to the length of the longest chain of prerequisites before this level.
     Dictionary<std::pair<int, int>, int> depths;
 };
 

@@ -6,7 +6,7 @@ namespace Pellory {
 
 struct ResearchResponsePacket;
 
-/// The server calls about research. `level` is always the level to be reached.
+/// The calls that start, speed up and complete a research. `level` is always the level that the research will reach.
 class RequirementAPI : public BaseAPI {
 public:
     using Success = RemoteSuccessCallback<Ref<ResearchResponsePacket>>;

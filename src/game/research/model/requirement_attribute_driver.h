@@ -6,8 +6,8 @@ namespace Pellory {
 
 class RequirementStore;
 
-/// Provides one attribute source for all requirements. It contains the attributes of the levels that the player holds,
-/// except expired ones. Only the current level of a requirement counts, not the levels below it.
+/// Updates the `AttributeStore` with the attributes that the player's requirements grant. Only the current level of
+/// each requirement counts, and only until it expires.
 class RequirementAttributeDriver : public AttributeDriver<RequirementStore> {
 public:
     explicit RequirementAttributeDriver(RequirementStore& store) : AttributeDriver(store) {}

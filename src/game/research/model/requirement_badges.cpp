@@ -55,8 +55,7 @@ void ActionableRequirementBadgeDataSource::UpdateBadgeCount() {
 }
 
 void ResearchTimerMenuButtonBadgeDataSource::Observe() {
-    // `userRequirements` is watched because a requirement can grant a research slot, which is lost when the requirement
-    // expires.
+    // Observes `userRequirements`, too, because the player's perks can add a research slot for a limited time.
     Watch(RequirementStore::Instance().researches, RequirementStore::Instance().userRequirements);
     WatchUnfolding(UnfoldingStep::RESEARCH);
 }

@@ -5,7 +5,8 @@
 
 namespace Pellory {
 
-/// Shows 1 while a requirement of the type can be started, or while a research is ready to complete.
+/// Shows a badge while the player can start and pay for something of the type `requirementType`, such as a research.
+/// For researches, also shows the badge while one is ready to complete.
 class ActionableRequirementBadgeDataSource : public AbstractBadgeDataSource {
 public:
     static void Describe(Fields<ActionableRequirementBadgeDataSource>& fields);
@@ -18,7 +19,8 @@ protected:
     void UpdateBadgeCount() override;
 };
 
-/// Counts the free research slots, and the running researches that the player can complete or get help for.
+/// Counts the free research slots, and the running researches that the player can complete or get help for. Free slots
+/// don't count once all researches are completed.
 class ResearchTimerMenuButtonBadgeDataSource : public AbstractBadgeDataSource {
 protected:
     void Observe() override;

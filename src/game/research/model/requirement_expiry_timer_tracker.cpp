@@ -12,7 +12,8 @@ int RequirementExpiryTimerTracker::GetDuration() const {
     return IsStarted() ? SecondsBetween(StartTime(), FinishTime()) : NON_ZERO_NUMBER;
 }
 
-// A timer counts as finished up to a second early, so one more tick is needed to notice that the level has expired.
+// Returns true even if the timer has finished, because timers finish up to a second early. So the observers are
+// notified again when the requirement has really expired.
 bool RequirementExpiryTimerTracker::ShouldNotifyTickObservers(TimerState timerState) const {
     return State() == TimerState::STATE_FINISHED || TimerTrackerOf::ShouldNotifyTickObservers(timerState);
 }

@@ -5,8 +5,8 @@
 
 namespace Pellory {
 
-/// Counts down a requirement level that the player holds for a limited time. If the level never expires, or has already
-/// expired, the timer counts as not started.
+/// Counts down the time until a requirement level expires. If the level never expires, or has already expired, the
+/// timer counts as not started.
 class RequirementExpiryTimerTracker : public TimerTrackerOf<UserRequirement, AbstractServerTimerTracker> {
 public:
     RequirementExpiryTimerTracker(int64_t id, Ref<UserRequirement> held)

@@ -6,14 +6,13 @@
 
 namespace Pellory {
 
-// `PrerequisiteService::RemoveObservation` ends an observation that one of the `ObservePrerequisites` functions has
-// begun.
+// The `ObservePrerequisites` functions begin an observation. `PrerequisiteService::RemoveObservation` ends it.
 
 class RequirementExtension {
 public:
-    /// Returns null if the tables lack the category.
+    /// Returns the requirement's category. Null if the tables lack it.
     static Ref<RequirementCategory> GetCategory(const Requirement& requirement);
-    /// The name and the level, or only the name if the requirement has a single level.
+    /// Returns the name and the level, or only the name if the requirement has a single level.
     static std::string GetName(const Requirement& requirement, int level);
     /// Maps each level to its attributes. The lowest level comes first.
     static Dictionary<int, Dictionary<std::string, float>> GetLevelAttributeMap(const Requirement& requirement);
@@ -25,7 +24,7 @@ public:
 
 class RequirementCategoryExtension {
 public:
-    /// Returns true if `category` is null.
+    /// Whether the category's prerequisites are met. Returns true if `category` is null.
     static bool PrerequisitesMet(const Ref<RequirementCategory>& category);
     static void ObservePrerequisites(const RequirementCategory& category, const ObserverCallback<>& callback);
 };
@@ -40,15 +39,17 @@ public:
     /// The costs as two dictionaries, under the keys `RESOURCE` and `ITEM`. They map the ids of resources and items to
     /// amounts. Resources whose cost is 0 are included.
     static Dictionary<RewardType, Dictionary<int, int>> GetCostsAsRewardDict(const RequirementLevel& level);
-    /// The research time in whole seconds, reduced by the boosts that apply to the player as a whole.
+    /// The research time in whole seconds, reduced by the player's attributes. Attributes that affect only one hero or
+    /// one room don't count.
     static int GetComputedResearchTime(const RequirementLevel& level, const Requirement& requirement);
 };
 
 class RequirementTypeExtension {
 public:
-    /// Whether a timer for this type is free. For a type that has no timers, this logs a warning and returns true.
+    /// Whether a new timer for this type is available. For `RESEARCH`, this is false while any research is running,
+    /// even if there is another free slot for research. For a type without timers, logs a warning and returns true.
     static bool IsTimerAvailable(RequirementType type);
-    /// Observes the prerequisites of all categories and requirements of this type.
+    /// Observes the prerequisites of all requirements of this type, and those of this type's categories.
     static void ObservePrerequisites(RequirementType type, const ObserverCallback<>& callback);
 };
 

@@ -39,8 +39,8 @@ RequirementStore::RequirementStore() {
 
 void RequirementStore::OnGameStateUpdate(const GameState& gameState) {
     const TransactionScope transaction(storeTrx);
-    // The researches come first, so that `ProcessUserRequirements` can remove those whose level the player already
-    // holds.
+    // The running researches must be stored first. `ProcessUserRequirements` then removes those whose level the player
+    // has already reached.
     ProcessResearches(gameState.researches.value_or(std::vector<Ref<Research>>()));
     if (gameState.userRequirements)
         ProcessUserRequirements(*gameState.userRequirements);
@@ -100,8 +100,8 @@ Routine RequirementStore::CheckExpiredRequirements() {
                 nextExpiry = std::min(nextExpiry, *held->expiryDate);
             } else {
                 expirableRequirements.Remove(id);
-                // Stores the record again, which notifies the observers of the expiry. `NotifyObservers` would do
-                // nothing while the store's transaction is open.
+                // The requirement has expired. Stores its record again to notify the observers, because
+                // `NotifyObservers` does nothing while the store's transaction is open.
                 if (held)
                     userRequirements.Put(id, held, true);
             }

@@ -20,13 +20,14 @@ public:
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// Expired levels stay here, so check `UserRequirementExtension::NotExpired`. When a level expires, the observers
-    /// are notified as if it had changed.
+    /// Expired levels aren't removed from this dictionary, so check `UserRequirementExtension::NotExpired`. When a
+    /// level expires, the observers are notified as if it had changed.
     ObservableDictionary<int64_t, Ref<UserRequirement>> userRequirements;
     ObservableDictionary<int64_t, Ref<Research>> researches;
 
 private:
-    /// Merges `update` into the store. A null value removes the entry.
+    /// Merges `update` into the store. A null value removes the entry. If the player now holds the level that a running
+    /// research leads to, the research is removed.
     void ProcessUserRequirements(const Dictionary<int, Ref<UserRequirement>>& update);
     /// Replaces all running researches.
     void ProcessResearches(const std::vector<Ref<Research>>& running);

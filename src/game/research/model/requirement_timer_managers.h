@@ -12,7 +12,7 @@ public:
 
     void StartObserving() override;
     void RefreshTimers() override;
-    /// True only while no research is running, even if there are several slots.
+    /// Returns true only while no research is running. The number of slots for research doesn't matter.
     bool GetCurrentAvailableState(TimerType) const override;
     std::optional<TimerModelAssetInfo> GetTimerModelAssetInfo(TimerType timerType, int64_t id) override;
 };

@@ -21,23 +21,25 @@ public:
     static bool IsExtraResearchSlotUnlocked();
     static bool AreExtraResearchSlotProductsAvailable();
     static bool IsUserSubscribedToExtraResearchSlot();
-    /// Returns false if the product sells a research slot while both slots are in use.
+    /// Whether the shop should offer the product. Returns false if it grants a research slot while `MAX_RESEARCHES`
+    /// researches are already running.
     static bool ShouldShowExtraResearchSlotProduct(const AbstractProductDetails& product);
 
     /// The running research that ends first, or null.
     static Ref<Research> GetShortestOngoingResearch();
-    /// `index` refers to the running researches in the order of their ids. Null if it is out of range.
+    /// Returns the running research at this position in the order of the research ids. Null if `index` is out of range.
     static Ref<Research> GetOngoingResearchAtIndex(int index);
 
-    /// Several requirements may grant the attribute group for a limited time. This returns the timer of the one that
-    /// expires last, or null if there is none.
+    /// Some requirements, such as perks, raise an attribute group for a limited time. Returns the expiry timer of the
+    /// one that expires last. Null if there is none.
     static Ref<AbstractTimerTracker> GetAttributeGroupRequirementExpiryTimerTracker(const std::string& groupName);
 
-    /// The number of requirements that the player holds at their highest level, including expired ones.
+    /// The number of requirements in the category whose highest level the player has reached. Includes those that have
+    /// expired.
     static int GetRequirementCompletionCountForCategory(int category);
     static bool CompletedAllResearches();
 
-    /// A requirement is actionable if the player can start and pay for its next level now.
+    /// The number of requirements in the category whose next level the player can start and pay for now.
     static int GetActionableRequirementCountInCategory(int category);
     static bool ExistsActionableRequirement(RequirementType type);
 };

@@ -56,7 +56,9 @@ Availability AvailabilityOf(const Ref<RequirementLevel>& level) {
                                                                            : Availability::PrerequisitesMet;
 }
 
-/// Returns nothing if the requirement is fully researched, or is no longer in the tables.
+/// Chooses the last of the requirement's levels that raise the attribute, and finds out whether the player can start
+/// it. If the player has already reached this level, the result has the level 0. While the requirement's category is
+/// locked, chooses the first of these levels instead.
 std::optional<RequirementAttributeProcessed> Process(const std::string& attributeId, int requirementId,
                                                      const std::vector<ResearchAttributeLevel>& granting) {
     const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(requirementId);
@@ -68,7 +70,6 @@ std::optional<RequirementAttributeProcessed> Process(const std::string& attribut
     const Ref<UserRequirement> held = RequirementStore::Instance().userRequirements.Get(requirementId);
     if (held && held->level == requirement->maxLevel)
         return std::nullopt;
-    // This uses the last of the levels that the player has not reached yet, not the next one.
     const auto last = std::find_if(granting.rbegin(), granting.rend(),
                                    [&](ResearchAttributeLevel each) { return !held || each.level > held->level; });
     if (last == granting.rend())

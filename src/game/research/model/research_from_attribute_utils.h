@@ -14,16 +14,17 @@ struct ResearchAttributeLevel {
     int depth = 0;
 };
 
-/// The levels that grant one attribute.
+/// Lists the requirements, such as researches, that raise one attribute, and the levels at which they raise it.
 struct ResearchAttributeEntry : Object {
     explicit ResearchAttributeEntry(std::string attributeId) : attributeId(std::move(attributeId)) {}
 
     std::string attributeId;
-    /// Maps requirement ids to the levels that grant the attribute, in table order.
+    /// Maps the id of each requirement to its levels that grant the attribute, in the order of the table.
     Dictionary<int, std::vector<ResearchAttributeLevel>> requirementsDict;
 };
 
-/// Sorted from the least to the most available.
+/// How far the player is from starting a certain level of a requirement. The values are sorted from the farthest to the
+/// nearest.
 enum class RequirementAttributeProccessedAvailability {
     TreeLocked,
     PrerequisitesUnmet,
@@ -31,7 +32,8 @@ enum class RequirementAttributeProccessedAvailability {
     PrerequisitesMetAndCanAfford,
 };
 
-/// A level that would raise an attribute, and how near the player is to it.
+/// A level of a research or another requirement that would raise an attribute, and how far the player is from starting
+/// it.
 struct RequirementAttributeProcessed {
     using Availability = RequirementAttributeProccessedAvailability;
 
@@ -49,24 +51,28 @@ public:
     /// their version hasn't changed. If the new index would be empty, the old one stays.
     static void PopulateAttributeRequirement(const Ref<AccessibleTechTree>& tables);
 
-    /// Logs a warning and returns an empty entry if nothing grants the attribute.
+    /// Returns the requirements, such as researches, that raise the attribute, and the levels at which they raise it.
+    /// If there are none, logs a warning and returns an empty entry.
     static Ref<ResearchAttributeEntry> GetAttributeRequirementEntry(const std::string& attributeName);
     static HashSet<Ref<ResearchAttributeEntry>> GetRequirementsForAttributeGroup(const std::string& groupName,
                                                                                  const ValueDictionary& context = {});
 
-    /// Leaves out requirements that are fully researched.
+    /// Returns the requirements, such as researches, that raise the attribute group and aren't fully researched yet.
+    /// Each result contains the last level that raises the group, or 0 if the player has already reached this level.
+    /// While the requirement's category is locked, it contains the first such level instead.
     static std::vector<RequirementAttributeProcessed>
     GetProcessedRequirementsForAttributeGroup(const std::string& groupName, const ValueDictionary& context = {});
-    /// The requirement that is the most available to the player. If several are equally available, the one with the
-    /// smallest depth.
+    /// Returns the requirement that raises the attribute group and that the player can start soonest. If several are
+    /// equally available, returns the one with the shortest chain of prerequisites.
     static std::optional<RequirementAttributeProcessed>
     GetFirstProcessedRequirementForAttributeGroup(const std::string& groupName, const ValueDictionary& context = {});
-    /// Does the same, but considers only researches. Rooms, and perks that are only sold, can grant the attribute group
-    /// too.
+    /// Like `GetFirstProcessedRequirementForAttributeGroup`, but considers only researches. Other requirements, such as
+    /// rooms and perks, can raise the attribute group too.
     static std::optional<RequirementAttributeProcessed>
     GetFirstResearchForAttributeGroup(const std::string& groupName, const ValueDictionary& context = {});
 
-    /// Considers the levels that the player holds and that are going to expire. Null if there is none.
+    /// Some of the player's requirements, such as perks, expire. Returns the one that raises the attribute group and
+    /// expires last. Null if there is none.
     static Ref<UserRequirement> GetLastExpiringRequirementForAttributeGroup(const std::string& groupName);
 };
 

@@ -8,7 +8,7 @@ namespace Pellory {
 class RequirementStore;
 struct Research;
 
-/// Keeps a local notification scheduled for the end of each running research.
+/// Schedules local notifications that tell the player when the running researches end.
 class ResearchNotificationProducer : public AbstractNotificationProducer<RequirementStore> {
 public:
     using AbstractNotificationProducer::AbstractNotificationProducer;

@@ -8,7 +8,8 @@ namespace Pellory {
 class ResearchSpeedupTokenConsumptionController
     : public AbstractSpeedupTokenConsumptionController<ResearchTimerTracker> {
 public:
-    /// `success` receives the `ResearchResponsePacket`. If the research is no longer running, `failure` runs.
+    /// Speeds up the research with `amount` pieces of the item. `success` receives the `ResearchResponsePacket`. If the
+    /// research is no longer running, `failure` runs.
     void Consume(const CounterUnit& item, int64_t amount, const ResearchTimerTracker& tracker,
                  RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) override;
 };

@@ -5,12 +5,13 @@
 
 namespace Pellory {
 
-/// Values derived from the player's record of a requirement. They are null if the tables or the store lack a record.
+/// Values derived from the player's record of a requirement. Functions that return a record return null if the tables
+/// or the store lack it.
 class UserRequirementExtension {
 public:
     static Ref<Requirement> GetRequirement(const UserRequirement& held);
     static Ref<RequirementLevel> GetCurrentRequirementLevel(const UserRequirement& held);
-    /// Null at the highest level.
+    /// Returns the level after the current one. Null if the player holds the highest level.
     static Ref<RequirementLevel> GetNextRequirementLevel(const UserRequirement& held);
 
     static bool NotExpired(const UserRequirement& held);

@@ -4,7 +4,7 @@
 #include "runtime/fields_fwd.h"
 #include "runtime/value.h"
 
-// An attribute is a named value, such as a speed bonus, that a source grants to the player. Code does not read
+// An attribute is a named value, such as a speed bonus, that a source grants to the player. Most code does not read
 // attributes directly, but queries an attribute group: a set of rules that say which attributes count, and how.
 
 namespace Pellory {
@@ -28,7 +28,7 @@ struct AttributeRenderOptions : SharedRecord {
     int sortOrder = 0;
     std::string iconName;
     AttributeDisplayRule displayRule = AttributeDisplayRule::DisplayInt;
-    /// The displayed value is multiplied by this. 0 means 1.
+    /// The displayed value is the attribute's value divided by this number. 0 means 1.
     float displayScalar = 0;
     std::string description;
 
@@ -39,11 +39,12 @@ struct AttributeRenderOptions : SharedRecord {
 /// The definition of one attribute.
 struct AttributeView : SharedRecord {
     std::string name;
-    /// The attribute counts only in queries with this context. Rules that have a context of their own ignore it.
+    /// Limits the attribute to certain things, such as one room: it counts only if the code looks it up for a matching
+    /// context. A rule in an `AttributeGroup` can have its own context, which then replaces this one.
     std::optional<ValueDictionary> context;
     Ref<AttributeRenderOptions> style;
-    /// Whether the attribute unlocks something. If several sources grant such an attribute, the greatest amount counts
-    /// instead of the sum.
+    /// Whether the attribute unlocks something. The values of such an attribute aren't added up: if several researches
+    /// raise it, only the greatest value counts. The same is true for other kinds of sources.
     bool isUnlock = false;
 
     std::string ToString() const override;
@@ -52,7 +53,8 @@ struct AttributeView : SharedRecord {
 
 NAMED_ENUM(AttributeMathType, ADDITION, BONUS, BOOST);
 
-/// One rule of the attribute group `name`.
+/// One rule of an attribute group: how one attribute changes the group's value. All rules with the same `name` belong
+/// to the same group.
 struct AttributeGroup : SharedRecord {
     /// An addition is added to the value. A bonus multiplies the value and a boost divides it. Both are in basis
     /// points: an amount of 2,000 means a factor or divisor of 1.2.

@@ -30,7 +30,8 @@ NAMED_ENUM(AttributeSourceType,
            SOURCE_TYPE_OPPONENT_RALLY_JOINER_SUPPORT_HERO_SKILL = 2009,
            SOURCE_TYPE_OPPONENT_OTHER_USER_DEFENDER_SUPPORT_HERO_SKILL = 2010);
 
-/// Decides whether a source counts in an attribute query. A filter must not run a query itself.
+/// Decides whether an attribute source counts when `AttributeService::Query` adds up attributes. A filter must not use
+/// `Query` itself.
 using AttributeSourceFilter = std::function<bool(AttributeSourceType type, int64_t id)>;
 
 /// The ids of the sources of type `SOURCE_TYPE_SIMPLE`.
@@ -48,7 +49,8 @@ enum class PermanentAttributeSourceId {
     SOURCE_ID_ARTIFACT,
 };
 
-/// Identifies an attribute source, either by its type and a hero type or land id, or as one of the permanent sources.
+/// Identifies an attribute source. What `id` means depends on `type`: for a hero, it is the hero type, and for the
+/// furniture of a room, the land id.
 struct AttributeSourceKey {
     constexpr AttributeSourceKey(AttributeSourceType type, int64_t id) : type(type), id(id) {}
     constexpr AttributeSourceKey(PermanentAttributeSourceId id)
@@ -76,7 +78,8 @@ public:
         AttributeSourceType::SOURCE_TYPE_EQUIPMENT_LAND_GLOBAL,
     };
 
-    /// The id is ignored. The parameter allows the function to be used as an `AttributeSourceFilter`.
+    /// Whether the type is one of `GLOBAL_SOURCE_TYPES`. Ignores `sourceId`, which is only there so that the function
+    /// can be used as an `AttributeSourceFilter`.
     static bool IsGlobalSource(AttributeSourceType sourceType, int64_t sourceId);
 };
 

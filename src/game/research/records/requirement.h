@@ -19,10 +19,10 @@ NAMED_ENUM(RequirementType, NONE, HIDDEN, RESEARCH, BUILDING, SKILL);
 enum class ResearchCategories { COMBAT = 1, RESOURCES, BUILDINGS };
 
 struct RequirementLevel : SharedRecord {
-    /// Must be met before this level can be started. Null if there are none.
+    /// The prerequisites that must be met before this level can be started. Null if there are none.
     Ref<PrerequisiteSet> prerequisites;
     std::string description;
-    /// Granted while the player holds this level.
+    /// The attributes that are granted while the player holds this level.
     Dictionary<std::string, float> attributes;
     HashSet<std::string> importantAttributes;
     std::vector<Ref<Reward>> rewards;
@@ -30,9 +30,9 @@ struct RequirementLevel : SharedRecord {
     int costRes2 = 0;
     int costRes3 = 0;
     int costRes4 = 0;
-    /// Maps the ids of the items that the level costs to amounts.
+    /// The items that the level costs. Maps their ids to amounts.
     Dictionary<int, int> costCounterUnit;
-    /// In seconds, before boosts.
+    /// In seconds, before boosts shorten it.
     int researchTime = 0;
     std::optional<int> requiredLandId;
     /// How many seconds the level lasts, if it is granted for a limited time.
@@ -41,7 +41,8 @@ struct RequirementLevel : SharedRecord {
     static void Describe(Fields<RequirementLevel>& fields);
 };
 
-/// Something unlocked level by level: a research, a building's upgrades, a skill or a hidden flag.
+/// Something that the player has at a certain level: a research, a building's upgrades, a skill, or (with the type
+/// `HIDDEN`) a flag or a perk.
 struct Requirement : SharedRecord {
     /// The prerequisite group for conditions on the level of a requirement.
     static constexpr const char* PREREQUISITE_GROUP = "requirements";
@@ -57,10 +58,10 @@ struct Requirement : SharedRecord {
     /// The position in the research tree. Rows and columns are counted from 1.
     int row = 0;
     int column = 0;
-    /// In the research tree, the line to a prerequisite has a horizontal part. If this is set, that part is just above
-    /// this research. Otherwise, it is just below the prerequisite.
+    /// In the research tree, lines lead from this research up to its prerequisites. The horizontal part of a line is
+    /// just above this research if `lowHorizontal` is true, and otherwise just below the prerequisite.
     bool lowHorizontal = false;
-    /// Whether the requirement is not shown as a reward.
+    /// Hides the requirement from lists of rewards, and from the message about unmet prerequisites.
     bool invisible = false;
     ValueDictionary widgetData;
     Dictionary<int, Ref<RequirementLevel>> levels;

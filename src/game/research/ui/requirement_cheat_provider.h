@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// Offers the handler "ChooseResearch", which fills in the id of a requirement picked from a list.
+/// Lets cheats have an argument of the type "ChooseResearch". The tester picks a requirement from a list, and its id is
+/// written into the cheat's command.
 class RequirementCheatProvider final : public AbstractCheatProvider {
 public:
     RequirementCheatProvider();

@@ -17,7 +17,7 @@
 namespace Pellory {
 namespace {
 
-/// One category of research as a tree. Its argument is the category's number.
+/// Shows one category of research as a tree. The argument is the category's number.
 class ResearchDetailPopulator : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<ResearchDetailPopulator>& fields);

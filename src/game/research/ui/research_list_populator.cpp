@@ -24,7 +24,7 @@
 namespace Pellory {
 namespace {
 
-/// The main view of research. It shows the running researches, suggestions for free slots, and the categories.
+/// The main view of research. It shows the running researches, suggestions for further researches, and the categories.
 class ResearchListPopulator : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<ResearchListPopulator>& fields);
@@ -36,7 +36,7 @@ protected:
 
 private:
     void OnDataUpdate();
-    /// Adds a cell for each running research, and a suggestion for each free slot.
+    /// Adds a cell for each running research, and suggests researches for the free slots.
     void AddSlotCells(const CellList& cells) const;
     void AddCategoryCells(const CellList& cells) const;
 
@@ -57,7 +57,8 @@ private:
     std::string buySecondResearchSlotCellIdentifier = "buy_slot";
     ViewLayerPair researchDetailsPair;
 
-    /// The researches that the player has completed and whose cells are still playing the final animation.
+    /// The ids of the researches whose cells are playing their final animation. When it ends, this view sends the call
+    /// that completes the research.
     HashSet<int> completing;
 };
 
@@ -78,7 +79,7 @@ void ShowExtraSlotExpiry(const ValueDictionary& cell) {
         return;
     const Ref<AbstractTimerTracker> expiry =
         UserData::GetAttributeGroupRequirementExpiryTimerTracker(PelloryAttributeGroups::EXTRA_RESEARCH_SLOTS);
-    // The timer is null if the player owns the slot permanently.
+    // The timer is null if the player owns the extra slot for research permanently.
     cell["slot_has_timer"] = expiry != nullptr;
     cell["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(expiry);
 }
@@ -115,7 +116,8 @@ void ResearchListPopulator::StartRuntimePopulating() {
                store.nativeProducts);
 }
 
-// The routines stop when the view is hidden, so the researches that they were about to complete are completed here.
+// Completes the researches whose final animation is still playing, because the routines that wait for the animations
+// stop when the view is hidden.
 void ResearchListPopulator::StopRuntimePopulating() {
     for (const int researchId : std::exchange(completing, {}))
         UIRequirementService::CompleteResearch(researchId, nullptr);

@@ -105,7 +105,7 @@ void ResearchUpgradePopulator::AddCallbacks() {
 }
 
 void ResearchUpgradePopulator::StartRuntimePopulating() {
-    // `userRequirements` is observed because a requirement can grant a research slot.
+    // Observes all requirements of the player, and not only this research, because others can grant a research slot.
     KeepFilled(&ResearchUpgradePopulator::OnDataUpdate, RequirementStore::Instance().researches,
                RequirementStore::Instance().userRequirements, Holdings,
                PrerequisitesOf<RequirementExtension>(RequirementTechTreeUtils::GetRequirement(researchId)));

@@ -7,14 +7,14 @@ namespace Pellory {
 struct Requirement;
 struct RequirementCategory;
 
-/// Creates the data that all research views show of a research or a category. Functions with a parameter `data` fill
-/// and return it; it may be a new `{}`. The pictures come from the `widgetData` in the tables.
+/// Creates the widget data of researches and their categories. Functions with a parameter `data` fill this dictionary
+/// and return it.
 class ResearchWidgetDataFactory {
 public:
-    /// `callbacks` are for the buttons of the research's timer.
+    /// Writes what views show of the research and of its timer. `callbacks` are for the timer's buttons.
     static ValueDictionary PopulateResearch(const ValueDictionary& data, const Requirement& requirement,
                                             const TimerWidgetPopulator::Callbacks& callbacks = {});
-    /// Gives empty values to all keys that `PopulateResearch` sets.
+    /// Fills `data` with empty values. Views show them in place of a research that doesn't exist.
     static ValueDictionary PopulateEmptyResearch(const ValueDictionary& data);
     /// The data of a cell in the research tree. A tap on the cell opens the research. The cell is empty if
     /// `requirement` is null.
@@ -26,7 +26,8 @@ public:
 /// Creates the additional data of a requirement level that is shown as a reward.
 class RequirementWidgetDataFactory {
 public:
-    /// Sets how long the level lasts. Does nothing if it never expires.
+    /// Some levels, such as those of perks, expire after some time. Writes the text that says how long the player will
+    /// have this level. Writes nothing if the level never expires.
     static void PopulateRequirementReward(const ValueDictionary& data, int requirementId, int level);
     static void PopulateRequirementRewardAttributes(const ValueDictionary& data, int requirementId, int level);
 };

@@ -40,7 +40,8 @@ private:
     void Refresh();
 };
 
-/// Calls `callback` when the game resumes, because the stores don't report perks that expired in the background.
+/// Calls `callback` when the game resumes, because some of the player's perks may have expired while it was in the
+/// background.
 Callback<> ObserveResuming(const ObserverCallback<>& callback) {
     BaseApplication& application = BaseApplication::Instance();
     application.OnApplicationResumed.Add(callback);

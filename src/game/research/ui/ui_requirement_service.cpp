@@ -65,7 +65,8 @@ void ExplainNoFreeSlot(const std::string& title, const std::string& message) {
         if (soonest)
             ViewPresentorUtility::PresentView(UpgradeViewParams(soonest->researchId));
     };
-    // If a research has already ended, the player only has to complete it to free its slot.
+    // If the time of the research that ends first is already over, opens this research. The player can complete it
+    // there, which frees its slot.
     if (const auto timer = soonest ? TrackerOf(soonest->researchId) : nullptr; timer && timer->IsReadyToComplete())
         return goThere();
     if (RequirementUserDataUtils::AreExtraResearchSlotProductsAvailable()) {
@@ -175,7 +176,7 @@ std::optional<ValueList> UIRequirementService::GetBuyAttributeGroupViewParams(co
         return std::nullopt;
     if (products.size() > 1)
         return ViewLayerPairExtension::ToViewParams(chooser, {attributeGroup});
-    // A product has no adapter until the app store has listed it.
+    // The adapter is null if the app store hasn't listed the product yet.
     const auto adapter = StoreService::GetViewAdapterForProduct(products[0]->productId);
     return adapter ? std::optional(UIStoreService::GetProductContentsViewParams(adapter, false)) : std::nullopt;
 }

@@ -15,7 +15,8 @@ struct ResearchResponsePacket;
 /// collected rewards begins at `collectionTransform`, which may be null.
 class UIRequirementService {
 public:
-    /// Starts the next level. If something prevents this, a message or a view explains it, and neither callback runs.
+    /// Starts the next level of the research. If the player can't start it now, a message or a view explains why, and
+    /// neither callback runs.
     static void StartResearch(int researchId, const std::string& outOfSlotsPopupTitle,
                               const std::string& outOfSlotsOneOngoingResearchErrorMessage,
                               const std::string& outOfSlotsMultipleOngoingResearchErrorMessage,
@@ -25,7 +26,7 @@ public:
 
     static void CompleteResearch(int researchId, const Handle<SceneNode>& collectionTransform,
                                  RemoteFailureCallback<> failureCallback = {});
-    /// Doesn't check whether the player has enough points.
+    /// Completes the research immediately for points. Doesn't check whether the player has enough points.
     static void CompleteResearchWithPoints(int researchId, const Handle<SceneNode>& collectionTransform);
     static void SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId,
                                              const Handle<SceneNode>& collectionTransform);
@@ -34,10 +35,12 @@ public:
     static void HandleResearchResponsePacket(const ResearchResponsePacket& response,
                                              const Handle<SceneNode>& burstTransform);
 
-    /// The parameters for opening the view in which the player can raise the requirement, if there is one.
+    /// Returns the parameters for opening the view that helps the player to raise the requirement. Null if there is no
+    /// such view.
     static std::optional<ValueList> GetViewParamsForRequirement(int requirementId);
-    /// The parameters for opening the view in which the player can buy something that grants the attribute group. This
-    /// is the product's own page, or `chooser` if there are several products.
+    /// Returns the parameters for opening a view in which the player can buy a product that increases the value of the
+    /// attribute group. This is the view of the product, or `chooser` if there are several such products. Null if the
+    /// player can't buy any.
     static std::optional<ValueList> GetBuyAttributeGroupViewParams(const std::string& attributeGroup,
                                                                    const ViewLayerPair& chooser,
                                                                    const ValueDictionary& attributeContext = {});

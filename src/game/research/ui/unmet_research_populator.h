@@ -9,9 +9,10 @@ namespace Pellory {
 /// Tells the player which level of a research is needed for something, and offers to go to that research.
 class UnmetResearchPopulator : public ViewWidgetPopulator {
 public:
-    /// For `UIPrerequisiteService`, which appends the other arguments.
+    /// Returns the first two arguments of this view. `UIPrerequisiteService` appends the others.
     static ValueList BuildArgs(int researchId, int researchLevel) { return {researchId, researchLevel}; }
-    /// `customReasonText` replaces "to unlock" and the action in the message.
+    /// Returns all arguments of this view, which tells the player to complete the research "to unlock" `blockedAction`.
+    /// If `customReasonText` isn't blank, the view shows this text instead of "to unlock ...".
     static ValueList BuildArgs(int researchId, int researchLevel, const std::string& blockedAction,
                                const std::string& customReasonText) {
         return {researchId, researchLevel, blockedAction, customReasonText};

@@ -10,7 +10,8 @@ struct WeightedRandomItem {
     int weight = 1;
 };
 
-/// By weight, among the items that are not excluded; 0 when there is none.
+/// Returns the index of a random item for which `isExcluded` returns false. An item with a higher weight is more
+/// likely. Returns 0 if all items are excluded.
 template <std::derived_from<WeightedRandomItem> T>
 size_t GetRandomIndex(const std::vector<T>& items, const std::function<bool(const T&)>& isExcluded = {}) {
     const auto weightOf = [&](const T& item) { return isExcluded && isExcluded(item) ? 0 : item.weight; };
@@ -32,25 +33,27 @@ struct HomeAgentAnimationEntry : WeightedRandomItem {
     static void Describe(Fields<HomeAgentAnimationEntry>& fields);
 };
 
-/// A spot of the home, with a few positions at which one character each can stand.
+/// A place in the home where characters go. Each position is meant for one character.
 struct HomeAgentSlotLocation : WeightedRandomItem {
     std::string name;
     int slotId = 0;
     std::vector<Vector3> positions;
-    /// A character who comes here goes out for a while.
+    /// Whether characters who come here leave the home for a while.
     bool isExitLocation = false;
-    /// The least and the most seconds.
+    /// When a character has left the home at this place, a random character enters here some time later. This is the
+    /// minimum and the maximum of this time, in seconds.
     Vector2 delayBeforeEnteringBack{5, 10};
 
-    /// The positions are in that node's space.
+    /// Sets the node in whose local space `positions` are.
     void Init(Handle<SceneNode> origin) { offsetTransform = std::move(origin); }
 
     bool HasOpenPosition() const { return usedPositions.Count() < std::ssize(positions); }
     bool HasUsedPositions() const { return !usedPositions.IsEmpty(); }
-    /// The id of a random one; nothing when all are taken.
+    /// Books a random free position and returns its id. Returns null if all positions are taken.
     std::optional<int> BookOpenPosition();
     void ReturnOpenPosition(int bookingId) { usedPositions.Remove(bookingId); }
-    /// These two are in world space. The origin stands for an id that is out of range.
+    /// Returns the position with this id, or the origin if the id is invalid. The next function returns a random
+    /// position, free or not. Both positions are in world space.
     Vector3 GetOpenPosition(int bookingId) const;
     Vector3 GetAnyRandomPosition() const;
 
@@ -64,7 +67,8 @@ private:
     HashSet<int> usedPositions;
 };
 
-/// Where the home's characters go and what they do there. A `Vector2` is the least and the most seconds.
+/// Says where the characters in the home go, and what they do there. Each `Vector2` contains a minimum and a maximum
+/// number of seconds.
 struct HomeAgentLocationConfig {
     int maxConcurrentRazezes = 3;
     Vector2 delayBeforeNextTravel{2.5f, 8};
@@ -78,7 +82,7 @@ struct HomeAgentLocationConfig {
     HomeAgentSlotLocation entranceLocation;
     std::vector<HomeAgentSlotLocation> slotLocations;
 
-    /// For a stop alone, and for a meeting.
+    /// Returns a random animation for a character who is alone. The next function returns one for characters who meet.
     HomeCharacterAnimationType GetAnimationType() const;
     HomeCharacterAnimationType GetRandomAppointmentAnimation() const;
 

@@ -17,7 +17,7 @@
 namespace Pellory {
 namespace {
 
-/// Those who have a bedroom and are not out, in the order of the rooms.
+/// Returns the heroes who have a bedroom and aren't away, in the order of their rooms.
 std::vector<int> HeroesAtHome() {
     std::vector<int> heroIds;
     for (const Ref<UserLandState>& land : CityService::PostableUserLands()) {
@@ -143,7 +143,8 @@ void HomeAgentManager::SendTo(HomeAgentTracker& tracker, Spot& spot, Step onArri
 }
 
 void HomeAgentManager::OnFirstArrival(HomeAgentTracker& tracker) {
-    // Another may have chosen to meet it on its first walk, and would otherwise wait for ever.
+    // While this character was on its first walk, another one may have arranged to meet it here. The meeting must then
+    // begin now, because the other character would wait forever.
     tracker.HasAppointment() ? ExecuteAppointment(tracker) : StartWandering(tracker);
 }
 
@@ -153,7 +154,7 @@ void HomeAgentManager::StartWandering(HomeAgentTracker& tracker) {
     Spot& next = GetNextLocation(tracker);
     if (next.HasOpenPosition() && &next != tracker.Location())
         return SendTo(tracker, next, &HomeAgentManager::OnArrival);
-    // Every other spot is full.
+    // No other place has a free position, so the character stays here and tries again later.
     tracker.MarkArrived();
     StartRoutine(Linger(&tracker, slotLocationConfig.delayBeforeNextTravel, &HomeAgentManager::StartWandering));
 }
@@ -196,7 +197,8 @@ void HomeAgentManager::EndAppointment(HomeAgentTracker& tracker) {
 }
 
 void HomeAgentManager::EndAppointmentAt(const Spot* spot) {
-    // Whoever is still on the way will find the spot an ordinary stop.
+    // After the meeting, the characters who are already at this place walk on. Those who are still on their way to it
+    // finish their walk first.
     std::vector<Ref<HomeAgentTracker>> standing;
     for (const auto& [heroId, member] : agents) {
         if (member->Location() != spot || !member->HasAppointment())

@@ -6,13 +6,14 @@
 
 namespace Pellory {
 
-/// Lets a few of the posted heroes wander between the spots of the home, meet, go out and come back.
+/// Shows some of the heroes who live in the home as characters. They walk from place to place, meet each other, leave
+/// the home and come back.
 class HomeAgentManager final : public Component {
 public:
     void StartObserving();
     void StopObserving() { observations.Clear(); }
 
-    /// By hero type. A character who is fading out is no longer among them.
+    /// The keys are hero types. Characters who are fading out are not included.
     const Dictionary<int, Ref<HomeAgentTracker>>& Agents() const { return agents; }
 
     static void Describe(Fields<HomeAgentManager>& fields);
@@ -22,7 +23,7 @@ protected:
 
 private:
     using Spot = HomeAgentSlotLocation;
-    /// By `slotId`.
+    /// Ids of places where characters can go; see `HomeAgentSlotLocation::slotId`.
     using Spots = HashSet<int>;
     using Step = void (HomeAgentManager::*)(HomeAgentTracker&);
 
@@ -33,19 +34,21 @@ private:
     Spot& GetRandomTargetLocation(const Spots& excluded);
     Spot& GetNextLocation(HomeAgentTracker& tracker);
 
-    /// The character is on its way from `source` when the home opens, or else fades in where it was going.
+    /// Adds a character. If `fadesIn` is set, the character fades in at the place to which it wants to go. Otherwise,
+    /// it appears immediately, and walks to this place from `source`.
     void CreateAgent(int heroId, const Spot& source, bool fadesIn);
     Ref<HomeCharacterAgentTask> NewTask(HomeAgentTracker& tracker, Step onArrival);
     void SendTo(HomeAgentTracker& tracker, Spot& spot, Step onArrival);
     void OnFirstArrival(HomeAgentTracker& tracker);
     void StartWandering(HomeAgentTracker& tracker);
     void OnArrival(HomeAgentTracker& tracker);
-    /// Takes the next step after a random time, unless the character has been given another task by then.
+    /// Calls `next` after a random time, unless the character has got another task by then. `seconds` contains the
+    /// minimum and the maximum time.
     Routine Linger(Handle<HomeAgentTracker> tracker, Vector2 seconds, Step next);
 
     void ExecuteAppointment(HomeAgentTracker& lastToArrive);
     void EndAppointment(HomeAgentTracker& tracker);
-    /// For everybody who is there or on the way, so that nobody waits for a partner who has left.
+    /// Ends the meeting at this place, also for characters who are still on their way to it.
     void EndAppointmentAt(const Spot* spot);
 
     void SendAgentAway(HomeAgentTracker& tracker);
@@ -53,7 +56,7 @@ private:
     void TearDownAgent(HomeAgentTracker& tracker);
     Routine EnterBack(const Spot* exit);
 
-    /// The parent of the characters, and the space of the spots.
+    /// The parent node of the characters. The positions of all places are in its local space.
     Handle<SceneNode> spawnTransform;
     Handle<HomeCharacterAgent> homeAgentPrefab;
     HomeAgentLocationConfig slotLocationConfig;

@@ -12,7 +12,7 @@ void HomeAgentTracker::SetTarget(Ref<HomeCharacterAgentTask> newTask, HomeAgentS
     task = std::move(newTask);
     locationBookingId = newLocation.BookOpenPosition();
     if (!locationBookingId) {
-        // It shares a position with somebody rather than stay where it is.
+        // No position is free, so the character goes to a position that another character has booked.
         task->targetPosition = newLocation.GetAnyRandomPosition();
         return;
     }

@@ -5,8 +5,8 @@
 
 namespace Pellory {
 
-/// What `HomeAgentManager` knows of one character: its spot, its task and whom it is to meet. The configuration and
-/// its spots are the manager's, and outlast the tracker.
+/// A character of `HomeAgentManager`, with its place, its task and the characters that it is going to meet. The manager
+/// must exist longer than the tracker, which refers to the manager's places and configuration.
 class HomeAgentTracker final : public Object {
 public:
     HomeAgentTracker(int heroId, Handle<HomeCharacterAgent> agent, const HomeAgentLocationConfig& config)
@@ -15,23 +15,25 @@ public:
     int Id() const { return id; }
     HomeCharacterAgent& Agent() const { return *agent; }
     const Ref<HomeCharacterAgentTask>& CurrentTask() const { return task; }
-    /// Where it has a position booked, whether or not it is there yet; or null.
+    /// The place where the character has booked a position, even if it hasn't arrived there. Null if it has booked
+    /// none.
     HomeAgentSlotLocation* Location() const { return location; }
     bool HasArrived() const { return arrivedToLocation; }
     void MarkArrived() { arrivedToLocation = true; }
 
-    /// Books a position at the spot and makes that the task's target. The character is not told.
+    /// Sets a position at `newLocation` as the target of `newTask`, and books it, unless all positions there are taken.
+    /// The caller must pass the task to the character.
     void SetTarget(Ref<HomeCharacterAgentTask> newTask, HomeAgentSlotLocation& newLocation);
     void ClearLocation();
     void SetAnimation(HomeCharacterAnimationType type) { agent->SetTargetAnimationType(type); }
-    /// Replaces a fade that is running.
+    /// Fades the character from one opacity to another. Stops a fade that is still running.
     void Fade(float from, float to, float duration, Callback<> onComplete = {});
     /// Destroys the character.
     void TearDown();
 
     bool HasAppointment() const { return !appointmentAgents.empty(); }
     void AddAppointmentAgent(HomeAgentTracker& partner) { appointmentAgents.push_back(&partner); }
-    /// The partners, once all have arrived; until then none.
+    /// Returns the characters whom this character meets, if all of them have arrived. Otherwise, returns an empty list.
     std::vector<Handle<HomeAgentTracker>> BeginAppointment() const;
     void FaceAppointmentAgent();
     void FinishAppointment();

@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-// The home's heroes move as those inside the city's buildings do.
+// The characters in the home use the same classes as the characters inside the city's buildings.
 using HomeCharacterAnimationType = InteriorCharacterAnimationType;
 using HomeCharacterAgentTask = InteriorCharacterAgentTask;
 using HomeCharacterAgent = InteriorCharacterAgent;

@@ -8,13 +8,15 @@ class RectTransform;
 
 namespace Pellory {
 
-/// A straight segment of a line in the research tree. It is only enabled while it is being filled.
+/// A straight piece of a line between two researches in the research tree. This component is only enabled while an
+/// animation fills the piece with colour.
 class ResearchTreeConnection : public PoolableObject {
 public:
-    /// The segment is later filled from `end` to `start`. `end` is on the side of the prerequisite.
+    /// Places this piece between two points of the line. `start` is nearer to the research, and `end` is nearer to its
+    /// prerequisite. The animation of `Fill` runs from `end` to `start`.
     void SetupPosition(Vector2 start, Vector2 end);
-    /// Starts to fill the segment, unless another line has already done so. Returns whether this call started it.
-    /// `onFilled` runs in both cases, as soon as the segment is full.
+    /// Starts the animation that fills this piece with colour. Returns false if it was already started, because several
+    /// lines can share the piece. In both cases, `onFilled` runs as soon as the piece is full.
     bool Fill(const Callback<>& onFilled, bool skipAnimation);
     bool Despawn() override;
 
@@ -27,10 +29,10 @@ private:
     void OnUpdate() override;
     void CompleteAnimation();
 
-    /// The whole segment. Its pivot is at the top left.
+    /// The whole piece, including the part that isn't filled. Its pivot is at the top left.
     Handle<RectTransform> topTransform;
     Handle<RectTransform> fillTransform;
-    /// `x` is the thickness of vertical segments, and `y` that of horizontal ones.
+    /// `x` is the thickness of vertical pieces, and `y` that of horizontal ones.
     Vector2 baseDimensions;
     /// In units a second.
     float animationSpeed = 100;

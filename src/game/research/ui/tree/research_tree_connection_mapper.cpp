@@ -15,7 +15,8 @@
 namespace Pellory {
 namespace {
 
-/// The conditions that the requirement's first level sets on other requirements, in reverse order.
+/// Returns the other requirements, with their levels, that the player needs before they can start the first level of
+/// this one.
 std::vector<Ref<BasicPrerequisite>> ConditionsOf(const Requirement& requirement) {
     std::vector<Ref<BasicPrerequisite>> conditions;
     const Ref<RequirementLevel> first = requirement.levels.Get(1);
@@ -34,13 +35,14 @@ std::vector<Ref<BasicPrerequisite>> ConditionsOf(const Requirement& requirement)
 
 } // namespace
 
-/// Observes one condition. When it is met, the segments of its line are filled one after the other.
+/// Observes one prerequisite of a research. When the player meets it, fills the line from the prerequisite to the
+/// research, one piece after the other.
 class ResearchTreeConnectionMapper::ResearchTreeConnectionListenerRobot : public Object {
 public:
     ResearchTreeConnectionListenerRobot(ResearchTreeConnectionMapper& mapper, Ref<BasicPrerequisite> condition)
         : robotOverlord(&mapper), guidingPrincipal(std::move(condition)) {}
 
-    /// Must be called for each segment in order, ending at the prerequisite.
+    /// Adds a piece of the line. The pieces must be added in order, from the research to the prerequisite.
     void ConnectVisualOuputComponent(Handle<ResearchTreeConnection> segment) {
         orderedVisualComponents.push_back(std::move(segment));
     }
@@ -87,8 +89,8 @@ private:
     Handle<ResearchTreeConnectionMapper> robotOverlord;
     Ref<BasicPrerequisite> guidingPrincipal;
     bool guidingPrincipalAchieved = false;
-    /// False while the condition is checked for the first time, so that a line whose condition is already met is filled
-    /// without an animation.
+    /// Whether the prerequisite has been checked since the observation began. If the first check finds that it is met,
+    /// the line is filled without an animation.
     bool observationDirectiveInitiated = false;
     std::vector<Handle<ResearchTreeConnection>> orderedVisualComponents;
     ObservationSet observations;
@@ -113,7 +115,8 @@ void ResearchTreeConnectionMapper::CreateConnections(const ResearchTreeLayout& l
 }
 
 void ResearchTreeConnectionMapper::StartObserving() {
-    // This iterates over a copy, because listeners remove themselves from the list when their line is full.
+    // This iterates over a copy, because each listener removes itself from the list when its line has been filled
+    // completely.
     for (const auto& listener : std::vector(connectionListeners))
         listener->InitializeObservationDirective();
 }

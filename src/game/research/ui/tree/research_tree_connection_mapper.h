@@ -17,19 +17,20 @@ namespace Pellory {
 
 class ResearchTreeConnection;
 
-/// Draws a line from each research to the prerequisites of its first level. A line is filled when its prerequisite is
-/// met. Lines that run along the same way share their segments.
+/// Draws lines from the researches to the prerequisites of their first levels. A line is filled with colour when its
+/// prerequisite is met. Lines that run along the same way share their pieces.
 class ResearchTreeConnectionMapper : public Object {
 public:
     ResearchTreeConnectionMapper();
     ~ResearchTreeConnectionMapper() override;
 
-    /// Sets the parents of the empty and of the filled segments.
+    /// Sets the nodes that contain the pieces of the lines. Each piece moves from `inactive` to `active` when it begins
+    /// to fill with colour.
     void SetupConnectionContainers(Handle<RectTransform> inactive, Handle<RectTransform> active);
-    /// Creates the lines of all researches. A research without a first level has no lines to prerequisites.
+    /// Creates the lines between the researches of `layout`.
     void CreateConnections(const ResearchTreeLayout& layout);
-    /// Fills the lines whose prerequisites are already met. The others are filled later, with an animation that begins
-    /// at the prerequisite.
+    /// Fills the lines whose prerequisites are met. The others are filled as soon as their prerequisites are met, with
+    /// an animation that begins at the prerequisite.
     void StartObserving();
     void StopObserving();
     /// Removes every line.
@@ -48,10 +49,11 @@ private:
     void RemoveConnectionListener(const ResearchTreeConnectionListenerRobot& listener);
 
     Handle<ObjectPool> connectionPool;
-    /// The position of the first place of `ResearchTreeLayout`, from the top left corner of the containers.
+    /// The centre of the tree's top left cell, measured from the top left corner of the nodes that contain the lines.
     float leftOffset = 0;
     float topOffset = 0;
-    /// The distance between neighbouring places: the width of a cell, and half the height of a row.
+    /// The distances between neighbouring points of the grid on which the lines run. `indexWidth` is the width of a
+    /// cell, and `indexHeight` is half the height of a cell.
     float indexWidth = 0;
     float indexHeight = 0;
 

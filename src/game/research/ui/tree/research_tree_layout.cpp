@@ -23,8 +23,9 @@ std::optional<std::vector<ResearchTreeLayout::Step>> ResearchTreeLayout::Route(c
     const int start = PlaceOf(dependent);
     const int target = PlaceOf(prerequisite);
     const int startRow = start / columnCount;
-    // The row in which the line runs sideways: the gap above the dependent, or the gap below the prerequisite. If both
-    // are in the same row, the line stays in it.
+    // The line runs sideways in this row, which is a gap between two rows of researches: the gap above the dependent
+    // research, or the one below its prerequisite. If both researches are in the same row, the line runs within that
+    // row.
     const int turningRow = dependent.row == prerequisite.row ? startRow
                            : dependent.lowHorizontal         ? startRow - 1
                                                              : target / columnCount + 1;

@@ -6,13 +6,13 @@ namespace Pellory {
 
 struct Requirement;
 
-/// Arranges the researches of one category on a grid, and finds the routes of the lines between them.
+/// Arranges the researches of one category in a grid of cells, and finds the routes of the lines between them.
 ///
-/// A line runs over places, which are numbered row by row. There are twice as many rows of places as rows of cells: the
-/// even rows hold the cells, and the odd rows are the gaps between them.
+/// The lines run on a finer grid, which has an additional row in each gap between two rows of cells. A position in this
+/// grid is called a place. Places are numbered row by row, from 0.
 class ResearchTreeLayout {
 public:
-    /// A step from one place to its neighbour.
+    /// A piece of a line, which connects two neighbouring places of the grid. Contains the numbers of these places.
     using Step = std::pair<int, int>;
 
     ResearchTreeLayout(const Dictionary<int, Ref<Requirement>>& requirements, int columnCount);
@@ -21,11 +21,13 @@ public:
     /// The researches row by row. An entry is null if its cell has no active requirement.
     const std::vector<Ref<Requirement>>& GetCellRequirementList() const { return cells; }
 
-    /// The steps from a research to its prerequisite. Returns nothing if the prerequisite is in a lower row, if either
-    /// is outside the grid, or if another research is in the way.
+    /// Returns the pieces of the line from a research to its prerequisite. Returns nothing if there is no route,
+    /// because the prerequisite is further down in the tree, one of the two is outside the grid, or another research is
+    /// in the way.
     std::optional<std::vector<Step>> Route(const Requirement& dependent, const Requirement& prerequisite) const;
 
-    /// The index of the cell at a place, or -1 if the place is in a gap.
+    /// Returns the index of the cell at `place`, which is a position in the grid of the lines. Returns -1 if the place
+    /// is in a gap between two rows of cells.
     static int ConToReqIndex(int place, int columnCount);
 
 private:
