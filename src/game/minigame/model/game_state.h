@@ -6,10 +6,10 @@
 
 namespace Pellory::Streamer {
 
-/// One run of the game, as all that plays along with it sees it.
+/// The state of one run of the streamer game. The view, the items and the hints of the run share it.
 class GameState : public Object {
 public:
-    /// May fall below 0.
+    /// The points collected in this run. Tapping bad items can bring them below 0.
     int CollectedPoints() const { return collectedPoints; }
     void CollectPoints(int points);
 
@@ -17,7 +17,8 @@ public:
     void SetTargetPoints(int points) { targetPoints = points; }
     bool LevelWon() const { return collectedPoints >= targetPoints; }
 
-    /// While it is paused nothing moves, spawns or counts, and taps are ignored.
+    /// Whether the run is paused. During a pause, items neither move nor spawn, the remaining time stands still, and
+    /// taps are ignored.
     bool IsPaused() const { return isPaused; }
     void SetPaused(bool paused);
 
@@ -25,7 +26,7 @@ public:
     void ActivateBonus() const { OnBonusActivated.InvokeLogged(); }
 
     Event<bool> OnPauseUpdate;
-    /// With the new total.
+    /// Invoked when the player collects points. Passes their new total.
     Event<int> OnPointsUpdate;
     Event<> OnBonusActivated;
     Event<ItemType> OnEmojiSpawned;

@@ -15,7 +15,6 @@ NAMED_ENUM(ItemType, BIRTHDAY = 100, HELLO = 101, ENAMORED = 102, JOY = 103, EYE
 NAMED_ENUM(ItemCategoryType, POSITIVE = 0, NEGATIVE = 1, SPECIAL = 2);
 
 struct ItemTypeExtension {
-    /// By its hundreds; an unknown type is a good one.
     static ItemCategoryType GetCategoryType(ItemType type) {
         const int number = static_cast<int>(type);
         if (number >= 200 && number <= 202)

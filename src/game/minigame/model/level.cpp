@@ -125,7 +125,8 @@ void Level::Describe(Fields<Level>& fields) {
         .AfterRead(&Level::ReplaceNothings);
 }
 
-/// A text may say null for what must be there.
+/// Replaces a null tutorial and null bonus items with empty objects, because the game needs them. The JSON of a level
+/// may contain such nulls.
 void Level::ReplaceNothings() {
     if (!tutorial)
         tutorial = New<Tutorial>();

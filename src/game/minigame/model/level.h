@@ -7,34 +7,34 @@
 
 namespace Pellory::Streamer {
 
-/// From `x` to `y`, both included; whatever wants a value draws one each time.
+/// A range of numbers, from `x` to `y`. The game draws a random number from it whenever it needs a value.
 using GameVector2 = Vector2;
 using GameColor = Color;
 
-/// One kind of thing to tap.
+/// One kind of item that the player can tap, such as an emoji.
 struct Item : Object {
     static void Describe(Fields<Item>& fields);
 
     ItemType type = ItemType();
-    /// That of the settings' default item; not a part of a level's text.
+    /// The picture of the item. It isn't in the level's JSON, but is copied from the default item of the same type.
     Ref<Sprite> sprite;
-    /// Of its side. Items are square.
+    /// The range for the length of the item's sides. Items are square.
     GameVector2 size;
     int points = 0;
     GameColor pointsColor;
 };
 
-/// Whether a schedule's end is measured from the bottom of the play area, or from the item's start.
+/// Whether `verticalTargetRange` is measured from the bottom of the play area, or from the item's start.
 NAMED_ENUM(VerticalTargetType, POSITION, DISTANCE);
 
-/// How one kind spawns and moves. Places are percentages of the play area.
+/// Describes when items of one type spawn and how they move. Positions are percentages of the play area.
 struct ScheduledItem : Object {
     using TargetType = VerticalTargetType;
 
     float GetRandomSize() const;
     float GetRandomDuration() const;
     float GetRandomSpawnRate() const;
-    // From 0 to 1.
+    // The next four functions draw a random percentage from a range, and return it as a fraction, so 50 % becomes 0.5.
     float GetRandomHorizontalOffset() const;
     float GetRandomStartHorizontalPosition() const;
     float GetRandomStartVerticalPosition() const;
@@ -49,19 +49,21 @@ struct ScheduledItem : Object {
     GameVector2 verticalStartPositionRange;
     TargetType verticalTargetType = TargetType::POSITION;
     GameVector2 verticalTargetRange{1, 1};
-    /// The seconds at which waves begin, as in "2, 5.5"; without a number there is one at `startDelay`.
+    /// The seconds at which waves of items begin, such as "2, 5.5". If this contains no number, there is one wave, at
+    /// `startDelay`.
     std::optional<std::string> delayTimeline;
     float startDelay = 0;
     GameVector2 durationRange;
     GameVector2 spawnRateRange;
-    /// Of each wave; 0 goes on until the run ends.
+    /// The number of items in each wave, without those of `preWarmupCount`. With 0, items spawn until the run ends.
     int totalItems = 0;
     int preWarmupCount = 0;
-    /// The level's, of this type.
+    /// The item that spawns. `Level::Initialize` sets it.
     Ref<Item> item;
 };
 
-/// A kind that fills a ring, and then releases a bonus.
+/// A type of item that the player should collect. Each tapped item fills a ring a little more, and a full ring releases
+/// a bonus item.
 struct RequiredItem : Object {
     float GetRandomSize() const;
 
@@ -70,7 +72,7 @@ struct RequiredItem : Object {
     ItemType type = ItemType();
     int count = 0;
     Ref<ScheduledItem> bonusItem = New<ScheduledItem>();
-    /// Taps that crack the bonus.
+    /// The bonus item bursts after this many taps at the latest.
     int bonusCount = 0;
     int bonusPoints = 0;
     GameVector2 bonusSize;
@@ -78,17 +80,20 @@ struct RequiredItem : Object {
 };
 
 struct Level : Object {
-    /// Links the schedules and required items to the items.
+    /// Sets the field `item` of each entry in `scheduledItems` and `requiredItems` to the entry in `items` that has the
+    /// same type.
     void Initialize();
     Ref<Item> GetItem(ItemType type) const;
-    /// What is played, without the hints, the story stage and the counters.
+    /// Copies what is needed to play the level, but not its hints, its story stage or its counters.
     Ref<Level> CreateCopy() const;
 
     static void Describe(Fields<Level>& fields);
 
-    /// Offers the level while the player has it, and pays its rewards.
+    /// The id of the story stage during which the player can play this level. The reward for winning is the reward of
+    /// this stage.
     int availableStoryQuestStage = 0;
-    // Items of which the player gets one for a won run, and for any run. 0 is none.
+    // This and the next field are ids of inventory items with which the server counts runs. The player receives one of
+    // the first item for each won run, and one of the second for each finished run. 0 means no item.
     int winStateCounterUnitId = 0;
     int completeCounterUnitId = 0;
     Ref<Tutorial> tutorial = New<Tutorial>();

@@ -6,7 +6,8 @@
 namespace Pellory::Streamer {
 namespace {
 
-/// Waves without a number of items end with the run, which a shorter interval would never reach.
+/// The shortest time in seconds between two items of a wave that has no fixed number of items. If their interval were
+/// 0, all of them would spawn at once.
 constexpr double shortestInterval = 0.05;
 
 double DrawInterval(const ScheduledItem& schedule) {

@@ -4,27 +4,28 @@
 
 namespace Pellory::Streamer {
 
-/// One item that is to appear.
+/// One item that will spawn.
 struct Spawn {
     Ref<ScheduledItem> schedule;
     float size = 0;
-    /// Seconds of play.
+    /// When the item spawns, in seconds since the run began. Pauses don't count.
     double time = 0;
-    /// Below 0 for an item that should have set out before the run, and now waits that long.
+    /// When the item begins to move: 0 means immediately, and -2 means that it stands still for two seconds after it
+    /// has spawned.
     double startOffset = 0;
 };
 
-/// Everything that a level lets appear by itself, in order of time.
+/// Lists the items that a level spawns according to its schedules, sorted by time. Bonus items aren't among them.
 class SpawnPlan {
 public:
     static std::vector<Spawn> Of(const Level& level);
 
-    /// The numbers in "2, x, 5"; empty without any.
+    /// Parses the numbers of a text such as "2, x, 5", and skips everything else. Returns an empty list for null.
     static std::vector<double> GetDelayTimeline(const std::optional<std::string>& timeline);
 
-    // Designers may ask for anything.
+    // This and the next limit protect the game from levels in which a designer has entered huge numbers.
     static constexpr int maxItemsInWave = 500;
-    /// Reached by the last wave, which may go beyond it.
+    /// Once the plan has this many items, no further wave is added. The last wave may exceed the limit.
     static constexpr size_t maxItems = 5000;
 };
 

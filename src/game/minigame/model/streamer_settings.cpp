@@ -115,7 +115,7 @@ void StreamerSettings::CompleteLevel(bool won, int levelIndex, const Completion<
 }
 
 void StreamerSettings::PurchaseItem(int counterUnitId, const Callback<>& onDone) const {
-    // A level that was made here has no counters.
+    // Makes no call if the level has no item that counts its runs, for example because it was created in the editor.
     if (counterUnitId == 0)
         return onDone();
     ItemAPI::PurchaseItemsWithPoints(

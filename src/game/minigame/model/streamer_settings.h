@@ -8,18 +8,20 @@ namespace Pellory {
 
 struct UserCounterUnit;
 
-/// One kind of mini game. All its screens share the one asset.
+/// The settings of one kind of mini game. All screens of the mini game use the same object, so a change by one screen
+/// applies to all of them.
 struct MiniGameSettings : Asset {
     virtual MiniGameType Type() const = 0;
     virtual int LevelsCount() const = 0;
-    /// To be called by every screen that opens.
+    /// Prepares the levels. Every screen that plays or edits levels must call this first.
     virtual void Initialize() = 0;
 
-    /// Chosen on the level select or in the editor, and moved on by a win.
+    /// The index of the level chosen on the level selection or in the editor. After a won run, the next level is
+    /// chosen, if there is one.
     int selectedLevel = 0;
 };
 
-/// The streamer game's levels: those that are shipped, and behind them those that were made on this device.
+/// The levels of the streamer game: first the shipped ones, then those that were created on this device.
 class StreamerSettings final : public MiniGameSettings {
 public:
     using Item = Streamer::Item;
@@ -31,30 +33,34 @@ public:
     void Initialize() override;
 
     void AddLevel(const Ref<Level>& level);
-    /// Whether `levels` has it from the start. Such a level cannot be deleted.
+    /// Whether the level is shipped with the game. Such a level can't be deleted.
     bool IsShipped(int levelIndex) const { return levelIndex < originalLevels.value_or(INT_MAX); }
-    /// Keeps the levels that were made here.
+    /// Saves the levels that were created on this device.
     void Save() const;
 
-    // A level in the form in which designers hand it on. Reading one throws a `DataError` for anything else.
+    // This and the next function convert a level to the text by which designers exchange levels, and back. `ReadLevel`
+    // throws a `DataError` if the text isn't a level.
     static std::string WriteLevel(const Level& level);
     static Ref<Level> ReadLevel(std::string_view text);
 
-    /// Gives `items` one of each default kind, and their pictures.
+    /// Adds a copy of each default item whose type is missing in `items`. Then copies the picture of each default item
+    /// to the item of the same type.
     void ValidateItems(Items& items) const;
     static Ref<Item> GetItemWithType(const Items& items, Streamer::ItemType type);
 
-    /// The wins of all levels are counted together, so level 2 is completed by the third.
+    /// Whether the player has won often enough to complete this level. All shipped levels share one counter of wins, so
+    /// the level with index 2 is completed by the third win.
     bool IsCompleted(int levelIndex) const;
     Ref<UserCounterUnit> GetCounterUnitFromLevel(int levelIndex) const;
     static Ref<UserCounterUnit> GetCounterUnit(int counterUnitId);
 
-    /// Counts a run that was played to its end, and then announces how it ended.
+    /// Reports a finished run to the server, which counts it. Then invokes `OnLevelWon` or `OnLevelFailed`, and
+    /// `onCounted`, even if the server has refused.
     void CompleteLevel(bool won, int levelIndex, const Completion<>& onCounted = {});
 
     static void Describe(Fields<StreamerSettings>& fields);
 
-    /// One of each kind, with its picture.
+    /// One item of each type, with its picture.
     Items defaultItems;
     std::vector<Ref<Level>> levels;
 
@@ -62,15 +68,16 @@ public:
     Event<> OnLevelFailed;
 
 private:
-    /// `onDone` runs whether or not it was granted.
+    /// Counts a finished or won run of a level. The server keeps the count as an inventory item, so this asks for one
+    /// more of the item `counterUnitId`. `onDone` also runs if the server refuses.
     void PurchaseItem(int counterUnitId, const Callback<>& onDone) const;
     void LoadSavedLevels();
     static Ref<Level> LevelFrom(const Value& data);
     bool HasLevel(int levelIndex) const { return levelIndex >= 0 && levelIndex < LevelsCount(); }
 
-    /// How many were shipped; unknown before the first initialisation.
+    /// The number of shipped levels. Null before the first call of `Initialize`.
     std::optional<int> originalLevels;
-    /// What was saved but can't be read here. It is saved again with the others.
+    /// The saved levels that couldn't be read. `Save` writes them again unchanged, so that they aren't lost.
     ValueList unreadLevels;
 };
 

@@ -20,7 +20,7 @@ Ref<BaseTrigger> ChooseTrigger(const ValueDictionary& data, ReadContext& context
     }
 }
 
-/// Others read the texts of levels too, and expect this member.
+/// Writes the member "OnTriggered" as null, and ignores it when reading. Other programs that read levels expect it.
 template <class T>
 void AddEvent(Fields<T>& fields) {
     fields.Property("OnTriggered", [](const T&) { return Value(); }, [](T&, const Value&) {});

@@ -9,18 +9,18 @@ namespace Pellory::Streamer {
 NAMED_ENUM(TutorialStoryType, INACTIVITY = 0, FIRST_BONUS = 1, FIRST_NEGATIVE_SCORE = 10, FIRST_SPAWN_NEGATIVE = 20,
            FIRST_SPAWN_POSITIVE = 21, FIRST_SPAWN_SPECIAL = 22);
 
-/// Waits for one situation of a run, and then fires once. This one never does: a level's text may name a kind that is
-/// unknown here.
+/// Waits for a certain situation in a run, such as the first bonus item, and then fires once. An object of this base
+/// class itself never fires.
 class BaseTrigger : public Object {
 public:
     using Ended = Event<const Ref<BaseTrigger>&>;
 
-    /// Begins to watch a run, and forgets the one before.
+    /// Begins to watch a run, and stops watching the previous one.
     void StartTracking(const Ref<GameState>& run);
-    /// After this it no longer fires.
+    /// Stops watching the run, so that the trigger can no longer fire.
     void StopTracking();
 
-    /// What the game says about it; none for this kind.
+    /// The type of the hint that is shown when the trigger fires. Null in the base class, which has no hint.
     virtual std::optional<TutorialStoryType> StoryType() const { return std::nullopt; }
 
     static void Describe(Fields<BaseTrigger>& fields);
@@ -31,7 +31,7 @@ protected:
     virtual void Track() {}
     virtual void Untrack() {}
 
-    /// Fires after so many seconds of play that is not paused.
+    /// Calls `Fire` after this many seconds. The time during which the run is paused doesn't count.
     void StartDelay(double seconds);
     void Fire();
 
@@ -43,7 +43,7 @@ private:
     double delaySeconds = 0;
 };
 
-/// Nobody has tapped an item for the first `delay` seconds.
+/// Fires if the player collects no item during the first `delay` seconds of the run.
 class InactivityTrigger final : public BaseTrigger {
 public:
     std::optional<TutorialStoryType> StoryType() const override { return TutorialStoryType::INACTIVITY; }
@@ -74,7 +74,7 @@ private:
     void OnBonus();
 };
 
-/// The first item of one category.
+/// Fires `delay` seconds after the first item of a certain category has spawned.
 class FirstSpawnTrigger final : public BaseTrigger {
 public:
     std::optional<TutorialStoryType> StoryType() const override;
@@ -91,7 +91,7 @@ private:
     void OnSpawned(ItemType spawned);
 };
 
-/// The total has fallen for the first time.
+/// Fires when the player's points decrease for the first time.
 class FirstNegativeScoreTrigger final : public BaseTrigger {
 public:
     std::optional<TutorialStoryType> StoryType() const override { return TutorialStoryType::FIRST_NEGATIVE_SCORE; }
@@ -107,11 +107,11 @@ private:
     int prevPoints = 0;
 };
 
-/// The hints of one level.
+/// The triggers for the hints of one level.
 struct Tutorial : Object {
-    /// `onTriggered` hears of each trigger that fires, until the stop.
+    /// Starts all triggers. Each trigger that fires calls `onTriggered`, until `StopTracking` is called.
     void StartTracking(const Ref<GameState>& state, const BaseTrigger::Ended::Observer& onTriggered);
-    /// Must follow every start, however the run ends.
+    /// Stops all triggers. Must be called at the end of every run, because the triggers exist longer than the run.
     void StopTracking();
 
     static void Describe(Fields<Tutorial>& fields);

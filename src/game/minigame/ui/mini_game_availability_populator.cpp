@@ -12,7 +12,8 @@
 namespace Pellory {
 namespace {
 
-/// The home's way into the mini game, shown while the story offers a level that is still to be won.
+/// The button in the HUD that starts the mini game. It is shown while the story offers a level that the player hasn't
+/// won yet.
 class MiniGameAvailabilityPopulator final : public OnEnableWidgetPopulator {
 public:
     static void Describe(Fields<MiniGameAvailabilityPopulator>& fields);

@@ -11,10 +11,11 @@ class InterfaceParticles;
 
 namespace Pellory {
 
-/// How a run of a mini game ended. It counts the points up, and offers to claim or to try again.
+/// Shows the result of a run of a mini game. The player can claim the reward of a won run, or try again after a lost
+/// run.
 class MiniGameCompletePopulator final : public ViewWidgetPopulator {
 public:
-    /// `claim` gets the button that was pressed.
+    /// Creates the arguments of the view. `claim` receives the button that the player has pressed.
     static ValueList BuildArgs(bool won, int pointsEarned, int targetPoints, Callback<void(Handle<SceneNode>)> claim,
                                Callback<> retry);
 

@@ -19,7 +19,6 @@ void MiniGameLauncherPopulator::Describe(Fields<MiniGameLauncherPopulator>& fiel
 }
 
 void MiniGameLauncherPopulator::RuntimeSetup(const ValueList& args) {
-    // A story's link brings plain numbers.
     int type = 0;
     int level = 0;
     ReadArguments(args, type, level);

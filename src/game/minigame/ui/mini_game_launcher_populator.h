@@ -6,7 +6,8 @@
 
 namespace Pellory {
 
-/// Opens a mini game in its own place. The streamer game's data is the level.
+/// Closes its own view, and opens the view of a mini game instead. For the streamer game, the parameter `data` of
+/// `BuildArgs` is the index of the level.
 class MiniGameLauncherPopulator final : public ViewWidgetPopulator {
 public:
     struct MiniGameEntry {

@@ -13,7 +13,8 @@
 namespace Pellory {
 namespace {
 
-/// Lets a designer play any level. With a type and a level for arguments, it starts that one at once.
+/// Lets a designer choose any level and play it. If the view's arguments contain a type of game and a level, this level
+/// starts immediately.
 class MiniGameSelectLevelPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<MiniGameSelectLevelPopulator>& fields);
@@ -54,7 +55,7 @@ void MiniGameSelectLevelPopulator::Describe(Fields<MiniGameSelectLevelPopulator>
 
 void MiniGameSelectLevelPopulator::RuntimeInitialize() {
     AddCallback("on_start", [this] { StartMiniGame(currentSettings->Type(), currentSettings->selectedLevel); });
-    // It would go on showing the levels as they were.
+    // Closes this view, because it wouldn't show the changes made in the editor.
     AddCallback("on_edit", [this] {
         DismissView();
         ViewManager::Instance().PresentView(editorViewPair);

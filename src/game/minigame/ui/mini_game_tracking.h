@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Reports how the mini games are played.
+/// Logs metrics about how the mini games are played.
 class MiniGameTracking {
 public:
     static constexpr const char* MINI_GAME_LAUNCHED = "mini_game_launched";

@@ -9,7 +9,7 @@
 
 namespace Pellory {
 
-/// One spoken message of a conversation.
+/// One message of a conversation.
 struct ConversationStage : SharedRecord {
     static constexpr const char* STYLE_KEY_MOOD_DATA = "mood_data";
     static constexpr const char* STYLE_KEY_BACKGROUND_IMAGE_ADDRESS = "background_image_address";
@@ -41,32 +41,33 @@ struct ConversationStage : SharedRecord {
     int conversationStage = 0;
     std::string characterAsset;
     std::string characterName;
-    /// May hold named placeholders.
+    /// The text of the message. It may contain a placeholder for the player's name.
     std::string stageMessage;
     bool onRight = false;
     std::string audioAsset;
-    /// The speech bubble.
+    /// The address of the speech bubble.
     std::string styleAsset;
     ValueDictionary style;
 
     static void Describe(Fields<ConversationStage>& fields);
 };
 
-/// A scripted dialogue, played over the running scene.
+/// A conversation that is shown over the current scene.
 struct BaseConversation : SharedRecord {
     std::string conversationName;
-    /// Lower plays first.
+    /// Conversations with a lower rank are played first.
     int sortRank = 0;
     std::vector<Ref<ConversationStage>> stages;
 
     static void Describe(Fields<BaseConversation>& fields);
 };
 
-/// An automatic conversation plays when it comes first in line, a manual one only while its category is active.
+/// When a conversation can begin. An `AUTOMATIC` one can begin at any time. A `MANUAL` one can only begin while its
+/// `triggerCategory` is active. The category "NONE" becomes active when no screen is open and the player is idle.
 NAMED_ENUM(ConversationTriggerMode, AUTOMATIC, MANUAL);
 NAMED_ENUM(ConversationTriggerCategory, NONE, STORE, PVE, NODE);
 
-/// A conversation that the server defines. Equal by id.
+/// A conversation that the server has defined. Two conversations are equal if they have the same id.
 struct Conversation : BaseConversation {
     using TriggerMode = ConversationTriggerMode;
     using TriggerCategory = ConversationTriggerCategory;

@@ -5,7 +5,8 @@
 namespace Pellory {
 namespace {
 
-/// The instance's class, and nothing in the data, decides the class of its conversation.
+/// Reads and writes the `conversation` member of a conversation instance. The JSON doesn't say which class the
+/// conversation has, so the template parameter `Definition` specifies it.
 template <class Definition>
 struct DefinedAs {
     static void Read(const Value& data, Ref<BaseConversation>& target, ReadContext& context) {

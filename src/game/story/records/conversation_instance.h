@@ -6,13 +6,14 @@
 
 namespace Pellory {
 
-/// One conversation offered to the player.
+/// A conversation that the server offers to the player.
 struct BaseConversationInstance : Object {
     int id = 0;
     Ref<BaseConversation> conversation;
 };
 
-/// An instance that the server keeps. Equal to one of the same class and conversation, whatever its id.
+/// A conversation that stays available until the server sends a list without it. Two instances are equal if they have
+/// the same class and equal conversations, even if their ids differ.
 struct BasePersistentConversationInstance : BaseConversationInstance {
     bool Equals(const Object& other) const override;
     int32_t GetHashCode() const override;
@@ -30,7 +31,7 @@ struct UserRaidConversation : BasePersistentConversationInstance {
     static void Describe(Fields<UserRaidConversation>& fields);
 };
 
-/// An instance that is dropped once it has been played.
+/// A conversation that is removed after it was played once.
 struct UserTransientConversation : BaseConversationInstance {
     static void Describe(Fields<UserTransientConversation>& fields);
 };

@@ -5,8 +5,8 @@
 
 namespace Pellory {
 
-/// Reads what the device remembers of the player's way through the story. Nothing when the key is
-/// absent, or when its value is damaged, which is logged: losing marks must not stop the login.
+/// Reads a dictionary with the player's progress in the story from the device. Returns null if it is absent or damaged,
+/// so that the player can still log in.
 template <class V, class K = int>
 std::optional<Dictionary<K, V>> ReadStoredMarks(const IPersistentKeyValueStorage& storage, std::string_view key) {
     std::optional<Dictionary<K, V>> marks;

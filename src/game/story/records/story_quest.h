@@ -8,7 +8,7 @@
 
 namespace Pellory {
 
-/// The families of screens that show quests.
+/// The possible values of `uiView`. Each of them names a group of screens that show quests.
 struct UIView {
     static constexpr const char* STORY_QUEST = "STORY QUEST";
     static constexpr const char* STORE = "STORE";
@@ -18,7 +18,7 @@ struct UIView {
     static constexpr const char* GAUNTLET = "GAUNTLET";
 };
 
-/// The definition of a quest: a chain of stages that the server runs. Times are in seconds.
+/// The definition of a quest, which is a sequence of stages. Durations are in seconds.
 struct StoryQuest : SharedRecord {
     struct EntityType {
         static constexpr const char* USER = "USER";
@@ -41,22 +41,25 @@ struct StoryQuest : SharedRecord {
     Ref<PrerequisiteSet> viewingPrerequisites;
     Ref<PrerequisiteSet> startingPrerequisites;
     ValueDictionary style;
-    /// A `UIView`.
+    /// The group of screens that shows the quest. It is one of the names in `UIView`.
     std::string uiView;
-    /// The quest's place within that family of screens.
+    /// The place of the quest on the screens that show it, such as the day of a gauntlet or the section of the shop.
     std::optional<int> uiViewId;
-    /// Who owns a run of it.
+    /// The kind of owner that each instance of the quest has: a player or a crew. It is one of the names in
+    /// `EntityType`.
     std::string entityType;
     std::string scope;
-    /// Also the anchor of fixed cycles.
+    /// The quest isn't available before this date. If the quest repeats at fixed times, its first cycle begins at this
+    /// date.
     std::optional<int64_t> availableStartDate;
     std::optional<int64_t> availableEndDate;
-    /// The available part of one fixed cycle.
+    /// Only for quests that repeat at fixed times: the length of a cycle, without the cooldown.
     std::optional<int> availableDuration;
-    /// One run of a dynamic cycle.
+    /// How long the player has for the quest after they have started it. Null if there is no limit.
     std::optional<int> duration;
     std::optional<int> cooldownDuration;
-    /// Anything but fixed counts as dynamic.
+    /// How the quest repeats. `CycleMode::FIXED` means at fixed times. Any other value means after a cooldown, which
+    /// follows each run.
     std::string cycleMode;
     bool autoStart = false;
     int startingStageId = 0;
@@ -67,7 +70,7 @@ struct StoryQuest : SharedRecord {
     static void Describe(Fields<StoryQuest>& fields);
 };
 
-/// A tab of the quest list.
+/// The definition of a tab in the quest list.
 struct StoryQuestTab : SharedRecord {
     int tabId = 0;
     std::string tabName;

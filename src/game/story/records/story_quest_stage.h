@@ -18,7 +18,7 @@ struct StoryQuestStageReward : Reward {
     static void Describe(Fields<StoryQuestStageReward>& fields);
 };
 
-/// The definition of one stage of a quest. It is read as the subclass that its `stageType` calls for.
+/// The definition of one stage of a quest. `stageType` decides which subclass is created when the record is read.
 struct StoryQuestStage : SharedRecord {
     struct StageType {
         static constexpr const char* DIALOGUE = "DIALOGUE";
@@ -32,11 +32,13 @@ struct StoryQuestStage : SharedRecord {
     std::string title;
     std::string description;
     ValueDictionary style;
-    /// These two override the quest's while the stage is current.
+    /// While the stage is current, `uiView` and `uiViewId` replace the values of the quest. But if `uiViewId` is null,
+    /// the quest's value is used.
     std::string uiView;
     std::optional<int> uiViewId;
     std::optional<int> duration;
-    /// None on the last stage.
+    /// The id of the stage that follows after a success. Null if no stage follows, or if the player's choice decides
+    /// which one.
     std::optional<int> successNextStageId;
     std::optional<int> failureNextStageId;
     std::optional<int> storyQuestStageConversationId;
@@ -50,14 +52,16 @@ struct StoryQuestStageTask : SharedRecord {
     std::string title;
     std::string description;
     int taskGroupId = 0;
-    /// Otherwise it is one of its group's alternatives.
+    /// Whether the task must be done. If a group has tasks that aren't required, the player must do at least one of
+    /// them.
     bool required = false;
-    /// The count to reach. Without one of 1 or more, `requirements` decide the task.
+    /// The count at which the task is complete. If this is null or below 1, the task is complete when its
+    /// `requirements` are met.
     std::optional<int> amount;
     Ref<PrerequisiteSet> requirements;
     int sortRank = 0;
     ValueDictionary style;
-    /// Where the task leads the player.
+    /// The place to which the task's link leads: a view, a site in the city or a place for furniture.
     ValueDictionary navigationHook;
 
     static void Describe(Fields<StoryQuestStageTask>& fields);
@@ -95,7 +99,8 @@ struct StoryQuestStageChoice : SharedRecord {
 
 struct StoryQuestChoiceStage : StoryQuestStage {
     std::vector<Ref<StoryQuestStageChoice>> choices;
-    /// When set by a screen, it is handed the player's choice in place of the server.
+    /// A callback with which a screen can handle the player's choice itself. If it is set, the conversation doesn't
+    /// send the choice to the server.
     Callback<void(int choiceId, Completion<void()> complete, Completion<void()> cancel)> preCompleteHandler;
 
     static void Describe(Fields<StoryQuestChoiceStage>& fields);

@@ -8,7 +8,7 @@
 
 namespace Pellory {
 
-/// The outcome of a run of a quest or of a stage.
+/// The state or the result of a quest instance or a stage instance.
 NAMED_ENUM(QuestResult, RESULT_UNSTARTED = -1, RESULT_STARTED = 0, RESULT_READY_FOR_COMPLETION = 1,
            RESULT_COMPLETED = 2, RESULT_FAILED_TIMEOUT = 3, RESULT_FAILED_SHARD_MOVING = 4,
            RESULT_FAILED_ADMIN_ACTION = 5);
@@ -17,14 +17,14 @@ NAMED_ENUM(QuestResult, RESULT_UNSTARTED = -1, RESULT_STARTED = 0, RESULT_READY_
 struct StoryQuestInstance : Object {
     int64_t instanceId = 0;
     int questId = 0;
-    /// The current stage's run.
+    /// The id of the current stage's instance.
     int64_t stageInstanceId = 0;
     std::string entityType;
     int entityId = 0;
     int64_t startDate = 0;
-    /// The deadline; none for an endless run.
+    /// When the time for the run is over. Null if the run has no time limit.
     std::optional<int64_t> maximumEndDate;
-    /// Present once the run has ended.
+    /// When the run has ended. Null while it is running.
     std::optional<int64_t> endDate;
     QuestResult result = QuestResult::RESULT_STARTED;
     uint64_t rowVersion = 0;
@@ -48,7 +48,7 @@ struct StoryQuestStageInstance : Object {
     static void Describe(Fields<StoryQuestStageInstance>& fields);
 };
 
-/// The count that one task has reached in one run of its stage.
+/// The progress of one task in one run of its stage.
 struct StoryQuestStageInstanceProgression : Object {
     int64_t stageInstanceId = 0;
     int taskId = 0;
@@ -58,10 +58,11 @@ struct StoryQuestStageInstanceProgression : Object {
     static void Describe(Fields<StoryQuestStageInstanceProgression>& fields);
 };
 
-/// By task id.
+/// Maps the id of each task to its progress.
 using TaskProgressions = Dictionary<int, Ref<StoryQuestStageInstanceProgression>>;
 
-/// The history of one quest. Its last start and end drive the cycles and cooldowns.
+/// How often the player has played a quest, and when the last run began and ended. From these dates, the client
+/// calculates when the player can start the quest again.
 struct StoryQuestResult : Object {
     int questId = 0;
     uint64_t startedCount = 0;
@@ -84,7 +85,7 @@ struct StoryQuestStageResult : Object {
     static void Describe(Fields<StoryQuestStageResult>& fields);
 };
 
-/// How often a choice was taken.
+/// How often the player has chosen a certain option.
 struct StoryQuestStageChoiceResult : Object {
     int choiceId = 0;
     uint64_t count = 0;
@@ -93,11 +94,11 @@ struct StoryQuestStageChoiceResult : Object {
     static void Describe(Fields<StoryQuestStageChoiceResult>& fields);
 };
 
-/// The player's quests, or a change to them. A null entry deletes its row.
+/// The player's quests, or changes to them. In all dictionaries, the value null means that the row is deleted.
 struct StoryQuestGameState : Object {
     Dictionary<int64_t, Ref<StoryQuestInstance>> instances;
     Dictionary<int64_t, Ref<StoryQuestStageInstance>> stageInstances;
-    /// By stage instance.
+    /// Maps the id of each stage instance to the progress of its tasks.
     Dictionary<int64_t, std::optional<TaskProgressions>> stageInstanceProgressions;
     Dictionary<int, Ref<StoryQuestResult>> results;
     Dictionary<int, Ref<StoryQuestStageResult>> stageResults;
@@ -106,7 +107,7 @@ struct StoryQuestGameState : Object {
     static void Describe(Fields<StoryQuestGameState>& fields);
 };
 
-/// The answer to starting a quest.
+/// The answer to a call that starts quests.
 struct StoryQuestGameStatePacket : Object {
     Ref<StoryQuestGameState> storyQuests;
 

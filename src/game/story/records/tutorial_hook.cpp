@@ -32,7 +32,8 @@ bool TutorialHook::Equals(const Object& other) const {
 }
 
 int32_t TutorialHook::GetHashCode() const {
-    // Only a few hooks are ever in a set together, so the type will do for the subclasses too.
+    // The subclasses use this hash as well, although it ignores their parameters. The sets of hooks are so small that
+    // collisions don't matter.
     return CombineHashes(hookType);
 }
 

@@ -12,25 +12,27 @@ NAMED_ENUM(TutorialHookType, HIGHLIGHT_GAMEOBJECT = 2002, SET_TUTORIAL_CHECKPOIN
            CLEAR_TUTORIAL_TRIGGER_TYPE = 3002, START_STORY_QUEST = 3003, ENABLE_TUTORIAL_HTTP_HEADER = 3100,
            FORCE_NAME_CHANGE = 5100, FORCE_SELECT_AVATAR = 5102, NAVIGATION = 6001);
 
-/// Something that the client does while a tutorial stage is under way. Hooks are equal when their
-/// class, type and parameters are.
+/// An action of the client during a tutorial stage, such as highlighting a button. Two hooks are equal if their class,
+/// type and parameters are.
 struct TutorialHook : SharedRecord {
     using HookType = TutorialHookType;
 
-    /// As a checkpoint hook's second parameter, keeps the checkpoint on the device.
+    /// If `TutorialCheckpointHook::intParameter2` has this value, the checkpoint is stored on the device.
     static constexpr int TUTORIAL_STORE_CHECKPOINT = 1;
 
     HookType hookType{};
-    /// Sub-steps count from 1 here. None means from the stage's start, or until its end.
+    /// The hook's action begins at `startSubStep`, and ends when the player reaches `endSubStep`. The first sub-step is
+    /// 1. Null stands for the start or the end of the stage.
     std::optional<int> startSubStep;
     std::optional<int> endSubStep;
-    /// Seconds.
+    /// The delay in seconds before the action begins.
     float delay = 0;
     std::string description;
-    /// An unknown type does not keep its stage from running.
+    /// Whether the stage can run even if this client doesn't know the hook's type.
     bool ignoreCompatibility = false;
 
-    /// Whether it has the parameter that it needs.
+    /// Whether the hook has the text or the JSON parameter that its action needs, such as the name of the button to
+    /// highlight.
     virtual bool IsValid() const { return true; }
     bool IsCompatible() const { return ignoreCompatibility || IsDefined(hookType); }
 
@@ -57,7 +59,7 @@ struct StringTutorialHook : TutorialHook {
     static void Describe(Fields<StringTutorialHook>& fields);
 };
 
-/// Equal only to a hook that holds the very same dictionary.
+/// A hook with a JSON parameter. Two such hooks are equal only if they share the same dictionary object.
 struct JSONTutorialHook : TutorialHook {
     std::optional<ValueDictionary> jsonParameter;
 
@@ -68,9 +70,10 @@ struct JSONTutorialHook : TutorialHook {
 };
 
 struct TutorialCheckpointHook : TutorialHook {
-    /// The checkpoint's id.
+    /// The id of the checkpoint.
     int intParameter1 = 0;
-    /// Anything but `TUTORIAL_STORE_CHECKPOINT` keeps it only until the game closes.
+    /// Where the checkpoint is kept. `TUTORIAL_STORE_CHECKPOINT` means on the device. With any other value, the
+    /// checkpoint is lost when the game closes or restarts.
     int intParameter2 = 0;
     std::optional<int> expireAfterMinutes;
 

@@ -13,14 +13,16 @@ namespace Pellory {
 
 struct TutorialHook;
 
-/// What is said when a sub-step is reached. Equal by its place in the tutorial.
+/// The conversation that is shown when the player reaches a sub-step of the tutorial. Two conversations are equal if
+/// they belong to the same sub-step.
 struct TutorialConversation : BaseConversation {
     int tutorialTrack = 0;
     int tutorialStage = 0;
     int tutorialSubStep = 0;
-    /// Shown again each time its sub-step is newly reached.
+    /// Whether the conversation is shown every time that the player reaches `tutorialSubStep`, and not only the first
+    /// time.
     bool resetOnTrigger = false;
-    /// Shown again after each login.
+    /// Whether the conversation is shown again in each new session.
     bool resetOnLogin = false;
 
     bool Equals(const Object& other) const override;
@@ -39,11 +41,12 @@ struct TutorialSubStep : SharedRecord {
 class TutorialSubStepExtension {
 public:
     static bool IsCompatible(const TutorialSubStep& subStep);
-    /// A trigger of an unknown type counts as met.
+    /// Whether all triggers of the sub-step are satisfied. A trigger of an unknown type counts as satisfied.
     static bool AreTriggersMet(const TutorialSubStep& subStep, const ActiveTutorialTriggers& active);
 };
 
-/// One stage of a tutorial track; a track's stages count from 1. Equal by track and stage.
+/// One stage of a tutorial track. The stages of a track are numbered from 1. Two stages are equal if their track and
+/// number are.
 struct TutorialStage : SharedRecord {
     int tutorialTrack = 0;
     int tutorialStage = 0;
@@ -52,7 +55,7 @@ struct TutorialStage : SharedRecord {
     int sortOrder = 0;
     Ref<PrerequisiteSet> startPrerequisites;
     Ref<PrerequisiteSet> completePrerequisites;
-    /// All must be satisfied for the stage to start.
+    /// The triggers that must all be satisfied before the stage starts.
     std::vector<Ref<TutorialTrigger>> triggers;
     std::vector<Ref<TutorialHook>> hooks;
     std::vector<Ref<TutorialSubStep>> subSteps;
@@ -65,19 +68,20 @@ struct TutorialStage : SharedRecord {
 
 class TutorialStageExtension {
 public:
-    /// Whether this client supports everything that the stage uses. False for a stage that is not in the tables.
+    /// Whether this client supports everything that the stage uses. False for a stage that isn't in the tables.
     static bool IsCompatible(const TutorialStage& stage);
-    /// Leaves the triggers aside. Absent prerequisites are met, here and in `IsComplete`.
+    /// Whether the stage is active, this client supports it, and its start prerequisites are met. The next overload
+    /// also checks the stage's triggers.
     static bool CanStart(const TutorialStage& stage);
     static bool CanStart(const TutorialStage& stage, const ActiveTutorialTriggers& active);
     static bool IsComplete(const TutorialStage& stage);
 };
 
-/// The player's record of one stage.
+/// The player's progress in one stage.
 struct UserTutorialStage : Object {
     int tutorialTrack = 0;
     int tutorialStage = 0;
-    /// Present once the stage is completed.
+    /// When the player completed the stage. Null before that.
     std::optional<int64_t> completionDate;
 
     static void Describe(Fields<UserTutorialStage>& fields);

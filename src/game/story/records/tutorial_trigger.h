@@ -13,20 +13,20 @@ NAMED_ENUM(TutorialTriggerType, INITIAL_TRIGGER = 1, UI_TRIGGER = 1000, TIMER_TR
            STORY_QUEST_COMPLETABLE_TRIGGER = 2007, COMPETITION_COMPLETABLE_TRIGGER = 2008,
            STORY_QUEST_CHOICE_MADE = 2009, TUTORIAL_CHECKPOINT_TRIGGER = 3000);
 
-/// A fact about the game that a tutorial step waits for. Triggers are equal when their class, type
-/// and parameters are; the two flags take no part.
+/// A fact about the game that a tutorial stage or sub-step waits for. Two triggers are equal if their class, type and
+/// parameters are, even if `inverted` or `ignoreCompatibility` differ.
 struct TutorialTrigger : SharedRecord {
     using TriggerType = TutorialTriggerType;
 
     explicit TutorialTrigger(TriggerType type = {}) : triggerType(type) {}
 
-    /// A trigger of the class that goes with the type, with its parameters empty.
+    /// Creates a trigger of the class that belongs to this type. Its parameters are empty.
     static Draft<TutorialTrigger> GetTriggerObject(TriggerType type);
 
     TriggerType triggerType;
-    /// Satisfied while it is absent instead of present.
+    /// Inverts the trigger, so that it is satisfied only while it isn't among the active triggers.
     bool inverted = false;
-    /// An unknown type does not keep its stage from running.
+    /// Whether the stage can run even if this client doesn't know the trigger's type.
     bool ignoreCompatibility = false;
 
     bool Equals(const Object& other) const override;
@@ -72,7 +72,8 @@ struct StringTutorialTrigger : TutorialTrigger {
     static void Describe(Fields<StringTutorialTrigger>& fields);
 };
 
-/// Its texts match whatever their case and the white space around them.
+/// A trigger with a JSON parameter. When two parameters are compared, their texts may differ in upper and lower case,
+/// and in white space at both ends.
 struct JSONTutorialTrigger : TutorialTrigger {
     explicit JSONTutorialTrigger(TriggerType type = {}, const ValueDictionary& parameter = {})
         : TutorialTrigger(type), jsonParameter(parameter) {}
@@ -84,12 +85,12 @@ struct JSONTutorialTrigger : TutorialTrigger {
     static void Describe(Fields<JSONTutorialTrigger>& fields);
 };
 
-/// The triggers that hold at present.
+/// The triggers that describe what is true in the game at present, for example that a certain view is open.
 using ActiveTutorialTriggers = HashSet<Ref<TutorialTrigger>>;
 
 class TutorialTriggerExtension {
 public:
-    /// This client does not know its type.
+    /// Whether this client doesn't know the trigger's type.
     static bool ShouldIgnore(const TutorialTrigger& trigger) { return !IsDefined(trigger.triggerType); }
     static bool IsCompatible(const TutorialTrigger& trigger);
     static bool IsSatisfied(const Ref<TutorialTrigger>& trigger, const ActiveTutorialTriggers& active);

@@ -5,8 +5,8 @@
 
 namespace Pellory {
 
-/// The converter of a member that decides its record's class. The member has two spellings, of
-/// which the camel-case one wins, so the chooser of the class reads it with `Find` and sets it.
+/// Handles a JSON member that says which class a record has, such as "hook_type". `Find` reads it to choose the class,
+/// before the record is created. `Read` is called later, with the record's other members, and does nothing.
 struct TypeTag {
     template <class T>
     static T Find(const ValueDictionary& data, std::string_view camelKey, std::string_view snakeKey,

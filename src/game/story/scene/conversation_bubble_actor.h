@@ -10,7 +10,7 @@ class Text;
 
 namespace Pellory {
 
-/// A speech bubble. Its parent is a rectangle without a height at the foot of the area that bubbles may fill.
+/// A speech bubble. Its parent must be a rectangle without height, at the bottom of the area that bubbles may fill.
 class ConversationBubbleActor final : public Component {
 public:
     void Show();
@@ -21,7 +21,8 @@ public:
     void SetHeaderEnabled(bool enabled) { characterNameContainer->SetActive(enabled); }
 
     void ForceRebuildLayout();
-    /// Goes to one of the nine places of an area with that height, at the height that it has now.
+    /// Moves the bubble to one of nine positions in an area of this height. Must be called again after the bubble's own
+    /// height has changed.
     void SetAlignment(ConversationBubbleAlignment alignment, float areaHeight);
 
     static void Describe(Fields<ConversationBubbleActor>& fields);
@@ -31,7 +32,7 @@ public:
 
 private:
     Handle<SceneNode> characterNameContainer;
-    /// May be missing.
+    /// The tail that points at the speaker. Null if the bubble has none.
     Handle<SceneNode> tail;
     Handle<CanvasGroup> root;
     Vector2 padding;

@@ -19,7 +19,8 @@
 namespace Pellory {
 namespace {
 
-/// Messages are rich text, and so must not take tags from a name.
+/// Returns the player's name for messages. It is escaped, because messages are rich text and a name must not add tags
+/// to them.
 std::string PlayerName() {
     const UserStore* users = UserStore::TryInstance();
     const Ref<User> player = users ? users->GetGameUser() : nullptr;
@@ -64,7 +65,7 @@ void ConversationElementController::Clean() {
     tracker.Clean();
 }
 
-// The character
+// Showing and moving the character
 
 Tween ConversationElementController::DisplayConversationCharacter(const Character& character,
                                                                   const Templates& templates) {
@@ -128,7 +129,7 @@ void ConversationElementController::Idle() {
         currentConversationCloseupActor->SetDefaultAnimation();
 }
 
-// The bubble
+// Showing the speech bubble
 
 Tween ConversationElementController::AnimateSpeechBubbleShrinkOrGrow(bool grow) {
     if (!std::exchange(bubbleIsVisible, grow) && !grow)
@@ -168,11 +169,11 @@ void ConversationElementController::DisplayConversationBubble(const Stage& stage
     Text& message = *bubble.conversationMessage;
     message.SetText(QuillonFormatter::QuillFormat({{"username", PlayerName()}}, stage.GetBubbleMessage()));
     message.SetMaxVisibleCharacters(0);
-    // Its place depends on its height, and so on the message.
+    // Calculate the layout before aligning the bubble, because the bubble's position depends on its height.
     bubble.ForceRebuildLayout();
     bubble.SetAlignment(stage.GetBubbleAlignment(), AvailableHeight());
     isTextAnimationDisabled = stage.IsTextAnimationDisabled();
-    // The last message may have been cut short.
+    // Resets the state, because the previous message may have been interrupted.
     shouldRunTextAnimation = isSpeaking = isFullAnimationCompleted = false;
 }
 
@@ -185,7 +186,7 @@ float ConversationElementController::AvailableHeight() const {
     return height;
 }
 
-// Typing
+// Showing the message letter by letter
 
 void ConversationElementController::StartTextAnimation() {
     const Text& message = *currentConversationBubbleActor->conversationMessage;

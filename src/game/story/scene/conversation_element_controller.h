@@ -15,39 +15,42 @@ namespace Pellory {
 class ActorContentSettings;
 class ConversationBubbleActor;
 
-/// One side of the conversation overlay: its character, and the speech bubble in which that types its messages.
+/// One side of the conversation overlay. It has a character, and a speech bubble in which the character's messages are
+/// typed.
 ///
-/// What moves is returned as a tween, which refers to nothing when there is nothing to move.
+/// Functions that animate something return a tween. The tween is empty if there is nothing to animate.
 class ConversationElementController final : public Component {
 public:
     using Stage = AbstractConversationStageAdapter;
     using Character = Stage::Character;
-    /// What a conversation's characters and bubbles are copied from, by address. Null where a load has failed.
+    /// Maps the addresses of characters and speech bubbles to the loaded nodes from which they are copied. Null if a
+    /// node couldn't be loaded.
     using Templates = Dictionary<std::string, Ref<SceneNode>>;
 
-    /// `neighbours` take room from the bubbles' `area` while they are shown.
+    /// Sets the area for speech bubbles. While the `neighbours` are visible, the area is smaller by their height.
     void Setup(const Handle<RectTransform>& area, const std::vector<Handle<RectTransform>>& neighbours);
     void Clean();
 
-    /// Empty while nobody is there.
+    /// The address of the character who stands on this side of the screen. Empty if nobody stands there.
     const std::string& CharacterAsset() const { return currentCharacter.characterAsset; }
-    /// Replaces another character.
+    /// Prepares a character for this side of the screen. If another character is there, that one leaves first.
     Tween DisplayConversationCharacter(const Character& character, const Templates& templates);
     Tween AnimateCharacterOntoScreen(bool in);
-    /// To where it speaks, or to where it listens.
+    /// Moves the character to the position for speaking, or to the one for listening if `in` is false.
     Tween AnimateCharacterBringToFront(bool in);
     Tween AnimateSpeechBubbleShrinkOrGrow(bool grow);
 
-    /// Gives the bubble a new message, of which nothing is shown yet.
+    /// Puts a new message into the speech bubble. The text is still invisible until `StartTextAnimation`.
     void DisplayConversationBubble(const Stage& stage, const std::string& speaker, const Templates& templates);
     void StartTextAnimation();
-    /// Shows the rest at once.
+    /// Shows the rest of the message at once.
     void FinishTextAnimation();
     bool AnimationFinished() const { return isFullAnimationCompleted; }
 
     static void Describe(Fields<ConversationElementController>& fields);
 
-    /// Its voice falls silent at the end, and for the pause after a punctuation mark.
+    /// Invoked when the character begins to speak. The next event is invoked when the character stops, even if this is
+    /// only the pause after a punctuation mark.
     Event<> textAnimationStarted;
     Event<> textAnimationFinished;
 
@@ -87,7 +90,7 @@ private:
     ConversationTracker tracker;
     Character currentCharacter;
     Handle<ConversationCloseupActor> currentConversationCloseupActor;
-    /// It stands where it speaks.
+    /// Whether the character stands at the position for speaking.
     bool currentlyActive = false;
 
     Handle<ConversationBubbleActor> defaultConversationBubbleActor;
@@ -95,7 +98,7 @@ private:
     std::string currentBubbleAddress;
     bool bubbleIsVisible = false;
 
-    /// Without its markup.
+    /// The message without its markup.
     std::u16string parsedMessage;
     int currentMessageIndex = 0;
     float timePassedSinceLastCharacter = 0;

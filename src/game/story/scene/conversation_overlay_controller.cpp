@@ -34,12 +34,14 @@ using Position = Stage::Position;
 
 constexpr Position sides[] = {Position::Left, Position::Right};
 
-/// For what the last screen has changed, before somebody stands in front of it.
+/// The player must be idle for this many seconds before conversations of the category "NONE" may begin. This gives them
+/// time to see what the last screen has changed.
 constexpr double secondsToLookAround = 2;
-/// In seconds.
+/// The player is probably watching a march from this many seconds before its arrival until this many seconds after it.
 constexpr int longestWatchedWay = 30;
 
-/// Whether the player is touching something, or watches a hero of theirs arrive or fight.
+/// Whether the player is touching the screen, or is probably watching in the city how one of their marches arrives or
+/// fights.
 bool IsPlayerBusy() {
     const auto isWatched = [](const Ref<March>& march) {
         const double wait =
@@ -52,7 +54,7 @@ bool IsPlayerBusy() {
             std::ranges::any_of(RealmStore::Instance().userMarches.Values(), isWatched));
 }
 
-/// The last one on that side, which the others give way to.
+/// Returns the character on this side, or null. If there are several, the last one is used.
 std::optional<Character> CharacterOn(const Stage& stage, Position side) {
     std::optional<Character> found;
     for (const Character& character : stage.GetCharacters()) {
@@ -62,7 +64,7 @@ std::optional<Character> CharacterOn(const Stage& stage, Position side) {
     return found;
 }
 
-/// Who enters first on that side; empty when nobody does.
+/// Returns the address of the first character who appears on this side in the conversation. Empty if there is none.
 std::string FirstAssetOn(AbstractConversationInstanceAdapter& conversation, Position side) {
     for (const Ref<Stage>& stage : conversation.GetStageAdapters()) {
         if (const auto character = CharacterOn(*stage, side))
@@ -75,7 +77,7 @@ std::string FirstAssetOn(AbstractConversationInstanceAdapter& conversation, Posi
 
 void ConversationOverlayController::RuntimeInitialize() {
     AddCallback("on_choose", &ConversationOverlayController::OnChooseChoice);
-    // One of the interface's layers, so that what the player must answer can lie above it.
+    // Uses the camera of the interface, so that dialogs which the player must answer can lie above the conversation.
     if (const PersistentReferenceSingleton* references = PersistentReferenceSingleton::TryInstance())
         canvas->SetWorldCamera(references->uiCamera);
 }
@@ -103,11 +105,12 @@ void ConversationOverlayController::StartRuntimePopulating() {
 // Choosing what to play
 
 void ConversationOverlayController::OnUserConversationsUpdated() {
-    // The very same one: an equal conversation that took its place is to be played from the start.
+    // Search for the same object, not for an equal conversation. If the running conversation was replaced with an equal
+    // one, the new one must be played from the start.
     const auto& listed = ConversationStore::Instance().conversationsByPriority;
     if (runningUserConversation && std::ranges::find(listed, runningUserConversation) == listed.end())
         EndConversation();
-    // What comes while nothing is open waits for the player as well.
+    // Begin to wait until the player is idle. Conversations of the category "NONE" may only start then.
     if (!runningUserConversation && !listed.IsEmpty())
         AwaitRest();
     ChooseConversation();
@@ -145,7 +148,8 @@ void ConversationOverlayController::AwaitRest() {
     if (lookAround)
         lookAround->Stop();
     RemoveActiveTriggerCategory(Conversation::TriggerCategory::NONE);
-    // The node sleeps while nobody talks.
+    // Use `RunningRoutine`, because `StartRoutine` fails on an inactive node. This node is inactive while no
+    // conversation is played.
     if (!ViewManager::Instance().HasBlockingViews())
         lookAround = RunningRoutine::Start(this, LookAround());
 }
@@ -159,10 +163,10 @@ Routine ConversationOverlayController::LookAround() {
     AddActiveTriggerCategory(Conversation::TriggerCategory::NONE);
 }
 
-// Beginning and ending
+// Beginning and ending a conversation
 
 Routine ConversationOverlayController::StartConversation() {
-    // The last conversation may still be leaving.
+    // Skips to the end of the last conversation's animation, because its characters may still be leaving the screen.
     dialogSequence.Complete();
     std::vector<Position> leaving;
     for (const Position side : sides) {
@@ -175,7 +179,8 @@ Routine ConversationOverlayController::StartConversation() {
     PreloadConversationElements();
     co_await NextFrame();
     co_await Until([this] { return !dialogSequence && loadsInProgress == 0; });
-    // A screen or a present that has opened meanwhile is not talked over. Its end chooses again.
+    // Don't begin if a screen has opened in the meantime, or if rewards are being revealed. The conversation stays in
+    // the store, so it can begin later.
     if (numberOfPauses != 0 || !runningUserConversation->CanStart(activeTriggerCategories)) {
         runningUserConversation = nullptr;
         PlayOutroAnimation({Position::Left, Position::Right});
@@ -207,13 +212,14 @@ void ConversationOverlayController::PreloadConversationElements() {
 
 void ConversationOverlayController::EndConversation() {
     const Conversing ended = std::exchange(runningUserConversation, nullptr);
-    // One that was withdrawn before its first message was never heard.
+    // A conversation that was removed before its first message was shown doesn't count as played.
     const bool wasHeard = isConversationRunning.Val();
     StopRoutine(startRoutine);
     StopVoice();
     isCompleting = false;
     SetConversationRunning(false);
-    // The screen that it leads to comes before the next conversation, which may have to wait for it.
+    // Pause until `PostComplete` has run. Otherwise, the next conversation could begin before `PostComplete` has opened
+    // a screen or begun to reveal rewards.
     PauseConversation();
     if (wasHeard)
         RunLogged(this, [&] { ended->PostComplete(narrativeCanvasRectTransform); });
@@ -224,14 +230,15 @@ void ConversationOverlayController::EndConversation() {
 
 void ConversationOverlayController::SetConversationRunning(bool isRunning) {
     isConversationRunning.SetVal(isRunning);
-    // A tap on what it points at would only turn the page.
+    // Hide the pointer that guides the player, because a tap on its target would only advance the conversation.
     if (NavigationController* guidance = NavigationController::TryInstance())
         guidance->SetPointerHidden(isRunning);
 }
 
 void ConversationOverlayController::DropConversation() {
     const Conversing dropped = runningUserConversation;
-    // Its end would present the quest's current stage, which is this one.
+    // If the conversation belongs to a quest, remove it from the store before it ends. Otherwise, its `PostComplete`
+    // would start the same conversation again.
     ConversationStore::Instance().RemoveStoryQuestConversation(dropped);
     if (runningUserConversation == dropped)
         EndConversation();
@@ -255,7 +262,8 @@ void ConversationOverlayController::PlayOutroAnimation(const std::vector<Positio
 
 void ConversationOverlayController::Clean() {
     ResetWidgetData();
-    // Now, since there is no late update for what is inactive.
+    // Refreshes the widgets now and not in the late update, because this function deactivates the node, and an inactive
+    // node gets no updates.
     RefreshModels();
     templates.Clear();
     loadsInProgress = 0;
@@ -265,7 +273,7 @@ void ConversationOverlayController::Clean() {
     Node().SetActive(false);
 }
 
-// The messages
+// Showing the messages
 
 Ref<Stage> ConversationOverlayController::CurrentStage() const {
     if (!runningUserConversation)
@@ -321,7 +329,7 @@ void ConversationOverlayController::AppendConversationTweens(const Ref<Stage>& s
     else if (!idle.CharacterAsset().empty())
         dialogSequence.Append(idle.AnimateCharacterBringToFront(false));
 
-    // A message without a speaker still has its bubble.
+    // A message without a speaker is still shown in a speech bubble.
     const Character speaker = CharacterOn(*stage, speakingSide).value_or(Character());
     const bool isNew = speaker.characterAsset != speaking.CharacterAsset();
     dialogSequence.Append(speaking.DisplayConversationCharacter(speaker, templates))
@@ -334,7 +342,7 @@ void ConversationOverlayController::AppendConversationTweens(const Ref<Stage>& s
 }
 
 void ConversationOverlayController::OnConversationClicked() {
-    // A tap while one is being prepared, or has just ended, must not hurry it.
+    // Ignores taps while a conversation is being prepared or has just ended, so that they don't skip its animations.
     if (!isConversationRunning)
         return;
     const Ref<Stage> stage = CurrentStage();
@@ -350,7 +358,7 @@ void ConversationOverlayController::OnConversationClicked() {
     AudioController::Play("interface.dialog.skip");
 }
 
-// The widgets
+// Filling the widget data
 
 void ConversationOverlayController::PopulateStage(const Stage& stage) {
     ResetWidgetData();
@@ -380,7 +388,8 @@ void ConversationOverlayController::OnChooseChoice(const ValueList& params) {
 void ConversationOverlayController::CompleteConversation(const ValueList& params) {
     isCompleting = true;
     ShowButtons(false);
-    // By the time it answers, the conversation may have been withdrawn and another be playing.
+    // Checks whether this conversation is still running when `complete` or `cancel` is called. It may have been removed
+    // in the meantime.
     const auto isStillRunning = [this, completing = runningUserConversation] {
         return !IsDestroyed() && runningUserConversation == completing;
     };
@@ -398,7 +407,7 @@ void ConversationOverlayController::CompleteConversation(const ValueList& params
         cancel();
 }
 
-// The voice
+// Playing the voice
 
 void ConversationOverlayController::StartVoice() {
     const Ref<Stage> stage = CurrentStage();

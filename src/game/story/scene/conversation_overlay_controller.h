@@ -13,25 +13,27 @@ class CanvasGroup;
 
 namespace Pellory {
 
-/// Plays the conversations that wait in the store over whatever is on the screen, one after the other. Its node is
-/// active for as long as it has something to show.
+/// Plays the conversations that wait in the store, one after the other. They are shown over the current screen. The
+/// node is active only while there is something to show.
 class ConversationOverlayController final : public GenericWidgetPopulator {
 public:
-    /// The player has tapped beside the choices.
+    /// Shows the rest of the message, or the next message if the player has nothing to choose. Runs when the player
+    /// taps the screen outside of the choices.
     void OnConversationClicked();
     void AdvanceStage();
 
-    /// While it is paused no other conversation begins. Every pause needs a call of `ResumeConversation`.
+    /// Prevents further conversations from beginning, until `ResumeConversation` has been called as often as this
+    /// function.
     void PauseConversation() { ++numberOfPauses; }
     void ResumeConversation();
-    /// Manual conversations play only while their category is active. "NONE" becomes active once everything has closed
-    /// and the player rests.
+    /// Some conversations can only begin while their category is active. This function activates a category. "NONE"
+    /// becomes active by itself when no screen is open and the player is idle.
     void AddActiveTriggerCategory(Conversation::TriggerCategory category);
     void RemoveActiveTriggerCategory(Conversation::TriggerCategory category);
 
     static void Describe(Fields<ConversationOverlayController>& fields);
 
-    /// From a conversation's first message until it has ended.
+    /// True from a conversation's first message until the conversation has ended.
     ObservableObject<bool> isConversationRunning;
 
 protected:
@@ -48,7 +50,7 @@ private:
     using Element = ConversationElementController;
 
     Element& ElementOn(Position side) const { return side == Position::Left ? *elementLeft : *elementRight; }
-    /// Null when none is being played, and past the last one.
+    /// Returns the current message. Null if no conversation is being played, or if its last message is over.
     Ref<Stage> CurrentStage() const;
 
     void OnUserConversationsUpdated();
@@ -59,10 +61,12 @@ private:
     void PreloadConversationElements();
     void EndConversation();
     void SetConversationRunning(bool isRunning);
-    /// Without its end nothing would take the overlay away, and the player could do nothing else.
+    /// Removes the running conversation, because it can't be shown. If it stayed, the player couldn't go on with the
+    /// game.
     void DropConversation();
 
-    /// Shows the current message. A conversation that this version can't understand is dropped.
+    /// Shows the current message. If that fails, for example because this version of the game doesn't support it, the
+    /// conversation is removed.
     void UpdateStage();
     void ShowStage(const Ref<Stage>& stage);
     void AppendConversationTweens(const Ref<Stage>& stage);
@@ -73,7 +77,7 @@ private:
     void OnChooseChoice(const ValueList& params);
     void CompleteConversation(const ValueList& params);
 
-    /// Those sides are then free for others. Once nothing is left to play, the overlay goes.
+    /// Lets the characters on these sides leave. If no other conversation follows, also hides the overlay.
     void PlayOutroAnimation(const std::vector<Position>& leaving);
     void Clean();
 
@@ -85,7 +89,7 @@ private:
     Handle<Element> elementRight;
     /// The picture behind the characters.
     Handle<CanvasGroup> background;
-    /// What the bubbles stand out from. It stays while the speakers change.
+    /// A shade between the game and the conversation. It stays visible while the speakers change.
     Handle<CanvasGroup> shade;
     Handle<RectTransform> narrativeCanvasRectTransform;
     std::vector<Handle<RectTransform>> bubbleNeighbourRectTransforms;
@@ -93,13 +97,14 @@ private:
 
     Conversing runningUserConversation;
     int stageIndex = 0;
-    /// The running conversation does what it must before it can end, such as to ask the server.
+    /// Whether the conversation is about to end, but first has to do something, such as a call to the server.
     bool isCompleting = false;
     Ref<RunningRoutine> startRoutine;
     Sequence dialogSequence;
-    /// From when no screen is open any more until the category "NONE" is active.
+    /// Waits until all screens are closed and the player is idle. Then activates the category "NONE", so that its
+    /// conversations can begin.
     Ref<RunningRoutine> lookAround;
-    /// The sound that plays now.
+    /// The sound event of the voice that is playing now. Empty if there is none.
     std::string voice;
     int numberOfPauses = 0;
     Element::Templates templates;

@@ -8,7 +8,7 @@ namespace Pellory {
 
 NAMED_ENUM(ReviewStoryType, Intro, Store, Help);
 
-/// Has a character ask the player whether to go on, before the app store's own question for a rating.
+/// Lets a character ask the player about the game, for example whether they like it and want to rate it.
 class ConversationReviewController final : public SingletonBehaviour<ConversationReviewController> {
 public:
     struct ReviewStory {
@@ -25,13 +25,15 @@ public:
         static void Describe(Fields<ReviewStory>& fields);
     };
 
-    /// One of the actions runs when the player has answered, and neither when there is no such story.
+    /// Shows the question of this type, such as whether the player likes the game. Runs `onContinue` if they agree, and
+    /// `onCancel` if they don't. If there is no question of this type, neither runs.
     void ShowReviewStory(ReviewStoryType type, Completion<> onContinue, Completion<> onCancel) const;
 
     static void Describe(Fields<ConversationReviewController>& fields);
 
 private:
-    /// Of each type, the first one counts.
+    /// The questions that characters can ask, normally one for each `ReviewStoryType`. If there are several for one
+    /// type, the first one is used.
     std::vector<ReviewStory> reviewStories;
 };
 

@@ -12,23 +12,23 @@ namespace Pellory {
 class ConversationCloseupActor;
 
 struct AnimationConversationCommand {
-    /// An `ActorAnimationType`.
+    /// One of the numbers in `ActorAnimationType`.
     int type = 0;
 
     static void Describe(Fields<AnimationConversationCommand>& fields);
 };
 
 struct ExpressionConversationCommand {
-    /// An `ActorExpressionType`.
+    /// One of the numbers in `ActorExpressionType`.
     int type = 0;
-    /// A weight from 0 to 100.
+    /// The strength of the expression, from 0 to 100.
     float target = 100;
     float duration = 1;
 
     static void Describe(Fields<ExpressionConversationCommand>& fields);
 };
 
-/// Has an actor move, change its face, or both.
+/// Makes an actor play an animation, change its expression, or both.
 struct ConversationCommand {
     std::optional<AnimationConversationCommand> animation;
     std::optional<ExpressionConversationCommand> expression;
@@ -40,26 +40,27 @@ struct ConversationCommand {
 
 NAMED_ENUM(ConversationTriggerType, Start, Finish, Update);
 
-/// Says at which moment of a message its command is due.
+/// A command, and the moment of a message at which it is executed.
 struct ConversationTrigger {
     using TriggerType = ConversationTriggerType;
 
     ConversationCommand command;
     TriggerType type = TriggerType::Start;
-    /// For an update: how many characters are then shown.
+    /// Only for the type `Update`: the number of visible characters at which the command is executed.
     int index = 0;
 
     static void Describe(Fields<ConversationTrigger>& fields);
 };
 
-/// Makes a character act out its mood while its message is typed.
+/// Changes a character's animation and expression while its message is typed.
 class ConversationTracker {
 public:
-    /// Reads a mood, which is a JSON list of triggers. An empty text keeps the former one.
+    /// Reads which animations and expressions the character shows during a message, and when. `mood` is a JSON list of
+    /// `ConversationTrigger`. If it is empty, the previous triggers are kept.
     void PopulateTriggers(const std::string& mood);
     void Clean() { triggers.clear(); }
 
-    // A null actor does nothing.
+    // The next three functions do nothing if `actor` is null.
 
     void Start(const Handle<ConversationCloseupActor>& actor) const { Trigger(actor, ConversationTriggerType::Start); }
     void Update(const Handle<ConversationCloseupActor>& actor, int shownCharacters) const {

@@ -92,7 +92,7 @@ void Number::SetInput(const std::string& text) {
 
 std::optional<float> Number::NumberIn(const InputField& field) {
     const std::optional<float> number = TryParse<float>(field.GetText());
-    // "nan" reads too, and a run of such a length would never end.
+    // Rejects "nan" and "inf", which `TryParse` accepts. A run with such a duration would never end.
     return number && std::isfinite(*number) ? number : std::nullopt;
 }
 

@@ -14,7 +14,8 @@ class Text;
 
 namespace Pellory {
 
-/// A piece of a mini game's editor. Its pool knows it by the full name of its class.
+/// The base of all elements in a mini game's editor. The object pool finds an element's prefab by the full name of its
+/// class.
 class MiniGameEditorField : public PoolableObject {};
 
 class MiniGameLabelField : public MiniGameEditorField {
@@ -41,7 +42,7 @@ private:
     Handle<Button> button;
 };
 
-/// A choice among the members of an enumeration.
+/// A dropdown with the members of an enumeration.
 class MiniGameDropdownField final : public MiniGameLabelField {
 public:
     using MiniGameLabelField::Setup;
@@ -52,7 +53,7 @@ public:
 
     static void Describe(Fields<MiniGameDropdownField>& fields);
 
-    /// Gets the chosen member's number.
+    /// Receives the numeric value of the chosen enumeration member.
     Callback<void(int)> OnUpdated;
 
 protected:
@@ -84,7 +85,7 @@ private:
     Handle<InputField> input;
 };
 
-/// Reports what reads as a number, and nothing else.
+/// A text field for a number. It calls `OnUpdated` only if the input is a finite number.
 class MiniGameFloatField : public MiniGameLabelField {
 public:
     using MiniGameLabelField::Setup;
@@ -114,18 +115,18 @@ public:
 
 protected:
     void OnCreate() override;
-    /// Reports only when both are numbers.
+    /// Calls `OnPairUpdated` only if both inputs are finite numbers.
     void OnTextSubmitted() override;
 
 private:
     Handle<InputField> secondInput;
 };
 
-/// A section that can be folded away.
+/// A section of a form, which the user can fold and unfold.
 class MiniGameFoldoutField final : public MiniGameLabelField {
 public:
     using MiniGameLabelField::Setup;
-    /// Unfolds it.
+    /// Sets the section's title, and unfolds the section.
     void Setup(const std::string& text, std::optional<Color> color = std::nullopt);
     void Toggle();
     bool IsActive() const { return container->IsActiveSelf(); }

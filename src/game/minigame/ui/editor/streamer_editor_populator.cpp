@@ -15,7 +15,8 @@
 namespace Pellory {
 namespace {
 
-/// Lets a designer change the streamer game's levels on the device, and hand them on as texts.
+/// The level editor of the streamer game. Designers use it to edit levels on the device, and to export and import
+/// levels as text.
 class StreamerEditorPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<StreamerEditorPopulator>& fields);
@@ -39,9 +40,9 @@ private:
     const Ref<Streamer::Level>& SelectedLevel() const {
         return streamerSettings->levels.at(streamerSettings->selectedLevel);
     }
-    /// Keeps the selection within the levels.
+    /// Clamps the index of the selected level to the existing levels.
     void ValidateLevel();
-    /// Saves, and shows the form of the selected level.
+    /// Saves the levels that were created on this device, and creates a new form for the selected level.
     void ResetLevel();
 
     Handle<ObjectPool> editorPool;
@@ -119,7 +120,9 @@ void StreamerEditorPopulator::DuplicateLevel() {
 
 void StreamerEditorPopulator::DeleteLevel() {
     const int selected = streamerSettings->selectedLevel;
-    // Without one of these, the first that was made here would count as shipped, and be lost.
+    // Refuses to delete a shipped level. The first levels in the list count as shipped, and aren't saved. If one of
+    // them were deleted, the first level that was created on this device would take its place, and would no longer be
+    // saved.
     if (streamerSettings->IsShipped(selected))
         return Say("This level is shipped with the game and cannot be deleted.");
     streamerSettings->levels.erase(streamerSettings->levels.begin() + selected);

@@ -20,21 +20,21 @@ constexpr Color yellow{1, 0.92156863f, 0.015686275f, 1};
 constexpr Color green{0, 1, 0, 1};
 constexpr Color red{1, 0, 0, 1};
 
-/// The prefixes indent the labels of schedules, and those of bonuses further.
+/// Prefixes that indent the labels of schedules. The schedules of bonus items are indented further.
 constexpr const char* schedulePrefix = "  ";
 constexpr const char* bonusPrefix = "     ";
 constexpr size_t maxAddedRequiredItems = 3;
 
-/// Whether each section is folded.
+/// Maps the key of each section to whether the section is folded.
 Dictionary<std::string, bool> foldoutPreferences;
 
-/// The clipboard for schedules.
+/// A schedule that serves as a clipboard, for copying values from one schedule to another.
 const Ref<ScheduledItem>& DefaultScheduledItem() {
     static const Ref<ScheduledItem> item = New<ScheduledItem>();
     return item;
 }
 
-/// All but the link to the level's item.
+/// Copies all values of a schedule, except its link to an item of the level.
 void CopySchedule(ScheduledItem& target, const ScheduledItem& source) {
     const Ref<Item> item = target.item;
     target = source;
@@ -93,7 +93,8 @@ void Form::Bind(SceneNode& parent, const std::string& label, const std::optional
 }
 
 void Form::Remove(const SceneNode& node) {
-    // From the leaves up, so that a section comes back to the pool empty.
+    // Despawns children before their parents. Otherwise, a section of the form would return to the pool with its fields
+    // still inside.
     auto fields = node.GetComponentsInChildren<BasePoolableObject>(Inactive::Include);
     std::ranges::reverse(fields);
     for (const Handle<BasePoolableObject>& field : fields)

@@ -9,7 +9,8 @@ class ObjectPool;
 
 namespace Pellory {
 
-/// Makes the pieces of a form and ties each to a member, which it writes as it is edited.
+/// Creates the fields of a form. A field from `BindField` shows one member of a record, and writes the member when the
+/// player edits the field.
 class MiniGameForm {
 public:
     explicit MiniGameForm(Handle<ObjectPool> pool) : pool(std::move(pool)) {}
@@ -20,16 +21,16 @@ public:
     }
     void AddButton(SceneNode& parent, const std::string& label, const Callback<>& onTriggered) const;
 
-    /// A field for whatever kind of member it is.
+    /// Creates a field that fits the member's type, and binds it to that member.
     template <class Record, class Member>
     void BindField(SceneNode& parent, const std::string& label, const Ref<Record>& record,
                    Member Record::* member) const {
         Bind(parent, label, (*record).*member, [record, member](const Member& value) { (*record).*member = value; });
     }
 
-    /// Gives a field, and all that it holds, back to the pool.
+    /// Despawns a field of the form, and all fields inside it.
     static void Remove(const SceneNode& node);
-    /// The same for all beneath a node.
+    /// Despawns all fields of the form inside `parent`, but not `parent` itself.
     static void Clear(const SceneNode& parent);
 
 private:
@@ -52,7 +53,7 @@ private:
     Handle<ObjectPool> pool;
 };
 
-/// The form of one item kind. Its colour and picture cannot be edited.
+/// The form for one type of item. Its colour and its picture can't be edited.
 class StreamerItemEditor final : public MiniGameLabelField {
 public:
     using MiniGameLabelField::Setup;
@@ -64,7 +65,7 @@ private:
     Handle<SceneNode> parentContainer;
 };
 
-/// The form of one level. It edits that very level.
+/// The form for one level. It changes the level directly, without a copy.
 class StreamerLevelEditor final : public MiniGameLabelField {
 public:
     using MiniGameLabelField::Setup;
@@ -74,10 +75,11 @@ public:
 
 private:
     void SetupEditor();
-    /// After every change of the form's structure.
+    /// Creates the whole form again, after a button has changed the level.
     void Restart();
 
-    /// A section. Whether it is folded is remembered for as long as the program runs.
+    /// Creates a section and returns the node for its contents. Whether a section is folded is remembered until the
+    /// program ends.
     SceneNode& CreateFoldout(const std::string& key, SceneNode& parent, const std::string& label, Color color) const;
     void CreateTutorial(SceneNode& parent);
     void AddTrigger();
@@ -88,7 +90,8 @@ private:
     void CreateRequiredItem(SceneNode& parent, const Ref<Streamer::RequiredItem>& required, int index);
     void CreateScheduledItem(SceneNode& parent, const Ref<Streamer::ScheduledItem>& schedule,
                              const std::string& prefix) const;
-    /// To the default item and from it, by which designers copy schedules.
+    /// Creates two buttons. One copies this schedule to the default item of the editor, which serves as a clipboard.
+    /// The other copies the default item to this schedule.
     void CreateCopyButtons(SceneNode& parent, const Ref<Streamer::ScheduledItem>& schedule);
     void AddRestartingButton(SceneNode& parent, const std::string& label, const std::function<void()>& change);
 

@@ -17,7 +17,7 @@ class RectTransform;
 
 namespace Pellory {
 
-/// Something to tap. It is collected by the press, not by the release.
+/// An object that the player can tap. The tap counts when the finger goes down, not when it is lifted.
 class CollectableItem : public PoolableObject, public IPressHandler {
 public:
     void OnPointerDown(const PointerEvent&) override { OnButtonClick(); }
@@ -29,7 +29,7 @@ protected:
     virtual void OnButtonClick() { OnCollected.InvokeLogged(*this); }
 };
 
-/// An emoji that crosses the play area. Whoever has spawned it decides what a tap does, and returns it to its pool.
+/// An emoji that crosses the play area. The code that spawns it decides what a tap does, and despawns it.
 class StreamerCollectableItem : public CollectableItem {
 public:
     using OnDone = Callback<void(StreamerCollectableItem&)>;
@@ -38,24 +38,25 @@ public:
     virtual void Setup(const Ref<Streamer::GameState>& run, const Ref<Streamer::ScheduledItem>& schedule,
                        const Handle<RectTransform>& playArea);
     void SetSize(float side);
-    /// A negative offset lets it rest for that long before it sets out.
+    /// Starts the movement. With a negative offset, the item first waits for that many seconds.
     void Play(double startOffset);
 
-    /// Shows that it was tapped, lets it fly to `target` if there is one, and fades it out.
+    /// Plays the effects of a tap, moves the item to `target` if that is set, and fades the item out. Then calls
+    /// `onDone`.
     virtual void Collect(const OnDone& onDone, std::optional<Vector2> target = std::nullopt);
-    /// What happens to it when the run is over.
+    /// Removes the item from the play area. Calls `onDone` when the item has faded out.
     virtual void Finish(const OnDone& onDone) { Collect(onDone); }
     void Hide(const OnDone& onDone);
-    /// Nobody hears of it any more, and it stands still.
+    /// Stops the movement, and removes all observers of the item's events.
     void Reset();
 
     const Ref<Streamer::ScheduledItem>& Schedule() const { return item; }
-    /// In the play area.
+    /// The item's position in the play area.
     Vector2 Place() const;
 
     static void Describe(Fields<StreamerCollectableItem>& fields);
 
-    /// Its way has ended, and nobody has tapped it.
+    /// Invoked when the item has reached the end of its path without being collected.
     Event<StreamerCollectableItem&> OnUnavailable;
 
 protected:
@@ -64,7 +65,7 @@ protected:
     virtual void StopAnimation() { Reset(); }
 
     void SetInteractive(bool interactive);
-    /// A glow that comes and goes, and a punch.
+    /// Plays a short change of size, and also a glow if `glows` is set.
     Sequence PlayFeedback(bool glows);
     void PlayAll(std::initializer_list<Handle<InterfaceParticles>> effects) const;
 
@@ -98,7 +99,7 @@ private:
     float itemFadeDuration = 0.5f;
     Handle<InterfaceParticles> negativeEmojiParticleSystem;
     Handle<InterfaceParticles> specialAuraParticleSystem;
-    /// Beneath the aura: copies of the item's own picture.
+    /// Particles behind the aura, which show the item's own picture.
     Handle<ParticleSystem> auraTrailParticleSystem;
 
     bool isMoving = false;
@@ -108,7 +109,7 @@ private:
     Vector2 end;
 };
 
-/// A bonus: each tap cracks it a little more, until it bursts.
+/// A bonus item. Each tap cracks it a little more, until it bursts.
 class StreamerCollectableBonusItem final : public StreamerCollectableItem {
 public:
     using StreamerCollectableItem::Setup;
@@ -120,7 +121,7 @@ public:
     static void Describe(Fields<StreamerCollectableBonusItem>& fields);
 
 protected:
-    /// It moves on, and can be tapped again.
+    /// Does nothing, because a bonus item keeps moving after a tap and can be tapped again.
     void StopAnimation() override {}
 
 private:

@@ -17,7 +17,7 @@ namespace {
 
 enum class FakeChatMessageType { FIRST_COMMENTS, RANDOM, SCORE_ACCOMPLISHED, TEN_SECONDS_LEFT_MIX, FAIL, SUCCESS };
 
-/// Who seems to watch the stream, and what they write.
+/// The invented viewers of the stream, and the comments that they write in its chat.
 struct FakeChatSettings : Asset {
     struct PlayerInfo {
         static void Describe(Fields<PlayerInfo>& fields);
@@ -26,7 +26,8 @@ struct FakeChatSettings : Asset {
         LocalizedString userName;
     };
 
-    // Neither gives the last one again if there are others. Null without any.
+    // This and the next function return a random entry that differs from the previous one, if possible. They return
+    // null if the list is empty.
 
     const PlayerInfo* GetRandomUser(const std::string& lastName) const;
     const LocalizedString* GetRandomComment(FakeChatMessageType type, const std::string& lastComment) const;
@@ -45,7 +46,7 @@ private:
     const std::vector<LocalizedString>& Comments(FakeChatMessageType type) const;
 };
 
-/// A line of the chat.
+/// One message in the chat.
 class StreamerChatMessage final : public Component {
 public:
     void Setup(const FakeChatSettings::PlayerInfo& user, const LocalizedString& message);
@@ -58,7 +59,7 @@ private:
     Handle<Text> messageText;
 };
 
-/// A chat that scrolls by itself. What its viewers write follows the run.
+/// A simulated chat, which scrolls by itself. Its comments match what happens in the run.
 class StreamerFakeChat final : public Component {
 public:
     using MessageType = FakeChatMessageType;
@@ -80,7 +81,8 @@ private:
 
     Handle<StreamerPopulator> streamerPopulator;
     Ref<FakeChatSettings> fakeChatSettings;
-    /// How many scrolls fill the window; from then on the top line comes back at the bottom.
+    /// How many times the chat scrolls before it begins to reuse messages. From then on, the message that leaves at the
+    /// top is reused for the next one at the bottom.
     int maxMessagesOnScreen = 2;
     std::vector<Handle<StreamerChatMessage>> messages;
     Handle<RectTransform> containerRectTransform;
@@ -95,7 +97,8 @@ private:
     MessageType currentMessageType = MessageType::FIRST_COMMENTS;
 };
 
-/// One whose text differs from the last one's, if there is such.
+/// Returns a random choice whose text differs from `last`. If no text differs, returns the first choice. Null if
+/// `choices` is empty.
 template <class T, class ToString>
 const T* DrawOther(const std::vector<T>& choices, const std::string& last, ToString toString) {
     std::vector<const T*> others;

@@ -12,7 +12,7 @@ class Text;
 
 namespace Pellory {
 
-/// The points of a tap, which rise and fade. It returns to its pool by itself.
+/// Shows the points of a tap, which rise and fade out. Then it despawns itself.
 class StreamerScoreEffect final : public PoolableObject {
 public:
     void Play(int points, Color color);
@@ -21,7 +21,8 @@ public:
 
 private:
     Handle<Text> scoreText;
-    // How far up its way leads, in interface units.
+    // The text rises through three points. This and the next two fields are the heights of these points above the place
+    // where the text appears, in interface units.
     float firstVerticalOffset = 40;
     float secondVerticalOffset = 80;
     float thirdVerticalOffset = 200;
@@ -35,7 +36,7 @@ private:
     float movementDuration = 0.6f;
 };
 
-/// Ripples where the screen was tapped. It returns to its pool by itself.
+/// Shows ripples where the player has tapped the screen. Then it despawns itself.
 class StreamerTapEffect final : public PoolableObject {
 public:
     struct TapImage {

@@ -11,12 +11,12 @@ class InterfaceParticles;
 
 namespace Pellory {
 
-/// A picture in a ring, which fills as items of one kind are collected. While their bonus is out, it stays full and
-/// glows.
+/// A picture in a ring. The ring fills as the player collects items of one type, and releases a bonus item when it is
+/// full. While the bonus item is in the play area, the ring stays full and has another colour.
 class RequiredItemController final : public Component {
 public:
     void Setup(const Ref<Streamer::RequiredItem>& required);
-    /// Hides the slot.
+    /// Hides this item's ring, which marks the items that the player must collect.
     void Disable() { Node().SetActive(false); }
 
     void CollectBase();

@@ -14,7 +14,8 @@
 namespace Pellory {
 namespace {
 
-/// The start screen, the words as the stream begins, and the signs that it is live.
+/// Animates the start screen, the text at the start of the stream, and the signs that the stream is live, such as the
+/// number of viewers.
 class LiveStreamingEffect final : public Component {
 public:
     static void Describe(Fields<LiveStreamingEffect>& fields);
@@ -48,13 +49,14 @@ private:
     float scaleDuration = 0.6f;
     float onLiveButtonHideDuration = 0.2f;
     float liveIconShowDuration = 0.4f;
-    /// From the top of the screen.
+    /// This and the next field are vertical positions relative to the top of the screen. Positive values lie above the
+    /// screen.
     float topHudYInitialPosition = 200;
     float topHudYTargetPosition = -44;
     float topHudMoveDuration = 0.6f;
 };
 
-/// Lights at both sides while a bonus is out.
+/// Shows lights at both sides of the screen when a bonus item appears, and hides them when a bonus item disappears.
 class BonusModeEffect final : public Component {
 public:
     static void Describe(Fields<BonusModeEffect>& fields);
@@ -146,7 +148,8 @@ void Bonus::OnBonusMode() {
     if (isOn)
         overlay->Node().SetActive(true);
     effect.Insert(0, Tweens::Fade(*overlay, isOn ? 1 : 0, isOn ? bonusShowDuration : bonusHideDuration));
-    // The lights grow from the middle of each side.
+    // The bars of light at the sides of the screen grow from their middle, and shrink back to it when the bonus mode
+    // ends.
     for (const Handle<RectTransform>& bar : sideBars)
         effect.Insert(0, Tweens::Scale(bar->Node(), isOn ? Vector3::One() : Vector3(1, 0, 1), bonusBarShowDuration));
     if (!isOn)

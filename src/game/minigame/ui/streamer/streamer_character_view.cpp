@@ -13,7 +13,7 @@
 namespace Pellory {
 namespace {
 
-/// The hero who streams. They take part in the run.
+/// Shows the hero who is streaming. Their animation and expression react to what happens in the run.
 class StreamerCharacterView final : public RenderTextureView {
 public:
     static void Describe(Fields<StreamerCharacterView>& fields);
@@ -22,7 +22,7 @@ protected:
     void OnCreate() override;
 
 private:
-    // Of the stream's own actor settings.
+    // The numbers of the animations and expressions in the hero's `actorContentSettings`.
     enum Animation {
         IDLE_ANIMATION_INDEX,
         FOCUS_ANIMATION_INDEX,

@@ -49,7 +49,7 @@ void StreamerHints::StopTracking() {
     if (tutorial)
         tutorial->StopTracking();
     Tweens::KillAllOf(*foregroundContainer);
-    // A hint must not outlive the game that it explains.
+    // Removes the hints that are still open, since they explain a run that is over.
     ConversationStore& conversations = ConversationStore::Instance();
     for (const auto& conversation : std::vector(conversations.miniGameConversations.Items()))
         conversations.RemoveMiniGameConversation(conversation);
@@ -72,7 +72,8 @@ void StreamerHints::OnTutorialTriggered(const Ref<BaseTrigger>& trigger) {
 }
 
 void StreamerHints::OnTutorialCompleted() {
-    // Two triggers may fire at once, and the game shows one hint after the other.
+    // Continues the run only when the last hint has been closed. Several hints can be open if their triggers have fired
+    // at the same time.
     if (--openHints > 0)
         return;
     Tweens::Fade(*foregroundContainer, 0, pauseTransitionDuration).OnComplete({this, [this] {

@@ -10,7 +10,7 @@ class CanvasGroup;
 
 namespace Pellory {
 
-/// What the game says when a trigger of a level's tutorial fires.
+/// A hint that is shown when a trigger of the level's tutorial fires.
 struct TutorialStory {
     void Show(const Callback<>& onRead) const;
 
@@ -23,11 +23,11 @@ struct TutorialStory {
     ConversationBubbleAlignment bubbleAlignment = ConversationBubbleAlignment::CenterMiddle;
 };
 
-/// Shows the hints of a run, which pauses meanwhile.
+/// Shows the hints of a run, and pauses the run while a hint is open.
 class StreamerHints : public Object {
 public:
     void StartTracking(const Ref<Streamer::Tutorial>& levelTutorial, const Ref<Streamer::GameState>& run);
-    /// Must follow the start, however the run ends. What is still open closes.
+    /// Stops the triggers and closes open hints. Must be called after every `StartTracking`, however the run ends.
     void StopTracking();
 
     static void Describe(Fields<StreamerHints>& fields);
@@ -40,7 +40,7 @@ private:
     std::vector<TutorialStory> tutorialStories;
     float pauseTransitionTargetAlpha = 0.6f;
     float pauseTransitionDuration = 0.3f;
-    /// Darkens the game.
+    /// An overlay that darkens the game while a hint is open.
     Handle<CanvasGroup> foregroundContainer;
 
     Ref<Streamer::Tutorial> tutorial;

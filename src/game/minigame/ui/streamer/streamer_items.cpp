@@ -65,7 +65,7 @@ void StreamerItems::SpawnItem(const Spawn& spawn) {
         return;
     if (const Handle<SceneNode> container = ContainerFor(spawn.schedule->type, isBonus))
         item->Node().SetParent(container, Keep::Local);
-    // The newer ones lie beneath the older.
+    // Newer items are drawn behind older ones.
     item->Node().SetAsFirstSibling();
     item->OnCollected.Add({this, &StreamerItems::OnItemCollected});
     item->OnUnavailable.Add({this, &StreamerItems::OnItemUnavailable});
@@ -113,7 +113,8 @@ void StreamerItems::OnItemCollected(CollectableItem& tapped) {
     OnTapped.InvokeLogged(points, place, schedule.item ? schedule.item->pointsColor : Color::White(), category);
 }
 
-/// False unless the item is the bonus that the slot has released.
+/// If `item` is a bonus item, handles the player's tap on it and returns true. Returns false for other items, and after
+/// the bonus mode has ended. `slot` is the ring that shows how many items of the same type the player has tapped.
 bool StreamerItems::CollectBonus(StreamerCollectableItem& item, RequiredItemController& slot) {
     if (!slot.BonusModeEnabled() || !dynamic_cast<StreamerCollectableBonusItem*>(&item))
         return false;
@@ -140,7 +141,7 @@ void StreamerItems::OnItemUnavailable(StreamerCollectableItem& item) {
 }
 
 void StreamerItems::RemoveItem(StreamerCollectableItem& item) {
-    // Its way may end while it is fading.
+    // Does nothing if the item has already been removed.
     if (std::erase(itemObjects, &item) == 0)
         return;
     const bool isBonus = dynamic_cast<StreamerCollectableBonusItem*>(&item);
@@ -149,7 +150,8 @@ void StreamerItems::RemoveItem(StreamerCollectableItem& item) {
         return other->Schedule()->type == item.Schedule()->type &&
                dynamic_cast<StreamerCollectableBonusItem*>(other.Get());
     });
-    // While a cracked one fades, the ring may release the next.
+    // Ends the bonus mode when the bonus item disappears. If another bonus item of the same type has already appeared,
+    // the bonus mode goes on.
     if (isBonus && !hasNext && slot && slot->BonusModeEnabled()) {
         slot->SetBonusModeEnabled(false);
         OnBonusMode.InvokeLogged(false);

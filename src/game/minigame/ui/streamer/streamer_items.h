@@ -12,28 +12,33 @@ namespace Pellory {
 
 class RequiredItemController;
 
-/// What can be tapped in a run, and the rings that it fills.
+/// The items that the player can tap in a run, and the rings that show how many of the required items the player has
+/// tapped.
 class StreamerItems : public Object {
 public:
-    /// Shows the rings of the level. The items will cross `playArea`.
+    /// Prepares a run: plans which items will cross `playArea`, and sets up the rings that show how many items of each
+    /// required type the player has tapped.
     void Prepare(const Ref<Streamer::Level>& level, const Ref<Streamer::GameState>& run,
                  const Handle<RectTransform>& playArea);
-    /// The rings appear one after the other.
+    /// Plays the animation in which the rings for the required items appear one after the other.
     Routine RequiredItemsScaleAnimation();
-    /// Up to now, in seconds of play.
+    /// Spawns all items that are due by now. `playedSeconds` doesn't include pauses.
     void SpawnDueItems(double playedSeconds);
-    /// The run is over, and takes what is left along.
+    /// Removes all remaining items when the run is over.
     void Finish();
 
     static void Describe(Fields<StreamerItems>& fields);
 
-    /// A tap that counts: its points, its place in the play area, and their colour.
+    /// Invoked when the player taps an item. Passes the points, the position in the play area, the colour of the
+    /// points, and the item's category.
     Event<int, Vector2, Color, Streamer::ItemCategoryType> OnTapped;
-    /// Whether a full ring has released its bonus.
+    /// Passes true when a bonus item appears, and false when it has burst or left the play area. A bonus item appears
+    /// when the player has tapped enough items of a required type.
     Event<bool> OnBonusMode;
 
 private:
-    /// Where one kind belongs.
+    /// The parent node for the items of one type. If `bonusType` is set, it contains the bonus items of this type
+    /// instead.
     struct ItemLayer {
         static void Describe(Fields<ItemLayer>& fields);
 

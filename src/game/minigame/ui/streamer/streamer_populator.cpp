@@ -57,7 +57,8 @@ void StreamerPopulator::RuntimeInitialize() {
     items.OnTapped.Add({this, &StreamerPopulator::OnItemTapped});
     items.OnBonusMode.Add({this, &StreamerPopulator::SetBonusModeEnabled});
     streamerSettings->Initialize();
-    // A view that is fading out must not go on with the game. One that was closed while it loaded has no level.
+    // Ends the run when the view begins to close, so that the run doesn't go on during the transition. There is no
+    // level yet if the view is closed while it is still loading.
     GetViewController()->AddWillTransitionEventListener({this, [this](TransitionType transition) {
                                                              if (transition == TransitionType::Dismiss && currentLevel)
                                                                  Leave();
@@ -73,7 +74,8 @@ void StreamerPopulator::RuntimeSetup(const ValueList& args) {
 void StreamerPopulator::StartRuntimePopulating() {
     BackgroundAudioStateController::Instance().SetInMiniGame(true);
     PelloryToastConsumer::Instance().WaitFor(Node());
-    // That it can be collected is for the result to say.
+    // Suppresses the toast which says that a story stage can be completed, because the result screen offers the reward
+    // of this stage.
     PelloryToastManager::Instance().DisableToastType(ToastType::StoryQuestStageReadyToComplete);
 }
 
@@ -175,7 +177,8 @@ void StreamerPopulator::AddPoints(int points, Vector2 place, Color color, ItemCa
     }
     if (category == ItemCategoryType::SPECIAL)
         EmitWidgetEvent(StreamerWidgetEventType::SPECIAL_ITEM_COLLECTED);
-    // The tap that reaches the target does not count yet, but the next one.
+    // `OnCollectedTargetPoints` is invoked by the first tap after the points have reached the target. So this is
+    // checked before the points of the present tap are added.
     if (state->LevelWon() && !std::exchange(hasReachedTarget, true))
         OnCollectedTargetPoints.InvokeLogged();
     state->CollectPoints(points);
@@ -206,7 +209,8 @@ void StreamerPopulator::StopRun() {
 void StreamerPopulator::Leave() {
     StopRun();
     phase = Phase::Left;
-    // Not once it has gone: by then a retry has opened the next game.
+    // Ends the mini game's music now, and not when the view has disappeared. After a retry, the next run may have begun
+    // by then, and its music would end.
     BackgroundAudioStateController::Instance().SetInMiniGame(false);
 }
 
@@ -241,7 +245,8 @@ Routine StreamerPopulator::StartExitSequence() {
                 miniGameLauncherViewPair,
                 MiniGameLauncherPopulator::BuildArgs(streamerSettings->Type(), currentLevelIndex));
     };
-    // The result can be closed without an answer to it, and then this view needs a way out.
+    // Runs when the player has closed the popup with the result. Shows a button to leave this view, in case the player
+    // has pressed none of the popup's buttons.
     const auto showClose = [this] {
         widgetData["is_over"] = true;
         SetDirty();
@@ -269,7 +274,8 @@ void StreamerPopulator::CollectRewards(const Handle<SceneNode>& claimButton) {
     const Ref<StoryQuestInstance> instance = GetLinkedStoryQuestInstance();
     if (!instance)
         return;
-    // The button goes before the server answers.
+    // Creates a node at the position of the claim button, from which the rewards burst. The button itself disappears
+    // before the server answers.
     const Handle<RectTransform> origin =
         RectTransform::Create("MiniGameCompleteRewardsBurstOrigin", &ViewManager::Instance().Node());
     if (claimButton)

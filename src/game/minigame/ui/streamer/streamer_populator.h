@@ -20,8 +20,8 @@ struct StreamerWidgetEventType : WidgetEventType {
     static constexpr WidgetEventType SPECIAL_ITEM_COLLECTED{0};
 };
 
-/// The streamer game's view: one run of one level, whose index is its argument. The chat, the streamer and the other
-/// effects listen to its events.
+/// The view of the streamer game, for one run of one level. Its argument is the index of the level. The chat, the hero
+/// and the other effects observe its events.
 class StreamerPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<StreamerPopulator>& fields);
@@ -33,10 +33,10 @@ public:
     Event<> OnLevelStarted;
     Event<> OnExitStarted;
     Event<> OnBonusModeUpdated;
-    /// Once a run, when a tap has brought the points to the target.
+    /// Invoked by the first tap on an item after the points have reached the target.
     Event<> OnCollectedTargetPoints;
     Event<Streamer::ItemCategoryType> OnCollectedPoints;
-    /// With the seconds left.
+    /// Invoked when the remaining time changes. Passes the remaining seconds.
     Event<int> OnTimerUpdated;
 
 protected:
@@ -96,10 +96,11 @@ private:
     Phase phase = Phase::Prepared;
     bool bonusModeEnabled = false;
     bool hasReachedTarget = false;
-    /// The server pays for a win only once it has counted it, which a claim waits for.
+    /// Whether the calls that report the run to the server have ended. A claim waits for this, because the server pays
+    /// the reward only for a win that it has counted.
     bool isCounted = false;
     Callback<> waitingClaim;
-    /// Of play that was not paused.
+    /// The seconds since the run began, without pauses.
     double playedSeconds = 0;
     int shownSeconds = 0;
 };

@@ -11,7 +11,7 @@
 namespace Pellory {
 namespace {
 
-/// The bar of the points. It glows when a special item has been tapped.
+/// The progress bar of the points. It glows when the player taps a special item.
 class StreamerScoreBarMaskWidget final : public ImageProgressWidget {
 public:
     static void Describe(Fields<StreamerScoreBarMaskWidget>& fields);
@@ -30,7 +30,7 @@ private:
     Ref<WidgetEventListener> listener;
 };
 
-/// The time that is left. It pulses whenever it changes.
+/// The remaining time. Its background pulses whenever the time changes.
 class StreamerTimerWidget final : public PlainTextWidget {
 public:
     void SetText(const std::string& text) override;

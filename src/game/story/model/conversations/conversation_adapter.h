@@ -10,30 +10,34 @@ class Component;
 
 namespace Pellory {
 
-/// A whole conversation as the conversation player sees it, whatever its source.
+/// Gives `ConversationOverlayController` access to one conversation, whatever its source. Each source has its own
+/// subclass.
 class AbstractConversationInstanceAdapter : public Object {
 public:
     using Stages = std::vector<Ref<AbstractConversationStageAdapter>>;
     using Categories = HashSet<Conversation::TriggerCategory>;
 
-    /// Lower plays first; the name decides among equals.
+    /// Returns the rank by which waiting conversations are sorted. The lowest rank comes first. Conversations with the
+    /// same rank are sorted by name.
     virtual int GetSortRank() const = 0;
     virtual std::string GetConversationName() const = 0;
     virtual const Stages& GetStageAdapters() = 0;
-    /// Its first stage is about to be shown.
+    /// Runs just before the first message of the conversation is shown.
     virtual void Begin() {}
-    /// Runs before each stage is shown.
+    /// Adds the conversation's own widget data, such as its choices. Called before each message is shown.
     virtual void PopulateWidgetData(const ValueDictionary& /*widgetData*/) {}
     virtual bool CanStart(const Categories& /*active*/) const { return true; }
-    /// Otherwise only a choice ends it.
+    /// Whether a tap after the last message ends the conversation. If false, the player has to make a choice.
     virtual bool CanAutoEndConversation() const { return true; }
-    /// Does what must be done before the end. `complete` lets it end, and `cancel` gives the buttons back.
+    /// Does what must happen before the conversation ends, such as a call to the server. Then calls `complete` to end
+    /// the conversation, or `cancel` to show the buttons for the player's choices again, for example if the call has
+    /// failed.
     virtual void PreComplete(const Handle<Component>& caller, const ValueList& args, Completion<> complete,
                              Completion<> cancel);
     virtual void PostComplete(const Handle<Component>& caller) = 0;
 };
 
-/// Plays a `BaseConversation` as it is defined.
+/// Plays a conversation that is defined by a `BaseConversation`.
 class DefinedConversationAdapter : public AbstractConversationInstanceAdapter {
 public:
     int GetSortRank() const override { return conversation->sortRank; }
@@ -50,7 +54,8 @@ private:
     Stages stages;
 };
 
-/// A conversation that the server has offered. It may stay listed for a while after it was played.
+/// Plays a conversation that the server has offered. After it was played, it may stay in the store's list for a while,
+/// but it isn't played again.
 class BaseConversationInstanceAdapter : public DefinedConversationAdapter {
 public:
     explicit BaseConversationInstanceAdapter(const Ref<BaseConversationInstance>& instance)
@@ -62,7 +67,7 @@ public:
     void Begin() override { hasBegun = true; }
     void PostComplete(const Handle<Component>&) override { wasPlayed = true; }
 
-    /// Also once it was played.
+    /// Whether the conversation is being played or has been played.
     bool HasBegun() const { return hasBegun || wasPlayed; }
 
     const Ref<BaseConversationInstance> conversationInstance;
@@ -72,7 +77,8 @@ private:
     bool wasPlayed = false;
 };
 
-/// Its end is reported to the server, whose answer takes it off the list.
+/// Reports the end of the conversation to the server. The server's answer then removes the conversation from the
+/// store's list.
 class UserConversationAdapter : public BaseConversationInstanceAdapter {
 public:
     using BaseConversationInstanceAdapter::BaseConversationInstanceAdapter;
@@ -80,13 +86,14 @@ public:
     void PostComplete(const Handle<Component>& caller) override;
 };
 
-/// Stays listed until the server's next list.
+/// A conversation from the server's list "raid_conversations". After it was played, it stays in the store until the
+/// server sends a list without it.
 class UserRaidConversationAdapter : public BaseConversationInstanceAdapter {
 public:
     using BaseConversationInstanceAdapter::BaseConversationInstanceAdapter;
 };
 
-/// Leaves the store once played; the server is not told.
+/// Removes the conversation from the store after it was played, without reporting that to the server.
 class UserTransientConversationAdapter : public BaseConversationInstanceAdapter {
 public:
     using BaseConversationInstanceAdapter::BaseConversationInstanceAdapter;

@@ -7,24 +7,25 @@ namespace Pellory {
 NAMED_ENUM(ConversationPosition, Left, Right);
 NAMED_ENUM(ConversationBubbleAlignment, TopLeft, TopMiddle, TopRight, CenterLeft, CenterMiddle, CenterRight, BottomLeft, BottomMiddle, BottomRight);
 
-/// One message as the conversation player sees it. An empty address means the default, or none.
+/// Gives `ConversationOverlayController` access to one message of a conversation. If a function returns an empty
+/// address, the default asset is used, or none if there is no default.
 class AbstractConversationStageAdapter : public Object {
 public:
     using Position = ConversationPosition;
     using BubbleAlignment = ConversationBubbleAlignment;
 
     struct Character {
-        /// The close-up actor.
+        /// The address of the character's `ConversationCloseupActor`.
         std::string characterAsset;
         std::string characterName;
-        /// Mood triggers, as JSON.
+        /// The animations and expressions during the message, as JSON for `ConversationTracker`.
         std::string characterMood;
         Position position = Position::Left;
     };
 
-    /// The one on the bubble's side speaks.
+    /// The characters on the screen. The one on the same side as the bubble is the speaker.
     virtual std::vector<Character> GetCharacters() const = 0;
-    /// The voice's sound event.
+    /// The sound event of the speaker's voice.
     virtual std::string GetAudioAsset() const = 0;
     virtual std::string GetBubbleMessage() const = 0;
     virtual std::string GetBubblePrefabAddress() const = 0;
@@ -32,18 +33,17 @@ public:
     virtual BubbleAlignment GetBubbleAlignment() const = 0;
     virtual std::string GetBackgroundImageAddress() const = 0;
     virtual void PopulateWidgetData(const ValueDictionary& widgetData) const = 0;
-    /// Despite the name, the voice chatters only for a stage that answers true.
+    /// In spite of the name, the speaker's voice is heard only if this returns true.
     virtual bool IsAudioDisabled() const = 0;
     virtual bool IsTextAnimationDisabled() const = 0;
     virtual bool IsHeaderDisabled() const = 0;
-    /// The speaker leaves when the next stage begins.
+    /// Whether the speaker leaves the screen when the next message begins.
     virtual bool ShouldHideCharacterOnCompletion() const = 0;
-    /// The alpha of the shade behind the bubble.
+    /// The opacity of the shade behind the bubble, from 0 to 1.
     virtual float GetBackgroundFade() const = 0;
 };
 
-/// A stage whose look comes from a style, in which a value of the wrong type counts as absent.
-/// A subclass says who speaks, and what.
+/// A message whose look is defined by a style dictionary. Subclasses provide the characters and the text.
 class StyledConversationStageAdapter : public AbstractConversationStageAdapter {
 public:
     static constexpr float DEFAULT_BACKGROUND_FADE = 0.75f;
@@ -59,7 +59,7 @@ public:
     std::string GetBubbleMessage() const override { return {}; }
     std::string GetBubblePrefabAddress() const override { return Text(Keys::STYLE_KEY_BUBBLE_ADDRESS); }
     Position GetBubblePosition() const override { return ConvertToPosition(Text(Keys::STYLE_KEY_BUBBLE_POSITION)); }
-    /// By default at the bottom, on the speaker's side.
+    /// Returns the alignment that the style asks for. By default, the bubble is at the bottom, on the speaker's side.
     BubbleAlignment GetBubbleAlignment() const override;
     std::string GetBackgroundImageAddress() const override { return Text(Keys::STYLE_KEY_BACKGROUND_IMAGE_ADDRESS); }
     void PopulateWidgetData(const ValueDictionary&) const override {}
@@ -78,7 +78,7 @@ protected:
     ValueDictionary style;
 };
 
-/// A stage as the server defines it, with one character.
+/// A message that the server has defined. The only character in its definition is the speaker.
 class ConversationStageAdapter : public StyledConversationStageAdapter {
 public:
     explicit ConversationStageAdapter(const Ref<ConversationStage>& stage)

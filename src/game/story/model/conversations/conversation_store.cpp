@@ -12,8 +12,8 @@
 namespace Pellory {
 namespace {
 
-/// A talk that has begun is kept while it is offered. Any other is said as the server has it by now, which may leave
-/// out lines. An instance without a conversation has nothing to play, and is left out.
+/// Replaces the content of `list` with the conversations that the server offers now. Keeps the adapter of a
+/// conversation that has begun and is still offered.
 template <class Kind, class Instance>
 void Replace(ConversationStore::Adapters& list, const std::vector<Ref<Instance>>& instances) {
     std::vector<ConversationStore::Adapter> adapters;
@@ -74,7 +74,7 @@ bool ConversationStore::InjectStoryQuestConversation(const Ref<StoryQuestStage>&
 
 void ConversationStore::RemoveTutorialConversation(const Adapter& adapter) {
     TutorialController* tutorial = TutorialController::RunningInstance();
-    // Hooks may have waited for it.
+    // Let the tutorial check what to do next, because some of its actions wait until this conversation is over.
     if (Remove(tutorialConversations, adapter) && tutorial)
         tutorial->TryCheck(true);
 }

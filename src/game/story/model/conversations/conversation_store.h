@@ -13,7 +13,8 @@ struct StoryQuestStage;
 struct StoryQuestStageInstance;
 struct TutorialConversation;
 
-/// The conversations that wait to be played, by their source and all together by priority.
+/// The conversations that wait to be played, the one that is being played, and some that were just played. There is a
+/// list for each source, such as the tutorial, and one of all conversations by priority.
 class ConversationStore : public BaseStore<ConversationStore> {
 public:
     using Adapter = Ref<AbstractConversationInstanceAdapter>;
@@ -23,11 +24,13 @@ public:
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// These add nothing while an equal conversation is listed.
+    /// This and the next two functions add a conversation to the list of its kind, such as `tutorialConversations`.
+    /// They do nothing if the list already contains an equal conversation.
     void InjectTutorialConversation(const Ref<TutorialConversation>& conversation);
     void InjectReviewConversation(const Ref<ReviewStage>& stage);
     void InjectMiniGameConversation(const Ref<MiniGameConversation>& conversation);
-    /// A quest's dialogue or choice. False while one with that instance's id is listed.
+    /// Adds the dialogue or the choice of a quest's stage. Returns false if the list already contains a conversation
+    /// for the same stage instance.
     bool InjectStoryQuestConversation(const Ref<StoryQuestStage>& stage,
                                       const Ref<StoryQuestStageInstance>& stageInstance);
 
@@ -35,7 +38,7 @@ public:
     void RemoveReviewConversation(const Adapter& adapter) { Remove(reviewConversations, adapter); }
     void RemoveMiniGameConversation(const Adapter& adapter) { Remove(miniGameConversations, adapter); }
     void RemoveTransientConversation(const Adapter& adapter) { Remove(transientConversations, adapter); }
-    /// Returns whether it was listed.
+    /// Removes the conversation from its list. Returns false if it wasn't there.
     bool RemoveStoryQuestConversation(const Adapter& adapter) { return Remove(storyQuestConversations, adapter); }
 
     Adapters userConversations;
@@ -45,14 +48,15 @@ public:
     Adapters transientConversations;
     Adapters raidConversations;
     Adapters storyQuestConversations;
-    /// All of the above, the next to play first.
+    /// The conversations of all lists above, sorted by rank and then by name.
     Adapters conversationsByPriority;
 
 private:
     template <class Instance>
     using Delivery = std::optional<std::vector<Ref<Instance>>>;
 
-    /// Transient conversations add up; the other two lists are replaced, but for a talk that has begun.
+    /// This and the next two functions receive the conversations that the server sends. Transient conversations are
+    /// added to the existing ones. The other two lists are replaced.
     void OnConversationUpdate(const Delivery<UserConversation>& delivered);
     void OnTransientConversationUpdate(const Delivery<UserTransientConversation>& delivered);
     void OnRaidConversationUpdate(const Delivery<UserRaidConversation>& delivered);

@@ -10,7 +10,8 @@ void MiniGameConversation::Setup(Ref<MiniGameStage> message, Callback<> whenRead
 }
 
 void MiniGameConversationAdapter::PostComplete(const Handle<Component>&) {
-    // The store may hold the last reference to this adapter.
+    // Keep another reference to the conversation until `Complete` has run. This adapter may be destroyed as soon as it
+    // is removed from the store.
     const Ref<MiniGameConversation> played = miniGameConversation;
     ConversationStore::Instance().RemoveMiniGameConversation(this);
     played->Complete();

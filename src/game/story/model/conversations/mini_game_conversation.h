@@ -8,7 +8,7 @@ struct MiniGameStage : ScriptedStage {
     MiniGameStage() { bubbleAlignment = ConversationBubbleAlignment::TopLeft; }
 };
 
-/// One message by which the mini game explains itself.
+/// A conversation with one message, which explains something about the mini game.
 struct MiniGameConversation : ScriptedConversation {
     Callback<> onComplete;
 

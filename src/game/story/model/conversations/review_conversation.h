@@ -17,7 +17,7 @@ struct ReviewStage : ScriptedStage {
     std::vector<ReviewStageChoice> choices;
 };
 
-/// A question before the store is asked for a rating. Only an answer ends it.
+/// Plays one of the questions of `ConversationReviewController`. The conversation ends only when the player answers.
 class ReviewConversationAdapter : public ScriptedConversationAdapter {
 public:
     explicit ReviewConversationAdapter(const Ref<ReviewStage>& stage)

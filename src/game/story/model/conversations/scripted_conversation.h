@@ -4,16 +4,17 @@
 
 namespace Pellory {
 
-/// A message that the client makes up by itself. Of what it inherits, only the message and the style are used.
+/// A message that the client creates itself. Of the members of `ConversationStage`, only `stageMessage` and `style` are
+/// used.
 struct ScriptedStage : ConversationStage {
     AbstractConversationStageAdapter::Character character;
     ConversationPosition bubblePosition = ConversationPosition::Left;
-    /// Otherwise the style decides.
+    /// The alignment of the speech bubble. If it is null, the style decides.
     std::optional<ConversationBubbleAlignment> bubbleAlignment;
     std::string bubbleAddress;
 };
 
-/// A conversation of one such message. Equal by rank, name and the very same stage.
+/// A conversation with a single message. Two conversations are equal if they have the same rank, name and stage object.
 struct ScriptedConversation : Object {
     explicit ScriptedConversation(Ref<ScriptedStage> stage = nullptr) : stage(std::move(stage)) {}
 
@@ -25,7 +26,7 @@ struct ScriptedConversation : Object {
     int32_t GetHashCode() const override;
 };
 
-/// Equal by its conversation.
+/// Plays a `ScriptedConversation`. Two adapters are equal if their conversations are equal.
 class ScriptedConversationAdapter : public AbstractConversationInstanceAdapter {
 public:
     explicit ScriptedConversationAdapter(const Ref<ScriptedConversation>& conversation);

@@ -10,10 +10,11 @@
 namespace Pellory {
 namespace {
 
-/// There is only one, whose id is 0.
+/// Prevents a second poll for quests while the first one waits for its answer. All these polls have the id 0.
 CallsInFlight polls;
 
-/// A refusal can mean that the last answer was lost. The player would then be offered what is over, again and again.
+/// Returns a failure callback that also polls the player's quests. After a failure, they may be outdated, because the
+/// client may have missed an earlier answer.
 RemoteFailureCallback<> CatchingUp(const RemoteFailureCallback<>& failure) {
     return [failure](const Value& data, const std::string& message) {
         StoryQuestAPI::PollStoryQuests();
@@ -55,7 +56,8 @@ void StoryQuestAPI::ChooseChoice(int64_t questInstanceId, int choiceId, bool com
 
 void StoryQuestAPI::CompleteStoryQuestStage(int64_t questInstanceId, Collected success, RemoteFailureCallback<> failure,
                                             bool retry) {
-    // It names no stage, so a second serving would complete the next.
+    // Use `Once`, because this call doesn't name the stage. If it were executed twice, it would also complete the next
+    // stage.
     Call("game/quests/complete_story_quest_stage/", {{"quest_instance_id", questInstanceId}}, success,
          CatchingUp(failure), Once(retry));
 }

@@ -7,13 +7,14 @@ namespace Pellory {
 struct RewardCollectingPacket;
 struct StoryQuestGameStatePacket;
 
-/// The quest calls. `entityType` and `entityId` name who is to own the run.
+/// The calls about quests. In the functions that start quests, `entityType` and `entityId` identify the player or the
+/// crew for whom the quests start.
 class StoryQuestAPI : public BaseAPI {
 public:
     using Started = RemoteSuccessCallback<Ref<StoryQuestGameStatePacket>>;
     using Collected = RemoteSuccessCallback<Ref<RewardCollectingPacket>>;
 
-    /// Asks for what has changed, unless the last poll is still under way: several screens may start at once.
+    /// Asks the server for changes to the player's quests. Does nothing while an earlier poll waits for its answer.
     static void PollStoryQuests();
 
     static void StartStoryQuest(const std::string& entityType, int entityId, int questId, Started success,

@@ -31,12 +31,12 @@ void AbstractQuestBadgeDataSource::UpdateBadgeCount() {
     HashSet<int> runningQuestIds;
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances(GetUiViews())) {
         const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*instance);
-        // No list shows a run whose stage the tables lack.
+        // Skip an instance whose stage is missing in the tables, because no list shows it.
         const auto [stage, run] = StoryQuestUtils::GetCurrentStage(quest, instance);
         if (!quest || !stage || StoryQuestInstanceExtension::IsEnded(*instance))
             continue;
         runningQuestIds.Add(quest->questId);
-        // Any stage but one of tasks is ready as soon as it begins.
+        // Count the quest if the player can complete its current stage now.
         if (StoryQuestStageInstanceExtension::IsReadyForCompletion(*run)) {
             ++total;
             IncrementTabCount(quest->tabId);

@@ -5,8 +5,8 @@
 
 namespace Pellory {
 
-/// Counts the quests of some views that wait for the player: to be started, to be played on or to be collected. Its
-/// types are the tabs of the quest list.
+/// Counts the available quests, and the running quests whose current stage the player can complete. Besides the total,
+/// there is a count for each tab of the quest list. To get it, pass the tab's id to `GetTypedCount`.
 class AbstractQuestBadgeDataSource : public AbstractTypedBadgeDataSource {
 protected:
     using UIViews = StoryQuestStoreUtils::UIViews;
@@ -19,7 +19,8 @@ private:
     void UpdateBadgeCount() final;
     void IncrementTabCount(std::optional<int> tabId);
 
-    /// A tab that was counted once stays, with 0.
+    /// The number on the badge of each tab. The keys are the ids of the tabs. If a number drops to 0, the tab stays in
+    /// the dictionary.
     Dictionary<int, int> tabCounts;
 };
 

@@ -20,7 +20,8 @@ struct LastRun {
     Date started;
     Date ended;
 
-    /// Equal dates mean that a new run began in the second in which the last one ended.
+    /// Whether the last run is over. While it is still going on, `ended` is null or the end of an earlier run, and so
+    /// never later than `started`.
     bool HasEnded() const { return started && ended && *started < *ended; }
 };
 
@@ -53,7 +54,9 @@ Date GetCurrentFixedCycleEndDate(const StoryQuest& quest, double time) {
     return end ? std::min(*end, quest.availableEndDate.value_or(*end)) : quest.availableEndDate;
 }
 
-// A cycle ends in a cooldown only when the quest has an end date and another whole cycle fits before it.
+// Returns when the quest stops being available in the current cycle. This is normally the beginning of the cooldown.
+// But it is the end of the cycle if no whole cycle can follow before the quest's end date, or if the quest has no end
+// date.
 Date GetCurrentFixedCycleAvailabilityEndDate(const StoryQuest& quest, double time) {
     const Date end = GetCurrentFixedCycleEndDate(quest, time);
     const std::optional<int64_t> length = FixedCycleLength(quest);
@@ -81,7 +84,8 @@ Date GetCurrentDynamicCycleStartDate(const StoryQuest& quest, double time) {
     return run.HasEnded() && time >= *Shifted(run.ended, *quest.cooldownDuration) ? run.ended : run.started;
 }
 
-/// The cooldown counts from the run's nominal end, however early it was finished.
+/// Returns when the cooldown ends. If the quest has a duration, the cooldown begins at the end of this time, even if
+/// the player has finished the quest earlier.
 Date EndOfCooldownAfter(const LastRun& run, const StoryQuest& quest) {
     const Date runEnd = quest.duration ? Shifted(run.started, *quest.duration) : run.HasEnded() ? run.ended : Date();
     return Shifted(runEnd, quest.cooldownDuration.value_or(0));
@@ -97,13 +101,14 @@ Date GetCurrentDynamicCycleAvailabilityEndDate(const StoryQuest& quest, double t
     return Shifted(GetCurrentDynamicCycleEndDate(quest, time), -int64_t{quest.cooldownDuration.value_or(0)});
 }
 
-/// The time may lie before the run's end, which the server has dated: the client's clock can be a little slow.
+/// Whether the quest is in cooldown. This is also true if `time` is before the end of the last run: the server has set
+/// that date, and the client's clock may be a little behind.
 bool IsDynamicCycleStoryQuestInCooldown(const StoryQuest& quest, double time) {
     const LastRun run = LastRunOf(quest);
     return quest.cooldownDuration && run.HasEnded() && time < *EndOfCooldownAfter(run, quest);
 }
 
-/// Its dates change with the time, and a quest that was never played has no row that would bring them.
+/// Updates the quest's timer with the quest's current dates, and returns it.
 Ref<AbstractTimerTracker> UpdatedTracker(TimerType type, const StoryQuest& quest) {
     const Ref<AbstractTimerTracker> tracker = TimerTrackingController::Instance().GetTracker(type, quest.questId);
     tracker->UpdateModel(TechTreeStore::Tables().storyQuests[quest.questId]);

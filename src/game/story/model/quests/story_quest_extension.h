@@ -8,28 +8,30 @@ namespace Pellory {
 class AbstractTimerTracker;
 struct StoryQuestStage;
 
-/// What follows from a quest's definition, the player's history with it and the server's clock.
+/// Calculates the state of a quest from its definition, the player's earlier runs and the server's clock.
 ///
-/// Fixed cycles cut the time from the quest's start date into an available part and a cooldown, over and over.
-/// A dynamic cycle begins when the player starts the quest. `time` is a timestamp of the server's.
+/// A quest with fixed cycles repeats at regular intervals, beginning at its start date. Dynamic cycles depend on when
+/// the player starts and ends the quest. `time` is a timestamp of the server.
 class StoryQuestExtension {
 public:
     static Ref<StoryQuestStage> GetStartingStage(const StoryQuest& quest);
-    /// In the order of the table.
+    /// Returns all stages of the quest, in the order of the table.
     static Selection<int, StoryQuestStage> EnumerateStages(const StoryQuest& quest);
-    /// Breadth first from the starting stage, failure before success, each stage once.
+    /// Returns the ids of the stages that can be reached from the starting stage without a choice of the player. They
+    /// are in breadth-first order.
     static std::vector<int> GetOrderedStoryQuestStageIdsForQuest(const StoryQuest& quest);
     static std::optional<int> GetQuestUIViewId(const StoryQuest& quest) { return quest.uiViewId; }
     static std::optional<int> GetStartingStageUIViewId(const StoryQuest& quest);
 
-    /// For these two, absent prerequisites are met.
+    /// `CanView` and `CanStart` treat absent prerequisites as met.
     static bool CanView(const StoryQuest& quest);
     static bool CanStart(const StoryQuest& quest);
-    /// A run is under way, or the quest has no cooldown and so is spent after one.
+    /// Whether the quest is running, or was played before and has no cooldown. In both cases, the player can't start
+    /// it.
     static bool IsAlreadyStarted(const StoryQuest& quest);
     static bool IsAvailable(const StoryQuest& quest, bool treatAutoStartingQuestsAsAvailable = false);
     static bool IsInAvailableDateRange(const StoryQuest& quest, double time);
-    /// Each cycle makes a quest new again.
+    /// Whether the player hasn't seen the quest yet in its current cycle.
     static bool IsUnviewed(const StoryQuest& quest);
 
     static bool IsCurrentCycleInCooldown(const StoryQuest& quest, double time = Now());

@@ -8,15 +8,18 @@ class AbstractTimerTracker;
 struct StoryQuest;
 struct StoryQuestStage;
 
-/// What follows from a run of a quest. Whatever the tables or the store lack is null.
+/// Finds out facts about a quest instance, which is one run of a quest. Functions that return a record return null if
+/// the tables or the store lack it.
 class StoryQuestInstanceExtension {
 public:
     static Ref<StoryQuest> GetStoryQuest(const StoryQuestInstance& instance);
-    /// The current one.
+    /// Returns the instance of the quest's current stage.
     static Ref<StoryQuestStageInstance> GetStageInstance(const StoryQuestInstance& instance);
-    /// In the order in which they ended, the running ones last.
+    /// Returns the instances of all stages that this run of the quest has reached, sorted by their end dates. Stages
+    /// that haven't ended come last.
     static std::vector<Ref<StoryQuestStageInstance>> GetAllStageInstances(const StoryQuestInstance& instance);
-    /// The stage's view, even an empty one; the quest's only when the stage is unknown.
+    /// Returns the `uiView` of the current stage, even if it is empty. If the current stage is unknown, returns the
+    /// `uiView` of the quest.
     static std::string GetCurrentStageUIView(const StoryQuestInstance& instance);
     static std::optional<int> GetCurrentStageUIViewId(const StoryQuestInstance& instance);
 
@@ -29,20 +32,21 @@ public:
     static Ref<AbstractTimerTracker> GetTimerTracker(const StoryQuestInstance& instance);
 };
 
-/// What follows from a run of a stage.
+/// Finds out facts about a stage instance, which is one run of a stage.
 class StoryQuestStageInstanceExtension {
 public:
     static Ref<StoryQuestStage> GetStoryQuestStage(const StoryQuestStageInstance& run);
     static Ref<StoryQuestInstance> GetQuestInstance(const StoryQuestStageInstance& run);
-    /// Empty until a task has progress.
+    /// Returns the progress of the stage's tasks. Empty as long as no task has any progress.
     static TaskProgressions GetProgressions(const StoryQuestStageInstance& run);
 
     static bool IsEndless(const StoryQuestStageInstance& run) { return !run.maximumEndDate; }
-    /// By its result, whereas a quest's run ends by its date.
+    /// Whether the stage was completed or has failed, according to its `result`.
     static bool IsEnded(const StoryQuestStageInstance& run);
     static bool IsCompleted(const StoryQuestStageInstance& run) { return run.result == QuestResult::RESULT_COMPLETED; }
     static bool IsFailed(const StoryQuestStageInstance& run) { return IsEnded(run) && !IsCompleted(run); }
-    /// A task stage is ready once any one of its groups is done; any other stage is ready at once.
+    /// Whether the player can complete the stage now. If the stage has tasks, at least one of its task groups must be
+    /// complete.
     static bool IsReadyForCompletion(const StoryQuestStageInstance& run);
     static bool IsOngoing(const StoryQuestStageInstance& run);
     static bool IsChoiceStageChosenButIncomplete(const StoryQuestStageInstance& run);

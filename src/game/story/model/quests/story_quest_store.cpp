@@ -16,7 +16,8 @@
 namespace Pellory {
 namespace {
 
-/// Null removes a row, and one older than the stored one is dropped. Returns whether anything was written.
+/// Puts the updated rows into `rows`. Null removes a row, and a row with an older version than the stored one is
+/// ignored. Returns whether anything was written or removed.
 template <class Rows, class Update>
 bool MergeRows(Rows& rows, const Update& update) {
     bool written = false;
@@ -76,7 +77,8 @@ void StoryQuestStore::ViewStoryQuest(int questId) {
     const std::optional<int64_t> cycleStart = StoryQuestExtension::GetDisplayStartDate(*quest);
     if (viewedStoryQuestIds.Contains(questId, cycleStart))
         return;
-    // Forced, since a first mark without a date would pass for no change.
+    // `true` notifies the observers even if the value is the same as before. This is necessary if `cycleStart` is null,
+    // because a missing key also counts as null.
     viewedStoryQuestIds.Put(questId, cycleStart, true);
     SaveMarks(KEY_VIEWED_STORY_QUEST_IDS, viewedStoryQuestIds, quests);
 }

@@ -12,7 +12,7 @@ namespace Pellory {
 
 struct GameState;
 
-/// The player's runs of quests and stages, their history, and what of it the player has seen on this device.
+/// The player's running and past quests, and which quests the player has seen on this device.
 class StoryQuestStore : public BaseStore<StoryQuestStore> {
 public:
     static constexpr const char* KEY_IS_STORY_QUEST_PREVIEW_OPEN = "is_story_quest_preview_open";
@@ -24,31 +24,35 @@ public:
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// The mark lasts for the quest's current cycle.
+    /// Marks a quest as seen. A quest that repeats counts as new again when its next cycle begins.
     void ViewStoryQuest(int questId);
     void MarkStoryQuestInstanceAsViewed(int64_t instanceId);
-    /// Does nothing until the stage is ready to be completed.
+    /// Marks a stage instance as seen. Does nothing unless the stage is ready for completion.
     void MarkStoryQuestStageInstanceAsViewed(int64_t stageInstanceId);
 
-    /// These three are by instance id.
+    /// The keys are the ids of quest instances. In the next two dictionaries, they are the ids of stage instances.
     ObservableDictionary<int64_t, Ref<StoryQuestInstance>> storyQuestInstances;
     ObservableDictionary<int64_t, Ref<StoryQuestStageInstance>> storyQuestStageInstances;
     ObservableDictionary<int64_t, TaskProgressions> storyQuestStageInstanceProgressions;
-    /// These three are by the id of the quest, stage or choice.
+    /// How often the player has started, completed and failed each quest. The next two dictionaries contain this for
+    /// each stage, and how often the player has made each choice. The keys are the ids of the quests, stages or
+    /// choices.
     ObservableDictionary<int64_t, Ref<StoryQuestResult>> storyQuestResults;
     ObservableDictionary<int, Ref<StoryQuestStageResult>> storyQuestStageResults;
     ObservableDictionary<int, Ref<StoryQuestStageChoiceResult>> storyQuestStageChoiceResults;
 
-    /// The start of the cycle in which each quest was last looked at.
+    /// Maps the id of each quest that the player has seen to the start date of a cycle: the one in which they last saw
+    /// the quest. A new cycle begins whenever the quest repeats. Null if the cycle has no start date.
     ObservableDictionary<int, std::optional<int64_t>> viewedStoryQuestIds;
     ObservableDictionary<int64_t, bool> viewedStoryQuestInstanceIds;
     ObservableDictionary<int64_t, bool> viewedStoryQuestStageInstanceIds;
 
-    /// Set by the quest screens and followed by the HUD. Its observers hear at once.
+    /// The HUD switches to the quest with this id. Views set it when the player looks at a started quest. This field
+    /// isn't part of the store's transaction, so its observers are notified immediately.
     ObservableObject<std::optional<int>> lastViewedStoryQuestId;
-    /// With one, the poll asks only for what has changed since.
+    /// The date since which polls ask for changed quests. It is never set at present, so polls ask for all quests.
     std::optional<int64_t> lastInstanceUpdatedDate;
-    /// Null until the first game state.
+    /// The storage for the marks of seen quests. Null until the first game state has arrived.
     Handle<BaseUserKeyValueStorage> persistentKeyValueStorage;
 
 private:
@@ -60,11 +64,12 @@ private:
     void OnStoryQuestStageResultsUpdate(const Dictionary<int, Ref<StoryQuestStageResult>>& update);
     void OnStoryQuestStageChoiceResultsUpdate(const Dictionary<int, Ref<StoryQuestStageChoiceResult>>& update);
 
-    /// Loads the marks of a user who has just logged in.
+    /// Loads from the device which quests the player has already seen.
     void PostLogin();
     template <class K, class V>
     void LoadMarks(const char* key, ObservableDictionary<K, V>& marks);
-    /// First drops the marks of whatever is no longer in `existing`.
+    /// Saves on the device which quests or stages the player has seen. Before that, removes the ids that are no longer
+    /// in `existing`.
     template <class K, class V, class Rows>
     void SaveMarks(const char* key, ObservableDictionary<K, V>& marks, const Rows& existing);
 };

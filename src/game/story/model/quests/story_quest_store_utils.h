@@ -8,34 +8,41 @@
 
 namespace Pellory {
 
-/// Finds the quests, stages and runs that belong to a screen.
+/// Finds the quests, stages and quest instances that a screen shows.
 class StoryQuestStoreUtils {
 public:
-    /// Names of `UIView`. An empty set lets everything through.
+    /// A set of `UIView` names, by which quests are filtered. An empty set accepts all quests.
     using UIViews = HashSet<std::string>;
     using InstancesByQuestId = Dictionary<int, Ref<StoryQuestInstance>>;
 
     static Selection<int, StoryQuest> GetStoryQuests(UIViews questUIViews = {}, UIViews firstStageUIViews = {});
-    /// The quests of a view that have the id, or with `excludeViewId` those that have not.
+    /// Returns the quests that have this `uiView` and this `uiViewId`. If `excludeViewId` is true, returns those that
+    /// have this `uiView` but another `uiViewId`.
     static Selection<int, StoryQuest> GetStoryQuests(std::string questUIView, int viewId, bool excludeViewId);
     static Selection<int, StoryQuestStage> GetStoryQuestStages(UIViews uiViews = {});
-    /// By the view of the current stage.
+    /// Returns the quest instances whose current stage has one of these `uiViews`. If `uiViews` is empty, returns all
+    /// instances.
     static Selection<int64_t, StoryQuestInstance> GetStoryQuestInstances(UIViews uiViews = {});
-    /// By the view and id of the quest.
+    /// Returns the instances of the quests that have this `uiView` and this `uiViewId`. If `excludeViewId` is true,
+    /// returns those of the quests that have this `uiView` but another `uiViewId`.
     static Selection<int64_t, StoryQuestInstance> GetStoryQuestInstances(std::string uiView, int uiViewId,
                                                                          bool excludeViewId);
     static Selection<int64_t, StoryQuestStageInstance> GetStoryQuestStageInstances(std::string uiView = {});
 
-    /// What the player could be offered now, apart from `activeQuestIds`.
+    /// Returns the quests that the player can see and that are available now. The quest's `uiView` must be in
+    /// `questUIViews`, and that of its first stage in `firstStageUIViews`. Leaves out quests that start without a tap,
+    /// and those in `activeQuestIds`.
     static std::vector<Ref<StoryQuest>> GetAvailableStoryQuests(const HashSet<int>& activeQuestIds,
                                                                 const UIViews& questUIViews,
                                                                 const UIViews& firstStageUIViews,
                                                                 std::optional<int> tabId = {});
-    /// Observes those quests' prerequisites, until `PrerequisiteService::RemoveObservation`.
+    /// Calls `callback` when the prerequisites of the quests with these `uiView`s change. Stop this with
+    /// `PrerequisiteService::RemoveObservation`.
     static void ObserveAvailableStoryQuests(const UIViews& questUIViews, const UIViews& firstStageUIViews,
                                             const ObserverCallback<>& callback);
 
-    /// Refilled on the first read after a committed change.
+    /// Maps the id of each running quest to its instance. The result is cached until the store's quest instances
+    /// change.
     static const InstancesByQuestId& InProgressStoryQuestInstancesByQuestId();
 };
 

@@ -9,7 +9,7 @@
 namespace Pellory {
 namespace {
 
-// The first refresh may come before the tables.
+// Returns the quest, or null if it is unknown or the tables haven't been loaded yet.
 Ref<StoryQuest> FindQuest(int64_t id) {
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     return tables ? tables->storyQuests[SaturatingCast<int>(id)] : nullptr;

@@ -7,7 +7,7 @@
 
 namespace Pellory {
 
-/// Base of the quest countdowns, which run between two dates that may each be missing.
+/// The base of all quest timers. Such a timer runs between two dates, and each of them may be missing.
 template <class Record>
 class StoryTimerTracker : public TimerTrackerOf<Record, AbstractServerTimerTracker> {
     using Base = TimerTrackerOf<Record, AbstractServerTimerTracker>;
@@ -27,7 +27,7 @@ public:
 protected:
     using Base::Base;
 
-    /// These two are asked only while there is a model.
+    /// Returns the date at which the timer starts. This and the next function are called only if `model` isn't null.
     virtual std::optional<int64_t> StartDate() const = 0;
     virtual std::optional<int64_t> EndDate() const = 0;
 
@@ -37,7 +37,7 @@ protected:
     }
 };
 
-/// Counts down to the deadline of a run of a quest or of a stage.
+/// Counts down to the deadline of a quest instance or a stage instance.
 template <class Run, TimerType type>
 class StoryRunTimerTracker : public StoryTimerTracker<Run> {
 public:
@@ -52,7 +52,7 @@ using StoryQuestInstanceTimerTracker = StoryRunTimerTracker<StoryQuestInstance, 
 using StoryQuestStageInstanceTimerTracker =
     StoryRunTimerTracker<StoryQuestStageInstance, TimerType::STORY_QUEST_STAGE_INSTANCE>;
 
-/// Counts down a quest's current cycle.
+/// Counts down to the end of a quest's current cycle.
 class StoryQuestTimerTracker : public StoryTimerTracker<StoryQuest> {
 public:
     StoryQuestTimerTracker(int64_t id, Ref<StoryQuest> quest) : StoryTimerTracker(id, TimerType::STORY_QUEST, quest) {}
@@ -60,11 +60,12 @@ public:
 private:
     std::optional<int64_t> StartDate() const override;
     std::optional<int64_t> EndDate() const override;
-    /// Nobody sends the quest anew when its next cycle begins.
+    /// Updates the timer's dates at each tick, because the server doesn't send the quest again when its next cycle
+    /// begins.
     void OnTimerTick() override;
 };
 
-/// Runs while a quest is in cooldown, and is unstarted otherwise.
+/// Counts down a quest's cooldown. While the quest isn't in cooldown, the timer is unstarted.
 class StoryQuestCooldownTimerTracker : public StoryTimerTracker<StoryQuest> {
 public:
     StoryQuestCooldownTimerTracker(int64_t id, Ref<StoryQuest> quest)
@@ -80,7 +81,7 @@ private:
     bool ShouldNotifyTickObservers(TimerState timerState) const override;
 };
 
-/// No quest timer is one that the player could set going from the timer menu.
+/// The base of the managers that create the quest timers.
 template <class Tracker, TimerType type>
 class StoryTimerTrackerManager : public TimerTrackerManagerOf<Tracker> {
 public:
@@ -89,7 +90,9 @@ public:
     bool GetCurrentAvailableState(TimerType) const final { return false; }
 };
 
-/// Also tells those who observe the quests' runs when the clock brings a quest, or takes it away.
+/// Manages the timers that count down to the end of each quest's current cycle. A quest that repeats can be played once
+/// in each cycle. Also notifies the observers of `storyQuestInstances` when a quest becomes available or unavailable
+/// because time has passed.
 class StoryQuestTimerTrackerManager : public StoryTimerTrackerManager<StoryQuestTimerTracker, TimerType::STORY_QUEST> {
 public:
     void StartObserving() override;

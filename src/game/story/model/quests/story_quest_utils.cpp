@@ -10,7 +10,7 @@
 namespace Pellory {
 namespace {
 
-/// What comes first, in the order of its importance.
+/// The key by which quests are sorted. The members are compared in this order, and false comes before true.
 struct SortKey {
     bool hasNoQuest = true;
     bool isNotOnTop = true;
@@ -75,7 +75,7 @@ bool StoryQuestUtils::IsCumulativeDaily(int questId) {
 }
 
 Ref<StoryQuest> StoryQuestUtils::GetCumulativeDailyStoryQuest() {
-    // One that is over may be listed before its successor.
+    // Skip quests that aren't available now. The table may contain several cumulative daily quests.
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
         if (IsCumulativeDaily(*quest) && StoryQuestExtension::CanView(*quest) &&
@@ -86,7 +86,7 @@ Ref<StoryQuest> StoryQuestUtils::GetCumulativeDailyStoryQuest() {
 }
 
 void StoryQuestUtils::SortQuestsAndQuestInstances(std::vector<Ref<Object>>& entries, bool putCumulativeDailyOnTop) {
-    // Each key is found once, not with every comparison.
+    // Calculates each key only once, instead of at every comparison.
     std::vector<std::pair<SortKey, Ref<Object>>> keyed;
     for (const Ref<Object>& entry : entries)
         keyed.emplace_back(KeyOf(entry, putCumulativeDailyOnTop), entry);

@@ -11,7 +11,7 @@ struct StoryQuestInstance;
 struct StoryQuestStage;
 struct StoryQuestStageInstance;
 
-/// How quests are presented.
+/// Helps to show quests: finds the current stage and the picture of the quest giver, and sorts lists of quests.
 class StoryQuestUtils {
 public:
     struct CurrentStage {
@@ -19,18 +19,22 @@ public:
         Ref<StoryQuestStageInstance> stageInstance;
     };
 
-    /// Of a run, the stage that it is at; both are null when either is unknown. Without a run, the quest's first stage.
+    /// Returns the current stage of the quest instance and the instance of that stage, or null for both if one is
+    /// unknown. If `questInstance` is null, returns the quest's first stage without an instance.
     static CurrentStage GetCurrentStage(const Ref<StoryQuest>& quest, const Ref<StoryQuestInstance>& questInstance);
 
-    /// The quest's, or else the stage's, or else empty.
+    /// Returns the picture's address from the style of the quest, or else from the style of the stage. Empty if neither
+    /// has one.
     static std::string GetQuestGiverImageAddress(const StoryQuest& quest, const Ref<StoryQuestStage>& stage);
     static bool IsCumulativeDaily(const StoryQuest& quest);
     static bool IsCumulativeDaily(int questId);
-    /// The first in the table that is there for the player now, or null.
+    /// Returns the cumulative daily quest that the player can see now, or null. The stages of such a quest are tiers
+    /// that the player reaches one after the other.
     static Ref<StoryQuest> GetCumulativeDailyStoryQuest();
 
-    /// Orders a list of offered `StoryQuest`s and running `StoryQuestInstance`s: what can be collected, then what
-    /// can be started, then what is new, then what runs out first. Anything else goes last.
+    /// Sorts a list of available quests (`StoryQuest`) and running quests (`StoryQuestInstance`). Quests whose current
+    /// stage can be completed come first, then the available quests, and then the others. If `putCumulativeDailyOnTop`
+    /// is true, the cumulative daily quest comes before all of them.
     static void SortQuestsAndQuestInstances(std::vector<Ref<Object>>& entries, bool putCumulativeDailyOnTop);
 };
 

@@ -4,10 +4,11 @@
 
 namespace Pellory {
 
-/// Facts derived from the tables, and kept until their version changes.
+/// Caches results that are calculated from the tables, until the version of the tables changes.
 class TechTreeStoreUtility {
 public:
-    /// The tracks whose first stage is active and one that this client can run.
+    /// Returns the tutorial tracks that this client can run: their first stage is active, and the client supports
+    /// everything in it.
     static const HashSet<int>& ValidTutorialTracks();
 };
 

@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// The tutorial's calls. Report stages through `TutorialService`, which sees that they arrive.
+/// The calls of the tutorial. Use `TutorialService` to report stages, because it repeats failed calls.
 class TutorialAPI : public BaseAPI {
 public:
     static void ReportDownloadStep(bool finished, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,

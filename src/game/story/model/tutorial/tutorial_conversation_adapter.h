@@ -5,7 +5,8 @@
 
 namespace Pellory {
 
-/// Plays the conversation of a tutorial's sub-step, and records that it was shown. Equal by its conversation.
+/// Plays the conversation of a tutorial's sub-step, and records that it was shown. Two adapters are equal if their
+/// conversations are equal.
 class TutorialConversationAdapter : public DefinedConversationAdapter {
 public:
     explicit TutorialConversationAdapter(const Ref<TutorialConversation>& conversation)

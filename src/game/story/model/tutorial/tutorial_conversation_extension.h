@@ -4,12 +4,14 @@ namespace Pellory {
 
 struct TutorialConversation;
 
-/// When the conversation of a sub-step is shown.
+/// Decides when the conversation of a tutorial's sub-step is shown.
 class TutorialConversationExtension {
 public:
-    /// Asked at the sub-step `index`, counted from 0. `previousIndex` is where the player was at the last check.
+    /// Whether to show the conversation now that the player has reached the sub-step `index`, counted from 0.
+    /// `previousIndex` is the sub-step at the last check.
     static bool ShouldDisplay(const TutorialConversation& conversation, int previousIndex, int index);
-    /// Whether it has been shown, in this sitting if it is repeated, and neither waits nor plays.
+    /// Whether the conversation has been shown and is neither waiting nor being played now. If the conversation can be
+    /// repeated, it must have been shown in this session.
     static bool IsOver(const TutorialConversation& conversation);
 };
 

@@ -19,7 +19,8 @@ using StageKey = std::pair<int, int>;
 HashSet<StageKey> startingTutorialStages;
 HashSet<StageKey> completingTutorialStages;
 
-// A restart drops the calls in flight, so nothing would ever take their stages out again.
+// The sets contain the tutorial stages whose start or completion is being reported to the server. Clear them at a
+// restart, because it drops these reports. Otherwise, the stages could never be reported again.
 const ResetOnRestart resetReports([] {
     startingTutorialStages.Clear();
     completingTutorialStages.Clear();

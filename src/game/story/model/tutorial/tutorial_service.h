@@ -7,17 +7,18 @@ namespace Pellory {
 struct TutorialCheckpointHook;
 struct TutorialConversation;
 
-/// Records the player's steps in the tutorial, on the server and on the device.
+/// Records the player's progress in the tutorial, on the server and on the device.
 class TutorialService {
 public:
-    /// A report is sent again, after ever longer waits, until the server accepts it; `failure` hears of each failed
-    /// attempt. Meanwhile another of the same stage is dropped, and neither of its callbacks runs.
+    /// This and the next function report the start and the end of a stage to the server. After each failure, they run
+    /// `failure` and try again later. Until the report is accepted, further reports of the same stage are ignored.
     static void ReportTutorialStageStart(int track, int stage, RemoteSuccessCallback<> success = {},
                                          RemoteFailureCallback<> failure = {});
     static void ReportTutorialStage(int track, int stage, RemoteSuccessCallback<> success = {},
                                     RemoteFailureCallback<> failure = {});
 
-    /// Before the login these two keep nothing on the device.
+    /// Remembers that the player has reached a checkpoint. Before the login, this and the next function keep their data
+    /// only in memory, and not on the device.
     static void MarkTutorialCheckpoint(const TutorialCheckpointHook& hook);
     static void MarkTutorialConversationDisplayed(const TutorialConversation& conversation);
 };

@@ -15,14 +15,15 @@ namespace Pellory {
 
 struct GameState;
 
-/// The player's way through the tutorial: the stages that the server has recorded, and the checkpoints and shown
-/// conversations that the device remembers. `TutorialService` writes the latter.
+/// The player's progress in the tutorial. The server stores the completed stages. The device stores the conversations
+/// that were shown, and some of the reached checkpoints. `TutorialService` records both.
 class TutorialStore : public BaseStore<TutorialStore> {
 public:
     using TrackRecords = ObservableDictionary<int, Ref<UserTutorialStage>>;
-    /// Sub-steps by track and stage.
+    /// Maps each track of the tutorial, and then each stage of the track, to the sub-steps whose conversations were
+    /// shown.
     using ShownConversations = Dictionary<int, Dictionary<int, std::vector<int>>>;
-    /// Each one's expiry, if it has one, by id.
+    /// Maps the id of each reached checkpoint to the time when it expires. Null means never.
     using Checkpoints = Dictionary<int, std::optional<int64_t>>;
 
     static constexpr const char* KEY_COMPLETED_TUTORIAL_CONVERSATION_DICTIONARY = "tutorial_conversation_dictionary";
@@ -30,43 +31,46 @@ public:
 
     TutorialStore();
 
-    /// Null past a track's end.
+    /// Returns null if the track has no such stage.
     static Ref<TutorialStage> FindStage(int track, int stage);
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// Reads what the device remembers, once, and forgets whatever has expired or lies ahead of the player.
-    /// Does nothing until the user's storage and the tables are there.
+    /// Loads the checkpoints and conversations that are stored on the device. Does nothing before the login, or if they
+    /// have already been loaded.
     void LoadStoredTables();
 
     ObservableDictionary<int, Ref<TrackRecords>> userTutorials;
-    /// The highest completed stage of each track. It only grows.
+    /// The tutorial has several tracks, which are independent series of stages. Maps the number of each track to the
+    /// highest stage that the player has completed. This stage never decreases.
     ObservableDictionary<int, int> currentTutorialStage;
-    /// Of both kinds.
+    /// The ids of all reached checkpoints, both those that are stored on the device and those of this session.
     ObservableList<int> tutorialCheckpoints;
     ObservableHashSet<int> completedTutorials;
 
-    /// Emptied by the first resume after a sitting has lasted the configured time.
+    /// The conversations that were shown in this session. A new session begins when the game resumes and the last
+    /// session has lasted longer than `tutorialSessionDuration`.
     ShownConversations sessionTutorialConversations;
     HashSet<int> sessionTutorialCheckpoints;
-    /// These two are absent until loaded.
+    /// This and the next field contain the conversations and checkpoints that are stored on the device. They are null
+    /// until they have been loaded.
     std::optional<ShownConversations> storedTutorialConversations;
     std::optional<Checkpoints> storedTutorialCheckpoints;
-    /// Null until the first game state.
+    /// The storage on the device. Null until the first game state has arrived.
     Handle<BaseUserKeyValueStorage> persistentKeyValueStorage;
 
 private:
     using TrackUpdate = Dictionary<int, Ref<UserTutorialStage>>;
     using Update = Dictionary<int, std::optional<TrackUpdate>>;
 
-    /// A merge, in which null removes a track or a record.
+    /// Merges the received changes into the player's stages. Null removes a track or a stage.
     void ProcessUpdatedTutorials(const std::optional<Update>& update);
     void MergeTrack(int track, const TrackUpdate& update);
     void OnStageCompleted(int track, int stage);
-    /// Reports again one completed stage whose record the server has lost.
+    /// Reports a completed stage again if the server has no record of it. Reports only one stage at a time.
     void SanityCheckTutorials() const;
 
-    /// Whether the stage is completed or comes next.
+    /// Whether the player has completed the stage, or must complete it next.
     bool IsReached(int track, int stage) const { return stage <= int64_t{currentTutorialStage.Get(track)} + 1; }
     bool IsTrackUnderWay(int track) const;
     HashSet<int> ReachedCheckpointIds() const;

@@ -18,7 +18,7 @@
 namespace Pellory {
 namespace {
 
-/// The facts that its achievement tasks wait for.
+/// Returns a source that notifies its observers when the requirements of the stage's tasks change.
 ObservationSource RequirementsOf(const Ref<StoryQuestTaskStage>& stage) {
     return [stage](const ObserverCallback<>& callback) -> Callback<> {
         StoryQuestTaskStageExtension::ObserveTaskRequirements(*stage, callback);
@@ -45,7 +45,7 @@ void AbstractStoryQuestStagePopulator::RuntimeInitialize() {
 }
 
 void AbstractStoryQuestStagePopulator::StartRuntimePopulating() {
-    // Else it would be no news to the HUD that the same quest is looked at again.
+    // Clear the id first, so that the HUD is notified even if the player looks at the same quest again.
     StoryQuestStore::Instance().lastViewedStoryQuestId.SetVal({});
     if (questInstance)
         FollowQuestInstance();
@@ -76,7 +76,8 @@ void AbstractStoryQuestStagePopulator::OnQuestInstanceUpdate(const Ref<StoryQues
     if (!current)
         return DismissView();
     if (previous && previous->stageInstanceId != current->stageInstanceId) {
-        // The stage that is over is shown as such, for as long as its rewards are revealed.
+        // Shows the final state of the finished stage. If this view can't show the next stage, the finished stage stays
+        // visible until its rewards have been revealed.
         stageInstance = StoryQuestInstanceExtension::GetStageInstance(*previous);
         if (IsSupported(stage))
             PopulateCurrentStage();
@@ -103,7 +104,8 @@ void AbstractStoryQuestStagePopulator::ObserveStageInstance() {
 }
 
 void AbstractStoryQuestStagePopulator::OnStageInstanceUpdate() {
-    // Its row is replaced with each change, and may be gone.
+    // Takes the new stage instance from the store, because each change replaces the object. If the instance was
+    // removed, the view doesn't change.
     if (const auto current = StoryQuestStore::Instance().storyQuestStageInstances.Get(stageInstance->instanceId)) {
         stageInstance = current;
         PopulateCurrentStage();
@@ -135,7 +137,8 @@ void AbstractStoryQuestStagePopulator::OnCompleteStage(const ValueList& args) {
     const auto onRevealed = [this, quest = quest, id = questInstance->instanceId,
                              view = GetViewController()->viewHash] {
         const Ref<StoryQuestInstance> current = StoryQuestStore::Instance().storyQuestInstances.Get(id);
-        // A quest that is over keeps its last stage.
+        // Keep this view open if it can show the current stage, unless the quest has ended. After the end, the last
+        // stage is still the current one.
         if (current && !StoryQuestInstanceExtension::IsEnded(*current) &&
             IsSupported(StoryQuestUtils::GetCurrentStage(quest, current).stage))
             return;

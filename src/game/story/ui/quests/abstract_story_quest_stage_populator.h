@@ -9,11 +9,11 @@ namespace Pellory {
 
 class StoryQuestDisplaySetting;
 
-/// The base of the screens that show a quest at its current stage. They follow the run to its next stage, and close
-/// when that belongs elsewhere or when the run is gone.
+/// The base of the views that show the current stage of a quest. After the player has completed a stage, the view shows
+/// the next one, or closes if it can't.
 class AbstractStoryQuestStagePopulator : public ViewWidgetPopulator {
 public:
-    /// Without a run the quest has not been started.
+    /// Creates the arguments of the view. `questInstance` is null if the quest hasn't been started.
     static ValueList BuildArgs(const Ref<StoryQuest>& quest, const Ref<StoryQuestInstance>& questInstance) {
         return {quest, questInstance};
     }
@@ -28,7 +28,7 @@ protected:
 
     virtual void PopulateUnstartedQuest() = 0;
     virtual void PopulateStartedQuest() = 0;
-    /// Also whenever the stage's run or its tasks have changed.
+    /// Fills the view with the current stage. Runs again when the stage instance or the progress of its tasks changes.
     virtual void PopulateCurrentStage() = 0;
 
     Ref<StoryQuestDisplaySetting> displaySetting;

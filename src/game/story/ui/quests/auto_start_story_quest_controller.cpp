@@ -17,7 +17,9 @@
 namespace Pellory {
 namespace {
 
-/// The rule reads another clock than this watch, so a quest may be due a little later than its age was reached.
+/// Some quests can only start a certain time after another quest. This is the shortest wait, in seconds, before the
+/// client checks again whether that time has passed. The check uses the device's clock, which may be a little behind
+/// the server's clock.
 constexpr double leastAgeWait = 1;
 
 Ref<BasicPrerequisite> AgeRuleOf(const StoryQuest& quest) {
@@ -27,7 +29,8 @@ Ref<BasicPrerequisite> AgeRuleOf(const StoryQuest& quest) {
                : nullptr;
 }
 
-/// As the rule reads it: of the last run, which the server may have deleted since.
+/// Returns when the quest was last started, or null. Reads the date from the quest's result, which still exists after
+/// the server has deleted the quest instance.
 std::optional<int64_t> LastStartOf(int questId) {
     const Ref<StoryQuestResult> result = StoryQuestStore::Instance().storyQuestResults.Get(questId);
     return result ? result->lastStartedDate : std::nullopt;
@@ -57,13 +60,14 @@ void AutoStartStoryQuestController::OnStart() {
 void AutoStartStoryQuestController::StartStoryQuests() {
     cooldownObservations.Clear();
     PrerequisiteService::RemoveObservation(StoryQuestUpdate());
-    // A late answer may still arrive while the session ends.
+    // Start nothing while the game restarts. The server's answers may still arrive then.
     if (!PelloryApplication::IsRestarting() && !std::exchange(areQuestsAutoStarting, true))
         StartRoutine(TryToStart());
 }
 
 Routine AutoStartStoryQuestController::TryToStart() {
-    // A quest that the server leaves unstarted holds up none that becomes due meanwhile.
+    // Wait longer after each failure, for example if the server doesn't start a quest. End the wait early if other
+    // quests can start in the meantime.
     const std::vector<int> known = StoryQuestService::DueQuestIds();
     for (float wait = startQuestsBackoff.Current(); wait > 0 && StoryQuestService::DueQuestIds() == known; --wait)
         co_await RealSeconds(std::min(wait, 1.0f));

@@ -7,8 +7,7 @@
 
 namespace Pellory {
 
-/// Starts the quests that start by themselves, as soon as they are due. It tries again after a failure, and then rests
-/// until something changes that could make another quest due.
+/// Starts the quests that need no tap, as soon as their conditions are met. Tries again after a failure.
 class AutoStartStoryQuestController final : public Component {
 public:
     void StartStoryQuests();
@@ -27,7 +26,8 @@ private:
 
     void ObserveStoryQuestAges();
     Routine CheckStoryQuestAges();
-    /// In seconds from now, and not positive for one that is reached. Nothing when no quest waits for another's age.
+    /// Some quests can only start a certain time after another quest. Returns the number of seconds until the first of
+    /// them can start. It is negative if that time has already passed. Null if there is no such quest.
     static std::optional<double> GetShortestAgeExpiry();
 
     ObservationSet cooldownObservations;

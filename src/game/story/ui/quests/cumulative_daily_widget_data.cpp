@@ -9,7 +9,7 @@
 namespace Pellory {
 namespace {
 
-/// The first one, or null.
+/// Returns the quest's first running instance, or null.
 Ref<StoryQuestInstance> RunningInstanceOf(const StoryQuest& quest) {
     if (!StoryQuestExtension::IsAlreadyStarted(quest))
         return nullptr;
@@ -20,7 +20,8 @@ Ref<StoryQuestInstance> RunningInstanceOf(const StoryQuest& quest) {
     return nullptr;
 }
 
-/// Adds up the tiers in their order, with the player at one of them, or past them all.
+/// Collects the widget data for the stages of a daily quest, which the player sees as reward tiers. The stages must be
+/// added in their order. If the quest isn't running, all tiers are shown as achieved.
 class Mileage {
 public:
     explicit Mileage(Ref<StoryQuestInstance> instance)
@@ -45,11 +46,12 @@ public:
 
     ValueList tiers;
     int achieved = 0;
-    /// What the player has counted over all tiers.
+    /// The player's progress in the running quest, summed up over its stages.
     int collective = 0;
 
 private:
-    /// Returns the count that the tier is reached with.
+    /// Adds the amount that this stage's task requires to the amounts of all earlier stages. Returns the sum, which is
+    /// the total progress that the player needs for the tier of this stage.
     int AddCountOf(const StoryQuestStageTask& task, bool isCurrent) {
         const Ref<StoryQuestStageInstanceProgression> progression =
             isCurrent ? StoryQuestStageInstanceExtension::GetProgressions(*current).Get(task.taskId) : nullptr;
@@ -65,7 +67,8 @@ private:
     int cumulative = 0;
 };
 
-/// Until the quest ends, or until it returns. Null when it is about to begin.
+/// Returns the timer of the running quest instance, or else the timer of the quest's cooldown. Null if there is
+/// neither.
 Ref<AbstractTimerTracker> ExpiryOf(const StoryQuest& quest, const Ref<StoryQuestInstance>& instance) {
     if (instance)
         return StoryQuestInstanceExtension::GetTimerTracker(*instance);

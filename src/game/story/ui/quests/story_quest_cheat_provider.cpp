@@ -12,14 +12,15 @@
 namespace Pellory {
 namespace {
 
-/// What each line of the list stands for: a quest, or a quest and a stage.
+/// Maps each line of the selection list to the ids of a quest and, in most cases, one of its stages.
 using Options = Dictionary<std::string, std::string>;
 
 Ref<StoryQuestStage> StageOf(std::optional<int> id) {
     return id ? TechTreeStore::Tables().storyQuestStages[*id] : nullptr;
 }
 
-/// Along the successes. Of a choice's ways, the first that leads anywhere.
+/// Returns the stage that follows after a success. For a choice, returns the first existing stage to which one of the
+/// options leads. Null if there is none.
 Ref<StoryQuestStage> FindNextStage(const StoryQuestStage& stage) {
     if (stage.successNextStageId)
         return StageOf(stage.successNextStageId);

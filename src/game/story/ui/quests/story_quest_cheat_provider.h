@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// Offers the handler "ChooseStoryQuestAndStage", which fills in the ids of a quest and of one of its stages.
+/// Adds the argument "ChooseStoryQuestAndStage" to cheat commands. It lets a tester choose a quest and a stage from a
+/// list, and inserts their ids into the command.
 class StoryQuestCheatProvider final : public AbstractCheatProvider {
 public:
     StoryQuestCheatProvider();

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// What the two sections of a task group are called.
+/// The titles for the required tasks and for the optional tasks of a quest.
 class StoryQuestDisplaySetting final : public Asset {
 public:
     std::string RequiredTasksTitle() const { return requiredTasksTitle; }

@@ -23,7 +23,8 @@
 namespace Pellory {
 namespace {
 
-/// The strip on the HUD: one of the player's quests at a time, with what there is to do next. It can be folded.
+/// The bar on the HUD that shows one of the player's quests and its next task. The player can switch to another quest,
+/// and fold the bar.
 class StoryQuestHudPopulator final : public OnEnableWidgetPopulator {
 public:
     static void Describe(Fields<StoryQuestHudPopulator>& fields);
@@ -43,7 +44,7 @@ private:
     void PopulateInstance(const Ref<StoryQuestInstance>& instance);
     void InjectActiveConversations();
 
-    /// Null when nothing is shown.
+    /// Returns the quest or quest instance that is shown, or null.
     Ref<Object> DisplayedEntry() const;
     std::optional<int> IndexOfQuest(int questId) const;
     void MoveBy(int step);
@@ -63,13 +64,15 @@ private:
 
 constexpr const char* previewKey = StoryQuestStore::KEY_IS_STORY_QUEST_PREVIEW_OPEN;
 
-/// Of a quest or of a run of one.
+/// Returns the quest of an entry, which is either a `StoryQuest` or a `StoryQuestInstance`.
 Ref<StoryQuest> QuestOf(const Ref<Object>& entry) {
     const Ref<StoryQuestInstance> instance = entry.As<StoryQuestInstance>();
     return instance ? StoryQuestInstanceExtension::GetStoryQuest(*instance) : entry.As<StoryQuest>();
 }
 
-/// Whether it waits for the player, and so comes before what was shown.
+/// Whether the quest hasn't been started yet, or its current stage can be completed. If this is true for the first
+/// quest of the list, the quest bar on the HUD switches to that quest. Otherwise, the bar keeps the quest that it
+/// shows.
 bool IsPressing(const Ref<Object>& entry) {
     if (const Ref<StoryQuest> quest = entry.As<StoryQuest>())
         return !StoryQuestExtension::IsAlreadyStarted(*quest);
@@ -179,7 +182,7 @@ void StoryQuestHudPopulator::PopulateInstance(const Ref<StoryQuestInstance>& ins
 }
 
 void StoryQuestHudPopulator::InjectActiveConversations() {
-    // Those that it offers may bring the strip to another quest.
+    // Uses a copy of the list, because presenting a conversation may change the original.
     const Utils::Entries entries = activeAndAvailableQuests;
     for (const Ref<Object>& entry : entries) {
         if (const Ref<StoryQuestInstance> instance = entry.As<StoryQuestInstance>()) {
@@ -206,7 +209,6 @@ std::optional<int> StoryQuestHudPopulator::IndexOfQuest(int questId) const {
 }
 
 void StoryQuestHudPopulator::MoveBy(int step) {
-    // There is an index whenever there is an entry.
     if (const int count = static_cast<int>(activeAndAvailableQuests.size()); count > 0)
         currentlyDisplayedStoryQuestOrInstanceIndex =
             (currentlyDisplayedStoryQuestOrInstanceIndex.value_or(0) + step + count) % count;

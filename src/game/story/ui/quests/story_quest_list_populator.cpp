@@ -9,7 +9,7 @@
 namespace Pellory {
 namespace {
 
-/// A list of the story and daily quests, with a tab for what is going on and one for the past.
+/// A list of the story quests and daily quests. It has one tab for current quests and one for past quests.
 class StoryQuestListPopulator final : public TabMetricsViewPopulator {
 public:
     static void Describe(Fields<StoryQuestListPopulator>& fields);

@@ -24,13 +24,14 @@
 namespace Pellory {
 namespace {
 
-/// Whether the run is one for the list of what is going on.
+/// Whether the quest instance belongs to the list of current quests.
 bool IsActiveIn(const StoryQuestInstance& instance, const StoryQuestListPopulatorUtils::UIViews& uiViews) {
     return !StoryQuestInstanceExtension::IsEnded(instance) &&
            uiViews.Contains(StoryQuestInstanceExtension::GetCurrentStageUIView(instance));
 }
 
-/// Null when the tables lack it or its current stage, or when it belongs to another tab.
+/// Returns the instance's quest. Null if the quest or its current stage is missing in the tables, or if the quest
+/// belongs to another tab.
 Ref<StoryQuest> QuestOf(const Ref<StoryQuestInstance>& instance, std::optional<int> tabId) {
     const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*instance);
     const bool isListed =
@@ -38,7 +39,7 @@ Ref<StoryQuest> QuestOf(const Ref<StoryQuestInstance>& instance, std::optional<i
     return isListed ? quest : nullptr;
 }
 
-/// The cell at that place. One that showed another entry is emptied, lest anything of that stays.
+/// Returns the cell at this index. If the cell has shown another entry before, its data is removed first.
 ValueDictionary CellFor(const ValueList& cells, size_t index, const std::string& identifier) {
     const ValueDictionary cell = cells[static_cast<int>(index)].AsDictionary();
     if (cell.Get("data_identifier") != identifier)
@@ -56,7 +57,7 @@ void Merge(const ValueDictionary& cell, const std::optional<ValueDictionary>& da
         cell[key] = value;
 }
 
-/// When the quest's current cooldown is over; nothing while it is in none.
+/// Returns when the quest's current cooldown ends. Null if the quest isn't in cooldown, or isn't shown in these views.
 std::optional<int64_t> CooldownEndOf(const StoryQuest& quest, const StoryQuestListPopulatorUtils::UIViews& uiViews,
                                      double now) {
     const Ref<StoryQuestStage> first = StoryQuestExtension::GetStartingStage(quest);
@@ -117,7 +118,7 @@ Ref<AbstractTimerTracker> StoryQuestListPopulatorUtils::GetEarliestEndingCooldow
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     Ref<StoryQuest> earliest;
     int64_t earliestEnd = 0;
-    // Also those that were never played: a fixed cycle has its cooldown all the same.
+    // Searches all quests, because a quest with fixed cycles has cooldowns even if it was never played.
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
         const std::optional<int64_t> end = CooldownEndOf(*quest, uiViews, now);
         if (end && (!earliest || *end < earliestEnd)) {
@@ -161,7 +162,8 @@ StoryQuestListPopulatorUtils::GetActiveAndAvailableQuests(const UIViews& uiViews
 
 StoryQuestListPopulatorUtils::PastEntries
 StoryQuestListPopulatorUtils::GetPastQuestInstances(const UIViews& uiViews, std::optional<int> tabId) {
-    // A view's limit is for the length of the whole list.
+    // The maximum number of past quests for each `uiView`. The list can contain quests of several views. A quest is
+    // only added if the whole list is still shorter than the maximum for the quest's view.
     const auto& limits = ConfigStore::Config().maxNumOfEndedQuestsToKeepPerUiView;
     PastEntries past;
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances()) {
@@ -170,7 +172,8 @@ StoryQuestListPopulatorUtils::GetPastQuestInstances(const UIViews& uiViews, std:
             std::ssize(past) < limits.Get(quest->uiView))
             past.push_back(instance);
     }
-    // One that goes on elsewhere has no end yet, and comes first.
+    // Sort the quests by end date, the latest first. Quests without an end date come before all others: they are still
+    // running, but their current stage is shown in another view.
     SortBy(past, [](const auto& instance) { return -instance->endDate.value_or(INT64_MAX); });
     return past;
 }
@@ -192,7 +195,8 @@ void StoryQuestListPopulatorUtils::RefreshActiveAndAvailableQuestData(const Entr
         cell["start_quest_params"] = instance ? Value() : Value(params);
         cell["quest_id"] = quest->questId;
         cell["cell_identifier"] = GetCellIdentifier(quest->questId, true);
-        // One on offer has no tiers yet, and needs the button that starts it.
+        // Add the tiers of a cumulative daily quest, but only if it has been started. Before that, it needs the normal
+        // cell with the start button.
         if (instance && StoryQuestUtils::IsCumulativeDaily(*quest))
             Merge(cell, StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData(quest));
     }

@@ -8,8 +8,8 @@ namespace Pellory {
 
 class AbstractTimerTracker;
 
-/// What the screens with lists of quests share. An entry is a running `StoryQuestInstance`, or a `StoryQuest` that
-/// can be started.
+/// Functions for the screens that list the player's quests. `Entries` is such a list: it contains a
+/// `StoryQuestInstance` for each running quest, and a `StoryQuest` for each available one.
 class StoryQuestListPopulatorUtils {
 public:
     using UIViews = StoryQuestStoreUtils::UIViews;
@@ -19,26 +19,31 @@ public:
     static constexpr const char* DEFAULT_PAST_QUEST_CELL_IDENTIFIER = "stories_past";
     static constexpr const char* DEFAULT_ACTIVE_QUEST_CELL_IDENTIFIER = "stories_quest";
 
-    /// Observes the quests and their requirements, asks the server for changes, and calls back once.
+    /// Calls `callback` now, and again whenever the player's quests change or their prerequisites may have become met
+    /// or unmet. Also polls the server for changes to the quests.
     static void StartRuntimePopulating(ObservationSet& observations, const ObserverCallback<>& callback);
     static void ObserveStoryQuestData(ObservationSet& observations, const ObserverCallback<>& callback);
-    /// Replaces what was observed for that callback before, since other quests bring other requirements.
+    /// Calls `callback` when the prerequisites of the current quests may have become met or unmet. Call this function
+    /// again whenever the quests have changed: it then observes the new prerequisites instead of the earlier ones.
     static void ObserveStoryQuestRequirements(const ObserverCallback<>& callback);
     static void ObserveStartStoryQuestRequirements(const ObserverCallback<>& callback);
-    /// Calls back when the first of the views' cooldowns is over. `cooldown` holds that observation alone.
+    /// Calls `callback` when the next cooldown of a quest in these views ends. The observation replaces all others in
+    /// the set `cooldown`.
     static void ObserveEarliestCooldown(ObservationSet& cooldown, const UIViews& uiViews,
                                         const ObserverCallback<>& callback);
     static Ref<AbstractTimerTracker> GetEarliestEndingCooldownTimerTracker(const UIViews& uiViews);
 
-    /// Fills the lists and their cells, of one tab or of all. The past ones may be null.
+    /// Fills the lists of quests and their cells. If `tabId` is null, the quests of all tabs are included. The
+    /// arguments for past quests may be null.
     static void OnStoryQuestDataUpdate(const UIViews& uiViews, Entries& activeAndAvailableQuests,
                                        const ValueList& activeAndAvailableQuestDataList,
                                        PastEntries* pastQuestInstances, const ValueList* pastQuestInstanceDataList,
                                        std::optional<int> tabId, bool putCumulativeDailyOnTop);
-    /// What runs and what can be started, in the order of the list.
+    /// Returns the running and the available quests, in the order in which the screen lists them.
     static Entries GetActiveAndAvailableQuests(const UIViews& uiViews, std::optional<int> tabId,
                                                bool putCumulativeDailyOnTop);
-    /// The latest of each view, as many as the configuration says.
+    /// Returns the quest instances for the list of past quests, the latest first. Their quests have one of these
+    /// `uiViews`. The configuration limits their number.
     static PastEntries GetPastQuestInstances(const UIViews& uiViews, std::optional<int> tabId);
     static void RefreshActiveAndAvailableQuestData(const Entries& entries, const ValueList& cells);
     static void RefreshPastQuestData(const ValueList& cells, const PastEntries& instances);
@@ -46,7 +51,8 @@ public:
 
     static void MarkStoryQuestsAsViewed(const Entries& entries);
 
-    // The callbacks of a cell. Each takes the entry; collecting also takes where its rewards burst from.
+    // The callbacks of the buttons in a quest's cell. The first argument is the `StoryQuest` or `StoryQuestInstance`.
+    // `OnCollectQuest` also receives the node from which the rewards burst.
 
     static void OnQuestDetail(const ValueList& args);
     static void OnStartQuest(const ValueList& args);

@@ -13,7 +13,7 @@
 namespace Pellory {
 namespace {
 
-/// One run of a quest, retold as what was said and chosen. Its argument is the `StoryQuestInstance`.
+/// Shows the dialogues and the player's choices in one run of a quest. The view's argument is the `StoryQuestInstance`.
 class StoryQuestLogPopulator final : public ViewWidgetPopulator {
     void RuntimeSetup(const ValueList& args) override;
     void RuntimeInitialize() override;
@@ -79,7 +79,7 @@ void StoryQuestLogPopulator::StartRuntimePopulating() {
 }
 
 void StoryQuestLogPopulator::OnQuestInstanceUpdate() {
-    // The story stays to be read, even when the server has deleted the run.
+    // If the server has deleted the quest instance, the log that is already shown stays.
     if (const auto current = StoryQuestStore::Instance().storyQuestInstances.Get(questInstance->instanceId))
         questInstance = current;
     else if (!logDataList.IsEmpty())

@@ -37,12 +37,13 @@ int64_t QuestAge(int questId) {
     return result->lastStartedDate ? now - *result->lastStartedDate : -1;
 }
 
-/// What a rule's id names.
+/// The quest, stage or choice that a prerequisite is about.
 struct Subject {
     std::string title;
-    /// The quest that it belongs to.
+    /// The id of the quest that the prerequisite is about. If it is about a stage, this is the quest to which the stage
+    /// belongs. Null if it is about a choice or an unknown stage.
     std::optional<int> questId = {};
-    /// Of a stage.
+    /// If the prerequisite is about a stage: the title of the quest to which the stage belongs.
     std::string questTitle = {};
 };
 
@@ -68,15 +69,16 @@ std::optional<Subject> ChoiceNamed(int id) {
 
 struct Group {
     const char* key;
-    /// Views are found by it.
+    /// The name that `GetPrerequisiteGroupName` returns.
     const char* groupName;
     int64_t (*valueOf)(int id);
     std::optional<Subject> (*subjectOf)(int id);
-    /// A rule's name below an operand of 2, and from there on: {0} is the title, {1} the operand, {2} the quest's
-    /// title.
+    /// This and the next text describe a prerequisite to the player. `several` is used if the prerequisite's number is
+    /// 2 or higher, for example if a quest must be completed twice. In both texts, {0} is the title of the quest, stage
+    /// or choice, {1} is the number, and {2} is the title of the quest to which the stage belongs.
     const char* once;
     const char* several;
-    /// Whether playing the quest helps to meet the rule.
+    /// Whether an unmet prerequisite of this group can have a button that opens the quest named in the prerequisite.
     bool leadsToQuest = false;
 };
 
@@ -132,7 +134,8 @@ private:
     Group group;
 };
 
-/// The player can only wait, so there is neither progress to show nor a view that helps.
+/// Describes prerequisites about the time since a quest was started. Their progress isn't shown, and they have no link
+/// to a view.
 class StoryQuestAgesPrerequisiteGroupFactory : public StoryQuestPrerequisiteGroupFactory {
 public:
     StoryQuestAgesPrerequisiteGroupFactory() : StoryQuestPrerequisiteGroupFactory(ageGroup) {}
@@ -143,7 +146,7 @@ public:
     }
 };
 
-/// Signals together all the groups that one dictionary feeds.
+/// Notifies the observers of prerequisite groups when the part of the store on which they depend changes.
 class StoryQuestPrerequisiteDriver : public AbstractPrerequisiteDriver<StoryQuestStore> {
 public:
     StoryQuestPrerequisiteDriver(StoryQuestStore& store, IObservable<>& source, std::vector<std::string> groups)

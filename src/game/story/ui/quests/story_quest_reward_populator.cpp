@@ -12,8 +12,9 @@
 namespace Pellory {
 namespace {
 
-/// What a quest gives, stage by stage: first what was collected, then what lies ahead until the path forks. It shows
-/// how things were when it opened. Its arguments are the quest and its run, if it has one.
+/// Lists the rewards of a quest. First come the rewards that the player has collected, and then those of the other
+/// stages, up to the first stage after which the quest can continue in different ways. The view's arguments are the
+/// quest and its instance, which may be null.
 class StoryQuestRewardPopulator final : public ViewWidgetPopulator {
     void RuntimeSetup(const ValueList& args) override;
     void RuntimeInitialize() override { widgetData["detail_list"] = dataList; }
@@ -26,13 +27,13 @@ class StoryQuestRewardPopulator final : public ViewWidgetPopulator {
     Ref<StoryQuest> quest;
     Ref<StoryQuestInstance> questInstance;
     HashSet<int> collectedStageIds;
-    /// In the order in which they are shown.
+    /// The stages whose rewards are shown, in the order of the list.
     std::vector<Ref<StoryQuestStage>> rewardStages;
     bool endsInBranch = false;
     ValueList dataList;
 };
 
-/// One task's picture, title and description. Its argument is the `StoryQuestStageTask`.
+/// Shows the picture, the title and the description of a task. The view's argument is the `StoryQuestStageTask`.
 class StoryQuestTaskDetailPopulator final : public ViewWidgetPopulator {
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
@@ -40,7 +41,7 @@ class StoryQuestTaskDetailPopulator final : public ViewWidgetPopulator {
     Ref<StoryQuestStageTask> task;
 };
 
-/// Where the stage may lead.
+/// Returns the ids of the possible next stages. In a choice stage, the choices define them.
 HashSet<int> NextStageIds(const StoryQuestStage& stage) {
     HashSet<int> ids;
     const auto add = [&](std::optional<int> id) {

@@ -18,10 +18,11 @@ using StartObservable = SimpleObservable<Ref<StoryQuestInstance>>;
 
 Dictionary<std::string, Ref<StartObservable>> questStartedObservables;
 
-/// By user. A new level of the Living Room has more than one part of the game ask at once.
+/// The ids of the players for whom `AutoStartUserStoryQuests` is starting quests. Meanwhile, it makes no second call
+/// for them.
 CallsInFlight autoStarts;
 
-/// By quest.
+/// The ids of the quests that `StartStoryQuest` is starting.
 CallsInFlight starts;
 
 bool IsDue(const StoryQuest& quest) {
@@ -29,7 +30,8 @@ bool IsDue(const StoryQuest& quest) {
            StoryQuestExtension::CanStart(quest) && StoryQuestExtension::IsAvailable(quest, true);
 }
 
-/// An answer may also have the earlier runs of a quest, as one has that is given again.
+/// Whether the quest instance exists and is running. The server's answer may also contain earlier instances of the same
+/// quest.
 bool IsUnderWay(const Ref<StoryQuestInstance>& instance) {
     return instance && !StoryQuestInstanceExtension::IsEnded(*instance);
 }
@@ -98,7 +100,8 @@ bool StoryQuestService::AutoStartUserStoryQuests(Completion<> onSuccess, Complet
     if (questIds.empty())
         return false;
     const auto onStarted = [=](const Ref<StoryQuestGameStatePacket>& answer) {
-        // What the server leaves unstarted is asked for again, which must not go on in every frame.
+        // If the list of due quests is the same as before the call, the server hasn't started any of them. This counts
+        // as a failure, so that the client waits longer before it asks again.
         questIds == DueQuestIds() ? onFailure() : onSuccess();
         if (answer && answer->storyQuests)
             AnnounceStarts(*answer->storyQuests, HashSet<int>(questIds));

@@ -12,18 +12,19 @@ class StoryQuestService {
 public:
     using StartObserver = ObserverCallback<Ref<StoryQuestInstance>>;
 
-    /// Hears of each quest of that `UIView` that `AutoStartUserStoryQuests` has started.
+    /// Calls `observer` whenever `AutoStartUserStoryQuests` has started a quest that has this `uiView`.
     static void ObserveQuestStarted(const std::string& uiView, const StartObserver& observer);
     static void RemoveObservationQuestStarted(const std::string& uiView, const StartObserver& observer);
 
-    /// At the player's wish, so a refusal is shown to them.
+    /// Starts a quest, and then shows it with `UIStoryQuestService::PresentQuestExcludingGrowthUiView`. If the server
+    /// refuses, the player sees a message.
     static void StartStoryQuest(int questId, int entityId);
-    /// The answer's first run of that quest, or null.
+    /// Returns the first running instance of the quest in the server's answer, or null.
     static Ref<StoryQuestInstance> FindInstance(const Ref<StoryQuestGameStatePacket>& answer, int questId);
-    /// The player's quests that start by themselves, and should now.
+    /// Returns the ids of the quests that should now start without a tap of the player.
     static std::vector<int> DueQuestIds();
-    /// Starts them in one call, which has failed when it has started none. When there are none it returns false, and
-    /// neither completion runs.
+    /// Asks the server to start all due quests. `onFailure` runs if it starts none of them. If no request is sent, for
+    /// example because no quest is due, returns false and runs neither callback.
     static bool AutoStartUserStoryQuests(Completion<> onSuccess = {}, Completion<> onFailure = {});
 };
 

@@ -20,7 +20,7 @@
 namespace Pellory {
 namespace {
 
-/// The question of a choice stage, which comes with its characters in its style.
+/// The question of a choice stage. The stage's style defines the characters who ask it.
 class StoryQuestChoiceStageConversationStageAdapter final : public StyledConversationStageAdapter {
 public:
     explicit StoryQuestChoiceStageConversationStageAdapter(const Ref<StoryQuestChoiceStage>& stage)
@@ -63,7 +63,8 @@ void StoryQuestStageConversationAdapter::OnStoryQuestStageInstanceUpdate(const R
                                                                          const Ref<StoryQuestStageInstance>& current) {
     if (current)
         storyQuestStageInstance = current;
-    // The server would refuse it for ever. One that is completed is about to hear so from its own call.
+    // Removes the conversation if its stage has failed or was deleted, because the stage can't be completed any more.
+    // When the player completes the stage, `PostComplete` removes the conversation.
     if (!current || StoryQuestStageInstanceExtension::IsFailed(*current))
         RemoveFromStore();
 }
@@ -103,20 +104,22 @@ void StoryQuestStageConversationAdapter::PreComplete(const Handle<Component>&, c
 }
 
 void StoryQuestStageConversationAdapter::ExplainLock(const StoryQuestStageChoice& choice) {
-    // There may be nothing else to choose, and what is lacking cannot be had during a conversation.
+    // Removes the conversation before explaining why the choice is locked. There may be no other choice, and the player
+    // can't meet the prerequisites while the conversation is open.
     RemoveFromStore();
     UIPrerequisiteService::DisplayViewIfUnmet(choice.prerequisites, choice.description);
 }
 
 void StoryQuestStageConversationAdapter::OfferMissingCosts(const std::vector<Ref<Reward>>& costs) {
-    // The view would lie beneath the conversation, which is played again once the player can pay.
+    // The player can't pay for this choice, so a view opens that shows the missing cost. Remove the conversation
+    // before, because it would cover that view. If the player buys a product there, play the conversation again.
     const auto playAgain = [this] { RunningRoutine::Start(&ConversationStore::Instance(), PlayAgain(this)); };
     RemoveFromStore();
     UIInventoryService::DisplayViewIfCostsUnmet(costs, {}, {this, playAgain});
 }
 
 Routine StoryQuestStageConversationAdapter::PlayAgain(Ref<StoryQuestStageConversationAdapter> self) {
-    // What was bought is about to be revealed, and would lie beneath it too.
+    // Waits until the reveal of the purchased items is over, because the conversation would cover it.
     co_await NextFrame();
     co_await Until([] { return !RewardService::rewardRevealOngoing.Val(); });
     if (!StoryQuestStageInstanceExtension::IsEnded(*self->storyQuestStageInstance))
@@ -144,7 +147,7 @@ void StoryQuestStageConversationAdapter::Choose(int choiceId, const Completion<>
 void StoryQuestStageConversationAdapter::CompleteStoryQuestStage(const Completion<>& complete,
                                                                  const Completion<>& cancel) {
     const Ref<StoryQuestInstance> quest = StoryQuestStageInstanceExtension::GetQuestInstance(*storyQuestStageInstance);
-    // It may have moved on already.
+    // If the quest has already reached another stage, there is nothing to complete.
     if (!quest || quest->stageInstanceId != storyQuestStageInstance->instanceId)
         return complete();
     const auto refused = [this, cancel](const Value& data, const std::string& message) {
@@ -155,7 +158,7 @@ void StoryQuestStageConversationAdapter::CompleteStoryQuestStage(const Completio
     StoryQuestAPI::CompleteStoryQuestStage(quest->instanceId, KeepingRewards(complete), {this, refused}, true);
 }
 
-// Going on
+// Showing the rewards and the next stage
 
 void StoryQuestStageConversationAdapter::PostComplete(const Handle<Component>& caller) {
     if (!rewardCollectingPacket || rewardCollectingPacket->collectedRewards.empty()) {
@@ -170,7 +173,8 @@ void StoryQuestStageConversationAdapter::PostComplete(const Handle<Component>& c
         StoryQuestStageRewards::Reveal(rewardCollectingPacket, revealType, origin, {});
         return PresentNextStage();
     }
-    // Any other reveal fills the screen, and the next conversation, which the store would start now, would hide it.
+    // This reveal of the rewards fills the screen, and the next conversation would cover it. So pause the conversations
+    // until the reveal is over.
     const auto overlay = caller->GetComponentInParent<ConversationOverlayController>();
     if (overlay)
         overlay->PauseConversation();

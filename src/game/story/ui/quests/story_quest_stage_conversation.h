@@ -13,12 +13,13 @@ class Routine;
 
 namespace Pellory {
 
-/// Plays a dialogue or a choice of a quest. Its end completes the stage, and presents the next one.
+/// Plays a dialogue stage or a choice stage of a quest as a conversation. At the end, it completes the stage and
+/// presents the next one.
 class StoryQuestStageConversationAdapter final : public AbstractConversationInstanceAdapter {
 public:
     static constexpr const char* STYLE_KEY_SORT_RANK = "conversation_sort_rank";
 
-    /// Throws `ArgumentError` for a stage of any other type.
+    /// Throws an `ArgumentError` if the stage is neither a dialogue nor a choice.
     StoryQuestStageConversationAdapter(const Ref<StoryQuestStage>& stage,
                                        const Ref<StoryQuestStageInstance>& stageInstance);
 
@@ -26,13 +27,14 @@ public:
     std::string GetConversationName() const override { return storyQuestStage->title; }
     const Stages& GetStageAdapters() override { return conversationStageAdapters; }
     void PopulateWidgetData(const ValueDictionary& widgetData) override;
-    /// Only a choice ends a choice stage, if it has any.
+    /// Whether a tap after the last message ends the conversation. In a stage with choices it doesn't, because the
+    /// player has to choose.
     bool CanAutoEndConversation() const override;
     void PreComplete(const Handle<Component>& caller, const ValueList& args, Completion<> complete,
                      Completion<> cancel) override;
     void PostComplete(const Handle<Component>& caller) override;
 
-    /// As the store has it now.
+    /// Returns the stage instance, which is updated when the store changes.
     const Ref<StoryQuestStageInstance>& StageInstance() const { return storyQuestStageInstance; }
 
 private:
@@ -41,7 +43,7 @@ private:
     StoryQuestAPI::Collected KeepingRewards(const Completion<>& complete);
     void Choose(int choiceId, const Completion<>& complete, const Completion<>& cancel);
     void CompleteStoryQuestStage(const Completion<>& complete, const Completion<>& cancel);
-    /// Returns whether it was still listed.
+    /// Removes the conversation from the store. Returns false if it wasn't there.
     bool RemoveFromStore();
     void ExplainLock(const StoryQuestStageChoice& choice);
     void OfferMissingCosts(const std::vector<Ref<Reward>>& costs);
@@ -51,7 +53,7 @@ private:
     Ref<StoryQuestStage> storyQuestStage;
     Ref<StoryQuestStageInstance> storyQuestStageInstance;
     Stages conversationStageAdapters;
-    /// The answer to the completion, once there is one.
+    /// The server's answer to the completion of the stage, with the rewards. Null until it has arrived.
     Ref<RewardCollectingPacket> rewardCollectingPacket;
     ObservationSet observations;
 };

@@ -25,7 +25,7 @@ void StoryQuestStageRewards::Collect(const StoryQuestInstance& questInstance, co
 void StoryQuestStageRewards::Reveal(const Ref<RewardCollectingPacket>& answer, RewardRevealType revealType,
                                     const Handle<SceneNode>& burstOrigin, Completion<> next) {
     bool isRevealing = false;
-    // Rewards that cannot be shown have been given all the same.
+    // If the rewards can't be shown, the error is only logged, because the player has received them anyway.
     RunLogged(nullptr, [&] {
         isRevealing = answer && !answer->collectedRewards.empty() &&
                       RewardService::RevealRewards(answer->collectedRewards, revealType,

@@ -13,14 +13,15 @@ namespace Pellory {
 struct RewardCollectingPacket;
 struct StoryQuestInstance;
 
-/// Hands the player what a stage gives.
+/// Collects and reveals the rewards of a quest's stages.
 class StoryQuestStageRewards {
 public:
-    /// Completes the run's current stage, and reveals its rewards from `burstOrigin`, which may be null. `next` runs
-    /// when that is over; a refusal is shown to the player instead.
+    /// Completes the current stage of the quest instance, reveals its rewards, and then calls `next`. If the server
+    /// refuses, the player sees a message, and `next` doesn't run.
     static void Collect(const StoryQuestInstance& questInstance, const Handle<SceneNode>& burstOrigin,
                         Completion<> next);
-    /// `next` runs at once when there is nothing to show, or no way of showing it.
+    /// Reveals the rewards in the server's answer, and then calls `next`. If there are none, or they can't be shown,
+    /// `next` runs at once.
     static void Reveal(const Ref<RewardCollectingPacket>& answer, RewardRevealType revealType,
                        const Handle<SceneNode>& burstOrigin, Completion<> next);
 };

@@ -20,7 +20,7 @@
 namespace Pellory {
 namespace {
 
-/// The base of the screens of task stages.
+/// The base of the views that show a task stage.
 class BaseStoryQuestTaskStagePopulator : public AbstractStoryQuestStagePopulator {
 protected:
     void RuntimeSetup(const ValueList& args) override;
@@ -28,12 +28,13 @@ protected:
     void PopulateStartedQuest() override;
     void PopulateCurrentStage() override {}
 
-    /// The card at the stage as it stands. False, with an error, when that is no task stage.
+    /// Writes the card of the quest into the widget data, if the quest has been started. If the current stage isn't a
+    /// task stage, logs an error and returns false. Otherwise returns true.
     bool PopulateCard();
     bool IsStageDone() const;
 };
 
-/// A stage's tasks in their groups, with its deadline and its rewards.
+/// Shows the deadline, the rewards and the tasks of a stage. The tasks are grouped.
 class StoryQuestTaskStagePopulator final : public BaseStoryQuestTaskStagePopulator {
 public:
     static void Describe(Fields<StoryQuestTaskStagePopulator>& fields);
@@ -52,7 +53,7 @@ private:
     ValueList gridDataList;
 };
 
-/// A stage that is a matter of buying something.
+/// Shows a stage in which the player has to buy something in the shop.
 class StoreQuestTaskStagePopulator final : public BaseStoryQuestTaskStagePopulator {
 public:
     static void Describe(Fields<StoreQuestTaskStagePopulator>& fields);
@@ -71,13 +72,14 @@ ValueList RewardCells(const StoryQuestStage& stage) {
     return RewardDetailWidgetDataFactory::PopulateRewardDescriptions({}, stage.rewards, true, true);
 }
 
-/// While the player is being guided somewhere, no task leads them elsewhere.
+/// Whether the player is being guided to a target. During this time, the tasks have no links to their unmet
+/// requirements.
 bool IsGuided() {
     const NavigationController* guide = NavigationController::TryInstance();
     return guide && guide->NavigationTarget() && !guide->NavigationTarget()->name.empty();
 }
 
-/// Asks the run itself whether it has a deadline: the tracker of one that has just begun may not know it yet.
+/// Returns the timer for the deadline of a quest instance or a stage instance, or null if it has no deadline.
 template <class Extension, class Run>
 Ref<AbstractTimerTracker> DeadlineOf(const Run& run) {
     return Extension::IsEndless(run) ? nullptr : Extension::GetTimerTracker(run);

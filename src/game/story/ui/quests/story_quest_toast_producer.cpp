@@ -14,7 +14,7 @@
 namespace Pellory {
 namespace {
 
-/// Null for any other kind of stage.
+/// Returns the stage of which `run` is an instance. Null if it isn't a task stage.
 Ref<StoryQuestTaskStage> TaskStageOf(const Ref<StoryQuestStageInstance>& run) {
     return run ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*run).As<StoryQuestTaskStage>() : nullptr;
 }
@@ -27,7 +27,8 @@ void ShowSuccess(ToastType type, const std::string& icon, const std::string& mes
     PelloryToastManager::Instance().Enqueue(type, args, isOutdated);
 }
 
-/// By whoever was quicker than the toast.
+/// Whether the stage instance has already ended or was deleted, for example because the player has collected its
+/// rewards before the toast was shown.
 bool IsCollected(int64_t runId) {
     const Ref<StoryQuestStageInstance> run = StoryQuestStore::Instance().storyQuestStageInstances.Get(runId);
     return !run || StoryQuestStageInstanceExtension::IsEnded(*run);

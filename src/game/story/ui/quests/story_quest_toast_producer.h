@@ -9,8 +9,8 @@ namespace Pellory {
 
 struct StoryQuestInstance;
 
-/// Tells the player, once each, of a stage whose tasks are done and of a quest that such a stage has
-/// completed. What is done already when it starts goes unmentioned.
+/// Shows a toast when the player can complete a stage that consists of tasks, and when a quest is completed whose last
+/// stage consists of tasks. Stages and quests that were already done when the game began get no toast.
 class StoryQuestToastProducer final : public AbstractToastProducer {
 public:
     void StartProducing() override;

@@ -42,7 +42,7 @@ void PopulateNextTask(const ValueDictionary& data, const StoryQuestTaskStage& st
         StoryQuestWidgetDataPopulator::PopulateTask(data, task, progressions.Get(task->taskId), run, true);
 }
 
-/// What there is to do, by the kind of stage.
+/// Writes the widget data about what the player can do in this stage, such as the title of the next task.
 void PopulateStageKeys(const ValueDictionary& data, const Ref<StoryQuestStage>& stage,
                        const Ref<StoryQuestStageInstance>& run) {
     if (const Ref<StoryQuestTaskStage> taskStage = stage.As<StoryQuestTaskStage>()) {
@@ -81,7 +81,8 @@ void PopulateStageProgress(const ValueDictionary& data, const Progress& progress
     data["stage_progress"] = progress.Fraction();
 }
 
-/// The stage's deadline, or else the run's, or null.
+/// Returns the timer for the deadline of the stage, or else for the deadline of the quest. Null if neither has a
+/// deadline.
 Ref<AbstractTimerTracker> DeadlineOf(const StoryQuestInstance& instance, const StoryQuestStageInstance& run) {
     if (!StoryQuestStageInstanceExtension::IsEndless(run))
         return StoryQuestStageInstanceExtension::GetTimerTracker(run);
@@ -202,7 +203,8 @@ void StoryQuestWidgetDataPopulator::PopulateChoiceCost(const ValueDictionary& da
     const ValueList costs = RewardDetailWidgetDataFactory::PopulateCosts({}, choice.costs, false);
     data["has_cost"] = !costs.IsEmpty();
     data["cost"] = costs.Get(0).AsOr<ValueDictionary>();
-    // Nothing is paid that was not shown.
+    // "cost" contains only the first cost. "cost_list" contains all costs, so that the player sees everything that they
+    // will pay.
     data["cost_list"] = costs;
 }
 

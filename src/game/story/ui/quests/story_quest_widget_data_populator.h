@@ -8,36 +8,40 @@ namespace Pellory {
 
 class StoryQuestDisplaySetting;
 
-/// Writes what the screens show of a quest: its card, the rows of its tasks and the cells of its choices. Lists and
-/// timers that the data holds already are filled again, so that what shows them keeps its place.
+/// Writes the widget data for quests: the quest's card, the cells of its tasks and those of its choices. If the timer
+/// and the lists of rewards and choices are already in the data, they are reused, so that their widgets keep their
+/// state.
 class StoryQuestWidgetDataPopulator {
 public:
-    /// What the "name" of a task's navigation hook may be.
+    /// The possible values of "name" in `StoryQuestStageTask::navigationHook`, which defines where the task's button
+    /// leads.
     struct NavigationHookName {
         static constexpr const char* DEEP_LINK = "deep_link";
         static constexpr const char* LOCATE_INSTANCED_SITE = "locate_instanced_site";
-        // These two lead to any place that suits them, but first to the "preferred_slots", the beginning of their ids.
+        // If a `navigationHook` has this or the next name, the task's button leads to a slot for furniture, which the
+        // client chooses. It prefers slots whose ids begin with the text in the member "preferred_slots" of the
+        // `navigationHook`.
         static constexpr const char* BUY_FURNITURE = "buy_furniture";
         static constexpr const char* IMPROVE_FURNITURE = "improve_furniture";
     };
 
-    /// The part that every card has. `questInstance` is null for a quest that has not been started.
+    /// Writes the data that all quest cards need. `questInstance` is null if the quest hasn't been started.
     static void PopulateStoryQuest(const ValueDictionary& data, const Ref<StoryQuest>& quest,
                                    const Ref<StoryQuestInstance>& questInstance);
-    /// Leaves the data alone when the run's stage or quest is unknown.
+    /// Writes the card of a quest that has been started. Does nothing if the quest or its current stage is unknown.
     static void PopulateStoryQuestInstance(const ValueDictionary& data, const Ref<StoryQuestInstance>& questInstance);
     static void PopulateUnstartedStoryQuest(const ValueDictionary& data, const Ref<StoryQuest>& quest);
     static void PopulateEmptyStoryQuest(const ValueDictionary& data);
 
-    /// `stageInstance` is null for a stage that has not begun. `showDeepLinks` lets an achievement lead to where its
-    /// first unmet requirement can be met; a task with a hook of its own always leads there.
+    /// Writes the widget data of one task. `stageInstance` is null if the stage hasn't begun. With `showDeepLinks`, a
+    /// task without a `navigationHook` can have a link to a view that helps to meet its requirements.
     static void PopulateTask(const ValueDictionary& dataItem, const Ref<StoryQuestStageTask>& task,
                              const Ref<StoryQuestStageInstanceProgression>& progression,
                              const Ref<StoryQuestStageInstance>& stageInstance, bool showDeepLinks);
     static void PopulateTaskRow(const ValueDictionary& dataItem, const Ref<StoryQuestStageTask>& task,
                                 const Ref<StoryQuestStageInstanceProgression>& progression, bool inMultipleTaskSection,
                                 const Ref<StoryQuestStageInstance>& stageInstance, bool showDeepLinks);
-    /// Appends the cells of all groups.
+    /// Appends the cells for all task groups of the stage to `dataList`.
     static void PopulateTaskGroups(const ValueList& dataList, const StoryQuestTaskStage& taskStage,
                                    const Ref<StoryQuestStageInstance>& stageInstance,
                                    const StoryQuestDisplaySetting& displaySetting, bool showDeepLinks);
@@ -45,13 +49,14 @@ public:
                                     const TaskProgressions& progressions, const std::string& conditionText,
                                     bool isSectionComplete, const Ref<StoryQuestStageInstance>& stageInstance,
                                     bool showDeepLinks);
-    /// The "on_deep_link" callback of a task's row. It takes the row's "deep_link_params".
+    /// The callback "on_deep_link" of a task's cell. Its arguments are the cell's "deep_link_params".
     static void OnDeepLink(const ValueList& args);
 
     static void PopulateChoices(const ValueDictionary& data, const std::vector<Ref<StoryQuestStageChoice>>& choices);
     static void PopulateChoiceCost(const ValueDictionary& data, const StoryQuestStageChoice& choice);
 
-    /// The card of the daily quest whose stages are tiers of one count. Nothing when no quest is one.
+    /// Returns the widget data of the cumulative daily quest, whose stages all count towards the same total. Null if
+    /// the player can't see such a quest now.
     static std::optional<ValueDictionary> GetCumulativeDailyWidgetData();
     static std::optional<ValueDictionary> GetCumulativeDailyWidgetData(const Ref<StoryQuest>& quest);
 };

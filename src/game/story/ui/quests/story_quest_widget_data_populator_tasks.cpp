@@ -50,7 +50,8 @@ void PopulateNavigation(const ValueDictionary& data, const Ref<StoryQuestStageTa
     data["navigate_button_text"] = task->navigationHook.Get("button_text");
 }
 
-/// The part of the quest for which a site stands in the city; nothing when the task names none.
+/// Returns the quest instance or stage instance for which the server has placed a site in the city. The task's button
+/// leads to this site. Null if the task's `navigationHook` has no member "scope".
 std::optional<ScopeInfo> ScopeOf(const StoryQuestStageTask& task, int64_t stageInstanceId) {
     const Value& written = task.navigationHook.Get("scope");
     if (written.IsNull())
@@ -75,7 +76,7 @@ void LocateInstancedSite(const StoryQuestStageTask& task, int64_t stageInstanceI
                                     number("site_tech_tree_id"));
 }
 
-/// The view parameters that the task leads to, if it leads to a view.
+/// Returns the parameters of the view to which the task leads. Null if it doesn't lead to a view.
 std::optional<ValueList> DestinationOf(const StoryQuestStageTask& task) {
     const std::optional<std::string> hook = HookNameOf(task);
     if (!hook)
@@ -115,7 +116,7 @@ void StoryQuestWidgetDataPopulator::PopulateTask(const ValueDictionary& dataItem
         PopulateCount(dataItem, count);
     dataItem["has_location"] = false;
     dataItem["has_deep_link"] = false;
-    // The same button may show one task after another.
+    // Removes the text of the previous task, because the same button may show several tasks one after the other.
     dataItem["navigate_button_text"] = Value();
     const bool isOver = stageInstance && StoryQuestStageInstanceExtension::IsEnded(*stageInstance);
     if (!isDone && !isOver)

@@ -33,7 +33,8 @@ bool IsTabCrossPromo(const Ref<StoryQuestTab>& tab) {
     return HasFlag(tab, "is_cross_promo");
 }
 
-/// Nothing while its quest runs or is on offer, which then has a cell of its own.
+/// Returns the cell of the cumulative daily quest. Returns null if the player has no such quest. Also returns null
+/// while the quest is running or available, because the quest list then already contains its cell.
 std::optional<ValueDictionary> CumulativeDailyCell() {
     const Ref<StoryQuest> quest = StoryQuestUtils::GetCumulativeDailyStoryQuest();
     if (!quest || StoryQuestExtension::IsAlreadyStarted(*quest) || StoryQuestExtension::IsAvailable(*quest))
@@ -143,7 +144,7 @@ ValueDictionary TaskViewPopulator::GetTabData(int tabId, const Ref<StoryQuestTab
     const int count = tabBadgeDataSource ? tabBadgeDataSource->GetTypedCount(tabId) : 0;
     if (count > 0)
         data["tab_badge_count"] = count;
-    // The badge still reads its text while it is being hidden.
+    // Sets the text even if the count is 0, because the badge still reads it while it is being hidden.
     data["tab_badge_text"] = std::to_string(count);
     return data;
 }

@@ -7,17 +7,18 @@
 
 namespace Pellory {
 
-/// The player's quests by tab, each with a list of what is going on and one of the past.
+/// Shows the player's quests in tabs. Each tab has a list of current quests and a list of past quests.
 class TaskViewPopulator final : public ViewWidgetPopulator, public IBadgeDataConsumer {
 public:
     using UIViews = StoryQuestStoreUtils::UIViews;
 
-    /// It opens at that tab if there is anything in it. Without views it shows the story, the dailies and growth.
+    /// Creates the arguments for opening the view. It shows the quests of `uiViews`, and begins with the tab `tabId`.
+    /// If this tab is empty, it begins with the first tab that has entries.
     static ValueList BuildArgs(int tabId, const UIViews& uiViews) { return {tabId, Value::Box(uiViews)}; }
 
-    /// Fills every tab anew.
+    /// Updates the quests in all tabs.
     void PopulateQuests();
-    /// The badge counts have changed.
+    /// Called when the badge counts have changed.
     void OnDriverUpdate() override { PopulateTabs(); }
 
     static void Describe(Fields<TaskViewPopulator>& fields);
@@ -26,7 +27,7 @@ private:
     using Utils = StoryQuestListPopulatorUtils;
 
     struct Tab {
-        /// Null until there has been anything in the tab.
+        /// The tab's widget data. Null until the tab has any entries.
         std::optional<ValueDictionary> widget;
         ValueList ongoingCells;
         ValueList pastCells;
@@ -57,7 +58,7 @@ private:
 
     UIViews uiViews;
     int selectedTabId = 0;
-    /// By id, in ascending order.
+    /// Maps the id of each tab to its contents, in ascending order of the ids.
     Dictionary<int, Tab> tabs;
     bool showingOngoingQuests = true;
     ObservationSet cooldownObservation;

@@ -25,7 +25,8 @@
 namespace Pellory {
 namespace {
 
-/// The furthest whose triggers are met, whatever the earlier ones say.
+/// Returns the index of the last sub-step whose triggers are satisfied, or -1. The triggers of earlier sub-steps don't
+/// matter.
 int ReachedSubStepIndex(const TutorialStage& stage, const ActiveTutorialTriggers& triggers) {
     int index = static_cast<int>(stage.subSteps.size()) - 1;
     while (index >= 0 && !TutorialSubStepExtension::AreTriggersMet(*stage.subSteps[index], triggers))
@@ -33,12 +34,13 @@ int ReachedSubStepIndex(const TutorialStage& stage, const ActiveTutorialTriggers
     return index;
 }
 
-/// Sub-steps count from 1 here; 0 is the time before the first.
+/// Whether the hook is active at this sub-step. Sub-steps count from 1 here, and 0 is the time before the first.
 bool IsInWindow(const TutorialHook& hook, int subStep) {
     return hook.startSubStep.value_or(subStep) <= subStep && subStep < hook.endSubStep.value_or(INT32_MAX);
 }
 
-/// Hooks begin again whenever the tutorial has paused, and a quest starts only once.
+/// Starts the quest if it is available. It may have been started already, because the tutorial does its current actions
+/// again after each pause.
 void StartStoryQuest(int questId) {
     const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[questId];
     if (quest && StoryQuestExtension::IsAvailable(*quest, true))
@@ -112,7 +114,7 @@ void TutorialController::CheckTracks(bool force) {
     std::ranges::sort(numbers);
     for (const int track : numbers) {
         const int next = store.currentTutorialStage.Get(track) + 1;
-        // The server can complete a stage by itself.
+        // Ends the stage if the server has completed it by itself.
         if (tracks[track].stage < next)
             EndStage(tracks[track]);
         if (store.completedTutorials.Contains(track))
@@ -142,7 +144,8 @@ void TutorialController::CheckTutorialStage(Ref<TutorialStage> stage, bool force
     Track& track = tracks[number];
     if (state == State::PAUSED)
         return DisableHooks(track);
-    // The next one does not wait for the server to confirm this one.
+    // Ends each completed stage and continues with the next one, without waiting until the server has confirmed the
+    // completion.
     while (TutorialStageExtension::IsComplete(*stage)) {
         OnStageCompleted(*stage);
         stage = TutorialStore::FindStage(number, stage->tutorialStage + 1);
@@ -166,7 +169,8 @@ void TutorialController::CheckTutorialStage(Ref<TutorialStage> stage, bool force
 }
 
 void TutorialController::OnStageCompleted(const TutorialStage& stage) {
-    // Until the server confirms it, every check comes by here, when the next stage is under way already.
+    // Returns if this function has already handled the stage. It is called for the same stage again and again until the
+    // server has confirmed that the stage is complete. A second `EndStage` could end the next stage.
     std::vector<int>& toSubmit = completedTutorialsToSubmit[stage.tutorialTrack];
     if (std::ranges::find(toSubmit, stage.tutorialStage) != toSubmit.end())
         return;
@@ -212,7 +216,8 @@ void TutorialController::UpdateHooks(const TutorialStage& stage, int subStep,
                                      const Ref<TutorialConversation>& conversation) {
     const int number = stage.tutorialTrack;
     Track& track = tracks[number];
-    // New tables bring new hooks, even where they say the same. The old ones end too.
+    // Also go through the hooks that have begun earlier. If the tables were replaced since then, the stage may no
+    // longer contain these hooks, and they must end.
     const HashSet<Ref<TutorialHook>> listed(stage.hooks);
     std::vector<Ref<TutorialHook>> hooks = stage.hooks;
     for (const std::vector<Ref<TutorialHook>>& begun : {track.activeHooks.ToVector(), track.pendingHooks.Keys()})

@@ -18,8 +18,8 @@ struct TutorialConversation;
 struct TutorialStage;
 class TutorialUIItem;
 
-/// Runs the tutorial. Facts about the game are its triggers. They tell which stage is under way and how far, and so
-/// which hooks are active and what is said. The persistent scene starts it.
+/// Runs the tutorial. Its triggers are facts about the game, and decide which stage and sub-step the player has
+/// reached. Its hooks are actions during these sub-steps, such as highlighting a button.
 class TutorialController final : public SingletonBehaviour<TutorialController> {
 public:
     using TriggerType = TutorialTrigger::TriggerType;
@@ -27,19 +27,21 @@ public:
 
     static constexpr const char* TUTORIAL_RUNNING_HTTP_HEADER = "Tutorial-Running";
 
-    /// Null while it is stopped. During a pause it still takes note of what comes and goes.
+    /// Returns the controller while the tutorial is running or paused. Otherwise returns null.
     static TutorialController* RunningInstance();
 
-    /// Does nothing unless it is stopped. It stops by itself once every track is complete.
+    /// Starts the tutorial if it is stopped. It stops by itself when the player has completed all of its tracks, which
+    /// are series of stages. If `forceContinueRunning` is set, it doesn't stop.
     void StartRunning();
     bool IsRunning() const { return state != State::STOPPED; }
 
-    // The tutorial pauses while either is open. Without a tutorial these do nothing.
+    // This and the next function pause the tutorial while a full-screen promotion or the display of rewards is open.
 
     static void SetIsFullScreenPromoOpen(bool open);
     static void SetIsRewardDisplayOpen(bool open);
 
-    /// In the next frame, looks where the player stands. Unless forced, nothing more happens at the same sub-step.
+    /// If the tutorial is running, checks in the next frame which stage and sub-step the player has reached. If the
+    /// sub-step has changed, or if `force` is set, this also updates the hooks and the conversation.
     void TryCheck(bool force = false);
 
     void AddTrigger(const Ref<TutorialTrigger>& trigger);
@@ -48,11 +50,13 @@ public:
     void ClearTriggerType(TriggerType type);
     const ActiveTutorialTriggers& ActiveTriggers() const { return activeTriggers; }
 
-    // For the elements that a hook may highlight. The first visible one of a name is.
+    // This and the next function add and remove elements of the user interface that the tutorial can highlight. If
+    // several elements have the same name, the first visible one is highlighted.
 
     void AddTutorialUIItem(TutorialUIItem& item);
     void RemoveTutorialUIItem(TutorialUIItem& item);
-    /// After one was shown or hidden.
+    /// Checks which element of the user interface the tutorial must highlight now, and updates the highlight. Must be
+    /// called after an element was shown or hidden.
     void UpdateHighlight();
 
     static void Describe(Fields<TutorialController>& fields);
@@ -63,9 +67,10 @@ private:
     enum class State { STOPPED, RUNNING, PAUSED };
 
     struct Track {
-        /// The last to have begun.
+        /// The number of the last stage that has begun.
         int stage = 0;
-        /// The sub-step that the stage under way has reached, from 0; -1 before the first, and none between stages.
+        /// The sub-step that the player has reached in the current stage, counted from 0. It is -1 before the first
+        /// sub-step, and null while no stage is running.
         std::optional<int> subStepIndex;
         HashSet<Ref<TutorialHook>> activeHooks;
         Dictionary<Ref<TutorialHook>, Ref<RunningRoutine>> pendingHooks;
@@ -79,22 +84,26 @@ private:
     void CheckTutorialStage(Ref<TutorialStage> stage, bool force);
     void OnStageCompleted(const TutorialStage& stage);
     void EndStage(Track& track);
-    /// One at a time, of all tracks.
+    /// Reports completed stages of all tracks to the server, one after the other.
     void SubmitNextStage();
-    /// After a failure, when another track may have something that the server accepts.
+    /// Waits for `delay` seconds and calls `SubmitNextStage` again. This is used after a completed stage could not be
+    /// reported to the server.
     Routine SubmitLater(float delay);
 
-    /// The conversation is that of the sub-step, if any. Its hooks wait until it is over.
+    /// Begins and ends the actions of the tutorial, according to the sub-step that the player has reached.
+    /// `conversation` is the conversation of this sub-step, and may be null. Actions that start at this sub-step wait
+    /// until the conversation is over.
     void UpdateHooks(const TutorialStage& stage, int subStep, const Ref<TutorialConversation>& conversation);
     void DisableHooks(Track& track);
     Routine BeginHookLater(int track, Ref<TutorialHook> hook);
     void BeginHook(const Ref<TutorialHook>& hook);
     void EndHook(const Ref<TutorialHook>& hook);
-    /// The hand returns when the player has strayed in a circle, or was led elsewhere in between.
+    /// The tutorial can guide the player to a control. If the `NavigationController` has lost this target before the
+    /// player reached it, sets the target again.
     void OnNavigationTargetUpdate();
     Handle<TutorialUIItem> FindHighlightedItem() const;
 
-    // The triggers that mirror the game.
+    // The next functions keep the triggers up to date when the game's stores change.
 
     void ObserveGame();
     void HookCheck() { TryCheck(); }
@@ -103,16 +112,16 @@ private:
     void OnUserMarchesUpdate(const Dictionary<RealmKey, Ref<March>>& changes);
     void OnEquippedLandSlotsUpdate();
     void OnUserEquipmentInstancesUpdate();
-    /// Those of one type.
+    /// Replaces all triggers of one type with `triggers`.
     void ReplaceTriggers(TriggerType type, const ActiveTutorialTriggers& triggers);
     void OnStoryQuestProgressionUpdate(const std::vector<int64_t>& stageInstanceIds);
     void OnStoryQuestChoiceResultsUpdate();
     void OnCompetitionProgressUpdate();
     void OnNavigationComplete(const Ref<NavigationHint>& target);
 
-    /// Keeps running when every track is complete.
+    /// Whether the tutorial keeps running after all tracks are complete.
     bool forceContinueRunning = false;
-    /// Leaves out what would be said.
+    /// Whether the tutorial's conversations are skipped.
     bool suppressConversation = false;
 
     State state = State::STOPPED;
@@ -123,11 +132,13 @@ private:
 
     ActiveTutorialTriggers activeTriggers;
     Dictionary<int, Track> tracks;
-    /// The stages of each track that the server has not confirmed yet.
+    /// Maps each track, which is a series of tutorial stages, to its completed stages that the server hasn't confirmed
+    /// yet.
     Dictionary<int, std::vector<int>> completedTutorialsToSubmit;
     bool isSubmitting = false;
     float resubmitDelay = leastResubmitDelay;
-    /// Equal hooks act as one, from the first to begin until the last to end.
+    /// Counts how many equal copies of each tutorial hook are active. The hook's action begins with the first copy, and
+    /// ends with the last.
     Dictionary<Ref<TutorialHook>, int> activeHookInstanceCounts;
     Dictionary<std::string, HashSet<Handle<TutorialUIItem>>> tutorialUIItemsByName;
     Handle<TutorialUIItem> highlightedItem;

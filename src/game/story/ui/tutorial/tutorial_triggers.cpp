@@ -21,7 +21,7 @@
 #include "game/story/ui/tutorial/tutorial_controller.h"
 #include "ui/navigation/navigation_controller.h"
 
-// What the stores hold, as triggers of the tutorial.
+// This part of `TutorialController` observes the stores, and turns what they contain into triggers.
 
 namespace Pellory {
 
@@ -62,7 +62,8 @@ void TutorialController::ObserveGame() {
     navigation.Observe(onNavigation);
     observations.Add({&navigation, [&navigation, onNavigation] { navigation.RemoveObservation(onNavigation); }});
 
-    // Some timers run already, as after a restart.
+    // Adds the tutorial's triggers for the timers that are already running. When a timer starts later, its tracker adds
+    // the trigger.
     const TimerTrackingController& timers = TimerTrackingController::Instance();
     for (const TimerType type : EnumValues<TimerType>()) {
         if (const Ref<TimerTrackerMap> trackers = timers.GetTrackerObservableDictionary(type)) {
@@ -71,7 +72,8 @@ void TutorialController::ObserveGame() {
         }
     }
 
-    // Heroes and marches only count from their first change on.
+    // Adds the triggers for the present state of the game. Those for heroes and marches are missing here, because they
+    // are added only when a hero or a march changes.
     OnTutorialCheckpointUpdate(tutorial.tutorialCheckpoints.Items(), {});
     OnEquippedLandSlotsUpdate();
     OnUserEquipmentInstancesUpdate();
@@ -109,7 +111,7 @@ void TutorialController::OnUserMarchesUpdate(const Dictionary<RealmKey, Ref<Marc
         const auto now = keyOf(marches.Get(id));
         if (before == now)
             continue;
-        // Another march may have taken its place.
+        // Removes the trigger for the march's previous state, unless another march has the same trigger key.
         if (before && !present.Contains(*before))
             RemoveTrigger(New<StringTutorialTrigger>(USER_MARCH_TRIGGER, *before));
         if (now)

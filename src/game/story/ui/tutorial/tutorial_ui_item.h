@@ -4,13 +4,13 @@
 
 namespace Pellory {
 
-/// Names an element of a view, so that the tutorial can highlight it.
+/// Gives a name to an element of a view, so that the tutorial can highlight the element.
 class TutorialUIItem : public Component {
 public:
     const std::string& TutorialItemName() const { return tutorialItemName; }
-    /// Only the running tutorial takes a name.
+    /// Changes the name. Does nothing if the tutorial isn't running.
     void SetTutorialItemName(const std::string& name);
-    /// Whether it can be seen, and is in a view.
+    /// Whether the element is active and belongs to a view.
     bool CanBeHighlighted() const;
 
     static void Describe(Fields<TutorialUIItem>& fields);
@@ -25,7 +25,7 @@ private:
     std::string tutorialItemName;
 };
 
-/// Takes the name of its `TutorialUIItem` from the data.
+/// Sets the name of a `TutorialUIItem` from the widget data.
 class TutorialUIItemWidget : public Widget {
 public:
     void Setup(const ValueList& arguments = {}) override;

@@ -8,7 +8,8 @@
 namespace Pellory {
 namespace {
 
-/// Tells the running tutorial that its element is there: a trigger, usually a name, for as long as it is enabled.
+/// Adds a `TutorialTrigger` to the tutorial when an element of a view appears, and removes it when the element
+/// disappears. Steps of the tutorial can wait for this trigger. In most cases, it contains the element's name.
 class TutorialUITrigger : public Component, public IPoolableLifecycleListener {
 public:
     void SetStrParameter(const std::string& parameter);
@@ -32,14 +33,15 @@ private:
     int intParameter2 = 0;
     std::string strParameter;
     bool fireOnEnable = true;
-    /// From when a pool hands the element out until it gets it back.
+    /// Whether the trigger is added to the tutorial when a pool spawns the element, and removed when the element is
+    /// despawned. `fireOnEnable` does the same when the element is enabled and disabled.
     bool fireOnPool = false;
     bool started = false;
-    /// Null while the tutorial has not been told.
+    /// The trigger that was added to the tutorial. Null if there is none.
     Ref<TutorialTrigger> addedTrigger;
 };
 
-/// Takes the text of its `TutorialUITrigger` from the data.
+/// Lets the widget data choose the name that a `TutorialUITrigger` reports to the tutorial.
 class TutorialUITriggerWidget : public Widget {
 public:
     void Setup(const ValueList& arguments = {}) override;
@@ -54,7 +56,8 @@ private:
     Handle<TutorialUITrigger> tutorialUITrigger;
 };
 
-/// How many elements are there for each. A screen can open before the last one of its name has closed.
+/// Maps each trigger to the number of elements that have added it. A screen can open before another one with the same
+/// name has closed, so the trigger is removed only with the last element.
 Dictionary<Ref<TutorialTrigger>, int> elementCounts;
 const ResetOnRestart resetCounts([] { elementCounts.Clear(); });
 
@@ -80,7 +83,7 @@ void TutorialUITrigger::Describe(Fields<TutorialUITrigger>& fields) {
 }
 
 void TutorialUITrigger::OnEnable() {
-    // Before the start the data may still be on its way.
+    // Adds no trigger before `OnStart`, because the element may not have received its name yet.
     if (started && fireOnEnable)
         Add();
 }
