@@ -49,7 +49,7 @@ DateTime UserCheckInRewardStatusExtension::GetNextCheckInTime(const UserCheckInR
 DateTime UserCheckInRewardStatusExtension::GetNextActivateTime(const UserCheckInRewardStatus& status) {
     static const auto latest = static_cast<int64_t>(DateTime::MaxValue().ToUnixSeconds());
     const int64_t time = status.nextActivateTime.value_or(latest);
-    // What lies beyond the dates never comes.
+    // A timestamp that is too large for a `DateTime` becomes the greatest date.
     return time >= latest ? DateTime::MaxValue() : DateTime::FromUnixSeconds(std::max<double>(time, 0));
 }
 

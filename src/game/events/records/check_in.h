@@ -12,16 +12,16 @@ namespace Pellory {
 
 struct CheckInReward : Reward {
     int advanceAmount = 0;
-    /// Revealed as a chest, and marked on the milestone bar.
+    /// Whether the player receives the reward in a chest. Such days are marked on the bar of milestones.
     bool milestone = false;
 
     static void Describe(Fields<CheckInReward>& fields);
 };
 
-/// What each day's check-in pays.
+/// A series of daily rewards. The player can collect one reward each day.
 struct CheckInRewardTrack : SharedRecord {
     int id = 0;
-    /// By day, from 1.
+    /// The keys are days, beginning with 1.
     Dictionary<int, Ref<CheckInReward>> rewards;
 
     static void Describe(Fields<CheckInRewardTrack>& fields);
@@ -29,7 +29,8 @@ struct CheckInRewardTrack : SharedRecord {
 
 class CheckInRewardTrackUtils {
 public:
-    /// By day; empty for a track that the tables lack. The reference lasts until the tables change.
+    /// Returns the daily rewards of one series. The keys are days, beginning with 1. The dictionary is empty if the
+    /// tables lack the series. The reference is valid until the tables change.
     static const Dictionary<int, Ref<CheckInReward>>& GetCheckInRewards(int trackId);
 };
 
@@ -38,13 +39,13 @@ public:
     static std::vector<int> GetMilestoneRewardDays(const Dictionary<int, Ref<CheckInReward>>& rewards);
 };
 
-/// Where the player stands on a track.
+/// The player's progress in a series of daily rewards.
 struct UserCheckInRewardStatus : Object {
     int nextCheckInDay = 0;
     int maxCheckInDay = 0;
     int advanceAmount = 0;
     int64_t nextCheckInTime = 0;
-    /// When this status stops being current.
+    /// The timestamp from which the client must request a new status. Empty if this status never becomes outdated.
     std::optional<int64_t> nextActivateTime;
     int trackId = 0;
 
@@ -54,13 +55,14 @@ struct UserCheckInRewardStatus : Object {
 class UserCheckInRewardStatusExtension {
 public:
     static DateTime GetNextCheckInTime(const UserCheckInRewardStatus& status);
-    /// The greatest date for a status that never lapses.
+    /// Returns the date from which the client must request a new status. Returns the greatest possible date if this
+    /// status never becomes outdated.
     static DateTime GetNextActivateTime(const UserCheckInRewardStatus& status);
     static TimeSpan GetTimeToNextCheckIn(const UserCheckInRewardStatus& status);
 
-    /// Whether the track has another day for the player, now or later.
+    /// Whether the player can collect another daily reward of the current series, now or later.
     static bool HasNextCheckIn(const UserCheckInRewardStatus& status);
-    /// The status has lapsed, and nothing can be collected until there is a new one.
+    /// Whether the status is outdated. Then the player can't collect rewards until the server has sent a new status.
     static bool ShouldRefresh(const UserCheckInRewardStatus& status);
     static bool CanCheckIn(const UserCheckInRewardStatus& status);
 };

@@ -13,7 +13,7 @@ struct CheckInResult : Object {
     static void Describe(Fields<CheckInResult>& fields);
 };
 
-/// The answer to collecting a day's reward.
+/// The server's answer when the player collects a daily reward.
 struct CheckInRewardCollectingPacket : RewardCollectingPacket {
     Ref<CheckInResult> checkInResult;
 

@@ -9,7 +9,7 @@ namespace Pellory {
 
 struct RewardDescription;
 
-/// The definition of a chest that reaches the player through the group; the screens call it a gift package.
+/// The definition of a crew chest, a gift that players receive through their crew.
 struct ClanChest : SharedRecord {
     int id = 0;
     std::string name;
@@ -22,7 +22,8 @@ struct ClanChest : SharedRecord {
     static void Describe(Fields<ClanChest>& fields);
 };
 
-/// A tab of chests. Equal by id.
+/// A group of crew chests. The dialog with the chests has a tab for each active group except the loyalty gifts. Groups
+/// with the same id are equal.
 struct ClanChestGroup : SharedRecord {
     enum class DisplayMode { INLINE_DISPLAY_MODE = 1, FULLSCREEN_DISPLAY_MODE = 2 };
 

@@ -11,7 +11,7 @@ namespace Pellory {
 struct CompetitionProperties;
 struct CompetitionReward;
 
-/// The base points of one kind of action.
+/// How many base points one type of action earns in a competition. They are multiplied by `CompetitionAction::points`.
 struct CompetitionScoreType : SharedRecord {
     int scoreType = 0;
     int points = 0;
@@ -21,16 +21,18 @@ struct CompetitionScoreType : SharedRecord {
     static void Describe(Fields<CompetitionScoreType>& fields);
 };
 
-/// The definition of a timed contest for points, with star tiers and leaderboards.
+/// The definition of a competition. Players, crews or whole worlds compete for points, and receive rewards for their
+/// score and for their rank.
 struct Competition : SharedRecord {
     int id = 0;
     std::string title;
     std::string description;
     bool leaderboardAscending = false;
     int leagueSeasonConfigurationId = 0;
-    /// By action hook type.
+    /// The keys are the values of `CompetitionAction::actionHookType`.
     Dictionary<int, Ref<CompetitionScoreType>> scoreViews;
-    /// By class id.
+    /// Maps each class of players to its rewards. The server assigns a class to each player; see
+    /// `UserCompetition::classId`.
     Dictionary<int, std::vector<Ref<CompetitionReward>>> rewards;
     Ref<CompetitionProperties> properties;
 

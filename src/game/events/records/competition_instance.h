@@ -19,13 +19,14 @@ struct CompetitionSchedule : Object {
     static void Describe(Fields<CompetitionSchedule>& fields);
 };
 
-/// One scheduled run of a competition. A phase without an end date never ends.
+/// One scheduled run of a competition, with the dates at which each phase begins and ends. A phase without an end date
+/// never ends, and without `cooldownEndDate` there is no cooldown.
 struct CompetitionInstance : Object {
     int64_t instanceId = 0;
     int competitionId = 0;
     int64_t visibleStartDate = 0;
     std::optional<int64_t> visibleEndDate;
-    /// Points count between these two.
+    /// Points can be earned from this date until `progressionEndDate`.
     int64_t progressionStartDate = 0;
     std::optional<int64_t> progressionEndDate;
     std::optional<int64_t> rewardStartDate;
@@ -40,7 +41,7 @@ struct CompetitionInstance : Object {
 };
 
 struct ParticipantCompetitionProgress : Object {
-    /// Shown without its fraction.
+    /// Screens show the score without its fraction.
     double score = 0;
     std::optional<int> rank;
     int64_t lastUpdatedDate = 0;
@@ -50,15 +51,16 @@ struct ParticipantCompetitionProgress : Object {
 
 NAMED_ENUM(UserCompetitionState, UNLOCKED, LOCKED);
 
-/// The player's standing in one run.
+/// The player's progress in one competition instance.
 struct UserCompetition : Object {
     using State = UserCompetitionState;
 
     int64_t competitionInstanceId = 0;
-    /// Selects the reward levels and the actions.
+    /// The class into which the server has put the player. It decides which reward levels and which actions of the
+    /// competition apply to them.
     int classId = 0;
     int divisionId = 0;
-    /// The player or group that competes; none when the player takes no part.
+    /// The id of the participant, such as the player or their crew. Empty if the player doesn't take part.
     std::optional<int> participantId;
     State state = State::UNLOCKED;
     std::vector<int> levelsCollected;
@@ -66,7 +68,8 @@ struct UserCompetition : Object {
     int64_t lastUpdatedDate = 0;
     Ref<ParticipantCompetitionProgress> progress;
     std::vector<int> uncollectedLevels;
-    /// The premium unlock was bought.
+    /// Whether the competition's rewards are unlocked. Some competitions require a purchase for that; see
+    /// `CompetitionProperties::unlockProductId`.
     bool globalCollectUnlocked = false;
     std::optional<int> streak;
 

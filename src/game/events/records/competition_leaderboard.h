@@ -10,12 +10,12 @@ namespace Pellory {
 
 enum class ParticipantContributionScopeType { USER };
 
-/// A player or a group on a leaderboard.
+/// A participant on the leaderboard of a competition, such as a player or a crew.
 struct CompetitionLeaderboardParticipant : Object {
     int participantId = 0;
     double score = 0;
     int rank = 0;
-    /// The player, or the player's group.
+    /// Whether this is the player, or the player's crew.
     bool isOwnParticipant = false;
     std::string participantName;
     std::optional<int> groupId;
@@ -35,9 +35,9 @@ struct CompetitionLeaderboard : Object {
     static void Describe(Fields<CompetitionLeaderboard>& fields);
 };
 
-/// What one member added to a group's score.
+/// How much one player has contributed to the score of a participant, such as their crew.
 struct ParticipantContributionLeaderboardItem : Object {
-    /// The member's user id.
+    /// The user id of the player who has contributed.
     int contributionId = 0;
     double amount = 0;
     int rank = 0;

@@ -30,27 +30,30 @@ struct ContributionTypeInfo : SharedRecord {
     static void Describe(Fields<ContributionTypeInfo>& fields);
 };
 
-/// One way to earn points.
+/// One way to earn points in a competition.
 struct CompetitionAction : SharedRecord {
-    /// None for every class.
+    /// Only players of this class earn points with the action. If it is empty, all players do. The server assigns a
+    /// class to each player; see `UserCompetition::classId`.
     std::optional<int> classId;
     std::optional<int> actionGroupId;
     int sortRank = 0;
-    /// The game event that is counted.
+    /// The server's number for the kind of action in the game, such as starting research. It is the key in
+    /// `Competition::scoreViews`.
     int actionHookType = 0;
     std::string description;
-    /// The multiplier of the base points: an integer, as text.
+    /// The factor by which the base points in `CompetitionScoreType::points` are multiplied: a whole number, as text.
     std::string points;
-    /// Where the player submits a score, the name of an attribute group.
+    /// The name of an attribute group, such as "status". Only used in competitions in which the player submits a score.
+    /// The value of the attribute group, multiplied by the points of this action, is a part of the score.
     Value actionTargetId;
 
-    /// By sort rank, then by points and description as texts.
+    /// Compares by sort rank, then by points, then by description. Points and descriptions are compared as texts.
     int CompareTo(const CompetitionAction& other) const;
 
     static void Describe(Fields<CompetitionAction>& fields);
 };
 
-/// Ways to earn points that are shown together.
+/// A group of ways to earn points, which the screens show together.
 struct CompetitionActionGroupSet : SharedRecord {
     std::string title;
     std::string icon;
@@ -59,7 +62,8 @@ struct CompetitionActionGroupSet : SharedRecord {
     static void Describe(Fields<CompetitionActionGroupSet>& fields);
 };
 
-/// A competition's rules and looks. An empty image or text means the screen's default.
+/// The rules and the appearance of a competition. If an image or a text is empty, the screens use a default or show
+/// none.
 struct CompetitionProperties : SharedRecord {
     struct ParticipantType {
         static constexpr const char* USER = "user";
@@ -68,22 +72,25 @@ struct CompetitionProperties : SharedRecord {
     };
 
     struct UIType {
-        /// The player submits the score.
+        /// In a competition of this type, the player submits a score, which is computed from the attributes of their
+        /// home. In all other competitions, actions such as starting research earn points.
         static constexpr const char* LAND_EQUIPMENT = "land_equipment";
     };
 
-    /// Who competes: a `ParticipantType`.
+    /// Says who competes. The value is one of the constants in `ParticipantType`.
     std::string participantFn;
     std::vector<Ref<CompetitionLeaderboardType>> leaderboards;
     std::vector<Ref<ContributionTypeInfo>> contributions;
     std::vector<Ref<CompetitionAction>> actionsDescription;
-    /// By class id.
+    /// Maps each class of players to its groups of star tiers. The server assigns a class to each player; see
+    /// `UserCompetition::classId`.
     Dictionary<int, std::vector<Ref<CompetitionRewardGroup>>> rewardGroups;
     std::string unlockBackgroundAsset;
     std::string unlockIconAsset;
-    /// The store product that unlocks the rewards.
+    /// The product in the shop that unlocks the rewards.
     std::optional<std::string> unlockProductId;
-    /// Higher is shown first.
+    /// Among the running competitions, those with a higher value come first in the list. The same applies to upcoming
+    /// and to ended ones.
     std::optional<int> sortRank;
     std::string listImage;
     std::string detailImage;
@@ -92,7 +99,8 @@ struct CompetitionProperties : SharedRecord {
     std::string borderText;
     std::vector<Ref<CompetitionActionGroupSet>> actionsDescriptionSets;
     std::string uiType;
-    /// The attribute groups whose values make up a submitted score.
+    /// For competitions in which the player submits a score: the names of the attribute groups from whose values the
+    /// score is computed.
     std::vector<std::string> snapshotAttributeGroups;
 
     static void Describe(Fields<CompetitionProperties>& fields);

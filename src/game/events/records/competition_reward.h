@@ -14,7 +14,7 @@ struct Reward;
 NAMED_ENUM(CompetitionThresholdType, SCORE_ABSOLUTE = 1, RANK = 2);
 NAMED_ENUM(CompetitionCollectableMode, NOT_USER_COLLECTABLE, USER_COLLECTABLE_POST_EVENT, USER_COLLECTABLE_ANYTIME);
 
-/// Where one of these is empty, the screens make their own.
+/// The texts and the icon of a reward level. If one of them is empty, the screens use a default or show none.
 struct CompetitionRewardProperties : SharedRecord {
     std::string title;
     std::string subtitle;
@@ -23,7 +23,8 @@ struct CompetitionRewardProperties : SharedRecord {
     static void Describe(Fields<CompetitionRewardProperties>& fields);
 };
 
-/// One reward level: a star tier that a score reaches, or a band of leaderboard ranks.
+/// One reward level of a competition. It is reached either with a score (a star tier), or with a rank on the
+/// leaderboard.
 struct CompetitionReward : SharedRecord {
     using ThresholdType = CompetitionThresholdType;
     using CollectableMode = CompetitionCollectableMode;
@@ -31,21 +32,23 @@ struct CompetitionReward : SharedRecord {
     int classId = 0;
     int level = 0;
     ThresholdType thresholdType{};
-    /// The score to reach, or the band's best rank.
+    /// For a star tier, the score that it requires. For a reward level that depends on the rank, the best rank that
+    /// gets the rewards.
     int thresholdMin = 0;
-    /// The band's worst rank; none for a single rank.
+    /// The worst rank that gets the rewards. If it is empty, only the rank `thresholdMin` gets them.
     std::optional<int> thresholdMax;
     CollectableMode collectableMode{};
     Ref<CompetitionRewardProperties> properties;
     std::vector<Ref<Reward>> rewards;
 
-    /// By rising minimum; score levels with the same one, by falling maximum.
+    /// Compares by `thresholdMin`. If two star tiers have the same `thresholdMin`, the one with the higher
+    /// `thresholdMax` comes first.
     int CompareTo(const CompetitionReward& other) const;
 
     static void Describe(Fields<CompetitionReward>& fields);
 };
 
-/// Star tiers that are shown together.
+/// Several star tiers that are shown together. A star tier is a reward level that is reached with a score.
 struct CompetitionRewardGroup : SharedRecord {
     int id = 0;
     std::string name;

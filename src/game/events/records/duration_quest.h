@@ -11,11 +11,12 @@ namespace Pellory {
 
 struct Reward;
 
-// The first name of a number is its text, and notification ids are made from that.
+// Don't change the order of the names. Some values have two names, and the ids of notifications are computed from the
+// first one.
 NAMED_ENUM(QuestType, NON_QUEST = 0, CITY_QUEST = 1, REALM_QUEST = 3, STORY_QUEST = 4, CITY_TIMER_QUEST = 6,
            CLAN_TIMER_QUEST = 7, CITY_DURATION_QUEST = 6, CLAN_DURATION_QUEST = 7, PURCHASE_QUEST = 8);
 
-/// The texts of a timed quest; the screens call it an errand.
+/// The texts and the rarity of an errand, which the server calls a duration quest.
 struct DurationQuest : Object {
     std::string title;
     std::string description;
@@ -24,7 +25,8 @@ struct DurationQuest : Object {
     static void Describe(Fields<DurationQuest>& fields);
 };
 
-/// One errand on offer: started, then completed by the clock, then collected.
+/// An errand that the server offers to the player. Once started, it is completed when its duration has passed. Then the
+/// player can collect the rewards.
 struct UserDurationQuest : Object {
     int64_t id = 0;
     std::optional<int> questId;
@@ -41,13 +43,14 @@ struct UserDurationQuest : Object {
     static void Describe(Fields<UserDurationQuest>& fields);
 };
 
-/// When the offer of one pool is replaced.
+/// Says when the server will next offer new errands, either to the player or to the crew.
 struct UserDurationQuestUpdate : Object {
     QuestType questType = QuestType::NON_QUEST;
     bool unlocked = false;
     int duration = 0;
     std::optional<int64_t> nextRefresh;
-    /// The rewarded videos used in this period.
+    /// How many times the player has watched a video to get new errands. The server sets the number to 0 when it
+    /// replaces the errands by itself.
     int adRefreshCount = 0;
 
     static void Describe(Fields<UserDurationQuestUpdate>& fields);
@@ -55,7 +58,8 @@ struct UserDurationQuestUpdate : Object {
 
 using DurationQuestList = std::optional<std::vector<Ref<UserDurationQuest>>>;
 
-/// The two pools of errands: the player's own, and those done for the group. An answer may carry any part of it.
+/// The player's own errands, in the members that begin with "city", and the crew's errands, in those that begin with
+/// "clan". An answer may contain only some of the members.
 struct DurationQuestPacket : Object {
     std::optional<int64_t> lastUpdated;
     std::optional<int> cityQuestTotalSlots;
@@ -72,7 +76,8 @@ struct DurationQuestPacket : Object {
 
 class DurationQuestPacketExtension {
 public:
-    /// A new packet with `incoming` laid over `held`; `held` itself when the other is null, undated or older.
+    /// Returns a copy of `incoming`, in which absent members are taken from `held`. Returns `held` itself if `incoming`
+    /// is null, has no date or is older.
     static Ref<DurationQuestPacket> SafeUpdate(const Ref<DurationQuestPacket>& held,
                                                const Ref<DurationQuestPacket>& incoming);
 };

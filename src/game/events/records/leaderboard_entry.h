@@ -7,9 +7,9 @@
 
 namespace Pellory {
 
-/// Base of a leaderboard's rows.
+/// Base of the entries of a leaderboard.
 struct LeaderboardDataItem : Object {
-    /// Absent for one who is not ranked.
+    /// Empty for a player or a crew who isn't ranked.
     std::optional<int> rank;
     uint64_t score = 0;
     uint64_t ruleRealmScore = 0;
@@ -26,7 +26,7 @@ struct LeaderboardGroupDataItem : LeaderboardDataItem {
     static void Describe(Fields<LeaderboardGroupDataItem>& fields);
 };
 
-/// A player's standing, as their profile carries it.
+/// A player's score and rank, as part of the player's profile.
 struct UserLeaderboardInfo : Object {
     int userId = 0;
     std::string username;

@@ -26,8 +26,9 @@ public:
     static Ref<User> ToUser(const LeaderboardUser& entry);
 };
 
-/// An answer fills one pair: the leaders in the order to show them, and the player's or the group's own
-/// row if there is one. An item's leaderboard uses the pair of the players' status.
+/// The answer to a request for one leaderboard. Only two members are filled: the leaders, in the order in which they
+/// are shown, and the entry of the player or their crew, which may be null. If players are ranked by how many they own
+/// of an item, the names of these members begin with "userStatus".
 struct LeaderboardPacket : Object {
     std::vector<Ref<LeaderboardUser>> userPowerLeaderboardLeaders;
     std::vector<Ref<LeaderboardUser>> userTroopkillLeaderboardLeaders;

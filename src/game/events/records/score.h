@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Reads a score. One that makes no sense is logged and counts as 0, since the rest of the packet matters more.
+/// Reads a score. If it can't be converted, this logs an error and reads 0, so that the rest of the packet isn't lost.
 struct ScoreConverter {
     static void Read(const Value& data, double& score, ReadContext& context);
     static Value Write(double score, WriteContext& context);

@@ -10,17 +10,17 @@ namespace Pellory {
 
 struct Reward;
 
-/// One chest that the player holds.
+/// A crew chest that the player has received.
 struct UserClanChest : Object {
     int64_t instanceId = 0;
     int clanChestId = 0;
     int64_t receiveDate = 0;
-    /// Its sender.
+    /// The name of the player who has sent the chest.
     std::optional<std::string> thanksUsername;
     std::optional<int64_t> expiredDate;
-    /// Opened.
+    /// Whether the chest has been opened.
     bool collected = false;
-    /// What opening it paid.
+    /// The rewards that the player received by opening the chest.
     std::vector<Ref<Reward>> rewards;
 
     Ref<UserClanChest> Clone() const { return New<UserClanChest>(*this); }
@@ -28,7 +28,7 @@ struct UserClanChest : Object {
     static void Describe(Fields<UserClanChest>& fields);
 };
 
-/// A chest as a chat announcement carries it. The message takes no part in equality.
+/// The data about a crew chest in a chat message. `Equals` ignores `message`.
 struct UserClanChestShallow : Object {
     int clanChestId = 0;
     int64_t receiveDate = 0;
@@ -41,15 +41,15 @@ struct UserClanChestShallow : Object {
     static void Describe(Fields<UserClanChestShallow>& fields);
 };
 
-/// The group's loyalty progress as the player sees it.
+/// The loyalty level of a crew, and the keys that the player has collected.
 struct ClanChestRewardStats : Object {
     int groupId = 0;
     int level = 0;
     int64_t experience = 0;
     int64_t levelExperienceStart = 0;
-    /// None at the top level.
+    /// The experience at which the crew reaches the next loyalty level. Empty if the crew is at the highest level.
     std::optional<int64_t> levelExperienceEnd;
-    /// Gathered towards the next loyalty gift.
+    /// How many keys the player has collected towards the next loyalty gift.
     int keys = 0;
     std::string displayedAsset;
 

@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// The argument of the list of errands: the tab that it opens on.
+/// The tab at which the dialog with the errands opens. It is the argument of this dialog.
 NAMED_ENUM(DurationQuestListTab, City = 0, Clan = 1);
 
 } // namespace Pellory

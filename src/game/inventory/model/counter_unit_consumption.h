@@ -6,18 +6,21 @@
 
 namespace Pellory {
 
-/// Uses the items of one type. Callers go through `CounterUnitExtension::Consume`.
+/// Base of the controllers that use items. Each controller is for one type of items. Call
+/// `CounterUnitExtension::Consume`, which chooses the controller.
 class AbstractCounterUnitConsumptionController : public Object {
 public:
-    /// The context is what the items are used on, and may be null. Either callback may be unset.
+    /// Uses the items. `context` is the object on which they are used, such as the tracker of a timer. The context and
+    /// both callbacks may be null.
     virtual void Consume(const CounterUnit& item, int64_t amount, const Ref<Object>& context,
                          RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) = 0;
 
-    /// Reports a use that cannot even be asked of the server.
+    /// Refuses to use an item. Calls `failure` without asking the server.
     static void Refuse(const RemoteFailureCallback<>& failure);
 };
 
-/// The controllers by item type, which the features' stores register.
+/// Contains the controllers that use items. The keys are item types. Stores register the controllers in their
+/// constructors.
 class CounterUnitConsumptionManager : public SingletonManager<CounterUnitConsumptionManager, CounterUnit::Type,
                                                               AbstractCounterUnitConsumptionController> {};
 

@@ -10,10 +10,11 @@ namespace Pellory {
 struct GroupCounterUnit;
 struct UserCounterUnit;
 
-/// What follows from an item's catalogue record, and the ways to use and to buy it.
+/// Returns properties of an item from its record in the tables. Also uses and buys items.
 class CounterUnitExtension {
 public:
-    /// What using an item of each type grants.
+    /// Maps the type of an item to the type of the reward that the player gets by using it. Contains only items that
+    /// grant resources or energy.
     static const Dictionary<CounterUnit::Type, RewardType> REWARD_GRANT_MAPPING;
 
     static int GetTeleportTypeOrDefault(const CounterUnit& unit);
@@ -22,45 +23,46 @@ public:
     static int64_t GetUserOwnedCount(const CounterUnit& unit);
     static float GetSafeUserOwnedValue(const CounterUnit& unit);
 
-    /// Whether it can be used straight from the inventory.
+    /// Whether the inventory shows a button to use the item.
     static bool CanUse(const CounterUnit& unit);
     static bool CanUseMulti(const CounterUnit& unit);
-    /// True for a shield while the player's city cannot take one.
+    /// Whether the item can't be used at the moment. Returns true for a shield while the player's home has no site in
+    /// the city, because there is nothing to protect then.
     static bool IsUseDisabled(const CounterUnit& unit);
 
     static bool IsTokenGrantingReward(const CounterUnit& unit, RewardType rewardType, int rewardId);
     static bool CanSpeedupAllTimerTypes(const CounterUnit& unit);
     static bool CanSpeedupTimerType(const CounterUnit& unit, TimerType timerType);
 
-    /// Hands the use to the controller of the item's type; one of the callbacks always runs. The context of a
-    /// speed-up token is the timer's tracker.
+    /// Uses the items. For a speed-up token, `context` must be the timer's tracker. If the player is asked whether to
+    /// replace an active shield, and declines, neither callback runs.
     static void Consume(const CounterUnit& unit, int64_t amount, const Ref<Object>& context = nullptr,
                         RemoteSuccessCallback<> success = {}, RemoteFailureCallback<> failure = {});
-    /// With points.
+    /// Buys the item with points.
     static void Buy(const CounterUnit& unit, int amount, RemoteSuccessCallback<> success = {},
                     RemoteFailureCallback<> failure = {});
 };
 
 class UserCounterUnitExtension {
 public:
-    /// Null when the tables lack it.
+    /// Returns the item's record, or null if the tables lack it.
     static Ref<CounterUnit> GetUnit(const UserCounterUnit& holding);
 };
 
 class GroupCounterUnitExtension {
 public:
-    /// Null when the tables lack it.
+    /// Returns the item's record, or null if the tables lack it.
     static Ref<CounterUnit> GetUnit(const GroupCounterUnit& holding);
 };
 
-/// The order of items in lists: by sort type, then id.
+/// Compares items by sort type, then by id. Lists show items in this order.
 struct CounterUnitSortComparer {
     bool inverted = false;
 
     int operator()(const Ref<CounterUnit>& a, const Ref<CounterUnit>& b) const;
 };
 
-/// Holdings in the order of their items. Those that the tables lack come last.
+/// Compares the player's items in the same way as `CounterUnitSortComparer`. Items that the tables lack come last.
 struct UserCounterUnitSortComparer {
     bool inverted = false;
 

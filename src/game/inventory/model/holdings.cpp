@@ -13,8 +13,8 @@ namespace {
 
 using Amounts = std::vector<std::pair<int, int64_t>>;
 
-/// In whole numbers, since no screen shows the fractions that production adds. With new tables, the same may be worth
-/// something else.
+/// Returns the amounts of everything with which the player can pay, in whole numbers. The version of the tables is
+/// included, because new tables may change what the items are worth.
 Amounts CurrentAmounts() {
     const ResourceStore& store = ResourceStore::Instance();
     Amounts amounts{{0, TechTreeStore::Tables().Version()}, {0, BankStore::Instance().Points()}};
@@ -42,7 +42,7 @@ Callback<> Holdings(const ObserverCallback<>& callback) {
     observations.Observe(BankStore::Instance().bankAccountAmounts, observer);
     observations.Observe(store.displayedResources, observer);
     observations.Observe(store.userEnergy, observer);
-    // Energy comes back by itself.
+    // Compares the amounts every second, too, because energy refills without any change to the store.
     observations.Observe(TimerObservations::Ticks, observer);
     return [observations]() mutable { observations.Clear(); };
 }

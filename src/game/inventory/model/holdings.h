@@ -4,8 +4,9 @@
 
 namespace Pellory {
 
-/// All that the player can pay with, as one source: items, resources, energy and points. Whatever shows a price, or
-/// what could be afforded, follows it:
+/// Calls `callback` whenever the player has more or less of anything with which they can pay: items, resources, energy
+/// or points. The returned function ends this. Pass `Holdings` to `KeepFilled` in every screen that shows a price, or
+/// what the player can afford:
 ///
 ///     KeepFilled(&RoomUpgradePopulator::Populate, city.userConstructions, Holdings);
 Callback<> Holdings(const ObserverCallback<>& callback);

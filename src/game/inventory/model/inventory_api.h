@@ -6,7 +6,8 @@ namespace Pellory {
 
 struct RewardCollectingPacket;
 
-/// Calls that spend something are not tried again by default; those that read or collect are.
+/// The calls about the player's resources. By default, a call is repeated if the connection fails, except for the two
+/// calls that use up items.
 class ResourceAPI : public BaseAPI {
 public:
     static void ClaimRecoveryResources(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure = {},

@@ -10,7 +10,7 @@ namespace Pellory {
 struct CounterUnit;
 struct InventoryCategory;
 
-/// One entry of an inventory list, as it was when the list was made.
+/// One entry in a list of items. It contains the values from the time when the list was made.
 struct InventoryItemDatum {
     enum class ItemValueType { AMOUNT, TIME_IN_SECONDS };
 
@@ -23,7 +23,7 @@ struct InventoryItemDatum {
     bool canUse = false;
     bool canUseMulti = false;
     bool canGift = false;
-    /// Nothing when it is not for sale.
+    /// The price in points. Null if the item isn't for sale.
     std::optional<int> pointsCost;
     std::optional<float> value;
     ItemValueType valueType = ItemValueType::AMOUNT;
@@ -41,13 +41,16 @@ public:
 
     static InventoryItemDatum FromCounterUnit(const CounterUnit& unit);
 
-    /// Also when it has been withdrawn, since those who hold some use it as before.
+    /// Whether the entry is a speed-up token. Also returns true for tokens that players can no longer get, because
+    /// those who still own some can use them.
     static bool IsSpeedupToken(const InventoryItemDatum& entry);
-    /// These two are false for an inactive item.
+    /// Whether the entry is an item that grants a resource and that players can still get. The next function does the
+    /// same for energy.
     static bool IsResourceToken(const InventoryItemDatum& entry);
     static bool IsEnergyToken(const InventoryItemDatum& entry);
 
-    /// These two show a failure to the player, and do nothing for an entry that is no item of the tables.
+    /// This and the next function use or buy the item. If the call fails, the player sees a message. Both do nothing if
+    /// the entry isn't an item in the tables.
     static void Consume(const InventoryItemDatum& entry, int64_t amount, const Ref<Object>& context = nullptr,
                         UseCallback onCompleted = {});
     static void PurchaseWithPoints(const InventoryItemDatum& entry, int amount, PurchaseCallback onCompleted = {});
@@ -55,7 +58,8 @@ public:
 
 class InventoryCategoryExtension {
 public:
-    /// The tab's active items in their order, whether the player holds any or not.
+    /// Returns the category's items that players can still get, in the order in which lists show them. Also includes
+    /// items of which this player has none.
     static std::vector<InventoryItemDatum> GetItemData(const InventoryCategory& category,
                                                        const std::function<bool(const CounterUnit&)>& filter = {});
 };

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// The id is the energy's type.
+/// Describes energy as a reward. The reward id is the type of the energy.
 class EnergyRewardDetailFactory : public AbstractRewardDetailFactory {
 public:
     static constexpr RewardType ENERGY_REWARD_TYPE = RewardType::ENERGY;
@@ -16,10 +16,12 @@ public:
     RewardSortKey GetSortKey(int) const override { return {ENERGY_SORT_GROUP, INT32_MAX}; }
     int64_t GetOwnedAmount(int rewardId, int offsetAmount) const override;
     int64_t GetOwnedCap(int rewardId, int) const override;
-    /// Energy grows without the server, so the callback also runs once a second.
+    /// Observes the amount of energy. The callback runs every second, because energy refills without a message from the
+    /// server.
     Callback<> AddObservationOnAmountChange(int rewardId, const AmountObserver& callback) const override;
 
-    /// Zero when the player has no such energy.
+    /// Returns the time until the player next gains energy of this type. Returns zero if the player doesn't have such
+    /// energy, or won't gain any.
     TimeSpan GetTimeToRefresh(int rewardId) const;
 };
 
@@ -43,7 +45,8 @@ public:
     Callback<> AddObservationOnAmountChange(int rewardId, const AmountObserver& callback) const override;
 };
 
-/// The id is the resource's type. Unlootable resources are described, and counted, like the others.
+/// Describes resources as rewards. The reward id is the type of the resource. Unlootable resources have a reward type
+/// of their own, but this factory treats them like normal resources.
 class ResourceRewardDetailFactory : public AbstractRewardDetailFactory {
 public:
     static constexpr RewardType RESOURCE_REWARD_TYPE = RewardType::RESOURCE;
@@ -59,12 +62,12 @@ public:
     bool IsLootable(int rewardId) const override;
     Callback<> AddObservationOnAmountChange(int rewardId, const AmountObserver& callback) const override;
 
-    /// `GetProtectedCap`, counting sources that the player does not hold too.
+    /// Like `GetProtectedCap`, but also counts the attribute sources in `injected`, which the player doesn't have.
     static float GetProtectedCapWith(const AttributeSources& injected, int rewardId, const ValueDictionary& context,
                                      const AttributeSourceFilter& sourceFilterFn);
 };
 
-/// Points, whatever the id.
+/// Describes points as a reward. There is only one kind of points, so the reward id is ignored.
 class PremiumRewardDetailFactory : public AbstractRewardDetailFactory {
 public:
     static constexpr RewardType PREMIUM_REWARD_TYPE = RewardType::PREMIUM;

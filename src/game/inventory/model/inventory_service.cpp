@@ -29,7 +29,8 @@ VersionedLazy<InventoryService::ItemsByType>
     counterUnitsByType([] { return static_cast<uint32_t>(TechTreeStore::Tables().Version()); }, &GroupCatalogue);
 const ResetOnRestart resetCatalogue(&InventoryService::OnTechTreeUpdate);
 
-/// Adds held items in their order until the amount is reached; `round` turns the missing share into a count.
+/// Adds the player's items to the selection, in the order of `items`, to get `amount` of the resource or energy. If the
+/// number of items needed for this isn't whole, `round` rounds it up or down.
 void Fill(ItemSelection& selection, const InventoryService::Items& items, int64_t amount, int32_t (*round)(double)) {
     for (const Ref<CounterUnit>& item : items) {
         if (selection.filledRewardAmount >= amount)

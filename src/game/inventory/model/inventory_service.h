@@ -9,31 +9,33 @@
 
 namespace Pellory {
 
-/// Items chosen to make up an amount of a resource or of energy.
+/// Items that the player can use to get a certain amount of a resource or of energy.
 struct ItemSelection {
-    /// How many to use, by item id.
+    /// How many of each item to use. The keys are item ids.
     Dictionary<int, int64_t> counts;
-    /// What they grant together, which may be more or less than was asked for.
+    /// How much the selected items grant together. This may be more or less than the requested amount.
     int64_t filledRewardAmount = 0;
 };
 
-/// Queries over the item catalogue and what the player holds of it.
+/// Queries about the items in the tables, and about how many of them the player owns.
 class InventoryService {
 public:
     using Items = std::vector<Ref<CounterUnit>>;
     using ItemsByType = Dictionary<CounterUnit::Type, Items>;
 
-    /// Null when the tables lack it, or there are none yet.
+    /// Returns the item's record, or null if the tables lack it or haven't been loaded yet.
     static Ref<CounterUnit> GetItem(int itemId);
-    /// A sorted list for every type, inactive items included. It lasts until the tables change.
+    /// Maps each item type to a sorted list of its items, including those that players can no longer get. The reference
+    /// is valid until the tables change.
     static const ItemsByType& CounterUnitsByType();
     static constexpr std::array<ResourceType, 4> ResourceTypes() {
         return {ResourceType::RES1, ResourceType::RES2, ResourceType::RES3, ResourceType::RES4};
     }
 
-    /// Whether to list the item: what has been withdrawn stays for those who still hold some.
+    /// Whether lists show the item. An item that players can no longer get is only shown to those who still own some.
     static bool IsListed(const CounterUnit& item);
-    /// Those listed that are of the type and a `T`, and pass the filter, sorted.
+    /// Returns the items of this type from the tables, sorted by `CounterUnitSortComparer`. Leaves out items that
+    /// `IsListed` or `include` rejects, and items of another class than `T`.
     template <std::derived_from<CounterUnit> T = CounterUnit>
     static std::vector<Ref<T>> GetItemsOfType(CounterUnit::Type type,
                                               const std::type_identity_t<std::function<bool(const T&)>>& include = {}) {
@@ -46,17 +48,20 @@ public:
     }
 
     static int64_t GetOwnedCount(int itemId);
-    /// The group's holdings do not count.
+    /// Returns the same as `GetOwnedCount`. The items of the player's crew aren't counted.
     static int64_t GetCombinedCount(int itemId) { return GetOwnedCount(itemId); }
-    /// Nothing for an item without a value, and 0 for one that the tables lack.
+    /// Returns the total value of the player's items with this id, such as the experience that they grant. Returns null
+    /// if such items have no value, and 0 if the tables don't contain the item.
     static std::optional<float> GetOwnedValue(int itemId);
     static int64_t GetOwnedHeroExperience();
     static std::vector<Ref<AvatarCounterUnit>> GetAvailableAvatars();
 
-    /// These two throw `NotImplementedError` unless the reward is a resource or energy.
+    /// Returns the items that grant this resource or this energy, except those that players can no longer get. This and
+    /// the next function throw `NotImplementedError` if the reward is anything else.
     static Items GetItemsGrantingReward(RewardType rewardType, int rewardId);
-    /// Takes held items, the largest first, without passing the amount. With `shouldOverfill` it then
-    /// makes up the rest with the smallest.
+    /// Selects as many of the player's items as are needed to get `rewardAmount` of the reward, beginning with the
+    /// items that grant most. If they can't grant exactly this amount, the selection grants less. With
+    /// `shouldOverfill`, it grants more instead, if the player has enough items.
     static ItemSelection GetAutoItemsGrantingReward(RewardType rewardType, int rewardId, int64_t rewardAmount,
                                                     bool shouldOverfill);
 

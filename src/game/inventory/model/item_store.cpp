@@ -61,7 +61,7 @@ void ItemStore::OnGroupItemsUpdate(const Update<GroupCounterUnit>& update) {
         Merge(groupItems, itemId, holding);
 }
 
-// A holding may have arrived before its item.
+// Updates `userItemsByType`, because the player's items may have arrived before the tables that contain their types.
 void ItemStore::OnTechTreeUpdated(const Ref<AccessibleTechTree>&) {
     InventoryService::OnTechTreeUpdate();
     const TransactionScope transaction(userItemsByType);

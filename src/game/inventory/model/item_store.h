@@ -10,26 +10,28 @@ namespace Pellory {
 class AccessibleTechTree;
 struct GameState;
 
-/// What the player and their group hold of each item, by item id. `InventoryService` has the queries.
+/// How many of each item the player and their crew own. The keys are item ids. `InventoryService` has the queries.
 class ItemStore : public BaseStore<ItemStore> {
 public:
     ItemStore();
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// A holding stays when its count falls to 0.
+    /// Can contain items with a count of 0.
     ObservableDictionary<int, Ref<UserCounterUnit>> userItems;
     ObservableDictionary<int, Ref<GroupCounterUnit>> groupItems;
-    /// The holdings of at least one, of the items in the tables. It announces only changes of count.
+    /// The player's items by type. Contains only items that are in the tables and of which the player has at least one.
+    /// Observers are notified only if a count changes.
     ObservableMultiMap<CounterUnit::Type, int, Ref<UserCounterUnit>> userItemsByType;
 
 private:
     template <class Holding>
     using Update = std::optional<Dictionary<int, Ref<Holding>>>;
 
-    /// These two merge: null removes a holding, and an older report is ignored.
+    /// This and the next function merge `update` into the store. A null value removes the item. A record that is older
+    /// than the stored one is ignored.
     void OnUserItemsUpdate(const Update<UserCounterUnit>& update);
-    /// No map at all leaves the group with nothing.
+    /// Removes all items of the crew if `update` isn't set.
     void OnGroupItemsUpdate(const Update<GroupCounterUnit>& update);
 
     void OnTechTreeUpdated(const Ref<AccessibleTechTree>& tables);

@@ -28,7 +28,8 @@ bool IsProducing(const UserResource& resource) {
 void EnergyNotificationProducer::OnStoreSetup() {
     AbstractNotificationProducer::OnStoreSetup();
     observedStore->userEnergy.ObserveDiff({this, &EnergyNotificationProducer::ProduceNotificationsForEnergyFull});
-    // What raises the cap may be heard of after the energy, as at a login.
+    // Schedules the notification again when the cap changes. At a login, for example, the attribute that raises the cap
+    // may arrive later than the energy.
     const auto onGroupsChanged = [this](const HashSet<std::string>& groupNames) {
         if (groupNames.Contains(PelloryAttributeGroups::PVE_ENERGY_CAP_ADDITION))
             ProduceNotificationsForEnergyFull(observedStore->userEnergy);

@@ -9,7 +9,7 @@ class ResourceStore;
 struct UserEnergy;
 struct UserResource;
 
-/// Keeps a local notification for when `PVE` energy will be full.
+/// Keeps a local notification scheduled for the time when `PVE` energy will be full.
 class EnergyNotificationProducer : public AbstractNotificationProducer<ResourceStore> {
 public:
     using AbstractNotificationProducer::AbstractNotificationProducer;
@@ -20,7 +20,8 @@ private:
     void ProduceNotificationsForEnergyFull(const Dictionary<int, Ref<UserEnergy>>& diff);
 };
 
-/// Keeps one for each resource whose production will stop, once the player can tap to collect.
+/// Schedules local notifications for the times when the production of resources will stop at the cap. Does nothing
+/// until `TAP_TO_COLLECT` is unfolded.
 class ResourceNotificationProducer : public AbstractNotificationProducer<ResourceStore> {
 public:
     using AbstractNotificationProducer::AbstractNotificationProducer;

@@ -15,7 +15,8 @@
 namespace Pellory {
 
 ResourceStore::ResourceStore() {
-    // The server's resources commit first, so that their copies are announced as one change.
+    // `serverResources` must come before `displayedResources`. The transactions are committed in this order, and
+    // committing the first one changes the second one.
     storeTrx.AddAll(serverResources, displayedResources, userEnergy, unlootableResources, recoveryResources);
     AddResponseHook("resources", {this, &ResourceStore::OnResourcesUpdate});
     AddResponseHook("user_energy", {this, &ResourceStore::OnUserEnergyUpdate});
@@ -110,7 +111,7 @@ void ResourceStore::Produce(double since) {
 void ResourceStore::Advance(int resourceType, double seconds) {
     const Ref<UserResource> displayed = displayedResources.Get(resourceType);
     const auto isAt = [&](const std::optional<double>& limit) { return limit && displayed->amount >= *limit; };
-    // What is held beyond a limit, as after a present, stays.
+    // Leaves an amount as it is when it has reached a limit. It can even be above the limit, for example after a gift.
     if (!displayed || isAt(displayed->productionCap) || isAt(displayed->cap))
         return;
     const Ref<UserResource> resource = serverResources.At(resourceType);

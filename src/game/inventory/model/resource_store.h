@@ -9,26 +9,28 @@ namespace Pellory {
 
 struct GameState;
 
-/// The player's resources and energy, by the numbers of their types.
+/// The player's resources and energy. The keys of the dictionaries are resource types or energy types.
 class ResourceStore : public BaseStore<ResourceStore> {
 public:
     ResourceStore();
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// Adds what was produced from `since`, or from a later report, until now. Times are `Time::GameTime`.
+    /// Adds what was produced from the time `since` until now. If the server has sent a resource after `since`, only
+    /// adds what was produced after that. All times are values of `Time::GameTime`.
     void Produce(double since);
 
-    /// 0 without a record.
+    /// Returns the amount that screens show, or 0 if there is no record of the resource.
     double GetDisplayedAmount(int resourceType) const;
-    /// False while the price is unknown.
+    /// Whether the player can pay for a comment in the crew. Returns false if the server hasn't sent the price yet.
     bool HasEnoughResourcesForPostingGroupComment() const;
 
-    /// What screens show: copies of the four known `serverResources`, made when those announce a change.
+    /// The resources that screens show. They are copies from `serverResources`, and are updated when it notifies its
+    /// observers. Only contains resources whose type is in `ResourceType`.
     ObservableDictionary<int, Ref<UserResource>> displayedResources;
-    /// The last reports, advanced by `Produce`.
+    /// The resources as the server last sent them, plus the production that `Produce` has added since then.
     ObservableDictionary<int, Ref<UserResource>> serverResources;
-    /// The last reports; `UserEnergyExtension` knows the present amounts.
+    /// The energy as the server last sent it. `UserEnergyExtension` computes the current amounts.
     ObservableDictionary<int, Ref<UserEnergy>> userEnergy;
     ObservableDictionary<int, int64_t> unlootableResources;
     ObservableObject<Ref<RecoveryResources>> recoveryResources;
@@ -40,7 +42,7 @@ private:
 
     void RegisterServices();
     void OnResourcesUpdate(const Update<Ref<UserResource>>& update);
-    /// Only a higher row version replaces a record.
+    /// Merges `update` into the store. Ignores records whose row version isn't higher than that of the stored record.
     void OnUserEnergyUpdate(const Update<Ref<UserEnergy>>& update);
     void OnRecoveryResourcesUpdate(const Ref<RecoveryResources>& update);
     void OnUnlootableResourcesUpdate(const Update<int64_t>& update);
@@ -49,7 +51,7 @@ private:
     void Display(int resourceType, const Ref<UserResource>& resource);
     void Advance(int resourceType, double seconds);
 
-    /// When the server last reported each resource.
+    /// When the server last sent each resource, as values of `Time::GameTime`.
     Dictionary<int, double> reportTimes;
 };
 

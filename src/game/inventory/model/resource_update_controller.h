@@ -4,8 +4,8 @@
 
 namespace Pellory {
 
-/// Makes resources grow between the server's reports, where the configuration says that they are collected
-/// passively. Once it is enabled again it makes up for the time that it was off.
+/// Adds the production of the player's resources every second, between the updates from the server. Does nothing unless
+/// the configuration says that resources are collected automatically.
 class ResourceUpdateController : public SingletonBehaviour<ResourceUpdateController> {
 protected:
     void OnCreate() override;

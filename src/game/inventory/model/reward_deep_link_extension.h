@@ -9,7 +9,8 @@ namespace Pellory {
 struct AppStoreProductDetails;
 struct RewardDeepLink;
 
-/// The products that a link names and the shop knows. `onlyPurchasable` leaves out those sold out or ended.
+/// Returns the products in the shop that a deep link names. If `onlyPurchasable` is set, leaves out products that are
+/// sold out or no longer on sale.
 class RewardDeepLinkExtension {
 public:
     using Products = std::vector<Ref<AppStoreProductDetails>>;

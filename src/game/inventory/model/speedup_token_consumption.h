@@ -5,12 +5,14 @@
 
 namespace Pellory {
 
-/// Hands speed-up tokens on by the type of the timer, whose tracker is the context.
+/// Uses speed-up tokens to shorten a timer. The `context` that is passed to `Consume` must be the timer's tracker. Each
+/// type of timer has its own controller, which sends the call to the server.
 class SpeedupTokenConsumptionManager : public AbstractCounterUnitConsumptionController {
 public:
     using Controller = AbstractCounterUnitConsumptionController;
 
-    /// For a store's constructor. The first call makes the manager.
+    /// Registers the controller that uses speed-up tokens on this type of timers. Stores call this in their
+    /// constructors. The first call also creates the instance of this class.
     static void RegisterSpeedupTokenController(TimerType timerType, const Ref<Controller>& controller);
 
     void RegisterController(TimerType timerType, const Ref<Controller>& controller);
@@ -21,7 +23,8 @@ private:
     Dictionary<TimerType, Ref<Controller>> controllers;
 };
 
-/// Base of the controllers that speed up one class of timer. A timer that has ended is a failure.
+/// Base of the controllers that use speed-up tokens on one type of timer. `Tracker` is the class of the trackers for
+/// this type.
 template <class Tracker>
 class AbstractSpeedupTokenConsumptionController : public AbstractCounterUnitConsumptionController {
 public:

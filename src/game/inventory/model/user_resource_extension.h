@@ -6,10 +6,12 @@ namespace Pellory {
 
 struct UserResource;
 
-/// How long a resource's production has to run. Times are the server's, in seconds.
+/// Computes when the production of a resource reaches its cap and stops. All timestamps are those of the server, in
+/// seconds.
 class UserResourceExtension {
 public:
-    /// From `fromTime` until production reaches its cap; zero when it never will.
+    /// Returns how long after `fromTime` the production reaches its cap. Returns zero if it has already reached the
+    /// cap, and also if nothing is produced or there is no cap.
     static TimeSpan GetTimeToFull(const UserResource& resource, double fromTime);
     static TimeSpan GetTimeToFullFromProductionStartTime(const UserResource& resource);
     static TimeSpan GetTimeToFullFromNow(const UserResource& resource);

@@ -11,7 +11,7 @@ struct BankAccount : Object {
     int balance = 0;
     /// The premium currency.
     int points = 0;
-    /// Higher is newer.
+    /// The account with the higher version is the newer one.
     uint64_t version = 0;
 
     static void Describe(Fields<BankAccount>& fields);

@@ -16,7 +16,7 @@ struct TeleportType {
     static constexpr int RING = 4;
 };
 
-/// Bits.
+/// Flags that say whether an item for moving the home needs a target that the player chooses. They can be combined.
 struct TeleportTargetType {
     static constexpr int TARGETED = 1;
     static constexpr int UNTARGETED = 2;
@@ -27,7 +27,7 @@ NAMED_ENUM(CounterUnitType, Consumable = 1, Avatar = 2, Relic = 3, Rename = 4, D
            Shield = 106, Teleport = 107, RealmTransfer = 108, BlueprintBox = 109, BlueprintShard = 110,
            BlueprintInk = 111, HeroTierItem = 200, RaidEnergy = 1001, MiniGameItem = 20000);
 
-/// The catalogue record of one kind of item. It is read as the subclass that its `type` calls for.
+/// The record of an item in the tables. Some types of items are read as one of the subclasses.
 struct CounterUnit : SharedRecord {
     using Type = CounterUnitType;
 
@@ -42,17 +42,18 @@ struct CounterUnit : SharedRecord {
     std::string backgroundAsset;
     Dictionary<std::string, std::string> displayProperties;
     int cost = 0;
-    /// Below 1, the item is not for sale.
+    /// The price in points. If it is less than 1, the item isn't for sale.
     int pointsCost = 0;
     int rarity = 1;
     std::optional<int> lifetime;
     std::optional<int64_t> maxCount;
     std::optional<int> activateCount;
-    /// None for an item that the inventory does not list.
+    /// The category in which the inventory lists the item. Null if the inventory doesn't list it.
     std::optional<int> inventoryCategoryId;
-    /// What one is worth: seconds, an amount of a resource or of energy, or experience.
+    /// What a single item is worth. Depending on the item's type, this is a time in seconds, an amount of a resource or
+    /// of energy, or hero experience.
     std::optional<float> value;
-    /// Hidden from reward displays.
+    /// Whether the item is left out where rewards are shown.
     bool invisible = false;
     bool isGiftable = false;
     bool active = false;
@@ -76,9 +77,9 @@ struct AvatarCounterUnit : CounterUnit {
     static void Describe(Fields<AvatarCounterUnit>& fields);
 };
 
-/// Hero experience, or an item that a tier-up needs.
+/// An item that gives heroes experience, or that they need to gain a tier.
 struct HeroCounterUnit : CounterUnit {
-    /// None for every hero.
+    /// The heroes for whom the item can be used. Null if it can be used for every hero.
     std::optional<std::vector<int>> validHeroTypes;
 
     bool ValidForHero(int heroType) const;
@@ -87,21 +88,21 @@ struct HeroCounterUnit : CounterUnit {
 };
 
 struct EnergyCounterUnit : CounterUnit {
-    /// The `Energy::Type` that it refills.
+    /// The `Energy::Type` that the item refills.
     int energyType = 0;
 
     static void Describe(Fields<EnergyCounterUnit>& fields);
 };
 
 struct SpeedupTokenCounterUnit : CounterUnit {
-    /// None for every timer.
+    /// The type of the timers that the token can speed up. Null if it can speed up every timer.
     std::optional<TimerType> speedupTimerType;
 
     static void Describe(Fields<SpeedupTokenCounterUnit>& fields);
 };
 
 struct ResourceTokenCounterUnit : CounterUnit {
-    /// The `ResourceInfo::Type` that it grants.
+    /// The `ResourceInfo::Type` that the item grants.
     int resourceType = 0;
 
     static void Describe(Fields<ResourceTokenCounterUnit>& fields);

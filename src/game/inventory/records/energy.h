@@ -7,7 +7,7 @@
 
 namespace Pellory {
 
-/// The catalogue record of a kind of energy.
+/// The record of one type of energy in the tables.
 struct Energy : SharedRecord {
     enum class Type { PVE = 1, TROOP_HEAL = 2 };
 
@@ -24,11 +24,12 @@ struct Energy : SharedRecord {
     static void Describe(Fields<Energy>& fields);
 };
 
-/// The player's energy of one kind at the server's last update; the present amount is computed from it.
+/// The player's energy of one type at the time `lastUpdateTime`. `UserEnergyExtension` computes the current amount from
+/// it.
 struct UserEnergy : Object {
     /// An `Energy::Type`.
     int energyType = 0;
-    /// Gained every `rateInterval` seconds.
+    /// How much energy the player gains every `rateInterval` seconds.
     double rate = 0;
     double cap = 0;
     int rateInterval = 0;

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// A tab of the inventory.
+/// A category of items. The inventory shows each category in its own tab.
 struct InventoryCategory : SharedRecord {
     int id = 0;
     std::string name;

@@ -10,10 +10,10 @@ namespace Pellory {
 
 NAMED_ENUM(ResourceType, RES1 = 1, RES2, RES3, RES4);
 
-/// For settings that may name no resource.
+/// Like `ResourceType`, but with a value for settings that name no resource.
 NAMED_ENUM(NullableResourceType, Null, RES1, RES2, RES3, RES4);
 
-/// The catalogue record of a resource.
+/// The record of a resource in the tables.
 struct ResourceInfo : SharedRecord {
     using Type = ResourceType;
 
@@ -26,15 +26,16 @@ struct ResourceInfo : SharedRecord {
     static void Describe(Fields<ResourceInfo>& fields);
 };
 
-/// How much of one resource the player holds, and how it grows.
+/// How much of one resource the player owns, and how fast it is produced.
 struct UserResource : Object {
     ResourceInfo::Type resourceType{};
     double amount = 0;
-    /// Per second.
+    /// How much is produced per second.
     double rate = 0;
-    /// The most that can be held.
+    /// The production never raises `amount` above this value. Other gains, such as gifts, can.
     std::optional<double> cap;
-    /// Production stops here until it is collected.
+    /// The production stops when this much is waiting to be collected. If resources are collected automatically, it
+    /// stops when the player owns this much.
     std::optional<double> productionCap;
     int64_t productionStartTime = 0;
 
@@ -43,7 +44,7 @@ struct UserResource : Object {
     static void Describe(Fields<UserResource>& fields);
 };
 
-/// Resources that the player can claim back.
+/// Lost resources that the player can claim back.
 struct RecoveryResources : Object {
     double res1 = 0;
     double res2 = 0;

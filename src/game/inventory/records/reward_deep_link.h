@@ -8,7 +8,7 @@
 
 namespace Pellory {
 
-/// Links a reward to the store products that offer it.
+/// Names the products in the shop from which the player can get a certain reward.
 struct RewardDeepLink : SharedRecord {
     struct Properties : Object {
         std::vector<std::string> productIds;

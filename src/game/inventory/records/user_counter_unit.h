@@ -5,17 +5,17 @@
 
 namespace Pellory {
 
-/// How many of one item the player holds.
+/// How many of one item the player owns.
 struct UserCounterUnit : Object {
     int64_t count = 0;
     int counterUnitId = 0;
-    /// A higher stamp is newer.
+    /// The record with the higher value is the newer one.
     int64_t lastModified = 0;
 
     static void Describe(Fields<UserCounterUnit>& fields);
 };
 
-/// How many of one item the player's group holds.
+/// How many of one item the player's crew owns.
 struct GroupCounterUnit : Object {
     int groupId = 0;
     int count = 0;

@@ -11,12 +11,15 @@ namespace Pellory {
 
 class RewardFlippingCardController;
 
-/// The flight of one card: it rises out of the chest, moves to its cell, turns over there and shows the cell's content.
+/// Animates one card when rewards are revealed. The card rises out of the chest, flies to its cell, turns over, and
+/// then shows the cell's content.
 class MultiRewardCardAnimator final : public Component {
 public:
-    /// Hides the card and the content until the flight. The parent is what moves.
+    /// Hides the card and the cell's content until the animation starts. `cardParent` is the node that the animation
+    /// moves.
     void Setup(Handle<SceneNode> cardParent, Handle<CanvasGroup> cellContent);
-    /// From a position in the space of another node.
+    /// Starts the animation after `delay` seconds. The card flies from `startPosition`, which is relative to the node
+    /// `startPositionSpace`.
     Sequence PlayAnimation(Vector3 startPosition, const SceneNode& startPositionSpace, float delay);
     void SnapToFinish();
 

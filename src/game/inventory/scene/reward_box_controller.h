@@ -13,15 +13,16 @@ class AlphaMaterialGroup;
 
 namespace Pellory {
 
-/// The chest that rewards come out of. Its animator has the states "FurniBox_Idle", "Open", "Jump" and "Idle".
+/// The chest from which rewards are revealed. Its animator must have the states "FurniBox_Idle", "Open", "Jump" and
+/// "Idle".
 class RewardBoxController final : public Component {
 public:
-    /// Closed, waiting for a tap.
+    /// Plays the animation of the closed chest that waits for a tap.
     void Idle();
     void Open();
-    /// With its lid open already.
+    /// Makes the open chest jump.
     void Jump();
-    /// Either closed and hidden, or open and shown.
+    /// Closes and hides the chest if `resetToIdle` is set. Otherwise shows it open.
     void Reset(bool resetToIdle);
 
     void Hide();

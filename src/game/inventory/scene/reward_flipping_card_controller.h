@@ -10,7 +10,7 @@ class Material;
 
 namespace Pellory {
 
-/// A card that turns from its back to its face. It lies among the interface, so a graphic draws it.
+/// A card that turns from its back to its front. It is part of the user interface, so a `Graphic` draws it.
 class RewardFlippingCardController final : public Component {
 public:
     RewardFlippingCardController();
@@ -18,7 +18,7 @@ public:
 
     void Flip();
     void Reset();
-    /// Of the back.
+    /// Sets the alpha of the card's back.
     void SetAlpha(float alpha);
 
     static void Describe(Fields<RewardFlippingCardController>& fields);

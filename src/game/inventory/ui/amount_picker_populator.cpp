@@ -39,7 +39,8 @@ void AmountPickerPopulator::Choose(int64_t amount) {
 void AmountPickerPopulator::StartRuntimePopulating() {
     widgetData["item_name_text"] = itemDatum.name;
     widgetData["icon_address"] = itemDatum.iconAddress;
-    // After a call without an answer, this is where the player looks.
+    // Keeps the owned amount up to date. After a call without an answer, the player can see here whether the call took
+    // effect.
     KeepFilled(&AmountPickerPopulator::FollowHoldings, Holdings);
     if (timer)
         KeepFilled(&AmountPickerPopulator::FollowTimer, TimerObservations::Ticks);

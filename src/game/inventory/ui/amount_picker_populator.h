@@ -8,33 +8,38 @@ namespace Pellory {
 class AbstractTimerTracker;
 struct Reward;
 
-/// The base of the popups that ask how many of one item.
+/// Base of the popups in which the player chooses how many of one item to use or to buy.
 class AmountPickerPopulator : public ViewWidgetPopulator {
 public:
     static constexpr int MINIMUM_AMOUNT = 1;
 
 protected:
-    /// How many of the item are worth `value` or more. Nothing when it has no value.
+    /// Returns how many of the item are needed for a total value of at least `value`. Returns nothing if the item has
+    /// no value.
     static std::optional<int64_t> CountCovering(const InventoryItemDatum& entry, int64_t value);
-    /// How much of it the player lacks.
+    /// Returns how much the player still lacks of the amount in `required`.
     static int64_t Shortfall(const Reward& required);
 
-    /// For `RuntimeSetup`, so that the choice outlasts an alert that covers the picker. With a timer, it offers no more
-    /// than that still needs, and closes with it.
+    /// Sets the item, the amount that is chosen at first, and the maximum. If `timerToSpeedUp` is given, the maximum
+    /// falls with the remaining time, and the popup closes when the timer ends.
+    ///
+    /// Call this in `RuntimeSetup`. `StartRuntimePopulating` runs again after another view has covered the popup, and
+    /// would reset the player's choice.
     void Offer(const InventoryItemDatum& entry, int64_t startingAmount, int64_t maximum,
                const Ref<AbstractTimerTracker>& timerToSpeedUp);
-    /// Takes the nearest amount that is allowed.
+    /// Chooses this amount, or the nearest amount that is allowed.
     void Choose(int64_t amount);
 
-    /// An override calls this one.
+    /// Overrides must call this function.
     void StartRuntimePopulating() override;
-    /// Writes what depends on the amount, and on what the player has.
+    /// Fills the widget data that depends on the chosen amount and on what the player owns.
     virtual void PopulateAmount() = 0;
-    /// The chosen amount was more than is allowed.
+    /// Runs when the amount passed to `Choose` was too large and has been reduced.
     virtual void OnAmountCut() {}
-    /// Asked before anything is spent, since the picker only closes at the next tick.
+    /// Whether the timer that the items speed up has ended. Returns false if the items aren't for a timer. Check this
+    /// before using or buying items, because the popup only closes at the next tick.
     bool IsTimerOver() const;
-    /// For when the server has answered, by when the player may have closed the picker.
+    /// Closes the popup after the server has answered, unless the player has already closed it.
     void Finish();
 
     InventoryItemDatum itemDatum;

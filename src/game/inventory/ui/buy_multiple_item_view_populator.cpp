@@ -70,7 +70,7 @@ void BuyMultipleItemViewPopulator::StartRuntimePopulating() {
 }
 
 Reward BuyMultipleItemViewPopulator::Price() const {
-    // As of now, since new tables may have another.
+    // Uses the current price from the tables, because new tables may have changed it.
     const Ref<CounterUnit> item = InventoryService::GetItem(itemDatum.rewardId);
     return {RewardType::PREMIUM, 1, currentAmount * (item ? item->pointsCost : 0)};
 }
@@ -91,7 +91,7 @@ void BuyMultipleItemViewPopulator::Step(int change) {
 }
 
 void BuyMultipleItemViewPopulator::OnInputChanged(const std::string& text) {
-    // Too little may be the start of more, so the field keeps that until the end of the edit.
+    // Doesn't correct the text if the number is too small, because the player may still be typing a larger number.
     Choose(TryParse<int64_t>(text).value_or(0));
 }
 

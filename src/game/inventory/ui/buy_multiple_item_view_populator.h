@@ -8,18 +8,21 @@ class NativeInputField;
 
 namespace Pellory {
 
-/// Picks with two buttons and a number field how many of an item to buy with points.
+/// Lets the player choose how many of an item to buy with points.
 class BuyMultipleItemViewPopulator final : public AmountPickerPopulator {
 public:
     using OnCompleted = InventoryItemDatumExtension::PurchaseCallback;
 
-    /// A maximum of 0 is none.
+    /// Returns the arguments of this view. If `maximumAmount` is null or 0, there is no maximum.
     static ValueList SetupArgs(const InventoryItemDatum& entry, std::optional<int> maximumAmount,
                                const OnCompleted& onCompleted, int startingAmount = MINIMUM_AMOUNT,
                                const Ref<AbstractTimerTracker>& timer = nullptr);
-    /// These two offer no more than will finish the timer, or make up the cost.
+    /// Returns the arguments for speeding up a timer. The maximum is the number of items that are needed to finish the
+    /// timer.
     static ValueList SetupArgsFromSpeedupToken(const InventoryItemDatum& entry, const Ref<AbstractTimerTracker>& timer,
                                                const OnCompleted& onCompleted);
+    /// Returns the arguments for paying a cost. The maximum is the number of items that are needed to get what the
+    /// player lacks.
     static ValueList SetupArgsFromCost(const InventoryItemDatum& entry, const Reward& cost,
                                        const OnCompleted& onCompleted);
 

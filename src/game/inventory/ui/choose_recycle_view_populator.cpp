@@ -92,7 +92,7 @@ void ChooseRecycleViewPopulator::OnFurnitureSelected(const Value& argument) {
 }
 
 void ChooseRecycleViewPopulator::SetSelected(const Piece& piece, bool isSelected) {
-    // It may have been sold while the player was asked.
+    // The list may no longer contain the piece, because it may have been sold while the player was asked to confirm.
     const ValueDictionary* cell = equipmentInstanceIdToWidgetDictionary.Find(piece->instanceId);
     if (!cell)
         return;

@@ -8,17 +8,19 @@ namespace Pellory {
 
 struct UserEquipmentInstance;
 
-/// The pieces that the player has chosen, by instance id. The screens that choose and recycle them share it.
+/// The pieces of furniture that the player has chosen to recycle. The keys are instance ids. The view for choosing and
+/// the view for confirming share one selection.
 struct RecycleSelection : Object {
     Dictionary<int64_t, Ref<UserEquipmentInstance>> pieces;
 };
 
-/// Lists the player's furniture of one type, to choose what to recycle.
+/// Lists the player's furniture of one type, so that the player can choose what to recycle.
 class ChooseRecycleViewPopulator final : public ViewWidgetPopulator {
 public:
     static constexpr int EQUIPMENT_SELECTION_CAP = 200;
 
-    /// The type is "land" or "hero". Without a slot, the list has the pieces of all slots.
+    /// Returns the arguments of this view. `equipmentType` is "land" or "hero". If `slotType` isn't set, the list
+    /// contains the furniture for all slots.
     static ValueList BuildArgs(const std::string& equipmentType, const std::optional<std::string>& slotType = {}) {
         return {equipmentType, slotType};
     }
@@ -49,7 +51,7 @@ private:
     std::string equipmentType;
     std::optional<std::string> slotType;
     Ref<RecycleSelection> selectedEquipment = New<RecycleSelection>();
-    /// The cells that are shown.
+    /// The widget data of the cells that are shown. The keys are instance ids.
     Dictionary<int64_t, ValueDictionary> equipmentInstanceIdToWidgetDictionary;
 };
 

@@ -47,7 +47,8 @@ ValueDictionary VideoRow(const LocalizedString& nameFormat) {
             {"can_skip_ads", RewardedVideoService::SkipAdsAllowed()}};
 }
 
-/// What is owned is there to be used, and the rest to be bought.
+/// Creates the cell of an item. It has a button to use the item if the player owns any, and otherwise a button to buy
+/// it.
 ValueDictionary ItemRow(const InventoryItemDatum& entry) {
     const bool isOwned = entry.amount >= 1;
     const ValueDictionary row = InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(entry, !isOwned, isOwned);
@@ -55,7 +56,8 @@ ValueDictionary ItemRow(const InventoryItemDatum& entry) {
     return row;
 }
 
-/// Unset for a timer that points cannot finish.
+/// Returns the action that finishes the timer with points. The result is unset if this view can't finish this type of
+/// timer.
 Completion<> FinishingAction(const AbstractTimerTracker& timer, const Handle<SceneNode>& button) {
     const int id = static_cast<int>(timer.Id());
     switch (timer.GetTimerType()) {
@@ -150,7 +152,8 @@ void ContextualInventoryViewPopulator::PopulateTimer() {
 void ContextualInventoryViewPopulator::PopulateCost() {
     const Ref<Reward> cost = Cost();
     widgetData["has_cost_context"] = cost != nullptr;
-    // Of a resource that isn't needed, the amount is only what nobody can take, and no limit.
+    // Whether the view compares the amount that the player owns with `cost->amount`. If `isNeeded` is false for a
+    // resource, `cost->amount` is only the amount that is protected from attackers, and isn't compared.
     widgetData["is_cost_compared"] = cost && (isNeeded || cost->rewardType != RewardType::RESOURCE);
     if (!cost)
         return;
@@ -178,7 +181,8 @@ void ContextualInventoryViewPopulator::RefreshItems() {
 void ContextualInventoryViewPopulator::OnTimerStateChanged(TimerState state) {
     if (state != TimerState::STATE_FINISHED && state != TimerState::STATE_CLEANED)
         return RefreshItems();
-    // A finished timer is cleaned next, perhaps while the view is still leaving.
+    // Stops observing the timer, so that the view doesn't react twice. The tracker of a finished timer soon changes to
+    // `STATE_CLEANED`, perhaps while the view is still closing.
     observations.Clear();
     if (const std::string sound = AssetInfoOf(*Timer()).timerCompleteAudioString; !sound.empty())
         AudioController::Play(sound);

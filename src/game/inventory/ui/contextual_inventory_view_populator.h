@@ -10,19 +10,21 @@ class AbstractTimerTracker;
 struct Reward;
 struct RewardedVideoDisplaySetting;
 
-/// Offers the items that help with one thing, a running timer or a missing reward, to use or buy on the spot.
-/// Present it as `PelloryViewConstants::viewContextualInventoryPopup`.
+/// Lists the items that speed up a timer, or that grant a resource or energy. The player can use or buy them directly.
+/// Present this view as `PelloryViewConstants::viewContextualInventoryPopup`.
 class ContextualInventoryViewPopulator final : public ItemListViewPopulator {
 public:
-    /// Asked again after every use, when whoever opened the view may have gone: capture values, not `this`.
+    /// Returns the items to list. This is called again whenever the list is updated. By then, the object that has
+    /// opened the view may no longer exist, so capture values and not `this`.
     using DataSource = Callback<std::vector<InventoryItemDatum>()>;
     using TimerTypeTaskNameDictionary = Dictionary<TimerType, LocalizedString>;
 
     ContextualInventoryViewPopulator();
     ~ContextualInventoryViewPopulator() override;
 
-    /// The context is a timer's tracker, or a `Reward`: what the player needs, or else just has room for. Rewards burst
-    /// from the button.
+    /// Returns the arguments of this view. `context` is the tracker of the timer that the items speed up, or a `Reward`
+    /// with the resource or energy that they grant. `isNeeded` says whether the player needs the whole amount of this
+    /// `Reward`, for example to pay a price.
     static ValueList PopulateSetupArgs(const DataSource& dataSource, const Ref<Object>& context = nullptr,
                                        const Handle<SceneNode>& requestingButtonTransform = nullptr,
                                        bool isNeeded = true);
@@ -35,8 +37,9 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    /// These two are null for another context.
+    /// Returns the tracker of the timer that the items speed up, or null if they grant a reward.
     Ref<AbstractTimerTracker> Timer() const;
+    /// Returns the resource or energy that the items grant, or null if they speed up a timer.
     Ref<Reward> Cost() const;
 
     bool IsOfUse() const override;
@@ -52,7 +55,7 @@ private:
     void OnPurchased(const Entry& entry, int amount) override;
     void OnUsed(const Entry& entry, int64_t amount, const Value& answer);
     void HandleSpeedupAnswer(const Entry& entry, const Value& answer) const;
-    /// Asks first when much of the tokens' time would be wasted.
+    /// Calls `goAhead`. If the speed-up tokens last much longer than the timer, first asks the player to confirm.
     void CheckOverspend(const Entry& entry, int64_t amount, const Completion<>& goAhead);
 
     void OnSpeedupWithRewardedVideo();

@@ -20,12 +20,13 @@ class EnergyWidgetDataFactory {
 public:
     using ProgressTextFormatter = std::function<std::string(int amount, int cap)>;
 
-    /// "name", "icon", "progress", "progress_text", "is_energy" and "is_overcap".
+    /// Returns widget data with the keys "name", "icon", "progress", "progress_text", "is_energy" and "is_overcap".
     static ValueDictionary PopulateUserEnergyWidgetData(const UserEnergy& energy,
                                                         const ProgressTextFormatter& formatProgress = {});
 };
 
-/// Shows one kind of energy afresh every second, since it grows without a word from the server.
+/// Base of the widgets that show one type of energy. They are updated every second, because energy refills without a
+/// message from the server.
 class EnergyWidgetPopulator : public SubviewWidgetPopulator {
 public:
     static void Describe(Fields<EnergyWidgetPopulator>& fields);
@@ -33,7 +34,7 @@ public:
 protected:
     void StartRuntimePopulating() override;
 
-    /// `energy` is null until the server has reported it.
+    /// `energy` is null until the server has sent the player's energy.
     virtual void Populate(const Ref<UserEnergy>& energy) = 0;
 
 private:
@@ -42,7 +43,8 @@ private:
     int energyType = static_cast<int>(Energy::Type::PVE);
 };
 
-/// The factory's keys, and in "btn_params" the view parameters of the energy's detail.
+/// Shows how much energy the player has. Besides the keys of `EnergyWidgetDataFactory`, the widget data contains
+/// "btn_params", which are the parameters for opening the details of the energy.
 class EnergyGaugePopulator final : public EnergyWidgetPopulator {
 public:
     static void Describe(Fields<EnergyGaugePopulator>& fields);
@@ -53,7 +55,7 @@ private:
     std::optional<ViewLayerPair> rewardDetailPair;
 };
 
-/// "icon", and in "countdown_text" the time to the next unit while "is_visible".
+/// Counts down to the next increase of the energy. The widget data contains "icon", "is_visible" and "countdown_text".
 class EnergyRegenCountdownPopulator final : public EnergyWidgetPopulator {
 private:
     void Populate(const Ref<UserEnergy>& energy) override;

@@ -5,7 +5,7 @@
 namespace Pellory {
 namespace {
 
-/// Holds the list that an `EquipmentListingWidget` feeds.
+/// Provides the widget data for an `EquipmentListingWidget`: an empty list, which the widget fills with furniture.
 class EquipmentListingPopulator final : public GenericWidgetPopulator {
 protected:
     void RuntimeInitialize() override;
@@ -15,7 +15,8 @@ protected:
 
 void EquipmentListingPopulator::RuntimeInitialize() {
     widgetData[EquipmentListingWidget::LIST_KEY] = ValueList();
-    // At once, since the widget may fill the list before the next late update.
+    // Passes the empty list to the widget's model now, and not in the next late update. By then, the widget may already
+    // have filled the list, and the empty list would replace it.
     RefreshModels();
 }
 

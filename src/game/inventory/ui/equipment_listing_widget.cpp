@@ -38,14 +38,15 @@ void EquipmentListingWidget::OnOptionsChanged(const Value& options) {
     const std::string chosen = dropdownOptions.empty() ? "" : dropdownOptions.at(dropdown->GetValue());
     dropdownOptions = options.AsOr<std::vector<std::string>>();
     const std::string mainGroup = TextOf(FurnitureWidgetDataFactory::MAIN_GROUP_ID_KEY);
-    // What was looked for in one room says nothing of another, which takes over its page.
+    // Clears the search text when the widget shows another group of furniture, such as the furniture for another room.
     if (std::exchange(shownMainGroup, mainGroup) != mainGroup)
         filterValue.clear();
     std::vector<std::string> names;
     for (const std::string& slotId : dropdownOptions)
         names.push_back(EquipmentListingConfig::Instance().GetSlotDisplayName(mainGroup, slotId));
     dropdown->SetOptions(names);
-    // A piece that came or went may have moved the slot in the list.
+    // Selects the same slot as before, if it is still among the options. Its index may have changed because furniture
+    // was added or removed.
     const auto found = std::ranges::find(dropdownOptions, chosen);
     dropdown->SetValueWithoutNotify(found == dropdownOptions.end() ? 0
                                                                    : static_cast<int>(found - dropdownOptions.begin()));

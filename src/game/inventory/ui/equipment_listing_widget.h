@@ -9,11 +9,11 @@ class Dropdown;
 
 namespace Pellory {
 
-/// Filters a page of furniture by slot and by name, and feeds the list beneath it. Its model has the keys of
-/// `PopulateUserEquipmentWithFilterDictionary`.
+/// Fills a list of furniture that the player can filter by slot and by name. The widget data must contain the keys that
+/// `PopulateUserEquipmentWithFilterDictionary` sets.
 class EquipmentListingWidget : public Widget {
 public:
-    /// Where the list finds its cells.
+    /// The key under which the list finds its cells.
     static constexpr const char* LIST_KEY = "inventory_furniture_list";
 
     void Setup(const ValueList& arguments = {}) override;
@@ -31,9 +31,9 @@ protected:
 private:
     void OnOptionsChanged(const Value& options);
     void OnCellsChanged(const Value& cellsByOption);
-    /// Those of the chosen slot whose name has that text in it.
+    /// Returns the cells of the selected slot whose names contain `text`.
     ValueList FilteredCells(const std::string& text) const;
-    /// False, after an alert, when nothing matches.
+    /// Applies the search text. If nothing matches it, shows an alert and returns false instead.
     bool OnSearchConfirmed(const std::string& text);
     std::string TextOf(std::string_view key) const;
 

@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// Lets a tester pick a cheat's argument from a list: "ChooseItem" gives an id, and "ChooseItemType" a name.
+/// Lets testers pick the argument of a cheat from a list. The handler "ChooseItem" fills in an item id, and
+/// "ChooseItemType" the name of an item type.
 class InventoryCheatProvider final : public AbstractCheatProvider {
 public:
     InventoryCheatProvider();

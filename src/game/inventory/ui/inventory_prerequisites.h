@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// Rules on how many of an item the player holds.
+/// Evaluates conditions on how many of an item the player owns.
 class ItemsOwnedPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
 public:
     static constexpr const char* GROUP = "items_owned";
@@ -17,7 +17,8 @@ public:
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
 };
 
-/// Rules on the whole amount held of a resource, in hundredths: 50000 asks for 500.
+/// Evaluates conditions on how much of a resource the player owns. The operand is in hundredths, so 50000 requires 500.
+/// Fractions of the player's amount don't count.
 class UserResourcesPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
 public:
     static constexpr const char* GROUP = "user_resources";

@@ -24,8 +24,8 @@
 namespace Pellory {
 namespace {
 
-/// The player's storage. Its "tabs" are the items owned, the home's furniture, the heroes' furniture and the
-/// items for sale, each with its own "category_tabs".
+/// The view of the player's inventory. Its "tabs" contain the player's items, the furniture for the home, the furniture
+/// for heroes, and the items for sale. Each of these tabs has its own "category_tabs".
 class InventoryViewPopulator final : public ItemListViewPopulator {
 public:
     static void Describe(Fields<InventoryViewPopulator>& fields);
@@ -36,7 +36,7 @@ protected:
 
 private:
     void RefreshItems() override;
-    /// Nothing unless the current tab lists furniture.
+    /// Returns the type of the furniture in the current tab, or nothing if the tab doesn't list furniture.
     std::optional<std::string> CurrentEquipmentType() const;
 
     void OnMainTabPageChanged(int index);
@@ -137,7 +137,7 @@ void InventoryViewPopulator::OnMainTabPageChanged(int index) {
     currTabIndex = index;
     OnTabChanged(index);
     const std::optional<std::string> type = CurrentEquipmentType();
-    // Alone, since a refresh would fill every list anew.
+    // Updates only this key. `SetDirty` would fill all lists again.
     widgetModel->SetItem("is_recycling_unfolded",
                          type && UnfoldingService::IsUnfolded(EquipmentService::GetCurrentEquipmentUnfoldingType(
                                      EquipmentService::GetEntityTypeForEquipmentType(*type))));

@@ -12,7 +12,7 @@
 namespace Pellory {
 namespace {
 
-/// The flag that marks a token made for a type of timer.
+/// Maps types of timers to the widget data keys that mark speed-up tokens for these timers.
 constexpr std::pair<TimerType, const char*> speedupFlags[] = {
     {TimerType::CONSTRUCTION, "is_construction_speedup"}, {TimerType::EXPLORATION, "is_construction_speedup"},
     {TimerType::HERO_HEALING, "is_healing_speedup"},      {TimerType::HERO_RANK, "is_hero_upgrade_speedup"},

@@ -6,24 +6,25 @@ namespace Pellory {
 
 struct InventoryItemDatum;
 
-/// The cells of item lists, and the card that marks an item's picture with what it is worth.
+/// Creates the cells for lists of items, and the text on an item's picture, such as "5m" on a speed-up token.
 class InventoryWidgetDataFactory {
 public:
     static ValueDictionary PopulateInventoryItemWidgetData(const InventoryItemDatum& entry, bool canBuy, bool canUse);
-    /// One of the inventory's upper tabs, with its lower ones.
+    /// Creates one of the inventory's upper tabs, which contains category tabs.
     static ValueDictionary PopulateTopLevelTab(const ValueList& categoryTabs);
-    /// One of the inventory's lower tabs, with what its page shows.
+    /// Creates one of the inventory's category tabs. `content` is the data of its page.
     static ValueDictionary PopulateCategoryTab(const std::string& title, const char* pageAddress,
                                                const ValueDictionary& content);
 
-    /// An item that the tables lack gets the empty card.
+    /// Writes into `data` the short text on the item's picture, such as "5m" on a speed-up token, and whether to show
+    /// this text.
     static void PopulateCounterUnitCard(const ValueDictionary& data, int itemId,
                                         std::string_view valueTextKey = "value_text",
                                         std::string_view hasValueKey = "has_value");
     static void PopulateEmptyCounterUnitCard(const ValueDictionary& data, std::string_view valueTextKey = "value_text",
                                              std::string_view hasValueKey = "has_value");
 
-    /// The largest unit alone, never rounded up: "59m", "1h".
+    /// Returns the time in its largest unit only, rounded down, such as "59m" or "1h".
     static std::string FormatTimeValue(int64_t seconds);
 };
 

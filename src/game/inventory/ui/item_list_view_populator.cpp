@@ -25,7 +25,8 @@ void ItemListViewPopulator::Describe(Fields<ItemListViewPopulator>& fields) {
 void ItemListViewPopulator::RuntimeInitialize() {
     using Self = ItemListViewPopulator;
     TabMetricsViewPopulator::RuntimeInitialize();
-    // A list whose timer has ended only closes at the next tick.
+    // The buttons do nothing while `IsOfUse` returns false. This can happen because the view stays open until the next
+    // tick after its timer has ended.
     const auto addWhileOfUse = [this](const char* name, void (Self::*action)(const Entry&)) {
         AddCallback(name, [this, action](const Entry& entry) {
             if (IsOfUse())

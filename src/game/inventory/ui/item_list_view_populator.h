@@ -8,8 +8,8 @@
 
 namespace Pellory {
 
-/// The base of the screens that list items to use and to buy. Their cells call "on_use", "on_use_multi" and
-/// "on_buy" with their entry.
+/// Base of the views that list items to use and to buy. The cells call "on_use", "on_use_multi" and "on_buy" with their
+/// `InventoryItemDatum`.
 class ItemListViewPopulator : public TabMetricsViewPopulator {
 public:
     static void Describe(Fields<ItemListViewPopulator>& fields);
@@ -17,28 +17,30 @@ public:
 protected:
     using Entry = InventoryItemDatum;
 
-    /// An override calls this one.
+    /// Overrides must call this function.
     void RuntimeInitialize() override;
 
     virtual void OnUseInventoryItem(const Entry& entry) = 0;
     virtual void OnUseInventoryItemMulti(const Entry& entry) = 0;
     virtual void OnBuyInventoryItem(const Entry& entry) = 0;
 
-    /// It may run after the screen has closed.
+    /// Runs when a purchase has succeeded. The view may already have closed.
     virtual void OnPurchased(const Entry& entry, int amount) = 0;
-    /// Reads the entries again, and shows them.
+    /// Reads the items again, and updates the list.
     virtual void RefreshItems() = 0;
 
-    /// Whether there is still something to use an item on.
+    /// Whether the player can still use the items. For example, they can't after the timer that the items speed up has
+    /// ended.
     virtual bool IsOfUse() const { return true; }
-    /// For a question about an item: its `getImageDescription`, with which it closes once the item is of no use.
+    /// Returns a function for `ConfirmationOptions::getImageDescription`. The function returns `imageDescription` as
+    /// long as `IsOfUse` returns true. After that, it returns null, which closes the confirmation popup.
     Callback<std::optional<std::string>()> WhileOfUse(std::string imageDescription);
 
     void BuyOneWithConfirmation(const Entry& entry);
-    /// Tells the player what became of the items, and shows what is left.
+    /// Shows a toast that says how many items were used or bought, and updates the list.
     void Announce(ToastType type, const LocalizedString& text, const Entry& entry, int64_t amount);
 
-    /// The amount pickers.
+    /// The view in which the player chooses how many of an item to use. `buyItemSelectionView` is the one for buying.
     ViewLayerPair itemSelectionView;
     ViewLayerPair buyItemSelectionView;
 

@@ -6,7 +6,7 @@ namespace Pellory {
 
 struct RecycleSelection;
 
-/// Asks before the chosen furniture is recycled, and shows what that pays.
+/// Asks the player to confirm before the chosen furniture is recycled. Afterwards, the rewards for it are revealed.
 class MassRecycleConfirmationPopulator final : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(const Ref<RecycleSelection>& selectedEquipment, const std::string& equipmentType);

@@ -7,7 +7,8 @@
 
 namespace Pellory {
 
-/// Says of an entry of a march's loot whether it is protected, or how much of it is in danger.
+/// The bubble about one reward in a march's loot. It says that the reward is protected from attackers, or how much of
+/// it they can take.
 class RewardCapDetailBubblePopulator : public BubblePopoverWidgetPopulator {
 public:
     static ValueList BuildArgs(Vector3 worldPosition, RewardType rewardType, int rewardId, int64_t amount,
@@ -22,9 +23,9 @@ protected:
 private:
     void PopulateReward();
 
-    /// Takes the reward's name.
+    /// `{0}` is the name of the reward.
     LocalizedString protectedDescriptionFormat{"{0} is protected from drama"};
-    /// Takes the name, and the amount above the cap.
+    /// `{0}` is the name of the reward, and `{1}` the amount that isn't protected.
     LocalizedString overcapDescriptionFormat{"{1} {0} in danger!"};
 
     RewardType rewardType = RewardType::NONE;

@@ -43,7 +43,7 @@ std::vector<int> ReinforcersOf(const Site& city) {
     return userIds;
 }
 
-/// Adds what the hero's skills grant to a city that it reinforces.
+/// Adds the attributes that the hero's skills grant to a home that the hero reinforces.
 void AddSupport(AttributeSources& sources, const UserHeroShallow& hero) {
     constexpr auto source = AttributeSourceType::SOURCE_TYPE_OTHER_USER_DEFENDER_SUPPORT_HERO_SKILL;
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(hero.heroType, hero.heroTier)) {
@@ -115,7 +115,8 @@ void RewardWithCapDetailPopulator::RegisterObservers() {
 }
 
 void RewardWithCapDetailPopulator::OnAmountChange(int64_t oldAmount, int64_t newAmount) {
-    // Energy compares with a second ago, so a late tick reports no change although there was one.
+    // For energy, `oldAmount` is the amount of one second ago. If the last tick came late, the view may show an even
+    // older amount, so this also compares `newAmount` with the amount in the view.
     if (oldAmount != newAmount || newAmount != widgetData.Get("owned_amount_number").TryAs<int64_t>())
         PopulateRewardAmountAndCap();
 }
@@ -123,7 +124,8 @@ void RewardWithCapDetailPopulator::OnAmountChange(int64_t oldAmount, int64_t new
 void RewardWithCapDetailPopulator::RequestReinforcerHeroes() {
     const Ref<Site> city = RealmStore::Instance().UserCitySite();
     const std::vector<int> userIds = city ? ReinforcersOf(*city) : std::vector<int>();
-    // They may have left while another popup covered this one.
+    // Clears the stored heroes if no other player's hero defends the home any more. They may have left the home while
+    // another popup covered this one.
     if (userIds.empty())
         return reinforcerHeroShallowStats.Clear();
     WorldAPI::GetUserHeroesAtLocation(userIds, city->objectType, city->objectId,
@@ -228,7 +230,8 @@ float RewardWithCapDetailPopulator::GetProtectedCapWithDefenderSlotAndReinforcer
         if (!heroes.empty() && heroes.front())
             AddSupport(support, *heroes.front());
     }
-    // Only resources have reinforcers, and a lootable item must not be given a resource's cap.
+    // Only resources can be protected by other players' heroes. For any other reward, `support` is empty, and
+    // `GetProtectedCapWith` would return the cap of the resource with the same id.
     if (support.IsEmpty())
         return GetProtectedCapWithDefenders();
     return ResourceRewardDetailFactory::GetProtectedCapWith(support, rewardId, protectedCapContext,
@@ -248,7 +251,8 @@ void RewardWithCapDetailPopulator::OnGetMore() {
                                                                : Factory().GetOwnedCap(rewardId, 0);
         UIInventoryService::PresentContextualInventoryViewForReward(rewardType, rewardId, cap, /*isNeeded=*/false);
     } else if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::STORE)) {
-        // Afresh, since it may lie open beneath at what the player is short of this for.
+        // Opens the shop at its first tab. If the shop is already open below this view, it may show another tab, so it
+        // is opened anew.
         ViewPresentorUtility::FollowLink(ViewLayerPairExtension::ToViewParams(storeDialog));
     }
 }

@@ -14,11 +14,12 @@ class IRewardDetailFactory;
 struct OtherUsersHeroesInfo;
 struct UserHeroShallow;
 
-/// Explains a reward that the player holds, shows how much of it is safe from looting, and leads to more.
-/// Present it as `PelloryViewConstants::viewRewardWithCapDetailPopup`.
+/// Explains a reward that the player can own, such as a resource. It can also offer to get more. If attackers can take
+/// the reward, it shows how much of it is protected. Present this view as
+/// `PelloryViewConstants::viewRewardWithCapDetailPopup`.
 class RewardWithCapDetailPopulator : public ViewWidgetPopulator {
 public:
-    /// The list of `RewardModelUtility::BuildRewardDetailArgs`, which will also do, without its reward.
+    /// Returns the arguments of this view. The result of `RewardModelUtility::BuildRewardDetailArgs` can also be used.
     static ValueList BuildArgs(RewardType rewardType, int rewardId, std::optional<int64_t> amount = {},
                                bool showOwnedCount = true, const ViewLayerPair* viewLayerPair = nullptr,
                                bool showInventory = false,
@@ -44,7 +45,7 @@ private:
     void PopulateProtectedCaps();
     void PopulateCountdown();
     void PositionPointers() const;
-    /// Hides the pointer when there is no value.
+    /// Moves the label to `value` on the bar. Hides the label if `value` isn't set.
     void PositionPointer(Text& pointer, std::optional<float> value) const;
     float ShareOfBar(float value) const;
 
@@ -54,7 +55,7 @@ private:
     void OpenProtectedCapDetail();
     void OnGetMore();
 
-    /// Labels whose parents span the bar.
+    /// This and the next two labels mark the caps on the bar. The parent of each label must be as wide as the bar.
     Handle<Text> protectedCapPointer1;
     Handle<Text> protectedCapPointer2;
     Handle<Text> protectedCapPointer3;
@@ -68,14 +69,15 @@ private:
     bool shouldShowGetMore = false;
     ValueDictionary protectedCapContext;
 
-    /// The heroes that other players have at the city, by user id.
+    /// The heroes with which other players reinforce the home. The keys are user ids.
     Dictionary<int, std::vector<Ref<UserHeroShallow>>> reinforcerHeroShallowStats;
     float permanentCap = 0;
     float capWithDefenderSlotHeroes = 0;
     float capWithDefenderSlotAndReinforcerHeroes = 0;
 };
 
-/// Lists what a protected cap is made of.
+/// Explains how much of a resource is protected from attackers, and how much the heroes who defend the home add to this
+/// amount.
 class ProtectedCapDetailPopulator : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(float permanentCap, float defendersPart, float reinforcersPart);
@@ -85,7 +87,8 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    // Despite their names, the last two are what the defenders and the reinforcers add, and not totals.
+    // Despite their names, the last two members aren't totals. `baseAndDefendersCap` is only what the defenders add to
+    // `baseCap`, and `fullCap` is only what the reinforcing heroes add.
     float baseCap = 0;
     float baseAndDefendersCap = 0;
     float fullCap = 0;

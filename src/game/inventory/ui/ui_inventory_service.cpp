@@ -98,7 +98,8 @@ void UIInventoryService::ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, 
     if (!timer || !timer->IsOngoing())
         return;
     const auto priceText = [timer, end = timer->FinishTime()]() -> std::optional<std::string> {
-        // The next one by the same id may have taken its place, and ends later.
+        // Closes the dialog by returning null if the timer has ended, or if another timer with the same id has replaced
+        // it. Such a timer is recognised by its later end.
         if (!timer->IsOngoing() || timer->FinishTime() > end)
             return std::nullopt;
         return LocalizationUtility::FormatDecimal(timer->GetSpeedupPrice(), NameOfNumber::k_KILO);

@@ -9,23 +9,25 @@ namespace Pellory {
 
 class AbstractTimerTracker;
 
-/// What a screen asks just before it spends. A check that returns true has found the player short and has
-/// offered a way to get more, so the caller stops:
+/// Checks whether the player can pay a cost. The functions `DisplayViewIf...` return true if the player can't pay. They
+/// then usually open a view that helps to get more, and the caller must stop:
 ///
 ///     if (UIInventoryService::DisplayViewIfPointsUnmet(price))
 ///         return;
 class UIInventoryService {
 public:
-    /// Offers a product of the store where there is one, except for resources and energy. Otherwise it runs
-    /// `onUnavailable`, which by default explains the cost.
+    /// Returns true if the player can't pay `cost`, and offers a product of the shop that contains enough of it. If
+    /// there is no such product, or if the cost is a resource or energy, runs `onUnavailable` instead. By default, this
+    /// opens a view that explains the cost.
     static bool DisplayViewIfCostUnmet(const Reward& cost, const Completion<>& onUnavailable = {},
                                        const Completion<>& onBuy = {}, bool dismissViewsUnderneath = true);
-    /// Only the first unmet cost gets a view.
+    /// Checks the costs one after the other with `DisplayViewIfCostUnmet`. Returns true at the first cost that the
+    /// player can't pay.
     static bool DisplayViewIfCostsUnmet(const std::vector<Ref<Reward>>& costs, const Completion<>& onUnavailable = {},
                                         const Completion<>& onBuy = {}, bool dismissViewsUnderneath = true);
     static bool DisplayViewIfPointsUnmet(int64_t cost, const Completion<>& onUnavailable = {});
 
-    /// These two take amounts by item id.
+    /// In this and the next function, the keys of `amounts` are item ids.
     static bool DisplayViewIfCounterUnitsUnmet(const Dictionary<int, int64_t>& amounts);
     static std::vector<Ref<Reward>> ConvertCounterUnitAmountMapToRewards(const Dictionary<int, int64_t>& amounts);
 
@@ -33,12 +35,13 @@ public:
     static bool DisplayViewIfResourcesUnmet(int64_t res1, int64_t res2, int64_t res3, int64_t res4);
     static bool DisplayViewIfEnergyUnmet(Energy::Type type, float requiredAmount);
 
-    /// Asks whether to finish a timer at its price in points, which falls while the player thinks. `speedUp` runs
-    /// when they agree and can pay. Once the timer has ended there is no such question.
+    /// Asks the player whether to finish the timer for points. `speedUp` runs if the player agrees and has enough
+    /// points. The dialog closes if the timer ends in the meantime.
     static void ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, const Completion<>& speedUp);
 
-    /// Offers the items that grant a resource or an energy, of which the player needs `amount` in all, or else just has
-    /// room for it. Only as many as are needed are put up for sale at once.
+    /// Opens a view with the items that grant a resource or energy. `amount` is how much the player needs in total, for
+    /// example to pay a price. If the player needs no certain amount, pass false as `isNeeded`. `amount` is then the
+    /// most energy that the player can have or, for a resource, the amount that is protected from attackers.
     static void PresentContextualInventoryViewForReward(RewardType rewardType, int rewardId, int64_t amount,
                                                         bool isNeeded = true);
 };

@@ -15,7 +15,7 @@ std::string NameOfReward(RewardType type, int id) {
     return ICloneableRewardInfoExtensions::GetDetail(Reward(type, id, 0)).value_or(Reward::Detail()).name;
 }
 
-/// Empty unless the item grants a resource or an energy.
+/// Returns the name of the resource or the energy that the item grants. Returns an empty text for other items.
 std::string NameOfGrant(const InventoryItemDatum& entry) {
     const Ref<CounterUnit> item = InventoryService::GetItem(entry.rewardId);
     if (InventoryItemDatumExtension::IsResourceToken(entry))

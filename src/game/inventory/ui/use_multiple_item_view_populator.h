@@ -5,22 +5,23 @@
 
 namespace Pellory {
 
-/// Picks with a slider how many of an item to use, and shows what they add up to.
+/// Lets the player choose with a slider how many of an item to use. Also shows how much they are worth together.
 class UseMultipleItemViewPopulator final : public AmountPickerPopulator {
 public:
-    /// May ask the player before it lets the use go ahead.
+    /// Runs before the items are used, and may ask the player to confirm. The items are used only when it calls
+    /// `goAhead`.
     using Confirmation = Completion<void(const InventoryItemDatum& entry, int64_t amount, const Completion<>& goAhead)>;
     using OnCompleted = InventoryItemDatumExtension::UseCallback;
 
     struct Request {
         InventoryItemDatum entry;
-        /// What the items are used on.
+        /// What the items are used on, such as the tracker of a timer.
         Ref<Object> context = nullptr;
         int64_t startingAmount = MINIMUM_AMOUNT;
         int64_t maximumAmount = entry.amount;
-        /// What the items are to help pay.
+        /// The price that the player wants to pay with the resource or energy from the items.
         std::optional<Reward> cost = {};
-        /// How much is needed of what the item grants.
+        /// The total that the player needs: the amount of `cost`, or the seconds that a timer still runs.
         std::optional<int64_t> targetValue = {};
         Confirmation confirm = {};
         OnCompleted onCompleted = {};
@@ -31,9 +32,12 @@ public:
     static ValueList SetupArgs(const Request& request) { return {Value::Box(request)}; }
     static ValueList SetupArgs(const InventoryItemDatum& entry, std::optional<int64_t> targetValue,
                                const Confirmation& confirm, const OnCompleted& onCompleted);
-    /// These two suggest as many as will finish the timer, or make up the cost.
+    /// Returns the arguments for speeding up a timer. At first, the popup selects as many items as are needed to finish
+    /// the timer, or all items if the player has too few.
     static ValueList SetupArgsFromSpeedupToken(const InventoryItemDatum& entry, const Ref<AbstractTimerTracker>& timer,
                                                const Confirmation& confirm, const OnCompleted& onCompleted);
+    /// Returns the arguments for paying a cost. At first, the popup selects as many items as are needed to get what the
+    /// player lacks, or all items if the player has too few.
     static ValueList SetupArgsFromCost(const InventoryItemDatum& entry, const Reward& cost, const Confirmation& confirm,
                                        const OnCompleted& onCompleted);
 

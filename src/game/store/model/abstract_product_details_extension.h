@@ -11,15 +11,17 @@ namespace Pellory {
 
 class AbstractTimerTracker;
 
-/// What follows from the record of any product, and what the player owns.
+/// Functions for all products of the shop, whether they are sold for real money or not.
 class AbstractProductDetailsExtension {
 public:
     enum class ProductRewardLayout { LIST = 1, GRID };
 
     struct VipState {
-        /// The player has every perk that the product grants.
+        /// Whether the player already has all VIP perks that the product grants, even if the player got them in another
+        /// way. VIP perks are extra slots and the skipping of videos.
         bool active = true;
-        /// Of the perk that ends first; null when none is timed.
+        /// The timer of the perk that ends first. Null if `active` is false, if the product is an active subscription,
+        /// or if no perk has a timer.
         Ref<AbstractTimerTracker> expiryTimerTracker;
     };
 
@@ -28,27 +30,34 @@ public:
         PelloryAttributeGroups::EXTRA_RESEARCH_SLOTS, PelloryAttributeGroups::REWARDED_VIDEO_SKIPADS};
 
     static bool IsLocalProduct(const Ref<AbstractProductDetails>& product);
-    /// Names the product's timers. A local and an app-store product of one id have different ones.
+    /// Returns a hash of the product's id and kind (local or app-store product). It is the id of the product's timers.
     static int GetHashedProductId(const AbstractProductDetails& product);
-    /// `ABSTRACT_PROMO_PRODUCT` for how long it is on sale, `PRODUCT_PURCHASE_COOLDOWN` for when it can be had again.
+    /// Returns the tracker of one of the product's timers. The timer `ABSTRACT_PROMO_PRODUCT` ends at the end date of
+    /// the promotion, and `PRODUCT_PURCHASE_COOLDOWN` ends when the product can be bought again.
     static Ref<AbstractTimerTracker> GetTimerTracker(const AbstractProductDetails& product, TimerType type);
-    /// Whether buying it now would make up what the player lacks of the reward.
+    /// Whether the product is on sale and contains enough of the reward, so that the player would own at least
+    /// `reward.amount` after buying it. An app-store product must also have a price.
     static bool IsRewardAvailable(const AbstractProductDetails& product, const Reward& reward);
     static bool IsBadgeableProduct(const AbstractProductDetails& product, double now);
-    /// A promotion that starts again is unseen again.
+    /// Whether the product counts as seen if the player last saw it at `lastSeenDate`. A promotion must have been seen
+    /// since its start date.
     static bool Seen(const AbstractProductDetails& product, int64_t lastSeenDate);
     static bool IsSubscription(const AbstractProductDetails& product);
     static std::vector<int> AsUnlockHeroTypeList(const AbstractProductDetails& product);
     static const std::vector<Ref<RewardDescription>>& AsRewardDescriptionList(const AbstractProductDetails& product) {
         return product.rewardDescriptions;
     }
-    /// Those to show, in the order to show them.
+    /// Returns the rewards that views may show, in display order. Leaves out hidden rewards and those of an unsupported
+    /// type.
     static std::vector<Ref<RewardDescription>> GetDeliverableRewardDescriptions(const AbstractProductDetails& product);
-    /// False for a product that sells an extra slot which the player is using already.
+    /// Whether the shop should offer the product. Returns false if it grants the extra march slot, and the player
+    /// already has this slot. Also returns false if it grants a construction slot while two constructions are running,
+    /// or a research slot while two researches are running.
     static bool ShouldShowProduct(const AbstractProductDetails& product);
     static ProductRewardLayout GetRewardLayout(const AbstractProductDetails& product);
     static int GetRewardCount(const AbstractProductDetails& product);
-    /// An entry of the product's style, or an empty value. One of the wrong kind is logged, and counts as missing.
+    /// Returns an entry of the product's style, which is a dictionary with settings for the display. If the entry is
+    /// missing or isn't a `T`, returns the default value of `T`. A wrong type is also logged.
     template <class T>
     static T GetStyle(const AbstractProductDetails& product, std::string_view key) {
         const Value value = product.style.Get(key);

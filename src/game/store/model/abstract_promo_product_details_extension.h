@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// How a product is promoted: its dates, cooldown and limits, by the server's clock.
+/// Computes the state of a promotion from its dates, its cooldown and its purchase limit. Uses the server's time.
 class AbstractPromoProductDetailsExtension {
 public:
     using Product = AbstractPromoProductDetails;
@@ -16,18 +16,19 @@ public:
     static bool IsTimedPromo(const Product& product);
     static bool CanHighlightOnViewOrAvailable(const Product& product);
     static bool HasCooldown(const Product& product) { return product.promoPurchaseCooldownSeconds > 0; }
-    /// By the record: less than a second remains.
+    /// Whether less than a second of the purchase cooldown remains, according to the product's record.
     static bool IsCooldownExpired(const Product& product);
-    /// By the store, which keeps cooldowns only for available local products.
+    /// Whether `StoreStore` has a running cooldown for the product. The store has cooldowns only for available local
+    /// products.
     static bool IsInCooldown(const Product& product);
     static std::optional<DateTime> GetPromoStartDateTime(const Product& product);
     static std::optional<DateTime> GetPromoEndDateTime(const Product& product);
-    /// It has not ended; it need not have started.
+    /// Whether the promotion hasn't ended yet. Doesn't check whether it has started.
     static bool IsPromoActive(const Product& product);
-    /// Nothing without a limit, and never negative.
+    /// Returns how many more pieces of the product the player may buy. Null if there is no limit.
     static std::optional<int> AvailableAmount(const Product& product);
     static bool IsMaxAmountPurchased(const Product& product) { return AvailableAmount(product) == 0; }
-    /// Neither sold out nor ended.
+    /// Whether the product is neither sold out nor past its end date.
     static bool IsOnSale(const Product& product) { return !IsMaxAmountPurchased(product) && IsPromoActive(product); }
     static std::optional<int> GetDisplayTab(const Product& product);
 };

@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// What only products that are paid in the app store have.
+/// Functions for the products that are sold for real money.
 class AppStoreProductDetailsExtension {
 public:
     using Product = AppStoreProductDetails;
@@ -12,13 +12,15 @@ public:
     enum class HighlightLayout { Default, PanelV2, Callout };
 
     static bool IsBundle(const Product& product);
-    /// -1 when the product does not contain it. Its reward descriptions do not count.
+    /// Returns the amount of `reward` in the product. Ignores the product's `rewardDescriptions`. If the product
+    /// doesn't contain the reward, returns 0 for the premium currency, and -1 for anything else.
     static int64_t GetMatchingRewardAmount(const Product& product, const Reward& reward);
     static bool HasEnough(const Product& product, const Reward& reward);
-    /// Whether the app store has a price for it.
+    /// Whether the app store has a price for the product.
     static bool AvailableInStore(const Product& product);
     static bool IsRewardAvailable(const Product& product, const Reward& reward);
-    /// Both give its premium currency, items, other rewards and reward descriptions, in that order.
+    /// Returns everything that the product contains, in this order: premium currency, items, other rewards, and the
+    /// product's `rewardDescriptions`. The next function returns the same as reward descriptions.
     static std::vector<Ref<Reward>> AsRewardList(const Product& product);
     static std::vector<Ref<RewardDescription>> AsRewardDescriptionList(const Product& product);
     static bool ShowLocalizedTitle(const Product& product);

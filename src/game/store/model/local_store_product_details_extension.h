@@ -4,17 +4,17 @@
 
 namespace Pellory {
 
-/// What only products that are paid with the game's own goods have.
+/// Functions for the products that are sold for the game's own currencies and items.
 class LocalStoreProductDetailsExtension {
 public:
     using Product = LocalStoreProductDetails;
 
     static bool IsFree(const Product& product);
-    /// Its purchase requirements are met and it is not sold out.
+    /// Whether the player meets the purchase requirements and the product isn't sold out.
     static bool IsAvailable(const Product& product);
     static bool IsPurchasable(const Product& product);
     static bool CanAffordProductCost(const Product& product, int64_t amount = 1);
-    /// How many the player could pay for.
+    /// Returns how many of this product the player can pay for.
     static int64_t GetMaxPurchasableCount(const Product& product);
     static bool HasEnough(const Product& product, const Reward& reward);
     static int64_t GetMatchingRewardAmount(const Product& product, const Reward& reward);

@@ -9,7 +9,7 @@ namespace Pellory {
 
 struct AbstractPromoProductDetails;
 
-/// The wait before a local product can be bought again.
+/// The period in which a local product can't be bought again.
 struct ProductInCooldown : Object {
     explicit ProductInCooldown(const AbstractPromoProductDetails& product);
 
@@ -19,7 +19,7 @@ struct ProductInCooldown : Object {
     std::string productId;
     int64_t purchaseCooldownStartDate = 0;
     int64_t purchaseCooldownEndDate = 0;
-    /// The product's hashed id.
+    /// The product's hash from `AbstractProductDetailsExtension::GetHashedProductId`.
     int64_t id;
 };
 

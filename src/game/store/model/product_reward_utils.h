@@ -7,15 +7,15 @@ namespace Pellory {
 class ICloneableRewardInfo;
 struct Reward;
 
-/// Compares what a product gives or costs with what the player has and wants.
+/// Compares the rewards and costs of products with what the player already owns.
 class ProductRewardUtils {
 public:
-    /// The catalogue may name kinds of reward that this client does not know.
+    /// Whether this client supports the type of the reward. The catalogue may contain unsupported types.
     static bool IsKnown(const ICloneableRewardInfo& reward);
-    /// None of an unknown kind.
+    /// Returns how much of the reward the player owns. Returns 0 if its type is unknown.
     static int64_t GetOwnedAmount(const ICloneableRewardInfo& reward);
     static bool IsSameThing(const ICloneableRewardInfo& a, const ICloneableRewardInfo& b);
-    /// Whether the offered amount is what the player lacks, or more.
+    /// Whether the player would own at least `wanted.amount` of the reward after receiving the amount `offered`.
     static bool MakesUpFor(const Reward& wanted, int64_t offered);
 };
 

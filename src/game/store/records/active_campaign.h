@@ -7,14 +7,14 @@
 
 namespace Pellory {
 
-/// The player's current cross-promotion campaign.
+/// The campaign that gives the player a promo code for another game.
 struct ActiveCampaign : Object {
     int campaignId = 0;
     bool redeemed = false;
-    /// The player's promo code, once it has been issued.
+    /// The promo code. Null until the server has issued it.
     std::optional<std::string> token;
     std::optional<float> redeemedDate;
-    /// The code has been used in the other game.
+    /// The promo code is for another of our games. Whether the player has already used it there.
     bool linked = false;
     std::optional<float> linkedDate;
 

@@ -12,8 +12,8 @@
 namespace Pellory {
 namespace {
 
-/// Other lists do without what is null in them. Here it would be a part of the price or of the goods, so a null at the
-/// end says that one is missing.
+/// Reads a list of costs or rewards, without its null elements. If there were any, adds one null at the end. It tells
+/// `StoreStore` that the product is incomplete and must be left out.
 struct Whole {
     template <class T>
     static void Read(const Value& data, std::vector<Ref<T>>& target, ReadContext& context) {

@@ -16,7 +16,7 @@ struct RewardDescription;
 
 enum class PurchaseMode { LOCAL_STORE, IAP };
 
-/// What every product of the store has.
+/// The members that all products of the shop have.
 struct AbstractProductDetails : Object {
     enum class StoreProductType { BASIC, PROMO, PROMO_MARKET };
 
@@ -44,7 +44,7 @@ struct AbstractProductDetails : Object {
     int titleTopColor = 0;
     int titleBottomColor = 0;
     bool titleInBackground = false;
-    /// The product's worth as a multiple of its price.
+    /// The value of the product as a multiple of its price.
     std::optional<double> valueBadge;
     std::string styledProductTitle;
     RewardRevealType rewardRevealType{};
@@ -53,13 +53,13 @@ struct AbstractProductDetails : Object {
     Ref<Properties> properties;
     ValueDictionary style;
 
-    /// By category, then by place in it. Equal to a null product.
+    /// Compares first the sorting categories, and then the positions in the category. Returns 0 if `other` is null.
     int CompareTo(const Ref<AbstractProductDetails>& other) const;
 
     static void Describe(Fields<AbstractProductDetails>& fields);
 };
 
-/// A product with a window, a purchase limit and a cooldown, each of which is optional.
+/// A product that can have a start and an end date, a purchase limit and a cooldown between purchases.
 struct AbstractPromoProductDetails : AbstractProductDetails {
     enum class HighlightType {
         NONE,
@@ -105,7 +105,8 @@ struct AppStoreProductDetails : AbstractPromoProductDetails {
     std::vector<Ref<AppItem>> productAppItemList;
     std::optional<int> balancePriority;
     std::optional<int> pointsPriority;
-    /// The display order of each item, by position; 0 for none.
+    /// The display positions of the items in `productItemList`, at the same indexes. 0 means that the item has no fixed
+    /// position.
     std::vector<int> itemListPriority;
     std::vector<int> appItemListPriority;
 

@@ -10,7 +10,7 @@ namespace Pellory {
 
 /// The server's answer to a real-money purchase.
 struct ExternalStorePurchaseResult : RewardCollectingPacket {
-    /// The products that it delivered.
+    /// The ids of the products that the server has delivered.
     std::vector<std::string> productIds;
     std::vector<Ref<Reward>> bonusRewards;
 

@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// What watching a video earns.
+/// What the player gets for watching a video.
 NAMED_ENUM(RewardedVideoRewardType, STORE_ITEM, SPEEDUP);
 
 } // namespace Pellory

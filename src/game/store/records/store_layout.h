@@ -16,7 +16,7 @@ struct StoreDisplayTab : SharedRecord {
 
 enum class StoreProductDisplayType { GRID_STOREPRODUCT, LIST_STOREPRODUCT, LIST_CITYQUEST };
 
-/// A heading of a store tab, with the products that point to it beneath.
+/// A section of a tab in the shop, with a heading. A product belongs to the section with the same `sortingCategory`.
 struct StoreSortingCategory : Object {
     enum class CategoryType { BASIC = 0, LIMITED = 100, INDIVIDUAL = 200, NONE = 9999999 };
 
@@ -31,7 +31,7 @@ struct StoreSortingCategory : Object {
     int titleTopColor = 0;
     int titleBottomColor = 0;
 
-    /// By sort rank; before a null category.
+    /// Compares the sort ranks. A null category comes last.
     int CompareTo(const Ref<StoreSortingCategory>& other) const;
 
     static void Describe(Fields<StoreSortingCategory>& fields);

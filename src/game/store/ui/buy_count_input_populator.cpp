@@ -19,7 +19,8 @@ void BuyCountInputPopulator::RuntimeInitialize() {
 void BuyCountInputPopulator::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
     const int64_t minimum = dictionary.Get(MIN_COUNT_DATA_KEY).AsOr(minCount);
     const int64_t maximum = dictionary.Get(MAX_COUNT_DATA_KEY).AsOr(maxCount);
-    // They also come again with whatever else the parent shows, and what is being typed then stands.
+    // Ignore unchanged limits. The parent sends them with each update of its data, even while the player is typing an
+    // amount.
     if (!useDesignerData && (minimum != minCount || maximum != maxCount)) {
         minCount = minimum;
         maxCount = maximum;
@@ -31,7 +32,8 @@ void BuyCountInputPopulator::OnBaseDictionaryChangeFromParent(const ValueDiction
 void BuyCountInputPopulator::OnValueChanged(const std::string& text) {
     const int64_t typed = TryParse<int64_t>(text).value_or(0);
     UpdateBuyAmount(typed);
-    // Too little may be the start of more, so it stands until the edit ends.
+    // Keep a number below the minimum in the field until the player has finished typing, because it may be the
+    // beginning of a larger one.
     if (typed < minCount)
         widgetData["buy_amount_text"] = text;
 }

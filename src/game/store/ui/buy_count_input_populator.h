@@ -5,13 +5,15 @@
 
 namespace Pellory {
 
-/// A field with a plus and a minus in which the player chooses an amount; the kit's `CountInput` brings one.
+/// Fills an input field for an amount, which has a plus and a minus button. The kit's template `CountInput` contains
+/// this populator.
 class BuyCountInputPopulator : public ChildWidgetPopulator {
 public:
     static constexpr const char* MIN_COUNT_DATA_KEY = "min_count";
     static constexpr const char* MAX_COUNT_DATA_KEY = "max_count";
 
-    /// What a parent puts under the key that the input listens to. The maximum wins over the minimum.
+    /// Returns widget data with the smallest and the largest amount that the player can enter. The parent populator
+    /// stores it under the key of this input. If `maximum` is below `minimum`, the amount is always `maximum`.
     static ValueDictionary PopulateWidgetData(int64_t minimum, int64_t maximum);
 
     void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;

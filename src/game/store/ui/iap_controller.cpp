@@ -38,7 +38,8 @@ void AndroidNativePurchaseDelegate::DeliverGooglePurchase(const std::string& pro
         confirmPurchaseHandler();
         SharedStoreManager::Instance().FetchIAPPurchaseHistory();
         completionHandler(true, IAPErrorCode::NONE, {});
-        // Only now, since an order that the server has granted must not depend on what there is to show.
+        // Show the rewards last, and only log errors, so that a failure here can't prevent the confirmation of the
+        // order.
         RunLogged(this,
                   [&] { PresentDelivery(productId, *BaseAPI::Convert<Ref<ExternalStorePurchaseResult>>(answer)); });
     };

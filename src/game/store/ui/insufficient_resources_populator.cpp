@@ -25,7 +25,8 @@ namespace {
 using Iap = AppStoreProductDetailsExtension;
 using Product = Ref<AbstractProductDetails>;
 
-/// The smallest that is enough and is no bundle.
+/// Returns the app-store product with the smallest amount of the reward that still covers what the player lacks.
+/// Ignores bundles.
 Product GetMinimumRequiredProduct(const Reward& reward) {
     Ref<AppStoreProductDetails> best;
     for (const auto& [id, product] : StoreStore::Instance().iapProductDetails) {
@@ -96,11 +97,11 @@ int64_t InsufficientResourcesPopulator::MissingAmount() const {
 
 void InsufficientResourcesPopulator::PopulateOffer() {
     widgetData["insufficient_resource_amount"] = MissingAmount();
-    // A gift, or an earlier purchase that was late, may have made it up.
+    // Close the view if the player has received the missing amount in the meantime, for example as a gift.
     if (MissingAmount() <= 0 && !isPurchaseInProgress)
         return DismissView();
     const auto current = StoreService::GetViewAdapterForProduct(offer->productDetails->productId);
-    // One that has left the catalogue stays as it was, and the server says that it has gone.
+    // Keep showing a product that has left the catalogue. The server decides whether it can still be bought.
     if (!current)
         return;
     offer = current;
@@ -122,7 +123,8 @@ void InsufficientResourcesPopulator::OnMoreClicked() {
 
 void InsufficientResourcesPopulator::ShowDetails() {
     Close(true);
-    // What the player was short for may lie on the same layer, and would cover it.
+    // Also dismiss the views on the popup's own layer, which `Close` leaves open. They would cover the product's
+    // details.
     ViewManager::Instance().DismissAllViewsAboveLayer(PelloryViewConstants::LayerButtonPop());
     const ViewLayerPair& details = UIStoreService::GetProductContentsViewLayerPair(offer);
     ViewManager::Instance().PresentView({details.viewAddress, PelloryViewConstants::LayerButtonPop()},

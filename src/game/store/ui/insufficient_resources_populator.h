@@ -8,11 +8,12 @@ namespace Pellory {
 class StoreProductContentsViewAdapter;
 struct Reward;
 
-/// Says how much of a cost is missing, and offers one product of the store that makes it up. Present it as
-/// `PelloryViewConstants::viewInsufficientResourcesPopup`.
+/// Shows how much the player lacks for a cost, and offers a product of the shop that contains enough of it. Present
+/// this view as `PelloryViewConstants::viewInsufficientResourcesPopup`.
 class InsufficientResourcesPopulator : public ViewWidgetPopulator {
 public:
-    /// `cost` is the whole amount needed. `onUnavailable` runs, and the view closes, when no product will do.
+    /// Returns the arguments of this view. `cost` contains the whole amount that is needed, not only the missing part.
+    /// If no product contains enough, the view closes and `onUnavailable` runs.
     static ValueList BuildArgs(const Ref<Reward>& cost, const Completion<>& onUnavailable = {},
                                const Completion<>& onBuy = {}, bool dismissViewsUnderneath = true);
 

@@ -31,10 +31,11 @@ using Rules = AbstractProductDetailsExtension;
 using Promo = AbstractPromoProductDetailsExtension;
 using Rewards = std::vector<Ref<RewardDescription>>;
 
-/// More would fit no screen.
+/// The largest number of cells in a row. No screen is wide enough for more.
 constexpr int mostCellsPerRow = 12;
 
-/// A number may also be written as a text.
+/// Returns a number from the product's style, where it may also be written as a text. Returns `fallback` if the number
+/// is missing or invalid.
 int GetProductStyleInt(const AbstractProductDetails& product, std::string_view key, int fallback) {
     const Value value = product.style.Get(key);
     if (value.IsNull())
@@ -69,7 +70,7 @@ std::string GetProductSubCellIdentifier(const AbstractProductDetails& product, P
     return singleLocalProducts.Get(rewards.front()->rewardType, "product_item_single");
 }
 
-/// Every cell has an id of its own, by which the guidance finds its place in the list.
+/// Gives the cell an id, by which the navigation finds the cell when it guides the player to the product.
 void PopulateProductNavigationLink(const ValueDictionary& cell, const std::string& productId) {
     const ValueDictionary params{{"product_id", productId}};
     const ViewHash id = ViewHash::OfView(productId, {}, {params});
@@ -120,7 +121,7 @@ void PopulateRewards(const ValueDictionary& cell, const AbstractProductDetails& 
 
 void PopulateProductCosts(const ValueDictionary& cell, const LocalStoreProductDetails* local) {
     const std::vector<Ref<Cost>> costs = local ? local->costs : std::vector<Ref<Cost>>();
-    // The button has room for one, and says that there are more.
+    // The button has room for one cost. If there are several, the list only contains the first.
     if (local)
         cell["costs"] = CostListWidgetDataFactory::PopulateCostListWidget(costs, 1, {}, /*hideMultipleCosts=*/true);
     cell["costs_count"] = std::max<int>(1, static_cast<int>(costs.size()));
@@ -139,7 +140,8 @@ ValueDictionary ProductCellFactory::PopulateProduct(const Product& product,
     const auto* local = dynamic_cast<const LocalStoreProductDetails*>(&product);
     const PurchaseMode mode = adapter->GetPurchaseMode();
     const Rewards rewards = Rules::GetDeliverableRewardDescriptions(product);
-    // A product's style may have its own.
+    // Choose the cell's template. If the product's style names another one, `PopulateProductDetails` sets that one
+    // below.
     cell["sub_cell_identifier"] = GetProductSubCellIdentifier(product, mode, rewards, singleLocalProducts);
     cell["row_number"] = rowNumber;
     cell["bundle_rarity"] = 0;

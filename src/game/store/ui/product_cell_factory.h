@@ -5,12 +5,12 @@
 
 namespace Pellory {
 
-/// The cells of the store's products, and the rows in which they lie. A product's style says how many units wide its
-/// cell is ("cell_size"), and how many units its row has ("cells_per_row").
+/// Creates the cells for the products in the shop, and arranges them in rows. A product's style can set the width of
+/// its cell ("cell_size") and of its row ("cells_per_row"), as multiples of the smallest cell.
 class ProductCellFactory {
 public:
     using Product = AbstractPromoProductDetails;
-    /// By the type of the one reward.
+    /// The cell identifiers for local products with a single reward. The keys are the types of this reward.
     using SubCellIdentifiers = Dictionary<RewardType, std::string>;
 
     static constexpr int DEFAULT_CELL_SIZE = 1;
@@ -18,16 +18,16 @@ public:
     static constexpr const char* CELL_SIZE_DELIMITER = "_";
     static constexpr const char* NO_BADGE_STYLE_KEY = "no_badge";
 
-    /// `rowNumber` is that of its section's first row.
+    /// Returns the widget data for the product's cell, which includes `rowNumber`.
     static ValueDictionary PopulateProduct(const Product& product, const SubCellIdentifiers& singleLocalProducts,
                                            int rowNumber);
-    /// What changes with what the player has.
+    /// Updates the entries of the cell that tell whether the player can buy the product.
     static void PopulateCanBuy(const ValueDictionary& cell, const Product& product);
-    /// Gives the cells the names of their rows, such as "product_row_2_1", and says where each row begins. Returns how
-    /// many there are.
+    /// Arranges the cells in rows. Each cell gets the identifier of its row, such as "product_row_2_1", and a flag that
+    /// tells whether it is the first cell of the row. Returns the number of rows.
     static int LayOutRows(const std::vector<Ref<Product>>& products, const ValueList& cells);
 
-    /// By the store's sets of products that are new to the player.
+    /// Whether the product is marked as new. The style of a local product can prevent the badge.
     static bool ShowsBadge(const Product& product);
 };
 

@@ -22,7 +22,8 @@ std::vector<Ref<Reward>> TotalOf(const std::vector<Ref<Cost>>& costs, int64_t bu
     return RewardService::ResolveRewards(total);
 }
 
-/// False when nothing is lacking after all.
+/// Opens a view about the first currency or item that the player lacks for the costs. Returns false if they can pay
+/// everything.
 bool OfferWhatIsLacking(const std::vector<Ref<Cost>>& costs, int64_t buyAmount) {
     return std::ranges::any_of(TotalOf(costs, buyAmount), [](const Ref<Reward>& cost) {
         const auto explain = [cost] {

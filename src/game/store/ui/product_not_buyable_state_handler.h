@@ -7,23 +7,24 @@ namespace Pellory {
 
 struct Cost;
 
-/// Why a product cannot be bought. The first that holds is the one that the player hears of.
+/// The reasons why a product can't be bought. If several apply, the player is told the first of them.
 NAMED_ENUM(ProductNotBuyableState, BUYING_IN_PROGRESS, PRODUCT_NOT_AVAILABLE, MAX_PURCHASE_REACHED, PROMO_ENDED, IN_COOLDOWN, PREREQUISITES_NOT_MET, NOT_ENOUGH_COSTS, PRODUCT_LOADING);
 
-/// What the player is told of each reason.
+/// The messages that tell the player why a product can't be bought.
 struct NotBuyableStateConfig : Asset {
     std::vector<NotActionableStateError<ProductNotBuyableState>> states;
 
     static void Describe(Fields<NotBuyableStateConfig>& fields);
 };
 
-/// Keeps the reasons that block one product's buy button.
+/// Keeps track of the reasons why the buy button of one product can't be used now.
 class ProductNotBuyableStateHandler : public ActionableButtonStateHandler<ProductNotBuyableState> {
 public:
     using NotBuyableStateError = StateError;
     using ActionableButtonStateHandler::ActionableButtonStateHandler;
 
-    /// Whether the tap was blocked; then the player has been told why, or offered what is lacking of the costs.
+    /// Tells the player why the product can't be bought now, or helps them to get what they lack for the costs. Returns
+    /// false if nothing prevents the purchase.
     bool OnActionableButtonClick(const std::vector<Ref<Cost>>& localCosts, int64_t buyAmount) const;
 };
 

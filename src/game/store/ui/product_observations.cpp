@@ -11,7 +11,9 @@ ObservationSource StateOf(TimerType type, const AbstractProductDetails& product)
     return [tracker =
                 AbstractProductDetailsExtension::GetTimerTracker(product, type)](const ObserverCallback<>& callback) {
         const ObserverCallback<TimerState> onState{callback.Owner(), [callback](TimerState state) {
-                                                       // Then the record says what comes next.
+                                                       // Ignore `STATE_CLEANED`: it means that the tracker was
+                                                       // discarded, because the product or its cooldown has changed.
+                                                       // `Record` and `Cooldown` notify the observers of that.
                                                        if (state != TimerState::STATE_CLEANED)
                                                            callback();
                                                    }};

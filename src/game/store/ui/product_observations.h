@@ -6,14 +6,16 @@ namespace Pellory {
 
 struct AbstractProductDetails;
 
-/// What can change about a product that is on the screen, as sources for `KeepFilled` and `ObservationSet`.
+/// The changes of one product that a view can observe. Pass the results to `KeepFilled` or to an `ObservationSet`.
 class ProductObservations {
 public:
-    /// Its record in the catalogue, and its price.
+    /// Notifies when the product's record in the catalogue or its price changes.
     static ObservationSource Record(const AbstractProductDetails& product);
-    /// Whether it is in a purchase cooldown. With each one begins another timer.
+    /// Notifies when `StoreStore` adds, changes or removes the purchase cooldown of the product. Each cooldown has its
+    /// own timer, so call `CooldownTimer` again then.
     static ObservationSource Cooldown(const AbstractProductDetails& product);
-    // The states of its timers. Their ends are heard when the time has come.
+    // Notifies when the timer of the purchase cooldown changes its state, for example because it ends. The next
+    // function does this for the timer of the promotion.
     static ObservationSource CooldownTimer(const AbstractProductDetails& product);
     static ObservationSource PromoTimer(const AbstractProductDetails& product);
 };

@@ -20,7 +20,8 @@
 namespace Pellory {
 namespace {
 
-/// For a product with one reward: an item, an avatar, or a perk with its attributes.
+/// Fills the view of a product that contains a single reward, such as an item, an avatar, or a perk with its
+/// attributes.
 class SingleItemProductViewPopulator final : public ProductsViewPopulatorBase {
 protected:
     void PopulateRewards() override;
@@ -30,13 +31,14 @@ private:
     void PopulateAttributes(const RewardDescription& perk);
 };
 
-/// For a product with several rewards.
+/// Fills the view of a product that may contain several rewards.
 class MultiItemProductViewPopulator final : public ProductsViewPopulatorBase {
 protected:
     void PopulateRewards() override;
 };
 
-/// For a product with a hero, who is shown as they would join.
+/// Fills the view of a product that contains a hero. Shows the level, stats and abilities with which the hero joins the
+/// player.
 class RazezeItemProductViewPopulator final : public ProductsViewPopulatorBase {
 public:
     static void Describe(Fields<RazezeItemProductViewPopulator>& fields);
@@ -112,7 +114,7 @@ void RazezeItemProductViewPopulator::RuntimeInitialize() {
 }
 
 void RazezeItemProductViewPopulator::PopulateRewards() {
-    // The product may also give what is not shown.
+    // This view is only opened for products whose only visible reward is a hero.
     const auto rewards = AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(Product());
     if (rewards.empty())
         return;

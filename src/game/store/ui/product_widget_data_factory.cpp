@@ -14,7 +14,8 @@ namespace {
 using Rules = AbstractProductDetailsExtension;
 using Promo = AbstractPromoProductDetailsExtension;
 
-/// The timer of that type, under "has_" and the key; without one, an empty timer.
+/// Writes the timer under `key`, and `isShown` under "has_" followed by `key`. If the tracker is null, the timer is
+/// empty.
 void PopulateTimer(const ValueDictionary& data, const std::string& key, bool isShown,
                    const Ref<AbstractTimerTracker>& tracker) {
     data["has_" + key] = isShown;
@@ -84,7 +85,7 @@ void ProductWidgetDataFactory::PopulateMacaron(const ValueDictionary& data, cons
 void ProductWidgetDataFactory::PopulatePriceSavings(const ValueDictionary& data, const AbstractProductDetails& product,
                                                     const Adapter& viewAdapter) {
     const double worth = product.valueBadge.value_or(0);
-    // Nobody saves by what is worth less than its price.
+    // If the product is worth less than its price, there are no savings to show.
     const auto iapAdapter = worth >= 1 ? viewAdapter.As<IAPProductContentsViewAdapter>() : nullptr;
     data["has_struck_price"] = iapAdapter != nullptr;
     data["struck_price_text"] = iapAdapter ? StoreService::GetPriceMultiple(*iapAdapter, worth) : "";

@@ -8,22 +8,23 @@ class StoreProductContentsViewAdapter;
 struct AbstractProductDetails;
 struct AbstractPromoProductDetails;
 
-/// Writes what tiles, product views and offers show of one product. An adapter may always be null, as it is for a
-/// product without a price.
+/// Fills the widget data of views that show a product. The parameter `viewAdapter` is null if the product has left the
+/// catalogue, or if its price isn't known.
 class ProductWidgetDataFactory {
 public:
     using Adapter = Ref<StoreProductContentsViewAdapter>;
 
-    /// The entries of the product's style, and over them all that follows.
+    /// Copies the product's style into the data, and then calls the functions below. Their values replace those of the
+    /// style.
     static void PopulateProductDetails(const ValueDictionary& data, const AbstractProductDetails& product);
 
     static void PopulateBasicInfo(const ValueDictionary& data, const AbstractProductDetails& product,
                                   const Adapter& viewAdapter);
-    /// The badge on the corner, as in "3x Value".
+    /// Fills the label that praises the product, such as "3x Value".
     static void PopulateMacaron(const ValueDictionary& data, const AbstractProductDetails& product);
     static void PopulatePriceSavings(const ValueDictionary& data, const AbstractProductDetails& product,
                                      const Adapter& viewAdapter);
-    // The promotion is null for a product that is none.
+    // In this and the next two functions, `promo` is null if the product can't have dates, limits or cooldowns.
     static void PopulateAvailableAmount(const ValueDictionary& data, const AbstractPromoProductDetails* promo);
     static void PopulatePromoTimer(const ValueDictionary& data, const AbstractPromoProductDetails* promo);
     static void PopulateCooldownTimer(const ValueDictionary& data, const AbstractPromoProductDetails* promo);

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// The base of the views that show one product's contents and sell it.
+/// Base of the populators for views that show and sell one product.
 class ProductsViewPopulatorBase : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(const Ref<StoreProductContentsViewAdapter>& viewAdapter, bool fadeInBuyButton) {
@@ -23,7 +23,7 @@ protected:
 
     const AbstractProductDetails& Product() const { return productsViewPopulatorHelper->Product(); }
 
-    /// What the view shows of the product's contents.
+    /// Fills the widget data with the rewards that the product contains.
     virtual void PopulateRewards() = 0;
 
 private:

@@ -74,7 +74,8 @@ void ProductsViewPopulatorHelper::Stop() {
     CoroutineRunner& runner = CoroutineRunner::Instance();
     if (!runner.IsCoroutineRunning(nullptr, {this, &ProductsViewPopulatorHelper::FadeInBuyButton}))
         return;
-    // Whoever comes back to the view has seen it before.
+    // The view has disappeared before the buy button became available. Make it available now, so that the player
+    // doesn't have to wait when they return to the view.
     runner.StopCoroutine({this, &ProductsViewPopulatorHelper::FadeInBuyButton});
     SetNotBuyableState(PRODUCT_LOADING, false);
 }
@@ -96,12 +97,13 @@ void ProductsViewPopulatorHelper::Follow() {
 void ProductsViewPopulatorHelper::ObserveProduct() {
     using Self = ProductsViewPopulatorHelper;
     observations.Clear();
-    // What is observed of a product follows from its record and its cooldown.
+    // `Follow` replaces all observers when the record or the cooldown changes, because the product may then have new
+    // timers.
     observations.Observe(ProductObservations::Record(Product()), {this, &Self::Follow});
     observations.Observe(ProductObservations::Cooldown(Product()), {this, &Self::Follow});
     observations.Observe(ProductObservations::CooldownTimer(Product()), populate);
     observations.Observe(ProductObservations::PromoTimer(Product()), populate);
-    // Some products show or sell the perks of one.
+    // The player's attributes decide whether a VIP product is active, and whether the player can skip videos.
     observations.Observe(AttributeStore::AttributeGroups, populate);
     observations.Observe(Holdings, {this, &Self::PopulateOwnAmount});
     if (buyCountInputPopulator)
@@ -175,7 +177,8 @@ void ProductsViewPopulatorHelper::PopulateMaxBuyAmount() {
 void ProductsViewPopulatorHelper::CheckPromoStates() {
     const auto promo = adapter->productDetails.As<AbstractPromoProductDetails>();
     SetNotBuyableState(MAX_PURCHASE_REACHED, promo && Promo::IsMaxAmountPurchased(*promo));
-    // Its timer ends up to a second before its date, and is not heard of again.
+    // The promotion has ended if its timer has ended or its end date has passed. Check both, because the timer may end
+    // up to a second before the end date, and doesn't notify again when that date has passed.
     const auto hasEnded = [&] {
         return !Promo::IsPromoActive(*promo) ||
                AbstractProductDetailsExtension::GetTimerTracker(*promo, TimerType::ABSTRACT_PROMO_PRODUCT)

@@ -15,11 +15,11 @@ namespace Pellory {
 class BuyCountInputPopulator;
 struct RewardedVideoDisplaySetting;
 
-/// What all views that sell one product have in common.
+/// The settings of the views that show and sell one product.
 struct ProductViewSettings : Asset {
-    /// Explains why a product is locked.
+    /// The view that explains why a product is locked.
     ViewLayerPair requirementsViewPair;
-    /// Sells several of one product.
+    /// The view in which the player can buy several of one product at once.
     ViewLayerPair buyMoreViewPair;
     Ref<NotBuyableStateConfig> notBuyableStateErrors;
     Ref<RewardedVideoDisplaySetting> rewardedVideoDisplaySetting;
@@ -27,8 +27,8 @@ struct ProductViewSettings : Asset {
     static void Describe(Fields<ProductViewSettings>& fields);
 };
 
-/// Shows one product and sells it, for whichever populator is on the screen. It follows its product through changes of
-/// the catalogue, and knows at any time what keeps the player from buying.
+/// Shows and sells one product for a populator. It follows the changes of the product in the catalogue, and keeps track
+/// of the reasons why the player can't buy the product.
 class ProductsViewPopulatorHelper : public Object {
 public:
     using Adapter = Ref<StoreProductContentsViewAdapter>;
@@ -37,22 +37,23 @@ public:
     static constexpr int64_t REWARDED_VIDEO_BUY_AMOUNT = 1;
     static constexpr double FADE_IN_BUY_BUTTON_SECONDS = 2;
 
-    /// It writes to `widgetData`, of which `populate` runs whenever the product may have changed. The input of the
-    /// count may be null.
+    /// Fills `widgetData`. `populate` runs whenever the product may have changed. `buyCountInput` may be null.
     ProductsViewPopulatorHelper(AbstractWidgetPopulator& populator, const ValueDictionary& widgetData,
                                 const ObserverCallback<>& populate, const Ref<ProductViewSettings>& settings,
                                 const Handle<BuyCountInputPopulator>& buyCountInput);
 
-    /// A view that has opened by itself fades its buy button in, lest the player buys by accident.
+    /// Sets the product to sell. If `fadeInBuyButton` is true, the buy button can't be used in the first two seconds.
+    /// Views that open by themselves need this, so that the player doesn't buy by accident.
     void SetProduct(const Adapter& viewAdapter, bool fadeInBuyButton);
-    /// Populates at once, and until the stop.
+    /// Calls `populate` immediately, and then whenever the product may have changed, until `Stop` is called.
     void Start();
     void Stop();
 
     const AbstractProductDetails& Product() const { return *adapter->productDetails; }
     int64_t GetBuyAmount() const;
 
-    /// All that is written here; to be called by `populate`.
+    /// Fills the widget data with everything about the product except its rewards. The callback `populate` must call
+    /// this.
     void PopulateProduct();
 
     void OnBuyClicked() { Sell(GetBuyAmount()); }
@@ -72,7 +73,7 @@ private:
     void CheckPromoStates();
     void SetNotBuyableState(ProductNotBuyableState state, bool isSet);
 
-    /// Null for a product that is paid in the app store.
+    /// Returns the product, or null if it is sold for real money.
     Ref<LocalStoreProductDetails> LocalProduct() const;
     bool IsBlocked(int64_t buyAmount) const;
     void Sell(int64_t buyAmount);

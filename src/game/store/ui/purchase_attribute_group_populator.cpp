@@ -51,7 +51,7 @@ void PurchaseAttributeGroupPopulator::PopulateProducts(const StoreService::Produ
 }
 
 void PurchaseAttributeGroupPopulator::OnBuy(const Ref<StoreProductContentsViewAdapter>& viewAdapter) {
-    // Without a price there is nothing to buy yet.
+    // The adapter is null as long as the price of the product isn't known.
     if (!viewAdapter)
         return;
     if (viewAdapter->IsBundle())

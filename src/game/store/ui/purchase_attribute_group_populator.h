@@ -5,8 +5,8 @@
 
 namespace Pellory {
 
-/// Sells the products that grant an attribute group, such as a second builder. Its arguments are the group's name and,
-/// where the group needs one, the context.
+/// Shows and sells the products that grant attributes of a certain group, such as more construction slots. The view's
+/// arguments are the name of the group and, if needed, the context of the attributes.
 class PurchaseAttributeGroupPopulator : public ViewWidgetPopulator {
 protected:
     void RuntimeInitialize() override;
@@ -14,7 +14,7 @@ protected:
     void StartRuntimePopulating() override;
 
     virtual void Populate();
-    /// Each product once.
+    /// Returns the products that grant attributes of the group, without duplicates.
     StoreService::Products GetProducts() const;
     void PopulateProducts(const StoreService::Products& products);
 

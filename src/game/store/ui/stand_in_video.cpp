@@ -11,7 +11,8 @@
 namespace Pellory {
 namespace {
 
-/// Shows something while a rewarded video runs, since the stand-in for the advertising service has no screen.
+/// Shows a screen with a countdown while a rewarded video is running, because `AdService` is a stand-in that doesn't
+/// show anything itself.
 class StandInVideo final : public Component {
 public:
     static void Describe(Fields<StandInVideo>& fields);

@@ -16,7 +16,7 @@
 #include "game/store/ui/offers/store_highlight_controller.h"
 #include "game/story/ui/tutorial/tutorial_controller.h"
 #include "net/remote_client_configuration.h"
-// Buying a product, and showing what it gave.
+// The functions of `StoreService` that buy a product and show its rewards.
 
 namespace Pellory {
 namespace {
@@ -94,7 +94,7 @@ std::vector<Ref<Reward>> StoreService::GetRewardsFromRewardPacket(const RewardCo
         const auto isIt = [&](const Ref<Reward>& reward) {
             return reward->rewardType == RewardType::REQUIREMENT && reward->rewardId == held->requirementId;
         };
-        // What every player has may come along.
+        // The packet may also contain requirements that are hidden from players. They must not be displayed as rewards.
         if (held && requirements.ShouldDisplayReward(held->requirementId) &&
             std::ranges::none_of(data.collectedRewards, isIt))
             rewards.push_back(New<Reward>(RewardType::REQUIREMENT, held->requirementId, held->level));

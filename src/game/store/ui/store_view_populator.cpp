@@ -33,12 +33,12 @@ using Rules = AbstractProductDetailsExtension;
 using QuestRules = StoryQuestInstanceExtension;
 
 constexpr const char* openingSound = "stinger.store.open";
-/// The list must have been laid out.
+/// The list can only scroll to a product after the list has been laid out.
 constexpr float secondsBeforeScrolling = 0.1f;
 
 const StoryQuestStoreUtils::UIViews uiViews{UIView::STORE};
 
-/// The one that ends first, of those that do.
+/// Returns `known` or `other`, whichever ends first. Ignores `other` if it has no end.
 template <class T, class End>
 Ref<T> EarlierOf(const Ref<T>& known, const Ref<T>& other, End end) {
     return std::invoke(end, *other) && (!known || std::invoke(end, *other) < std::invoke(end, *known)) ? other : known;
@@ -77,7 +77,9 @@ void StoreViewPopulator::RuntimeInitialize() {
     AddCallback("on_story_quest_start", &Utils::OnStartQuest);
     AddCallback("on_story_quest_detail", &Utils::OnQuestDetail);
     GetViewController()->AddWillTransitionEventListener({this, [](TransitionType transition) {
-                                                             // Not once it has gone: by then another store may show.
+                                                             // Change the music back as soon as the view begins to
+                                                             // close. After it has closed, the shop may already be open
+                                                             // again.
                                                              if (!IsShowTransition(transition))
                                                                  SwitchMusic(false);
                                                          }});
@@ -122,7 +124,7 @@ void StoreViewPopulator::FetchProducts() {
                            }});
 }
 
-/// Whatever was on sale counts as seen, also after the next launch.
+/// Marks all products as seen when the shop is hidden, and saves this on the device.
 void StoreViewPopulator::StopRuntimePopulating() {
     if (tabBadgeDataSource)
         tabBadgeDataSource->StopObserving();
@@ -188,7 +190,7 @@ void StoreViewPopulator::PopulateStore() {
 
 void StoreViewPopulator::ScrollToDeepLink() {
     const bool isListed = productIdToIndex.Contains(deepLinkedProductId);
-    // It may yet come with the catalogue.
+    // Keep `deepLinkedProductId` while the catalogue is being fetched, because the product may still arrive.
     if (!isListed && StoreStore::Instance().isRefreshing)
         return;
     const std::string productId = std::exchange(deepLinkedProductId, {});
@@ -290,7 +292,8 @@ void StoreViewPopulator::PopulateDetail() {
     const bool isBare = cells.Count() == entriesAbove;
     if (isBare)
         cells.Add(TestFlight::IsTestFlight() ? "section_discord" : "section_empty_store");
-    // Until the catalogue has come, the list itself says what it waits for.
+    // If the list has no products because the catalogue is missing, show that the catalogue is still loading or has
+    // failed to load.
     list.SetEmpty(isBare && !StoreStore::Instance().hasCatalogue);
 }
 
@@ -360,7 +363,8 @@ void StoreViewPopulator::OnHoldingsUpdate() {
 }
 
 void StoreViewPopulator::OnNavigationHighlightChange() {
-    // A row that is used again has its last product's link for a moment, which must not pull the list back there.
+    // Wait for the next frame before scrolling. When the list reuses a cell for another product, the cell's
+    // `NavigationLink` still has the id of the old product in this frame.
     const Callback<> follow{this, &StoreViewPopulator::ScrollToHighlight};
     if (!Scheduler::IsScheduled(follow))
         Scheduler::After(0, follow);

@@ -13,15 +13,16 @@ class CellList;
 struct DiscordSetting;
 struct StoreDisplayTab;
 
-/// The store: tabs, each with a list of sections that hold products, or quests that are told in the store.
+/// Fills the view of the shop. It has tabs, and each tab has a list of sections with products or quests.
 class StoreViewPopulator final : public ViewWidgetPopulator, public IBadgeDataConsumer {
 public:
-    /// Opens the tab at that place among those shown, or the one that has the product, which is scrolled into view.
+    /// Returns the arguments that open the shop at the visible tab with this index. If the shop sells `productId`, it
+    /// opens the tab with this product instead and scrolls to it.
     static ValueList BuildArgs(int tabIndex, const std::string& productId = {});
 
-    /// Gathers the products, and shows everything anew.
+    /// Sorts the products of the catalogue into sections, and updates the whole view.
     void OnProductDataUpdate();
-    /// The badge counts have changed.
+    /// Updates the tabs when the counts of their badges have changed.
     void OnDriverUpdate() override { PopulateStoreTabs(); }
 
     static void Describe(Fields<StoreViewPopulator>& fields);
@@ -30,11 +31,11 @@ private:
     using Utils = StoryQuestListPopulatorUtils;
     using Promo = Ref<AbstractPromoProductDetails>;
 
-    /// What a sorting category shows beneath its heading.
+    /// What the shop shows below the heading of one sorting category.
     struct Section {
         std::vector<Promo> products;
         ValueList questCells;
-        /// Of the quests that are under way, the one that ends first.
+        /// The started quest that ends first. Null if no started quest has an end.
         Ref<StoryQuestInstance> earliestQuest;
     };
 
@@ -60,7 +61,7 @@ private:
     void PopulateDetail();
     void PopulateCategory(const CellList& cells, int category, const Section& section);
     void PopulateProducts(const CellList& cells, const std::vector<Promo>& products);
-    /// The categories that have anything to show, in the order of their sections.
+    /// Returns the categories of all sections, in display order.
     std::vector<int> Categories() const;
     Ref<StoreDisplayTab> SelectedTab() const;
     void ScrollToDeepLink();
@@ -72,11 +73,13 @@ private:
     Ref<DiscordSetting> discordSetting;
 
     int selectedTabIndex = 0;
-    /// Where the player was led to. There may be too few tabs for it until the catalogue has come.
+    /// The index of the tab with which the view was opened. `selectedTabIndex` may be smaller until the catalogue has
+    /// arrived, because fewer tabs are visible until then.
     int openingTabIndex = 0;
-    /// The one that the player tapped, or that a link led to. It stays selected when others come or go.
+    /// The id of the tab that the player has tapped, or that contains the linked product. This tab stays selected when
+    /// other tabs appear or disappear.
     std::optional<int> chosenTab;
-    /// Until it has been scrolled to.
+    /// The id of the product to which the list still has to scroll.
     std::string deepLinkedProductId;
     std::vector<int> displayTabs;
     Dictionary<int, Section> sections;
@@ -84,9 +87,10 @@ private:
     ValueList activeAndAvailableQuestDataList;
     ObservationSet cooldownObservation;
 
-    /// Of the tab that is shown.
+    /// Observes the purchase cooldowns of the products in the selected tab.
     ObservationSet productCooldowns;
-    /// The headings, timers and rows of products so far, and one more for each section of these.
+    /// The number that the next products get as "row_number". Counts headings, timers, rows of products, and the
+    /// footers below them.
     int currentRowNumber = 0;
     Dictionary<std::string, ValueDictionary> productIdToWidgetDetailData;
     Dictionary<std::string, int> productIdToIndex;

@@ -14,7 +14,8 @@
 namespace Pellory {
 namespace {
 
-/// All that a video needs of its view, which may have closed by the time that the ticket arrives.
+/// The data for showing a video and for reporting its end. It is copied from the view, because the view may close
+/// before the video ends.
 struct VideoRequest {
     VideoRequest(const ViewController& view, const std::string& rewardName,
                  const Ref<RewardedVideoDisplaySetting>& settings, Completion<> failure,
@@ -103,7 +104,7 @@ void UIRewardedVideoService::SpeedupWithRewardedVideo(const AbstractTimerTracker
         return;
     const int id = static_cast<int>(timerTracker.Id());
     const auto redeem = [type, id, collectionTransform](const Ref<RewardedVideoWatch>& ticket) {
-        // It may have ended during the video, with somebody's help.
+        // Do nothing if the timer has ended during the video, for example because other players have helped.
         const Ref<AbstractTimerTracker> timer = TimerTrackingController::Instance().GetTracker(type, id);
         if (!timer || !timer->IsOngoing())
             return;

@@ -16,7 +16,7 @@ namespace Pellory {
 
 class AbstractTimerTracker;
 
-/// What a screen says when a video earns nothing.
+/// The messages that explain why the player gets nothing for a video.
 struct RewardedVideoDisplaySetting : Asset {
     LocalizedString noRewardedVideoErrorText = "No video available. Try again later.";
     LocalizedString didNotFinishRewardedVideoErrorText =
@@ -26,26 +26,30 @@ struct RewardedVideoDisplaySetting : Asset {
     static void Describe(Fields<RewardedVideoDisplaySetting>& fields);
 };
 
-/// Shows a video for a benefit. The player is told why before any `failure` runs. Null settings are the default ones.
+/// Shows videos for which the player gets a reward. Players who may skip videos get the reward without a video. Before
+/// `failure` runs, a message tells the player why they get no reward. `settings` may be null.
 class UIRewardedVideoService {
 public:
     static constexpr const char* REQUEST_REWARDED_AD_EVENT = "request_rewarded_ad";
     static constexpr const char* COMPLETE_REWARDED_AD_EVENT = "complete_rewarded_ad";
     static constexpr const char* SKIP_REWARDED_AD_EVENT = "skip_rewarded_ad";
 
-    /// For a benefit that needs no ticket.
+    /// Shows a video, no matter how many the player has already watched.
     static void ShowRewardedVideo(const ViewController& presentingViewController, const std::string& rewardName,
                                   const Ref<RewardedVideoDisplaySetting>& settings, Completion<> success,
                                   Completion<> failure = {}, const ValueDictionary& additionalEventData = {});
+    /// Like `ShowRewardedVideo`, but shows an error instead of the video if the player has reached the limit of videos
+    /// for `rewardType`. `success` receives a ticket, with which the player can get the reward.
     static void ShowRewardedVideoWithWatchLimit(const ViewController& presentingViewController,
                                                 RewardedVideoRewardType rewardType, int targetType, int targetKey,
                                                 const std::string& rewardName,
                                                 const Ref<RewardedVideoDisplaySetting>& settings,
                                                 RewardedVideoTicketCallback success, Completion<> failure = {},
                                                 const ValueDictionary& additionalEventData = {});
-    /// Only a research and a construction have a call for it, whatever the tracker says.
+    /// Whether a video can speed up this timer. Only timers of research and construction can be sped up by videos.
     static bool CanSpeedupWithRewardedVideo(const AbstractTimerTracker& timerTracker);
-    /// Does nothing for other timers.
+    /// Shows a video, and then speeds up the timer. Does nothing if the timer isn't that of a research or a
+    /// construction.
     static void SpeedupWithRewardedVideo(const AbstractTimerTracker& timerTracker,
                                          const Ref<RewardedVideoDisplaySetting>& settings,
                                          const ViewController& requestingViewController,

@@ -33,7 +33,7 @@ const ViewLayerPair& SingleRewardView(const RewardDescription& reward) {
                                                          : views.viewSingleItemProductModal;
 }
 
-/// Of so many, with each thing once.
+/// The total price of a sale. Each currency or item occurs only once.
 using Price = std::vector<Ref<Reward>>;
 
 Price PriceOf(const StoreProductContentsViewAdapter& product, int64_t amount) {
@@ -70,7 +70,7 @@ void Ask(const ProductSale& sale, Price price, const Completion<>& onConfirm) {
 }
 
 void WatchVideo(const ProductSale& sale, const Completion<>& onWatched) {
-    // The screen may have closed while the player was asked.
+    // Stop if the view has closed while the player was asked for confirmation.
     const auto view = sale.caller ? sale.caller->GetComponentInParent<ViewController>() : nullptr;
     if (!view)
         return;
@@ -98,9 +98,11 @@ void Buy(const ProductSale& sale) {
         [onEnd] { onEnd(false); }, sale.amount, sale.senderTransform);
 }
 
-/// As far as it goes with what the player has agreed to, which may have changed with every step.
+/// Takes the next step of the sale: asks for confirmation, shows a video, or buys the product. `agreed` is the price
+/// that the player has accepted. If the price has changed since then, the player is asked again.
 void Proceed(const ProductSale& sale, const std::optional<Price>& agreed, bool hasWatched = false) {
-    // For one that has gone it is up to the server to say so.
+    // The catalogue may have changed since the view was filled. If it no longer contains the product, use the record
+    // that the view shows. The server decides whether the product can still be bought.
     const auto current = StoreService::GetViewAdapterForProduct(sale.product->productDetails->productId);
     const StoreProductContentsViewAdapter& product = current ? *current : *sale.product;
     const Price price = PriceOf(product, sale.amount);

@@ -10,38 +10,42 @@ namespace Pellory {
 
 struct RewardedVideoDisplaySetting;
 
-/// What a screen sells, and what it hears of the sale.
+/// A product that a view sells, and the callbacks that tell the view how the sale goes.
 struct ProductSale {
-    /// With the price that the screen shows.
+    /// The product with the price that the view shows.
     Ref<StoreProductContentsViewAdapter> product;
     int64_t amount = 1;
     Handle<SceneNode> caller = {};
-    /// Where a local product's rewards come from; nowhere in particular if it is null.
+    /// The node from which the reveal of a local product's rewards starts. May be null.
     Handle<SceneNode> senderTransform = {};
     Ref<RewardedVideoDisplaySetting> videoTexts = {};
-    /// Hears true once the player has agreed, and false if nothing comes of it.
+    /// Receives true when the purchase begins, and false if it fails. If it succeeds, `onBought` runs instead. If the
+    /// player pays by watching a video, this first receives true when the video begins, and false when it ends.
     Callback<void(bool isInProgress)> onProgress = {};
     Completion<> onBought = {};
 };
 
-/// The store as widgets use it.
+/// The functions with which views sell products.
 class UIStoreService {
 public:
-    /// The way from a tap on a price to the goods. Gems are spent, and a price is paid that has changed since it was
-    /// shown, only when the player agrees; what costs a video is given for watching one.
+    /// Sells the product whose price the player has tapped. Asks for confirmation if the price contains gems, or if it
+    /// has changed since the view showed it. If the player pays by watching a video, shows the video before the
+    /// purchase.
     static void SellProduct(const ProductSale& sale);
 
-    /// `StoreService::BuyProduct`, with its sound. A local product's rewards are shown from `senderTransform`, after
-    /// the callback has had the chance to close views.
+    /// Calls `StoreService::BuyProduct`, and plays a sound when the purchase succeeds. After `localProductCallback`,
+    /// reveals the rewards of a local product, starting from the node `senderTransform`.
     static void BuyProduct(const Handle<SceneNode>& caller, const Ref<AbstractProductDetails>& productDetails,
                            StoreService::LocalProductCallback localProductCallback,
                            StoreService::IapProductCallback iapProductCallback, Completion<> failureCallback,
                            int64_t amount = 1, const Handle<SceneNode>& senderTransform = nullptr);
 
-    /// The view that shows the product's contents. The adapter may be null.
+    /// Returns the view that shows the contents of the adapter's product. If the adapter is null, returns the view for
+    /// products with several rewards.
     static const ViewLayerPair&
     GetProductContentsViewLayerPair(const Ref<StoreProductContentsViewAdapter>& viewAdapter);
-    /// That view with its arguments, for the "present_view" callback.
+    /// Returns the arguments for the callback "present_view", so that a button can open the view with the contents of
+    /// the product.
     static ValueList GetProductContentsViewParams(const Ref<StoreProductContentsViewAdapter>& viewAdapter,
                                                   bool fadeInBuyButton);
 };

@@ -5,7 +5,8 @@
 
 namespace Pellory {
 
-/// Collecting and advancing are never retried.
+/// The server calls about daily rewards. The calls that collect a reward or advance the day aren't repeated if the
+/// connection fails.
 class CheckInAPI : public BaseAPI {
 public:
     using Collected = RemoteSuccessCallback<Ref<CheckInRewardCollectingPacket>>;

@@ -7,14 +7,14 @@ namespace Pellory {
 
 struct GameState;
 
-/// The player's place on the track of daily rewards.
+/// The player's progress in the current series of daily rewards.
 class CheckInStore : public BaseStore<CheckInStore> {
 public:
     CheckInStore();
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// Null while the server gives none.
+    /// Null if the server has sent no status.
     ObservableObject<Ref<UserCheckInRewardStatus>> checkInRewardStatus;
 };
 

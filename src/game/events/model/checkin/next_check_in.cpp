@@ -37,7 +37,7 @@ void NextCheckInNotificationProducer::ProduceNotifications() {
     const Ref<UserCheckInRewardStatus> status = observedStore->checkInRewardStatus.Val();
     if (!status)
         return;
-    // A track that has given way to this one calls nobody any more.
+    // Cancels the notifications for all series of daily rewards except the player's current one.
     for (const int trackId : TechTreeStore::Tables().checkinRewardTracks.Keys()) {
         if (trackId != status->trackId)
             ClearNotification(GetId(NotificationType::NextCheckIn, trackId));

@@ -6,13 +6,14 @@
 
 namespace Pellory {
 
-/// The wait for the next daily reward, under the id of its track.
+/// Counts down to the next daily reward. The tracker's id is the id of the `CheckInRewardTrack`.
 class NextCheckInTimerTracker : public TimerTrackerOf<UserCheckInRewardStatus> {
 public:
     NextCheckInTimerTracker(int64_t id, Ref<UserCheckInRewardStatus> status)
         : TimerTrackerOf(id, TimerType::NEXT_CHECK_IN, std::move(status), {.hasFinishedState = true}) {}
 
-    /// Rounded up, and negative once the time has passed.
+    /// Returns the time until the next daily reward, in seconds, rounded up. The result is negative if the reward is
+    /// overdue, and 0 if there is no next reward.
     int GetTimeRemaining() const override;
     int GetDuration() const override { return GetTimeRemaining(); }
     int64_t FinishTime() const override { return HasNextCheckIn() ? model->nextCheckInTime : 0; }
@@ -31,7 +32,7 @@ public:
     bool GetCurrentAvailableState(TimerType) const override { return false; }
 };
 
-/// Keeps a local notification for the moment when the next reward can be collected.
+/// Keeps a local notification scheduled for the time when the next daily reward can be collected.
 class NextCheckInNotificationProducer : public AbstractNotificationProducer<CheckInStore> {
 public:
     using AbstractNotificationProducer::AbstractNotificationProducer;

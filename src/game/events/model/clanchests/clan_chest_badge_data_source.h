@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// Counts the chests that are still to be opened.
+/// Counts the player's unopened crew chests. Those that belong to an inactive `ClanChestGroup` don't count.
 class ClanChestBadgeDataSource final : public AbstractBadgeDataSource {
 protected:
     bool CanObserve() const override;

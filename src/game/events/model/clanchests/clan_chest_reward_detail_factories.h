@@ -4,14 +4,15 @@
 
 namespace Pellory {
 
-/// What the three kinds of reward around chests have in common: there is no limit to them.
+/// Base of the factories for the three kinds of rewards that belong to crew chests.
 class AbstractClanChestRewardDetailFactory : public AbstractRewardDetailFactory {
 public:
     std::optional<float> GetValue(int) const override { return 0; }
     int64_t GetOwnedCap(int, int) const override { return -1; }
 };
 
-/// The keys of the next loyalty gift, which the screens call reward points.
+/// Describes the keys that players can receive as a reward. Players who have collected enough keys receive a loyalty
+/// gift, which is a special crew chest. In widget data, the keys are called "reward points".
 class ClanChestKeyRewardDetailFactory : public AbstractClanChestRewardDetailFactory {
 public:
     static constexpr RewardType CLAN_CHEST_KEY_REWARD_TYPE = RewardType::CLAN_CHEST_KEYS;
@@ -23,7 +24,7 @@ public:
     int64_t GetOwnedAmount(int, int) const override;
 };
 
-/// What raises the loyalty level; the screens call it level points.
+/// Describes the experience that raises the crew's loyalty level. In widget data, it is called "level points".
 class ClanChestExperienceRewardDetailFactory : public AbstractClanChestRewardDetailFactory {
 public:
     static constexpr RewardType CLAN_CHEST_EXPERIENCE_REWARD_TYPE = RewardType::CLAN_CHEST_EXPERIENCE;
@@ -35,7 +36,8 @@ public:
     int64_t GetOwnedAmount(int, int) const override;
 };
 
-/// Chests, by the ids of their definitions. Those that others get, too, are not shown among the player's rewards.
+/// Describes rewards that are crew chests. The reward id is the id of a `ClanChest`. Screens only show rewards of the
+/// type `CLAN_CHEST`. The two other types give chests to the player's crewmates.
 class ClanChestRewardDetailFactory : public AbstractClanChestRewardDetailFactory {
 public:
     static constexpr int CLAN_CHEST_SORT_GROUP = 8;
@@ -46,7 +48,7 @@ public:
     std::optional<Reward::Detail> GetDetail(int chestId) const override;
     RewardSortKey GetSortKey(int chestId) const override;
     std::optional<int> GetRarity(int chestId, const ICloneableRewardInfo*) const override;
-    /// Those that are still to be opened.
+    /// Returns how many chests of this kind the player hasn't opened yet.
     int64_t GetOwnedAmount(int chestId, int) const override;
 
 private:

@@ -7,7 +7,7 @@ namespace Pellory {
 struct ClanChestRewardStats;
 struct RewardCollectingPacket;
 
-/// To collect a chest is to open it; to clear it is to throw it away.
+/// The server calls about crew chests. "Collect" means to open a chest, and "clear" means to remove an opened chest.
 class ClanRewardAPI : public BaseAPI {
 public:
     using Success = RemoteSuccessCallback<Ref<RewardCollectingPacket>>;
@@ -22,7 +22,8 @@ public:
     static void CollectClanChest(int64_t instanceId, bool withMailReceipt, bool clearOnOpen, Success success,
                                  RemoteFailureCallback<> failure, bool retry);
     static void ClearClanChest(int64_t instanceId, Success success, RemoteFailureCallback<> failure, bool retry);
-    /// The server gets a fingerprint of `instanceIds`, which depends on their order.
+    /// Opens all chests of a group. Sends a hash of `instanceIds`, with which the server checks that it has the same
+    /// chests in the same order.
     static void CollectAll(int clanChestGroupId, const std::vector<int64_t>& instanceIds, bool withMailReceipt,
                            Success success, RemoteFailureCallback<> failure, bool retry);
     static void ClearAll(int clanChestGroupId, Success success, RemoteFailureCallback<> failure, bool retry);

@@ -25,7 +25,8 @@ std::optional<int> GroupIdOf(const Ref<UserClanChest>& chest) {
 ClanRewardStore::ClanRewardStore() {
     Mirror("user_clan_chest_reward_stats", rewardStats);
     storeTrx.Add(chests);
-    // A chest may arrive before its definition, or outlive it.
+    // Groups the chests again when the tables change, because a chest can only be grouped while the tables contain its
+    // definition.
     TechTreeStore::Instance().OnTechTreeUpdated.Add({this, [this](const auto&) { IndexChests(); }});
     BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(
         "user_clan_chests", {this, &ClanRewardStore::OnUserClanChestsUpdate});

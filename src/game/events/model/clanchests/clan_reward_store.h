@@ -8,7 +8,7 @@ namespace Pellory {
 
 struct GameState;
 
-/// The chests that have reached the player through the group, and the group's loyalty progress.
+/// The player's crew chests, and the crew's loyalty progress.
 class ClanRewardStore : public BaseStore<ClanRewardStore> {
 public:
     ClanRewardStore();
@@ -16,17 +16,19 @@ public:
     void OnGameStateUpdate(const GameState& gameState);
 
     ObservableObject<Ref<ClanChestRewardStats>> rewardStats;
-    /// By instance id.
+    /// The keys are instance ids.
     ObservableDictionary<int64_t, Ref<UserClanChest>> chests;
-    /// These two hold only keys of `chests`. A chest that the tables lack is in no group.
+    /// Maps the id of a `ClanChest` to the instance ids of the player's unopened chests of this kind. `chestsByGroup`
+    /// maps the id of a `ClanChestGroup` to the instance ids of all its chests, opened ones included.
     Dictionary<int, HashSet<int64_t>> unopenedChestsByChestId;
     Dictionary<int, HashSet<int64_t>> chestsByGroup;
 
 private:
     using ChestUpdate = Dictionary<int64_t, Ref<UserClanChest>>;
 
-    /// Null removes a chest. Except in the answer to opening one chest, the update is complete for each group that it
-    /// names.
+    /// Merges `update` into the store. A null value removes the chest. If `update` contains a chest of a
+    /// `ClanChestGroup`, it normally contains all chests of this group, so the store removes the group's other chests.
+    /// It doesn't remove them after the call that opens a single chest, because the answer may contain only this chest.
     void OnUserClanChestsUpdate(const ChestUpdate& update, const std::optional<RequestView>& request);
     void RemoveChestsOmittedFrom(const ChestUpdate& update);
     void IndexChests();

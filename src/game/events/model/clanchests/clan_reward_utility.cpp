@@ -13,7 +13,7 @@ namespace {
 
 using Chests = std::vector<Ref<UserClanChest>>;
 
-/// The time left is counted in whole seconds, so a chest lasts until a full one after its date.
+/// Returns true from one second after the chest's expiry date.
 bool HasExpired(const UserClanChest& chest) {
     return chest.expiredDate && TimeSyncStore::Instance().TimeRemained(*chest.expiredDate).TotalSeconds() <= -1;
 }

@@ -8,17 +8,18 @@ namespace Pellory {
 
 class UserClanChestExtension {
 public:
-    /// Null when the tables lack it.
+    /// Returns the definition of the chest, or null if the tables lack it.
     static Ref<ClanChest> GetClanChest(const UserClanChest& chest);
 };
 
 class ClanChestExtension {
 public:
-    /// Null when the tables lack it.
+    /// Returns the chest's group, or null if the tables lack it.
     static Ref<ClanChestGroup> GetClanChestGroup(const ClanChest& chest);
 };
 
-/// For `Sort`: the expired last; then the newest first, then by chest id and instance id.
+/// Compares chests for `Sort`: newer chests come first, and expired ones last. Chests of the same time are sorted by
+/// chest id and instance id.
 struct UserClanChestComparer {
     std::strong_ordering operator()(const Ref<UserClanChest>& a, const Ref<UserClanChest>& b) const;
 };
@@ -28,13 +29,15 @@ public:
     static Reward::Detail GetLoyaltyGiftLevelPointDetail();
     static Reward::Detail GetLoyaltyGiftRewardPointDetail();
 
-    /// The held chests that a chat announcement may stand for.
+    /// Returns the instance ids of the player's chests that match a chest in a chat message. Several chests can match,
+    /// because the message doesn't contain the instance id.
     static std::vector<int64_t> GetChestInstanceIds(const UserClanChestShallow& announced);
 };
 
 class ClanRewardStoreUtility {
 public:
-    /// In the order of `UserClanChestComparer` when the chests last changed.
+    /// Returns the player's unopened loyalty gifts, the newest first and expired ones last. They are only sorted again
+    /// when the player's chests change, so a gift that has expired since then isn't at the end yet.
     static const std::vector<Ref<UserClanChest>>& UnopenedLoyaltyGifts();
 };
 

@@ -14,7 +14,8 @@ public:
     static void GetLeaderboard(int64_t competitionInstanceId, int classId, int divisionId, int leaderboardType,
                                RemoteSuccessCallback<Ref<LeaderboardResponse>> success, RemoteFailureCallback<> failure,
                                bool retry);
-    /// Without a level, all that have been reached.
+    /// Collects the rewards of one reward level. If `level` isn't set, collects the rewards of all levels that have
+    /// been reached.
     static void CollectRewards(int64_t competitionInstanceId, int participantId, std::optional<int> level,
                                RemoteSuccessCallback<Ref<RewardCollectingPacket>> success,
                                RemoteFailureCallback<> failure, bool retry);

@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// Counts the contests with something to collect, once contests have unfolded.
+/// Counts the competitions with rewards that the player can collect. The count is 0 until competitions are unfolded.
 class CompetitionBadgeDataSource final : public AbstractBadgeDataSource {
 protected:
     bool CanObserve() const override;

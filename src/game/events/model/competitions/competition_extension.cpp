@@ -11,7 +11,7 @@
 namespace Pellory {
 namespace {
 
-/// A whole number as designers write it: " +1,000 ", "5-" and "2.00" will all do.
+/// Parses a whole number in the various forms in which designers write it, such as " +1,000 ", "2.00", or "5-" for -5.
 std::optional<int> ParseMultiplier(std::string_view text) {
     std::string number(Trim(text));
     if (number.ends_with('-') || number.ends_with('+'))

@@ -29,7 +29,8 @@ public:
 
 class CompetitionActionExtension {
 public:
-    /// The base points times the action's multiplier. One that is missing or unreadable is logged and counts as 1.
+    /// Returns how many points the action earns: the base points of its type, multiplied by the action's own factor. If
+    /// one of the two is missing or can't be parsed, it counts as 1 and an error is logged.
     static int GetPoints(const CompetitionAction& action, const Competition& competition);
 };
 

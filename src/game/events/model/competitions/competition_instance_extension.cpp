@@ -58,7 +58,7 @@ bool CompetitionInstanceExtension::IsVisible(const CompetitionInstance& instance
 }
 
 bool CompetitionInstanceExtension::IsActive(const CompetitionInstance& instance) {
-    // An absent date is less than any other.
+    // If only one of the end dates exists, `std::max` returns it, because an empty optional is less than any date.
     return IsNowBetween(instance.visibleStartDate, std::max(instance.visibleEndDate, instance.rewardEndDate));
 }
 

@@ -20,7 +20,8 @@ void CompetitionPhaseObservable::OnConstructed() {
     WatchNextPhase();
 }
 
-// A tracker finishes up to a second before its date, when the instance would still be in the old phase.
+// Notifies the observers that a phase has ended. Waits one second before that, because the phase's tracker can finish
+// up to a second before the phase really ends.
 Routine CompetitionPhaseObservable::NotifySoon() {
     co_await Seconds(1);
     NotifyObservers();

@@ -12,7 +12,8 @@ namespace Pellory {
 
 class AbstractTimerTracker;
 
-/// Tells its observers one second after a phase of any instance has run out.
+/// Notifies its observers when a phase of any competition instance has ended. This happens one second after the phase's
+/// timer has finished.
 class CompetitionPhaseObservable : public Object, public IObservable<> {
 public:
     void Observe(const ObserverCallback<>& callback) override { observable.Observe(callback); }
@@ -36,13 +37,13 @@ private:
 
 class CompetitionService {
 public:
-    /// It watches the present store, so a restart ends it.
+    /// Returns the observable that all callers share. It lives until a restart.
     static CompetitionPhaseObservable& GetCompetitionPhaseObservable();
 
-    /// Asks the server for what has changed.
+    /// Asks the server for changes to the competition instances.
     static void Poll(RemoteSuccessCallback<> success = {}, RemoteFailureCallback<> failure = {});
 
-    /// The phase countdown that finishes first, or null.
+    /// Returns the tracker of the phase that ends first among all competition instances, or null.
     static Ref<AbstractTimerTracker> GetNextUpdatingTimerTracker();
 };
 

@@ -47,7 +47,9 @@ void CompetitionStore::OnCompetitionProgressesUpdate(const Dictionary<int64_t, R
             competitionProgresses.Remove(id);
             continue;
         }
-        // An answer that knows of fewer collected levels was overtaken by a collection, unless another crew competes.
+        // Ignores an outdated answer, which contains fewer collected reward levels than the store. But if the player
+        // now takes part with another crew, they begin anew, and fewer levels are correct. `participantId` has changed
+        // in this case.
         const Ref<UserCompetition> held = competitionProgresses.Get(id);
         if (!held || standing->participantId != held->participantId ||
             standing->levelsCollected.size() >= held->levelsCollected.size())

@@ -8,7 +8,8 @@ namespace Pellory {
 
 struct GameState;
 
-/// The runs of competitions that the server has told of, and the player's standing in each, both by instance id.
+/// The competition instances that the server has sent, and the player's progress in each of them. The keys of both
+/// dictionaries are instance ids.
 class CompetitionStore : public BaseStore<CompetitionStore> {
 public:
     CompetitionStore();
@@ -17,11 +18,11 @@ public:
 
     ObservableDictionary<int64_t, Ref<CompetitionInstance>> competitionInstances;
     ObservableDictionary<int64_t, Ref<UserCompetition>> competitionProgresses;
-    /// The latest change of any instance. A poll sends it, so as to be told only what is newer.
+    /// The date of the latest change to any instance. Polls send it, and the server may leave out older changes.
     int64_t lastInstanceUpdatedDate = 0;
 
 private:
-    /// Both are merges, in which null removes.
+    /// This and the next function merge `update` into the store. A null value removes the entry with the same key.
     void OnCompetitionInstancesUpdate(const Dictionary<int64_t, Ref<CompetitionInstance>>& update);
     void OnCompetitionProgressesUpdate(const Dictionary<int64_t, Ref<UserCompetition>>& update);
 };

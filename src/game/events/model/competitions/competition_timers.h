@@ -7,8 +7,8 @@
 
 namespace Pellory {
 
-/// The countdown of one phase of an instance, under the instance's id. A subclass's `IsCurrent` says
-/// whether an instance is in its phase.
+/// Counts down one phase of a competition instance. The tracker's id is the instance id. Each subclass has a function
+/// `IsCurrent`, which returns whether its timer is running for an instance.
 class CompetitionPhaseTimerTracker : public TimerTrackerOf<CompetitionInstance, AbstractServerTimerTracker> {
 public:
     int GetDuration() const override;
@@ -17,7 +17,9 @@ public:
 protected:
     using TimerTrackerOf::TimerTrackerOf;
 
-    /// Screens show these timers before their start and after their finish too, except a cooldown's.
+    /// Whether the tracker notifies its observers of ticks in this state. The tracker of the cooldown only does so
+    /// during the cooldown. All others also do so before and after their phase, because screens show their timers then,
+    /// too.
     bool ShouldNotifyTickObservers(TimerState timerState) const override;
 };
 
@@ -75,7 +77,8 @@ public:
     bool IsIndefinite() const override { return model && !model->rewardEndDate; }
 };
 
-/// Gives every instance a tracker of one phase. While the instance is in another, each refresh replaces it.
+/// Creates a tracker of one phase for every competition instance. While the instance isn't in that phase, each refresh
+/// replaces the tracker with a new one.
 template <class Tracker>
 class CompetitionPhaseTimerTrackerManager : public TimerTrackerManagerOf<Tracker> {
 public:

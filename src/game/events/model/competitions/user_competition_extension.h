@@ -9,22 +9,25 @@ struct Competition;
 
 class UserCompetitionExtension {
 public:
-    /// Of the star tiers that no group lists.
+    /// The id of the reward group for star tiers that belong to no group in the tables.
     static constexpr int DEFAULT_REWARD_GROUP_ID = -1;
 
     struct CompetitionRewardGroupData {
-        /// Null for the default group.
+        /// The group to which the star tiers in `rewards` belong. Null if they belong to no group in the tables.
         Ref<CompetitionRewardGroup> rewardGroup;
         std::vector<Ref<CompetitionReward>> rewards;
     };
 
-    /// The player's place on the ladder of rewards. A fixed level is a star tier, which a score reaches.
+    /// The reward levels of a competition, and which of them the player has reached. "Fixed levels" are star tiers,
+    /// which the player reaches with a score. Leaderboard levels are reached with a rank.
     struct ParticipantRewardData {
         int maxFixedLevelScore = 0;
-        /// Ordered by their first levels. None is empty.
+        /// The star tiers, in the groups in which screens show them. The groups are sorted by the score that their
+        /// first tier requires. No group is empty.
         std::vector<CompetitionRewardGroupData> fixedLevelGroups;
         std::vector<Ref<CompetitionReward>> leaderboardLevels;
-        /// By level number. The groups are climbed in order, up to the first level that is out of reach.
+        /// Maps levels to the star tiers that the player has reached, in the order of `fixedLevelGroups`. Leaves out
+        /// all tiers after the first one that the player hasn't reached.
         Dictionary<int, Ref<CompetitionReward>> completedFixedLevels;
         Ref<CompetitionReward> highestCompletedFixedLevel;
         std::optional<CompetitionRewardGroupData> highestCompletedFixedLevelGroupData;
@@ -33,14 +36,15 @@ public:
         bool isAtMaxFixedLevel = false;
     };
 
-    /// These two may be null.
+    /// Returns the run of the competition to which the player's progress `standing` belongs, or null if the store lacks
+    /// it. The next function returns the competition itself, or null if the store or the tables lack it.
     static Ref<CompetitionInstance> GetCompetitionInstance(const UserCompetition& standing);
     static Ref<Competition> GetCompetition(const UserCompetition& standing);
 
     static bool CanCollect(const UserCompetition& standing) { return !standing.uncollectedLevels.empty(); }
-    /// Whether there is a premium unlock still to buy.
+    /// Whether the competition has a product that unlocks its rewards, and the rewards are still locked for the player.
     static bool CanUnlock(const UserCompetition& standing);
-    /// One with something to collect comes first.
+    /// Sorts competitions whose rewards the player can collect before the others.
     static int CompareByCanCollect(const UserCompetition& a, const UserCompetition& b) {
         return CanCollect(b) - CanCollect(a);
     }

@@ -3,7 +3,7 @@
 namespace Pellory {
 namespace {
 
-/// Counts the crises that the player has averted, and whose rewards wait.
+/// Counts the crisis quests in which the player can do something, such as collecting the rewards.
 class CrisisQuestBadgeDataSource final : public AbstractQuestBadgeDataSource {
     const UIViews& GetUiViews() const override { return uiViews; }
 

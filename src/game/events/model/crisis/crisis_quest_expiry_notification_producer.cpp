@@ -13,7 +13,8 @@ using Runs = StoryQuestInstanceExtension;
 const LocalizedString TITLE_FORMAT("{0} expires soon!");
 constexpr int secondsOfWarning = 30 * 60;
 
-/// Nothing for a run that is no crisis, is over or never ends.
+/// Returns the timestamp at which the player is warned that a crisis quest will end soon. Returns nothing if the quest
+/// isn't a crisis, has already ended or never ends.
 std::optional<int64_t> WarningDateOf(const Ref<StoryQuestInstance>& instance) {
     const bool isRunningOut = instance && !Runs::IsEnded(*instance) && !Runs::IsEndless(*instance) &&
                               Runs::GetCurrentStageUIView(*instance) == UIView::CRISIS;

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Warns the player, by a local notification, of a crisis that is about to run out.
+/// Schedules a local notification that warns the player half an hour before a crisis quest ends.
 class CrisisQuestExpiryNotificationProducer final : public AbstractNotificationProducer<StoryQuestStore> {
 public:
     using AbstractNotificationProducer::AbstractNotificationProducer;
@@ -13,7 +13,8 @@ public:
     void OnStoreSetup() override;
 
 private:
-    /// Takes the rows that have changed, as they were.
+    /// Updates the notifications of the changed quests. `changed` maps the ids of their instances to the previous
+    /// records.
     void ProduceNotifications(const Dictionary<int64_t, Ref<StoryQuestInstance>>& changed);
 };
 

@@ -7,7 +7,7 @@ namespace Pellory {
 
 struct RewardCollectingPacket;
 
-/// Every answer carries the errands to their store.
+/// The server calls about errands. `DurationQuestStore` receives the current errands from the answers.
 class DurationQuestAPI : public BaseAPI {
 public:
     using Collected = RemoteSuccessCallback<Ref<RewardCollectingPacket>>;
@@ -29,7 +29,8 @@ public:
                                  bool retry);
 };
 
-/// Makes the call of the right pool, with retries. For no quest or any other type nothing happens.
+/// Makes the calls about errands, either for the player's own errands or for those of the crew. Does nothing, and runs
+/// neither callback, if the errand is null or the quest type isn't an errand's.
 class DurationQuestService {
 public:
     static void StartDurationQuest(const Ref<UserDurationQuest>& quest, RemoteSuccessCallback<> success,

@@ -28,7 +28,7 @@ void AbstractDurationQuestBadgeDataSource::Observe() {
 }
 
 void AbstractDurationQuestBadgeDataSource::SetCounts(int cityCount, int clanCount) {
-    // Whoever has left their crew keeps its errands, but sees none of them.
+    // Leaves out the crew's errands if the player has left the crew, because the store still contains them then.
     const bool hasClanQuests = includeClanQuests && GroupService::IsInGroup();
     const int total = (includeCityQuests ? cityCount : 0) + (hasClanQuests ? clanCount : 0);
     SetCount(UnfoldingService::IsUnfolded(UnfoldingStep::DURATION_QUEST) ? total : 0);
@@ -59,7 +59,8 @@ void DurationQuestCollectableBadgeDataSource::UpdateBadgeCount() {
     SetCounts(store.CollectableCityQuestCount(), store.CollectableClanQuestCount());
 }
 
-// A tracker finishes up to a second before its errand can be collected, or longer if an answer sets the clock back.
+// Counts again one second later, because a tracker finishes up to a second before its errand can be collected. This is
+// repeated until the errand can be collected.
 Routine DurationQuestCollectableBadgeDataSource::RecountSoon() {
     co_await Seconds(1);
     if (CanObserve())

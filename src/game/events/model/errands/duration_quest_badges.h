@@ -5,7 +5,8 @@
 
 namespace Pellory {
 
-/// Counts errands of the chosen pools, once errands have unfolded.
+/// Base of the badges that count errands: the player's own errands, those of the crew, or both. The count is 0 until
+/// errands are unfolded.
 class AbstractDurationQuestBadgeDataSource : public AbstractBadgeDataSource {
 public:
     static void Describe(Fields<AbstractDurationQuestBadgeDataSource>& fields);
@@ -21,13 +22,14 @@ protected:
     void SetCounts(int cityCount, int clanCount);
 };
 
-/// The errands that could be started.
+/// Counts the errands that the player hasn't started. The player's own errands don't count while at least half of the
+/// slots for them are in use. The same goes for the errands of the crew.
 class DurationQuestAvailableSlotBadgeDataSource : public AbstractDurationQuestBadgeDataSource {
 protected:
     void UpdateBadgeCount() override;
 };
 
-/// The errands that wait to be collected.
+/// Counts the completed errands whose rewards the player hasn't collected yet.
 class DurationQuestCollectableBadgeDataSource : public AbstractDurationQuestBadgeDataSource {
 public:
     void StopObserving() override;
@@ -45,7 +47,8 @@ private:
     DurationQuestTimerObservers timerTrackerObservers;
 };
 
-/// A mark on a pool's row of the timer menu while its errand has finished or there is something else to do.
+/// Base of the badges for errands in the timer menu. One line of this menu is for the player's own errands, and one for
+/// those of the crew. If the badge is shown, the player can do something there, such as collecting rewards.
 class DurationQuestTimerMenuButtonBadgeDataSource : public AbstractBadgeDataSource {
 protected:
     explicit DurationQuestTimerMenuButtonBadgeDataSource(QuestType pool) : pool(pool) {}
@@ -53,7 +56,7 @@ protected:
     void Observe() override;
     void UpdateBadgeCount() override;
 
-    /// Asked while no errand is ongoing.
+    /// Returns whether the badge is shown while none of the errands is ongoing.
     virtual bool HasSomethingToDo() const;
 
 private:
@@ -66,7 +69,7 @@ public:
         : DurationQuestTimerMenuButtonBadgeDataSource(QuestType::CITY_DURATION_QUEST) {}
 };
 
-/// Joining a group counts as something to do.
+/// The badge for the crew's errands. It can also be shown while the player is in no crew, because they could join one.
 class ClanDurationQuestTimerMenuButtonBadgeDataSource : public DurationQuestTimerMenuButtonBadgeDataSource {
 public:
     ClanDurationQuestTimerMenuButtonBadgeDataSource()

@@ -48,7 +48,7 @@ void DurationQuestToastProducer::ProduceUserDurationQuestToast(const QuestTimerK
     const Ref<UserDurationQuest> quest = DurationQuestStoreUtils::GetUserDurationQuest(key.questType, key.id);
     if (!quest)
         return;
-    // One whose reward has been collected leaves its pool.
+    // The toast is outdated when the player has collected the rewards. The store no longer contains the errand then.
     const auto isCollected = [key] { return !DurationQuestStoreUtils::GetUserDurationQuest(key.questType, key.id); };
     PelloryToastManager::Instance().Enqueue(
         ToastType::DurationQuestReadyToCollect,

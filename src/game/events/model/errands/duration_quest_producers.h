@@ -7,7 +7,7 @@
 
 namespace Pellory {
 
-/// Announces an errand that finishes while the game is open.
+/// Shows a toast when an errand finishes while the game is open.
 class DurationQuestToastProducer : public AbstractToastProducer {
 public:
     void StartProducing() override;
@@ -19,7 +19,8 @@ private:
     static void ProduceUserDurationQuestToast(const QuestTimerKey& key);
 
     DurationQuestTimerObservers timerTrackerObservers;
-    /// Until the clock reaches its date, an errand whose timer has finished is observed again with each packet.
+    /// The errands for which a toast was already shown. Their timers may be observed again after an answer, but must
+    /// not cause a second toast.
     HashSet<QuestTimerKey> announced;
 };
 
@@ -34,7 +35,7 @@ private:
     void ProduceNotifications();
     void ProduceNotificationFor(const UserDurationQuest& quest);
 
-    /// By id. An errand that has left its pool takes its notification with it.
+    /// The ids of the scheduled notifications. A notification is cancelled when its errand is no longer running.
     HashSet<int> scheduled;
 };
 

@@ -4,14 +4,16 @@
 
 namespace Pellory {
 
-/// The rules of the two pools of errands. A quest type names a pool; any other type has nothing to offer.
+/// Queries about errands. `pool` selects which ones: `CITY_DURATION_QUEST` stands for the player's own errands, and
+/// `CLAN_DURATION_QUEST` for those of the crew. For any other type, there are no errands.
 class DurationQuestStoreUtils {
 public:
     static const DurationQuestMap& GetQuests(QuestType pool);
-    /// Null too for a group's errand while the player is in no group.
+    /// Returns the errand with this id, or null if there is none. `pool` says whether it is one of the player's own
+    /// errands or of the crew's. While the player is in no crew, the crew's errands are never found.
     static Ref<UserDurationQuest> GetUserDurationQuest(QuestType pool, int64_t id);
 
-    /// The first in the pool's list, or null.
+    /// Returns the first ongoing errand of the player or of the crew, depending on `pool`. Null if there is none.
     static Ref<UserDurationQuest> GetOngoingQuest(QuestType pool);
     static Ref<UserDurationQuest> GetOngoingCityQuest() { return GetOngoingQuest(city); }
     static Ref<UserDurationQuest> GetOngoingClanQuest() { return GetOngoingQuest(clan); }
@@ -24,12 +26,15 @@ public:
     static int GetRemainingCityQuestSlots() { return GetRemainingSlots(city); }
     static int GetRemainingClanQuestSlots() { return GetRemainingSlots(clan); }
 
-    /// Those that are not ongoing, as long as a slot is free.
+    /// Returns how many errands of the player or of the crew haven't been started. Returns 0 if at least half of the
+    /// slots for running errands are in use.
     static int GetNumAvailableQuests(QuestType pool);
     static int GetNumAvailableCityQuests() { return GetNumAvailableQuests(city); }
     static int GetNumAvailableClanQuests() { return GetNumAvailableQuests(clan); }
 
-    /// When to fetch the pool again. Before the first packet it is 0, which means at once.
+    /// Returns the timestamp at which the client should request new errands for the player or for the crew. Returns 0
+    /// if the client has received no errands yet and should request them now. Returns null if it has received errands,
+    /// but no such timestamp.
     static std::optional<int64_t> GetNextRefresh(QuestType pool);
     static std::optional<int64_t> GetNextCityQuestRefresh() { return GetNextRefresh(city); }
     static std::optional<int64_t> GetNextClanQuestRefresh() { return GetNextRefresh(clan); }

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// The running time of one errand.
+/// Counts down one running errand. The tracker's id is the errand's instance id.
 class DurationQuestActiveTimerTracker : public TimerTrackerOf<UserDurationQuest> {
 public:
     DurationQuestActiveTimerTracker(int64_t id, TimerType timerType, Ref<UserDurationQuest> quest)
@@ -16,7 +16,8 @@ public:
     bool IsStarted() const override { return model && model->startDate; }
 };
 
-/// The time until a pool's offer is replaced. Ask for it under id 0, and again after each packet, which cleans it.
+/// Counts down until the server offers new errands, either to the player or to the crew. Ask for the tracker with the
+/// id 0. It ends when an answer contains errands, so ask for a new tracker then.
 class DurationQuestRefreshTimerTracker : public TimerTrackerOf<DurationQuestPacket> {
 public:
     DurationQuestRefreshTimerTracker(int64_t id, TimerType timerType, Ref<DurationQuestPacket> packet)
@@ -40,7 +41,7 @@ protected:
     Ref<AbstractTimerTracker> InstantiateTracker(const Ref<Object>& model, TimerType timerType, int64_t id) override;
 };
 
-/// Names the timer of one errand.
+/// Identifies the timer of one errand.
 struct QuestTimerKey {
     int64_t id = 0;
     QuestType questType{};
@@ -50,12 +51,14 @@ struct QuestTimerKey {
     int32_t GetHashCode() const { return static_cast<int32_t>(id); }
 };
 
-/// Watches each running errand once, however often the packet changes, until its timer has finished or is cleaned.
+/// Observes the timers of running errands. Each timer is observed only once, however often the errands are received.
+/// The observation ends when the timer has finished or its tracker has ended.
 class DurationQuestTimerObservers : public Object {
 public:
     using StateCallback = ObserverCallback<TimerState, QuestTimerKey>;
 
-    /// The callback hears at once of each timer that was not being watched.
+    /// Observes the timer of every running errand in the list. `callback` is called immediately for each timer that
+    /// wasn't observed before, and then whenever the timer's state changes.
     void ObserveOngoingDurationQuestTimerState(const DurationQuestList& quests, const StateCallback& callback);
     void RemoveOngoingDurationQuestTimerStateObserver(QuestTimerKey key);
     void CleanupDurationQuestTimerObservers();

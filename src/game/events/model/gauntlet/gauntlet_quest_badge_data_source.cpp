@@ -3,7 +3,7 @@
 namespace Pellory {
 namespace {
 
-/// Counts the quests of the gauntlet that have something to collect.
+/// Counts the gauntlet's quests in which the player can do something, such as collecting a reward.
 class GauntletQuestBadgeDataSource final : public AbstractQuestBadgeDataSource {
     const UIViews& GetUiViews() const override { return uiViews; }
 

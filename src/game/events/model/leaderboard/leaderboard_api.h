@@ -5,12 +5,13 @@
 
 namespace Pellory {
 
-/// The standing leaderboards. Those of competitions are `CompetitionAPI`'s.
+/// The server calls about the permanent leaderboards. `CompetitionAPI` has the calls about the leaderboards of
+/// competitions.
 class LeaderboardAPI : public BaseAPI {
 public:
     using Success = RemoteSuccessCallback<Ref<LeaderboardPacket>>;
 
-    /// It has one scope, so `global` is not sent.
+    /// Ignores `global`, because this leaderboard has no global version.
     static void GetUserStatusLeaderboard(bool global, Success success, RemoteFailureCallback<> failure, bool retry);
     static void GetUserCounterUnitLeaderboard(int counterUnit, Success success, RemoteFailureCallback<> failure,
                                               bool retry);

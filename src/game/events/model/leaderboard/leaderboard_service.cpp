@@ -7,11 +7,12 @@ namespace {
 
 struct CachedLeaderboard {
     Ref<LeaderboardPacket> packet;
-    /// By the device's clock.
+    /// When the packet was received, as a timestamp of the device's clock.
     double lastUpdated = 0;
 };
 
-/// The local one and the global one. They outlast a restart, since the server's answer always follows.
+/// The latest answers for the local leaderboard (index 0) and the global one (index 1). They needn't be cleared at a
+/// restart, because the client always requests the current leaderboard anyway.
 std::array<CachedLeaderboard, 2> cachedGroupStatusLeaderboard;
 
 } // namespace

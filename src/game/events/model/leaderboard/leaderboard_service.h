@@ -8,7 +8,8 @@ class LeaderboardService {
 public:
     static constexpr int GROUP_LEADERBOARD_CACHE_SECONDS = 60;
 
-    /// Always asks the server. Unless forced, `success` first hears a recent answer of that scope, and so runs twice.
+    /// Requests the leaderboard that ranks crews by status. If the last answer is at most a minute old and `force`
+    /// isn't set, `success` is called twice: first immediately with that answer, and then with the new one.
     static void GetCachedGroupStatusLeaderboard(bool global, LeaderboardAPI::Success success,
                                                 RemoteFailureCallback<> failure, bool force, bool retry);
 };

@@ -8,7 +8,8 @@
 namespace Pellory {
 namespace {
 
-/// The daily reward on the HUD, for as long as the track has another day.
+/// Lets the player collect the daily reward on the HUD, and shows the time until the next one. The widget is hidden
+/// when no further daily rewards are left.
 class DailyLoginHudPopulator final : public OnEnableWidgetPopulator {
 protected:
     void RegisterCallbacks() override;

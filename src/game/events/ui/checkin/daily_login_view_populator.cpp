@@ -106,7 +106,7 @@ void DailyLoginViewPopulator::OnCollect() {
     UICheckInService::Collect(burstOrigin, [self = Handle(this)](RewardRevealType revealType) -> Completion<> {
         if (revealType != RewardRevealType::CHEST_OPENING || !self || self->CurrentLayer().empty())
             return {};
-        // A chest takes the place of this view, which then opens again.
+        // Closes this view while the chest is opened, and presents it again afterwards.
         const ViewLayerPair view = self->selfViewLayer;
         self->DismissView();
         return [view] { ViewManager::Instance().PresentView(view); };

@@ -6,13 +6,14 @@
 
 namespace Pellory {
 
-/// The track of daily rewards, with its milestones along a bar.
+/// The view with the daily rewards. Its progress bar shows the milestones: the days on which the reward comes in a
+/// chest.
 class DailyLoginViewPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<DailyLoginViewPopulator>& fields);
 
-    /// Where the player stands between the first day and the last milestone, from 0 to 1. Each milestone is as far from
-    /// the one before, however many days lie between them.
+    /// Returns how far the bar with the milestones is filled, from 0 to 1. The milestones are equally far apart on the
+    /// bar, however many days lie between them.
     static float GetMilestoneProgress(const std::vector<int>& milestoneDays, int nextDay);
 
 protected:
@@ -28,11 +29,11 @@ private:
     void FillRewards(const Rewards& rewards);
     void FillCollectState(const UserCheckInRewardStatus& status);
     void FillMilestones(const Rewards& rewards);
-    /// What both lists say about a day.
+    /// Returns the data that the list of rewards and the list of milestones both show for a day.
     ValueDictionary DataOf(int day) const;
     void OnCollect();
 
-    /// To open it again after a chest.
+    /// This view itself, so that it can be presented again after a chest was opened.
     ViewLayerPair selfViewLayer;
     Handle<SceneNode> burstOrigin;
 

@@ -11,7 +11,7 @@
 namespace Pellory {
 namespace {
 
-/// By track.
+/// The ids of the `CheckInRewardTrack`s for which a call to collect a reward is under way.
 CallsInFlight collections;
 
 constexpr double secondsBetweenRefreshes = 60;
@@ -23,7 +23,8 @@ bool CanCheckIn() {
     return status && UserCheckInRewardStatusExtension::CanCheckIn(*status);
 }
 
-/// Nothing can be collected by a status that has lapsed, and only the server knows the next one.
+/// Requests a new status of the daily rewards from the server if the current one is outdated, but at most once a
+/// minute. Until the new status arrives, the player can't collect daily rewards.
 void RefreshIfLapsed() {
     const Ref<UserCheckInRewardStatus> status = CheckInStore::Instance().checkInRewardStatus.Val();
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();

@@ -12,17 +12,18 @@ namespace Pellory {
 
 class UICheckInService {
 public:
-    /// Runs once the reward has been given. What it returns follows when the player has seen it.
+    /// Runs when the server has granted the reward, before it is revealed. The returned function runs when the player
+    /// has seen the reward.
     using OnCollected = std::function<Completion<>(RewardRevealType)>;
 
     static RewardRevealType GetRewardRevealType(int day, int trackId);
 
-    /// Collects the next day's reward and reveals it from `burstOrigin`, which may be null. Does nothing while another
-    /// call is under way.
+    /// Collects the next daily reward, and reveals it from `burstOrigin`, which may be null. Does nothing while an
+    /// earlier call to collect a reward is running.
     static void Collect(const Handle<SceneNode>& burstOrigin = nullptr, const OnCollected& onCollected = {});
 
-    /// A source for observers: the moment from which the next day can be collected. While somebody observes it, a
-    /// status that has lapsed is replaced.
+    /// Calls `callback` whenever the next daily reward becomes available, until the returned function is called.
+    /// Meanwhile, this also requests a new status from the server if the current one is outdated.
     static Callback<> NextDay(const ObserverCallback<>& callback);
 };
 

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Announces each chest that the player receives, and whom to thank for it.
+/// Shows a toast for each crew chest that the player receives. The toast names the sender, if there is one.
 class ClanChestToastProducer final : public AbstractToastProducer {
 public:
     void StartProducing() override;

@@ -6,7 +6,7 @@
 namespace Pellory {
 namespace {
 
-/// Explains the keys and the experience that opening chests brings.
+/// Explains the keys and the experience that players get by opening crew chests.
 class GiftDetailViewPopulator final : public ViewWidgetPopulator {
 protected:
     void StartRuntimePopulating() override;

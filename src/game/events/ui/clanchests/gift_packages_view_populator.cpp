@@ -28,7 +28,8 @@
 namespace Pellory {
 namespace {
 
-/// The chests that have reached the player through the group, a tab for each of their kinds, beneath the loyalty gift.
+/// The dialog with the chests that the player has received through their crew. Each active chest group has its own tab.
+/// Only the group of the loyalty gifts has none, because every tab shows the loyalty gifts.
 class GiftPackagesViewPopulator final : public TabMetricsViewPopulator {
 public:
     static void Describe(Fields<GiftPackagesViewPopulator>& fields);
@@ -51,7 +52,8 @@ private:
     LocalizedString maxString = "MAX";
     Ref<ViewLayerPairAsset> loyaltyGiftDetailsView;
     ViewLayerPair joinGroupView;
-    /// Every tab's. After the player has left the crew, what it held last.
+    /// The widget data about loyalty gifts, which all tabs share. It stays as it was while
+    /// `ClanRewardStore::rewardStats` is null, for example because the player has no crew.
     ValueDictionary loyaltyGiftStats;
 };
 

@@ -10,7 +10,8 @@
 namespace Pellory {
 namespace {
 
-/// One group of ways to earn points. Its arguments are the player's standing and the `CompetitionActionGroupSet`.
+/// Lists the ways to earn points in one `CompetitionActionGroupSet`. The arguments are the player's `UserCompetition`
+/// and this set.
 class CompetitionActionGroupSetPopulator final : public ViewWidgetPopulator {
 protected:
     void RuntimeSetup(const ValueList& args) override;
@@ -36,7 +37,7 @@ void CompetitionActionGroupSetPopulator::RuntimeSetup(const ValueList& args) {
     Ref<CompetitionActionGroupSet> actionGroupSet;
     ReadArguments(args, userCompetition, actionGroupSet);
     const ValueList actions;
-    // The contest may have gone since.
+    // Leaves the list empty if the competition was removed while this view was loading.
     if (const Ref<Competition> competition = UserCompetitionExtension::GetCompetition(*userCompetition)) {
         for (const Ref<CompetitionAction>& action : ActionsOf(*actionGroupSet, *competition, userCompetition)) {
             const int points = CompetitionActionExtension::GetPoints(*action, *competition);

@@ -20,8 +20,8 @@
 namespace Pellory {
 namespace {
 
-/// One contest: a face with its details, and one with its leaderboard, to which a crew's contest adds what each member
-/// gave. Its argument is the run's id. It closes when the player no longer takes part.
+/// Shows the details of one competition instance, or its leaderboard. The argument is the instance id. For a
+/// competition between crews, a second leaderboard shows how much each crew member has contributed.
 class CompetitionDetailPopulator final : public TabMetricsViewPopulator {
 public:
     static void Describe(Fields<CompetitionDetailPopulator>& fields);
@@ -49,13 +49,13 @@ private:
     Ref<CompetitionDisplaySetting> settings;
     ViewLayerPair actionGroupSetView;
     ViewLayerPair rewardListView;
-    /// Stands for the rewards in a preview.
+    /// In previews, which have no rewards to collect, the button for collecting rewards opens this view.
     ViewLayerPair collectedRewardView;
     ViewLayerPair submitScoreView;
     ViewLayerPair profileMiniView;
 
     int64_t competitionInstanceId = 0;
-    // Null until the view starts, and once the contest has gone.
+    // This and the next field are null until the view starts. They become null again when the competition is removed.
     Ref<Competition> competition;
     Ref<UserCompetition> userCompetition;
 
@@ -72,7 +72,7 @@ using Factory = CompetitionWidgetDataFactory;
 
 constexpr const char* tabAddress = "UI/Layouts/Leaderboard/Cells/TabWidget_Leaderboard";
 
-/// The player's own row stands at the top, and again at its rank.
+/// Fills the tab with all entries. The entry of the player, or of their crew, is repeated at the top.
 template <class Row>
 void FillTab(TabWidgetDataHelper& tab, AwaitedList& list, const std::vector<Ref<Row>>& rows, bool Row::* isOwn,
              ValueDictionary (*dataOf)(const Row&)) {
@@ -148,7 +148,7 @@ void CompetitionDetailPopulator::DesignerInitialize() {
 
 void CompetitionDetailPopulator::RuntimeSetup(const ValueList& args) {
     ReadArguments(args, competitionInstanceId);
-    // An answer that is on its way may be about another contest.
+    // Makes the lists ignore answers that are still on their way, because these may be about another competition.
     leaderboardList.Reset();
     contributionList.Reset();
     ShowDetails();
@@ -165,12 +165,13 @@ void CompetitionDetailPopulator::OnDataUpdate() {
     userCompetition = CompetitionStore::Instance().competitionProgresses.Get(competitionInstanceId);
     competition = userCompetition ? UserCompetitionExtension::GetCompetition(*userCompetition) : nullptr;
     if (!competition) {
-        // Either may be about to be asked for again.
+        // Stops the lists from requesting their data again after a failure, because there is no competition any more.
         leaderboardList.Reset();
         contributionList.Reset();
         return DismissView();
     }
-    // Cells have copies of it, so it must not be the data that holds them.
+    // Fills a separate dictionary, because some cells get a copy of the data. A copy of `widgetData` would also contain
+    // the list of the cells, and so the cell would contain itself.
     const ValueDictionary data;
     CompetitionDetailWidgetDataFactory::Populate(
         data, detailCells, *competition, UserCompetitionExtension::GetCompetitionInstance(*userCompetition),
@@ -219,7 +220,7 @@ void CompetitionDetailPopulator::LoadLeaderboard() {
 }
 
 void CompetitionDetailPopulator::LoadContributions() {
-    // Without a crew nobody can have given anything.
+    // Shows no contributions if the player doesn't take part in the competition, for example because they have no crew.
     if (!userCompetition->participantId)
         return OnContributionsLoaded(*New<ParticipantContributionLeaderboard>());
     const auto onLoaded = [this](const Ref<ParticipantContributionLeaderboard>& answer) {
@@ -232,7 +233,7 @@ void CompetitionDetailPopulator::LoadContributions() {
 }
 
 void CompetitionDetailPopulator::OnLeaderboardLoaded(const CompetitionLeaderboard& leaderboard) {
-    // An answer may come after the view has closed.
+    // Ignores an answer that arrives after the view has closed.
     if (IsDestroyed())
         return;
     const bool isGroup = widgetData.At("is_leaderboard_tabs_visible").As<bool>();

@@ -15,7 +15,8 @@ void AddTitle(const ValueList& cells, const std::string& title) {
         CompetitionDetailWidgetDataFactory::CreateCellData("competition_name_title", {{"competition_title", title}}));
 }
 
-/// Star tiers or bands of ranks, each followed by its rewards.
+/// Adds a section about reward levels. It contains a cell for each level, followed by cells for the rewards of this
+/// level.
 void AddRewards(const ValueList& cells, const LocalizedString& title, const ValueList& levels) {
     using Self = CompetitionDetailWidgetDataFactory;
     if (levels.IsEmpty())

@@ -6,12 +6,13 @@ namespace Pellory {
 
 class CompetitionDetailWidgetDataFactory {
 public:
-    /// Fills `data` with the contest's card and the player's standing, and `cells` with what the view lists.
+    /// Fills `data` with the competition's card and the player's progress, and `cells` with all cells of the detail
+    /// view.
     static void Populate(const ValueDictionary& data, const ValueList& cells, const Competition& competition,
                          const Ref<CompetitionInstance>& instance, const Ref<UserCompetition>& userCompetition,
                          const CompetitionWidgetDataFactory::ParticipantRewardData& rewardData,
                          const CompetitionDisplaySetting& settings);
-    /// A cell with a copy of `data`.
+    /// Returns the data of a new cell, which contains a copy of `data`.
     static ValueDictionary CreateCellData(std::string_view cellIdentifier, const ValueDictionary& data = {});
 };
 

@@ -5,24 +5,26 @@
 
 namespace Pellory {
 
-/// The looks of contests that bring none of their own, and when the HUD shows them.
+/// Settings for how competitions are shown. They contain default pictures and texts for competitions without their own,
+/// and the times at which the HUD shows a competition.
 struct CompetitionDisplaySetting final : Asset {
     std::string defaultDetailImage;
     std::string defaultListImage;
     std::string defaultBorderImage;
     LocalizedString defaultBorderText;
-    /// Of a band of ranks.
+    /// The default icon of the rewards for a rank on the leaderboard.
     std::string defaultLeaderboardIcon;
-    /// Of a group of ways to earn points.
+    /// Shown for a `CompetitionActionGroupSet` without an icon.
     std::string defaultActionSetIcon;
     LocalizedString inviteNotFoundAlertTitle = "Coming soon!";
     LocalizedString inviteNotFoundAlertMessage = "This invite is not yet available. Check again later!";
 
-    /// How long before its start the HUD shows a contest, in seconds.
+    /// How many seconds before its start a competition appears on the HUD.
     float startingWarningDuration = 0;
-    /// How long before its end a contest comes first in the HUD.
+    /// The HUD shows one competition after the other. Those that end within this number of seconds come before those
+    /// with more time left.
     float endingWarningDuration = 0;
-    /// How many ticks the HUD stays with one contest.
+    /// About how many seconds the HUD shows one competition before it changes to the next one.
     float rotationDuration = 300;
 
     static void Describe(Fields<CompetitionDisplaySetting>& fields);

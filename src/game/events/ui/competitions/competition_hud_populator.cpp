@@ -19,7 +19,8 @@
 namespace Pellory {
 namespace {
 
-/// Shows one contest at a time: those with something to collect in turn, or else all that matter now.
+/// Shows competitions on the HUD, one at a time and each for a while. If there are competitions whose rewards the
+/// player can collect, it shows only these.
 class CompetitionHudPopulator final : public OnEnableWidgetPopulator {
 public:
     static void Describe(Fields<CompetitionHudPopulator>& fields);
@@ -43,12 +44,12 @@ private:
 
     Ref<CompetitionDisplaySetting> competitionSettings;
     ViewLayerPair competitionListViewLayerPair;
-    /// Stands for the rewards in a preview.
+    /// In previews, which have no rewards to collect, the button for collecting rewards opens this view.
     ViewLayerPair collectedRewardViewLayerPair;
 
     UserCompetitions allUserCompetitions;
     UserCompetitions canCollectUserCompetitions;
-    /// In the list that is displayed.
+    /// An index in the list that `DisplayedUserCompetitions` returns.
     int currentUserCompetitionIndex = 0;
     int currentUserCompetitionTicks = 0;
 };

@@ -12,7 +12,7 @@
 namespace Pellory {
 namespace {
 
-/// The leaderboard of one run, whose id is the view's argument, beneath the contest's card.
+/// Shows the leaderboard of one competition instance below the competition's card. The argument is the instance id.
 class CompetitionLeaderboardPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<CompetitionLeaderboardPopulator>& fields);

@@ -20,13 +20,13 @@
 namespace Pellory {
 namespace {
 
-/// The contests that the player takes part in. It scrolls to the first with something to collect, until the player
-/// scrolls elsewhere.
+/// Lists the visible competitions for which the player has a `UserCompetition`. Scrolls to the first one with rewards
+/// to collect, until the player scrolls away from it.
 class CompetitionListPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<CompetitionListPopulator>& fields);
 
-    /// The cell that shows the run in its present phase.
+    /// Returns the identifier of the cell for the instance's current phase.
     static const char* GetCellIdentifier(const CompetitionInstance& instance);
 
 protected:
@@ -50,9 +50,10 @@ private:
     Ref<CompetitionDisplaySetting> settings;
     Handle<EnhancedGridWidget> gridWidget;
     ViewLayerPair competitionDetailView;
-    /// Stands for the rewards in a preview.
+    /// In previews, which have no rewards to collect, the button for collecting rewards opens this view.
     ViewLayerPair collectedRewardView;
-    /// How far from there the player must scroll for the list to be left alone.
+    /// The list scrolls by itself to the first competition with rewards to collect, until the player scrolls farther
+    /// away from it than this distance.
     float awayFromAutoscrollThreshold = 100;
     Ease scrollTweenType = Ease::Linear;
     float scrollTweenTime = 0.25f;
@@ -65,7 +66,7 @@ private:
 
 using Rules = CompetitionInstanceExtension;
 
-/// Those that the player takes part in, in the order in which they are shown.
+/// Returns the visible instances for which the player has a `UserCompetition`, in the order in which they are shown.
 std::vector<Ref<CompetitionInstance>> VisibleInstances() {
     std::vector<Ref<CompetitionInstance>> instances = CompetitionStore::Instance().competitionInstances.Values();
     std::erase_if(instances, [](const Ref<CompetitionInstance>& instance) {
@@ -171,14 +172,16 @@ void CompetitionListPopulator::OnScrolled(Vector2, float position) {
 }
 
 void CompetitionListPopulator::OnAfterGridReload() {
-    // A contest that has just begun is now the first, and would otherwise be out of view.
+    // Scrolls back to the start of the list if it was visible before. A competition that has just begun is now the
+    // first one in the list, and the player should see it.
     if (wasAtStart)
         gridWidget->Scroller().SetScrollPosition(0);
     ScrollToCollectableCell();
 }
 
 void CompetitionListPopulator::ScrollToCollectableCell() {
-    // The list may be about to grow, and comes back here once it has.
+    // Does nothing if the grid has no cell yet for the competition to which it should scroll. This function is called
+    // again when the grid has reloaded.
     if (!autoscrollEnabled || !collectableDataIndex || *collectableDataIndex >= gridWidget->DataList().Count())
         return;
     const Callback<> onComplete{this, [this] { lastAutoscrollPosition = gridWidget->Scroller().ScrollPosition(); }};

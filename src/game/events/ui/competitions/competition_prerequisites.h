@@ -6,7 +6,8 @@ namespace Pellory {
 
 struct CompetitionInstance;
 
-/// Rules whose id is a competition's, and whose value is 1 while one of its instances passes a test.
+/// Base of the factories for prerequisites about competitions. Such a prerequisite contains the id of a competition.
+/// Its value is 1 if any instance of this competition passes the subclass's `test`, and otherwise 0.
 class CompetitionPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
 public:
     std::string GetPrerequisiteName(const BasicPrerequisite& leaf) const override;

@@ -6,7 +6,8 @@
 namespace Pellory {
 namespace {
 
-/// The star tiers of one run, whose id is the view's argument.
+/// Lists the rewards that players get for their score in one competition instance. The argument is the id of this
+/// instance.
 class CompetitionRewardListPopulator final : public ViewWidgetPopulator {
 protected:
     void RuntimeSetup(const ValueList& args) override;

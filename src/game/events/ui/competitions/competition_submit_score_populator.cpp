@@ -16,7 +16,8 @@
 namespace Pellory {
 namespace {
 
-/// Submits what the rooms are worth at this moment. Its argument is the player's standing.
+/// Lets the player submit a score for a competition. The score is computed from the current attributes of their home.
+/// The argument is the player's `UserCompetition`.
 class CompetitionSubmitScorePopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<CompetitionSubmitScorePopulator>& fields);
@@ -33,7 +34,7 @@ private:
 
     LocalizedString successMessage = "You've submitted your score!";
     Ref<Competition> competition;
-    /// The values that make up the score, by the names of their groups.
+    /// The values from which the score is computed. The keys are the names of attribute groups.
     Dictionary<std::string, int> attributeGroupValues;
     bool isSubmitting = false;
 };

@@ -43,7 +43,7 @@ const LocalizedString singleRank("#{0}");
 const LocalizedString rankBand("#{0} to #{1}");
 const LocalizedString collectableCount("×{0}");
 
-/// By run.
+/// The ids of the competition instances whose rewards are just being collected.
 CallsInFlight collections;
 
 std::string InFull(double amount) {
@@ -87,14 +87,15 @@ void FillInvite(const ValueDictionary& data, const CompetitionProperties& proper
     data["premium_event_banner_bg_address"] = properties.unlockBackgroundAsset;
 }
 
-/// What takes the player to the next star tier.
+/// Describes how far away the player is from the next star tier, which is the next reward for a score.
 struct NextTier {
     int64_t missingPoints;
-    /// Of the tier's group: each tier that was passed counts as much as any other.
+    /// How far the progress bar of the tier's group is filled, from 0 to 1. Each tier takes up the same part of the
+    /// bar, whatever score it requires.
     float groupProgress;
 };
 
-/// Nothing once all have been reached.
+/// Returns the next star tier. Returns nothing if there are no star tiers, or if the player has reached all of them.
 std::optional<NextTier> NextTierOf(const RewardData& ladder, double score) {
     const Ref<CompetitionReward>& next = ladder.lowestIncompleteFixedLevel;
     if (ladder.isAtMaxFixedLevel || !next)
@@ -184,7 +185,7 @@ HashSet<std::optional<int>> ActionGroupIds(const CompetitionProperties& properti
     return ids;
 }
 
-/// For a contest that does not sort its ways to earn points.
+/// Returns a set with all ways to earn points, for a competition that doesn't define any sets.
 Ref<CompetitionActionGroupSet> EverythingElse(const HashSet<std::optional<int>>& actionGroupIds) {
     const auto set = New<CompetitionActionGroupSet>();
     set->title = LocalizedString("Other");

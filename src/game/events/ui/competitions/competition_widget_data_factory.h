@@ -12,8 +12,8 @@ struct CompetitionLeaderboardParticipant;
 struct ParticipantContributionLeaderboard;
 struct ParticipantContributionLeaderboardItem;
 
-/// The data of the contests' cards, rewards, ways to earn points and leaderboards. A standing may be null, and then
-/// stands for a player who has no points.
+/// Creates the widget data of competitions: their cards, rewards, ways to earn points and leaderboards.
+/// `userCompetition` is the player's progress, and may be null.
 class CompetitionWidgetDataFactory {
 public:
     using ParticipantRewardData = UserCompetitionExtension::ParticipantRewardData;
@@ -21,25 +21,26 @@ public:
     static constexpr const char* ABBREVIATED_TIMER_KEY = "abbreviated_timer";
     static constexpr const char* NUMERIC_TIMER_KEY = "numeric_timer";
 
-    /// Fills `data` with the card of a run and, unless it is `shallow`, with how the player stands in it.
+    /// Fills `data` with the card of the competition instance. Unless `shallow` is set, the card includes the player's
+    /// progress.
     static void PopulateCompetitionInstance(const ValueDictionary& data, const Ref<CompetitionInstance>& instance,
                                             const Ref<UserCompetition>& userCompetition,
                                             const ParticipantRewardData& rewardData,
                                             const CompetitionDisplaySetting& settings, bool shallow = false);
-    /// The countdowns of no run at all.
+    /// Writes empty timers into `data`, for a card that shows no competition.
     static void PopulateEmptyCompetitionInstance(const ValueDictionary& data);
 
-    /// The star tiers.
+    /// Returns the widget data of the rewards that players get for their score.
     static ValueList PopulateUserCompetitionFixedLevels(const Ref<UserCompetition>& userCompetition,
                                                         const ParticipantRewardData& rewardData);
-    /// The rewards for bands of ranks.
+    /// Returns the widget data of the rewards that players get for their rank on the leaderboard.
     static ValueList PopulateUserCompetitionLeaderboardLevels(const Ref<UserCompetition>& userCompetition,
                                                               const ParticipantRewardData& rewardData,
                                                               const CompetitionDisplaySetting& settings);
     static ValueList PopulateCompetitionActionGroupSets(const Competition& competition,
                                                         const Ref<UserCompetition>& userCompetition,
                                                         const CompetitionDisplaySetting& settings);
-    /// Whether the action counts for a player with that standing.
+    /// Whether the action earns points for this player; see `CompetitionAction::classId`.
     static bool IsActionFor(const CompetitionAction& action, const Ref<UserCompetition>& userCompetition);
 
     static ValueDictionary
@@ -48,7 +49,7 @@ public:
     GetGroupCompetitionParticipantLeaderboardData(const CompetitionLeaderboardParticipant& participant);
     static ValueDictionary
     GetParticipantContributionLeaderboardData(const ParticipantContributionLeaderboardItem& item);
-    // These append a row for each entry.
+    // This and the next two functions append a cell to `cells` for each entry of the leaderboard.
     static void PopulateCompetitionLeaderboardParticipants(const ValueList& cells,
                                                            const CompetitionLeaderboard& leaderboard);
     static void PopulateGroupCompetitionLeaderboardParticipants(const ValueList& cells,
@@ -56,7 +57,8 @@ public:
     static void PopulateParticipantContributionLeaderboard(const ValueList& cells,
                                                            const ParticipantContributionLeaderboard& contributions);
 
-    /// What every button with "bt_collect_rewards" calls. The rewards burst from the button.
+    /// Returns the callback for buttons that collect the rewards of a competition. The button must pass the entry
+    /// "bt_collect_rewards" of the widget data as its arguments. The reveal of the rewards starts at the button.
     static ViewCallback GetCollectRewardsHandler();
 
 private:

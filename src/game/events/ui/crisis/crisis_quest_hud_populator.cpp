@@ -22,7 +22,7 @@ namespace {
 
 using Utils = StoryQuestListPopulatorUtils;
 
-/// The first that still has a stage to complete, or null.
+/// Returns the first running crisis quest whose current stage isn't completed yet, or null.
 Ref<StoryQuestInstance> FindCrisis() {
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances({UIView::CRISIS})) {
         const Ref<StoryQuestStageInstance> run = StoryQuestInstanceExtension::GetStageInstance(*instance);
@@ -56,7 +56,8 @@ void CrisisQuestHudPopulator::StartRuntimePopulating() {
     Utils::ObserveStoryQuestData(observations, {this, &Self::OnStoryQuestDataUpdate});
     observations.Observe(UnfoldingStore::Instance().userUnfoldings, {this, &Self::PopulateHUDVisibility});
     OnStoryQuestDataUpdate();
-    // What it waited for may have come while the HUD was away.
+    // Tries again to open the view of the crisis quest, if a reveal or another view prevented this before the HUD was
+    // hidden.
     if (isWaitingToShow)
         ShowStoryQuest();
 }
@@ -67,7 +68,7 @@ void CrisisQuestHudPopulator::StopRuntimePopulating() {
 }
 
 void CrisisQuestHudPopulator::OnStoryQuestDataUpdate() {
-    // Other quests have other requirements.
+    // Observes the requirements again, because the quests may have changed, and each quest has its own requirements.
     Utils::ObserveStoryQuestRequirements({this, &CrisisQuestHudPopulator::OnStoryQuestDataUpdate});
     timerObservation.Clear();
     crisisQuest = FindCrisis();
@@ -120,7 +121,8 @@ void CrisisQuestHudPopulator::OnResearchBuildingUpgrade() {
 }
 
 void CrisisQuestHudPopulator::ShowStoryQuest() {
-    // The player may have seen it end on its own screen, which was then what was in the way.
+    // Doesn't open the view if the player has already seen the current stage. They may have opened the view themselves
+    // while this object was waiting.
     const bool hasBeenSeen = crisisQuest && StoryQuestStore::Instance().viewedStoryQuestStageInstanceIds.Contains(
                                                 crisisQuest->stageInstanceId);
     ShowQuestDetailsWhenNoViewsAreBlocking(hasBeenSeen ? nullptr : crisisQuest);

@@ -7,7 +7,8 @@ namespace Pellory {
 
 struct StoryQuestInstance;
 
-/// The crisis on the HUD. It opens the crisis by itself once when it starts, and once when its tasks are done.
+/// Shows the current crisis quest on the HUD. Also opens the view of the quest by itself: when the quest starts, and
+/// when the tasks of a stage are done.
 class CrisisQuestHudPopulator final : public OnEnableWidgetPopulator {
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
@@ -21,12 +22,12 @@ class CrisisQuestHudPopulator final : public OnEnableWidgetPopulator {
     void OnCrisisQuestStarted(const Ref<StoryQuestInstance>& instance);
     void OnResearchBuildingUpgrade();
 
-    /// Waits until no reward is being revealed and no view is in the way. By then, whichever crisis is on the HUD
-    /// opens.
+    /// Opens the view of the crisis quest `instance`. If a reward is being revealed or another view blocks input, this
+    /// waits, and then opens the view of the quest that the HUD shows by that time.
     void ShowQuestDetailsWhenNoViewsAreBlocking(const Ref<StoryQuestInstance>& instance);
     void ShowStoryQuest();
 
-    /// Null when there is none.
+    /// The crisis quest that the HUD shows, or null.
     Ref<StoryQuestInstance> crisisQuest;
     HashSet<int> completedPopupShownForStageIds;
     HashSet<int> startedPopupShownForQuestIds;

@@ -21,7 +21,8 @@
 namespace Pellory {
 namespace {
 
-/// A crisis on a picture of its own, in place of the screen that other quests have. Its argument is the id of the run.
+/// The view of a crisis quest. It replaces the usual view of a quest, and has its own background picture. The argument
+/// is the id of the quest instance.
 class CrisisQuestPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<CrisisQuestPopulator>& fields);

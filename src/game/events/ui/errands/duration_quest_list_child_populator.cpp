@@ -25,7 +25,7 @@ using Rules = UserDurationQuestExtension;
 
 const LocalizedString noSlotMessage("You can only do so many things at a time! Complete some errands then try again.");
 
-/// By errand.
+/// The ids of the errands that are just being started or collected.
 CallsInFlight calls;
 
 ValueDictionary DataOf(const Ref<UserDurationQuest>& quest) {
@@ -49,7 +49,8 @@ ValueDictionary DataOf(const Ref<UserDurationQuest>& quest) {
     return data;
 }
 
-/// Null when it has gone. While the cell of a collected errand plays, the list shows how the others were before.
+/// Returns the current record of the errand, or null if the store no longer contains it. The records in the list may be
+/// outdated, because the list isn't updated while the animation of a collected errand is playing.
 Ref<UserDurationQuest> Current(const UserDurationQuest& quest) {
     return DurationQuestStoreUtils::GetUserDurationQuest(quest.questType, quest.id);
 }
@@ -89,7 +90,7 @@ Routine DurationQuestListChildPopulator::FillAfterAnimation() {
     isWaitingForAnimation = false;
     Fill();
     RefreshModels();
-    // The list may use its cell for another errand.
+    // Resets the cell's animation, because the grid may use this cell for another errand now.
     if (errandCellAnimationBehaviour)
         errandCellAnimationBehaviour->Reset();
 }

@@ -7,13 +7,14 @@ namespace Pellory {
 
 class ErrandCellAnimationBehaviour;
 
-/// Lists the errands that its parent hands it, and starts and collects them. One that was collected leaves the list
-/// only when its cell has played its animation.
+/// Lists errands, and lets the player start and collect them. The view that contains the list provides the errands. A
+/// collected errand stays in the list until the animation of its cell has ended.
 class DurationQuestListChildPopulator final : public ChildWidgetPopulator {
 public:
     static constexpr const char* POPULATOR_DATA_KEY = "populator_data";
 
-    /// What a parent puts under the key that the list listens to.
+    /// Returns the widget data for a list of these errands. The view that contains the list puts the result into its
+    /// own widget data.
     static ValueDictionary PopulateData(const std::vector<Ref<UserDurationQuest>>& quests);
 
     void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;
@@ -29,9 +30,9 @@ private:
     void OnCollectClicked(const Ref<UserDurationQuest>& quest, const Handle<ErrandCellAnimationBehaviour>& animation,
                           const Handle<SceneNode>& button);
 
-    /// In the order in which they are shown.
+    /// The errands in the order in which they are shown.
     std::vector<Ref<UserDurationQuest>> userDurationQuests;
-    /// That of the cell collected last.
+    /// The animation in the cell of the errand that was collected last.
     Handle<ErrandCellAnimationBehaviour> errandCellAnimationBehaviour;
     bool isWaitingForAnimation = false;
 };

@@ -24,8 +24,8 @@
 namespace Pellory {
 namespace {
 
-/// The errands: a tab for the player's own, and one for the crew's, which invites a player without a crew to join one.
-/// Its argument is the `DurationQuestListTab` to open on.
+/// The dialog with the errands. One tab is for the player's own errands, and one for those of the crew. Without a crew,
+/// the second tab offers to join one. The argument is the `DurationQuestListTab` at which the dialog opens.
 class DurationQuestListViewPopulator final : public TabMetricsViewPopulator {
 public:
     static void Describe(Fields<DurationQuestListViewPopulator>& fields);
@@ -143,7 +143,8 @@ void DurationQuestListViewPopulator::FillQuestTab(const Tab& tab) {
     tab.helper->SetTabPagePrefabAddress(defaultTabPagePrefab);
     tab.contents["duration_quest_list"] = DurationQuestListChildPopulator::PopulateData(quests);
     tab.contents["duration_quest_count"] = quests.size();
-    // Without a date for its next offer, a pool counts as unfetched even if it has errands.
+    // Shows a placeholder, such as "loading", only until the client has received errands. Checks the list, too, because
+    // `IsDataUnfetched` also returns true if the server has sent errands, but not the date for the next ones.
     lists.SetEmpty(tab.contents, quests.empty() && Utils::IsDataUnfetched(tab.pool));
     tab.contents["refresh_timer"] =
         TimerWidgetPopulator::PopulateWidgetData(TimerTrackingController::Instance().GetTracker(tab.refreshTimer, 0));
@@ -172,7 +173,7 @@ void DurationQuestListViewPopulator::OnDurationQuestTimerStateChanged(TimerState
         StartRoutine(RefillSoon());
 }
 
-// A tracker finishes up to a second before its errand can be collected.
+// Fills the tabs again one second later, because a tracker finishes up to a second before its errand can be collected.
 Routine DurationQuestListViewPopulator::RefillSoon() {
     co_await Seconds(1);
     Refill();

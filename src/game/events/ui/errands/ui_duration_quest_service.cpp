@@ -10,7 +10,7 @@
 namespace Pellory {
 namespace {
 
-/// By pool.
+/// The quest types for which new errands are just being requested.
 CallsInFlight refreshes;
 
 } // namespace

@@ -12,8 +12,8 @@ struct RewardedVideoDisplaySetting;
 
 class UIDurationQuestService {
 public:
-    /// Shows a video, and then has the pool's offer replaced. Does nothing once the pool has had all its videos, or
-    /// while another refresh is under way.
+    /// Shows a video, and then requests new errands. `pool` says whether they are for the player or for the crew. Does
+    /// nothing if the player has already used all videos for these errands, or while an earlier request is running.
     static void RefreshWithRewardedVideo(QuestType pool, const Ref<RewardedVideoDisplaySetting>& settings,
                                          const ViewController& presentingViewController);
 };

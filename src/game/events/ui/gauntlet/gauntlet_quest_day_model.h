@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// A day of a gauntlet, which has a quest for each of its trials groups.
+/// One day of a gauntlet, with its quests. The player selects one quest of the day to see its tasks. The code calls
+/// these quests trials groups.
 class GauntletQuestDayModel final : public TransactionalObservable<>, public IWidgetDataConvertableModel {
 public:
     static constexpr int FIRST_TRIALS_GROUP = 1;
@@ -14,13 +15,13 @@ public:
     explicit GauntletQuestDayModel(int number) : number(number) {}
 
     int Number() const { return number; }
-    /// By index.
+    /// The quests of the day, sorted by their index.
     const std::vector<Ref<StoryQuestModel>>& TrialsGroups() const { return trialsGroups; }
-    /// Any of its quests is. The player can open it from then on.
+    /// Whether any quest of the day has started. Before that, the player can't open the day.
     bool IsStarted() const;
 
     void AddQuest(const Ref<StoryQuest>& quest);
-    /// Ignores the runs of other quests.
+    /// Updates the quest that the instance belongs to. Does nothing if that quest isn't part of this day.
     void UpdateQuest(const StoryQuestInstance& instance);
     void SetTrialsGroup(int index);
 

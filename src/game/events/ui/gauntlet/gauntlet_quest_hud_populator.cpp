@@ -62,7 +62,8 @@ void GauntletQuestHudPopulator::OnQuestEnded() {
     SetDirty();
 }
 
-/// The server has yet to say how the gauntlet ended.
+/// Removes the icon and the timer when the time is up. The button itself stays until the server has sent the result of
+/// the gauntlet.
 void GauntletQuestHudPopulator::OnQuestTimerEnded(TimerState state) {
     if (state == TimerState::STATE_FINISHED)
         UpdateView(nullptr);

@@ -8,7 +8,7 @@ namespace Pellory {
 
 class IGauntletQuestModel;
 
-/// The gauntlet on the HUD, for as long as the player is in one.
+/// Shows the gauntlet on the HUD while the player takes part in one.
 class GauntletQuestHudPopulator final : public OnEnableWidgetPopulator {
 public:
     static void Describe(Fields<GauntletQuestHudPopulator>& fields);

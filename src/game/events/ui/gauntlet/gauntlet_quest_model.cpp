@@ -10,7 +10,8 @@
 namespace Pellory {
 namespace {
 
-/// The stage to collect from, or else the one that is under way; nothing when there is neither.
+/// Returns a list with one stage: the first one with rewards to collect, or else the one that is running. Returns
+/// nothing if there is neither.
 std::optional<ValueList> CurrentStageParams(const StoryQuestModel& quest) {
     const bool isReady = quest.HasReadyToCollectTasks();
     for (const auto& [id, task] : quest.Tasks()) {

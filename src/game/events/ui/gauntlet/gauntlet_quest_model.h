@@ -7,21 +7,25 @@
 
 namespace Pellory {
 
-/// One run of a gauntlet: the bar quest, whose stages are the milestones, and the quests of each day.
+/// One run of a gauntlet, an event of several days. It has a bar quest, whose stages are the milestones on the progress
+/// bar, and several quests for each day.
 class GauntletQuestModel final : public TransactionalObservable<>, public IGauntletQuestModel {
 public:
-    /// The "ui_view_id" of a bar quest. That of any other quest is its day, followed by the index of its trials group.
+    /// `Bar` is the `StoryQuest::uiViewId` of a bar quest. Any other quest of a gauntlet belongs to one day. Its
+    /// `uiViewId` consists of the day and the quest's number on this day, so 21 is the first quest of day 2.
     enum TabType { None = 0, Bar = 100 };
 
     static int QuestViewIdToDay(int uiViewId) { return uiViewId / 10; }
 
-    /// What is not in its place among the days is logged and left out.
+    /// Creates the days of the gauntlet from `dayQuests`. The `uiViewId` of each quest must consist of a day and the
+    /// quest's number on this day, such as 21 for the first quest of day 2. Other quests are left out, and so are days
+    /// without a first quest. Both are logged as errors.
     GauntletQuestModel(const StoryQuestInstance& barInstance, const std::vector<Ref<StoryQuest>>& dayQuests);
 
     void Update(const StoryQuestInstance& barInstance) { barQuest->Update(barInstance); }
     void Update(const std::vector<Ref<StoryQuestInstance>>& dayInstances);
 
-    /// The run of the bar quest.
+    /// The id of the bar quest's `StoryQuestInstance`.
     int64_t QuestInstanceId() const { return questInstanceId; }
 
     int HeroId() const override { return heroId; }

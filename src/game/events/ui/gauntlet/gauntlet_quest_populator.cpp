@@ -20,7 +20,7 @@
 namespace Pellory {
 namespace {
 
-/// The gauntlet that the player is in: its milestones, its days, and the tasks of one trials group.
+/// The view of the current gauntlet. It shows the milestones, the days, and the tasks of the selected quest.
 class GauntletQuestPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<GauntletQuestPopulator>& fields);
@@ -37,7 +37,7 @@ private:
     void OnCollectTask(const Ref<StoryQuestStageModel>& task);
     void OnViewReward(const Ref<StoryQuestStageModel>& task);
 
-    /// As of the view's last start.
+    /// The gauntlet that was current when the view last started.
     Ref<IGauntletQuestModel> model;
     ViewLayerPair heroDetailsPair;
     ViewLayerPair stageRewardsViewLayerPair;
@@ -75,7 +75,7 @@ void GauntletQuestPopulator::StartRuntimePopulating() {
     Gauntlets& gauntlets = Gauntlets::Instance();
     gauntlets.Subscribe();
     model = gauntlets.Model();
-    // It may have ended while something covered the view.
+    // Closes the view if the gauntlet has ended, perhaps while another view covered this one.
     if (!model)
         return DismissView();
     observations.Observe(gauntlets.QuestEnded(), {this, &GauntletQuestPopulator::DismissView});

@@ -10,7 +10,8 @@ namespace {
 
 using TabType = GauntletQuestModel::TabType;
 
-/// A quest whose viewing rules name bar quests belongs to those alone.
+/// Whether `dayQuest` belongs to the same gauntlet as the bar quest `barQuestId`. This is so if its
+/// `viewingPrerequisites` name this bar quest, or no bar quest at all.
 bool IsOf(const StoryQuest& dayQuest, int barQuestId) {
     bool isOfBar = false, isOfAnother = false;
     const auto look = [&](const BasicPrerequisite& rule) {
@@ -32,7 +33,8 @@ std::vector<Ref<StoryQuest>> GetDayQuests(int barQuestId) {
     return quests;
 }
 
-/// Those that were over before the bar quest began are of an earlier gauntlet.
+/// Each day of a gauntlet has its own quests. Returns the instances of these quests. Leaves out those that had ended
+/// before the gauntlet began, because they belong to an earlier gauntlet.
 std::vector<Ref<StoryQuestInstance>> GetDayQuestsInstances(const StoryQuestInstance& barInstance) {
     auto instances = StoryQuestStoreUtils::GetStoryQuestInstances(UIView::GAUNTLET, TabType::Bar, true).ToVector();
     std::erase_if(instances, [&](const Ref<StoryQuestInstance>& instance) {
@@ -56,7 +58,7 @@ void GauntletQuestReactiveModelManager::Subscribe() {
 }
 
 void GauntletQuestReactiveModelManager::OnQuestsUpdated() {
-    // Other quests have other requirements.
+    // Observes the requirements again, because the quests may have changed, and each quest has its own requirements.
     StoryQuestListPopulatorUtils::ObserveStoryQuestRequirements(
         {this, &GauntletQuestReactiveModelManager::OnQuestsUpdated});
 
@@ -73,7 +75,8 @@ void GauntletQuestReactiveModelManager::OnQuestsUpdated() {
         questStarted.NotifyObserversSafe();
 }
 
-/// The one that runs, or else that of the model, which may be over; null when there is neither.
+/// Returns the bar quest that is running. If none is running, returns the ended one that `model` still shows. Null if
+/// there is neither.
 Ref<StoryQuestInstance> GauntletQuestReactiveModelManager::GetBarQuestInstance() const {
     Ref<StoryQuestInstance> ended;
     for (const Ref<StoryQuestInstance>& instance :

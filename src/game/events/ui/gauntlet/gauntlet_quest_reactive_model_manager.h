@@ -6,21 +6,22 @@
 
 namespace Pellory {
 
-/// Keeps the model of the gauntlet that the player is in, and of one that is over until the server forgets it.
+/// Keeps the model of the current gauntlet. After the gauntlet has ended, its model stays until the server removes the
+/// quest or a new gauntlet begins.
 class GauntletQuestReactiveModelManager final : public Singleton<GauntletQuestReactiveModelManager> {
 public:
-    /// Creates it on first use.
+    /// Returns the manager. The first call creates it.
     static GauntletQuestReactiveModelManager& Instance();
 
-    /// Follows the quests from now on, and asks the server for changes. A screen does so when it starts.
+    /// Observes the quests, and asks the server for changes. Each screen about the gauntlet calls this when it starts.
     void Subscribe();
     void Unsubscribe() { observations.Clear(); }
 
-    /// There is a new model.
+    /// Notifies its observers when there is a new model.
     SimpleObservable<>& QuestStarted() { return questStarted; }
-    /// The model goes next.
+    /// Notifies its observers just before the model is removed.
     SimpleObservable<>& QuestEnded() { return questEnded; }
-    /// Null when there is none.
+    /// Returns the model of the current gauntlet, or null if there is none.
     Ref<IGauntletQuestModel> Model() const { return model; }
 
     void PreSingletonInstanceClear() override { Unsubscribe(); }

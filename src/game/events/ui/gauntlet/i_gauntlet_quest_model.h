@@ -7,24 +7,25 @@ namespace Pellory {
 
 class AbstractTimerTracker;
 
-/// A gauntlet to its screens, which observe it and select one of its days, and one of that day's trials groups.
+/// The interface through which screens use a gauntlet. They observe it, and select one of its days and one quest of
+/// this day.
 class IGauntletQuestModel : public virtual IObservable<>, public IWidgetDataConvertableModel {
 public:
-    /// The hero whose shards the biggest milestone pays, or -1.
+    /// The id of the hero whose shards are a reward of the biggest milestone, or -1.
     virtual int HeroId() const = 0;
-    /// The bar quest's.
+    /// The id of the quest whose stages are the gauntlet's milestones.
     virtual int QuestId() const = 0;
     virtual bool IsStarted() const = 0;
     virtual bool IsCompleted() const = 0;
-    /// It is over without being completed.
+    /// Whether the gauntlet has ended without being completed.
     virtual bool IsFailed() const = 0;
-    /// May be null.
+    /// The tracker that counts down to the end of the gauntlet. May be null.
     virtual const Ref<AbstractTimerTracker>& TimeTracker() const = 0;
     virtual int SelectedDay() const = 0;
     virtual int SelectedTrialsGroup() const = 0;
     virtual Value HudIcon() const = 0;
 
-    /// Also selects the day's first group.
+    /// Selects the day and its first quest. Does nothing if the day is already selected.
     virtual void SetDay(int number) = 0;
     virtual void SetTrialsGroup(int number) = 0;
 };

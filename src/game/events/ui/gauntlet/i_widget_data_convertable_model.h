@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// A model that knows what its widget shows.
+/// An object that can write its own widget data.
 class IWidgetDataConvertableModel {
 public:
     virtual ~IWidgetDataConvertableModel() = default;

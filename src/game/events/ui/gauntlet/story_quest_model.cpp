@@ -27,7 +27,7 @@ void StoryQuestModel::Update(const StoryQuestInstance& instance) {
     timeTracker = Runs::GetTimerTracker(instance);
     const bool wasCompleted = std::exchange(isCompleted, Runs::IsCompleted(instance));
     const bool wasFailed = std::exchange(isFailed, Runs::IsFailed(instance));
-    // It may end without a change of any stage.
+    // Observers must be notified here, because the quest may end without any change to its stages.
     if (isCompleted != wasCompleted || isFailed != wasFailed)
         NotifyObserversSafe();
     for (const Ref<StoryQuestStageInstance>& run : Runs::GetAllStageInstances(instance)) {

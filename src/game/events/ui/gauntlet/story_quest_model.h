@@ -8,13 +8,13 @@ namespace Pellory {
 
 class AbstractTimerTracker;
 
-/// One quest of a gauntlet and its stages, whether the player is on it or not.
+/// One quest of a gauntlet, with its stages. The player need not have started the quest.
 class StoryQuestModel final : public TransactionalObservable<>, public IWidgetDataConvertableModel {
 public:
-    /// The index of the bar quest, which is in no trials group.
+    /// The index of a quest is its number on its day. The bar quest belongs to no day, and has this index instead.
     static constexpr int INVALID_INDEX = -1;
 
-    /// A stage without tasks is logged and left out.
+    /// Creates the models of the quest's stages. Logs an error for a stage without tasks, and leaves it out.
     StoryQuestModel(const Ref<StoryQuest>& quest, int index);
 
     void Update(const StoryQuestInstance& instance);
@@ -23,21 +23,21 @@ public:
     const StoryQuest& Quest() const { return *quest; }
     int Index() const { return index; }
     Value IconName() const { return quest->style.Get("icon"); }
-    /// By stage id, in the order of the table.
+    /// The models of the stages, in the order of the table. The keys are stage ids.
     const Dictionary<int, Ref<StoryQuestStageModel>>& Tasks() const { return tasks; }
-    /// Null until the first update.
+    /// Counts down to the end of the quest. Null until `Update` is called.
     const Ref<AbstractTimerTracker>& TimeTracker() const { return timeTracker; }
 
     bool HasReadyToCollectTasks() const;
-    /// Any of its stages is.
+    /// Whether any stage of the quest has started.
     bool IsStarted() const;
     bool IsCompleted() const { return isCompleted; }
-    /// It is over without being completed.
+    /// Whether the quest has ended without being completed.
     bool IsFailed() const { return isFailed; }
 
     ValueDictionary ToWidgetData(const ValueDictionary& dataTarget) override;
 
-    /// Its trials group is.
+    /// Whether the player has selected this quest to see its tasks.
     bool selected = false;
 
 private:

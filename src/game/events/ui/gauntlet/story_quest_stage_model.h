@@ -6,20 +6,21 @@
 
 namespace Pellory {
 
-/// How far the player has come with one task of a gauntlet, or with one milestone of its bar.
+/// The player's progress in one stage of a gauntlet's quest. The stage is either a task of one day or a milestone.
 class StoryQuestStageModel final : public SimpleObservable<>, public IWidgetDataConvertableModel {
 public:
-    /// The stage must have a task.
+    /// `questStage` must contain at least one task.
     explicit StoryQuestStageModel(const Ref<StoryQuestTaskStage>& questStage);
 
-    /// Tells its observers only of a change.
+    /// Updates the player's progress from `run`, and notifies the observers if it has changed.
     void Update(const StoryQuestStageInstance& run);
 
     const std::vector<Ref<StoryQuestStageReward>>& Rewards() const { return questStage->rewards; }
-    /// What there is to reach, in points or in tasks.
+    /// How many points or tasks the stage requires.
     int RequiredTasks() const { return requiredTasks; }
     int CompletedTasks() const { return progress.completedTasks; }
-    /// Also true of a finished task without rewards, which has to be left for the next one to begin.
+    /// Whether the tasks of the stage are done, so that the client can now complete the stage. Stages without rewards
+    /// must also be completed, because the next stage begins only then.
     bool CanComplete() const { return progress.canComplete; }
     bool CanCollect() const { return progress.canCollect; }
     bool IsStarted() const { return progress.result != QuestResult::RESULT_UNSTARTED; }
@@ -47,7 +48,8 @@ private:
 
     Ref<StoryQuestTaskStage> questStage;
     std::vector<StoryQuestStageTaskGroup> taskGroups;
-    /// The one whose count the stage shows, unless it is an achievement. Null when the first group requires none.
+    /// The first required task of the first task group, or null if this group has none. If the task has an amount, the
+    /// stage shows how much of it is done.
     Ref<StoryQuestStageTask> currentTask;
     bool isAchievementTask = false;
     int requiredTasks = 0;

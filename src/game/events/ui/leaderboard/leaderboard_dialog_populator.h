@@ -15,28 +15,30 @@ struct User;
 
 NAMED_ENUM(LeaderboardType, User, Group);
 
-/// What a tab ranks.
+/// The settings of one tab of the leaderboard dialog.
 struct LeaderboardSetting {
-    /// The item's picture for a leaderboard of an item, unless there is another one; otherwise none.
+    /// Returns `overrideLeaderboardIcon` if it is set. Otherwise returns the picture of the item by which players are
+    /// ranked, or null if they are ranked by something else.
     Value GetLeaderboardIcon() const;
 
     static void Describe(Fields<LeaderboardSetting>& fields);
 
     LocalizedString tabName;
     LeaderboardType leaderboardType{};
-    /// Ranks players by how many they have of one item.
+    /// Whether the players are ranked by how many they own of one item.
     bool isCounterUnitLeaderboard = false;
     int counterUnitId = 0;
     std::string overrideLeaderboardIcon;
-    /// Explains the score.
+    /// The view that explains the score.
     std::optional<ViewLayerPair> infoView;
 };
 
-/// The standing leaderboards, one a tab. Each asks the server once, when its tab is first selected. The player's own
-/// line, or that of their group, is shown apart from the list.
+/// The dialog with the permanent leaderboards. Each leaderboard has its own tab, and is requested when the player first
+/// selects this tab. The entry of the player, or of their crew, is also shown outside the list.
 class LeaderboardDialogPopulator final : public TabMetricsViewPopulator {
 public:
-    /// Opens on the tab with that number: players come first, then groups. Without arguments it is the first.
+    /// Returns the arguments for opening the dialog at the tab for `type`. The value of `type` is used as the index of
+    /// the tab. So the first tab must be for players, and the second one for crews.
     static ValueList BuildArgs(LeaderboardType type) { return {type}; }
 
     static void Describe(Fields<LeaderboardDialogPopulator>& fields);
@@ -58,7 +60,8 @@ private:
     void OnUserLeaderboardSuccess(const LeaderboardPacket& packet, int tab) const;
     void OnGroupLeaderboardSuccess(const LeaderboardPacket& packet, int tab) const;
 
-    // Without an entry, the line says that there is no rank.
+    // This and the next two functions create the data of a cell. If `entry` is null, the cell shows neither a rank nor
+    // a score.
     ValueDictionary PopulateLeaderboardUser(const Ref<User>& user, const std::string& groupName,
                                             const LeaderboardDataItem* entry, const Value& icon) const;
     ValueDictionary PopulateLeaderboardGroup(std::optional<int> groupId, const std::string& name,
@@ -75,7 +78,7 @@ private:
     ViewLayerPair profileMiniView;
     ViewLayerPair groupInfoView;
 
-    /// Parallel to the settings.
+    /// The state of each tab, in the same order as `leaderboardSettings`.
     std::deque<LeaderboardState> leaderboardStates;
 };
 

@@ -11,7 +11,7 @@
 namespace Pellory {
 namespace {
 
-/// Explains the player's score on the leaderboard of status.
+/// Explains how the player's score on the status leaderboard is calculated.
 class StatusLeaderboardInfoPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<StatusLeaderboardInfoPopulator>& fields);

@@ -19,7 +19,8 @@
 namespace Pellory {
 namespace {
 
-/// How far apart the stages of successive steps stand, since both are seen while one gives way to the next.
+/// The distance between the 3D scenes of two successive views. Both scenes are visible while one view replaces the
+/// other, so they must not overlap.
 constexpr float stageDistance = 4000;
 
 } // namespace
@@ -73,7 +74,7 @@ void BaseRewardRevealViewPopulator::PopulateContentDetails() {
         LoadChest(chestAddress.value_or(""));
 }
 
-// The chest
+// The following functions load, show and hide the chest.
 
 void BaseRewardRevealViewPopulator::LoadChest(const std::string& address) {
     if (address.empty())
@@ -121,7 +122,7 @@ void BaseRewardRevealViewPopulator::SetShadowColor(Color color) const {
         shadowRenderer->OwnMaterial()->SetColor(Material::colorProperty, color);
 }
 
-// The steps of the animation
+// The following functions are the steps of the animation.
 
 void BaseRewardRevealViewPopulator::Reset() {
     chestMeterCanvasGroup->SetAlpha(isAnimationFinished && !isChestHidden ? 1 : 0);
@@ -204,7 +205,7 @@ void BaseRewardRevealViewPopulator::Exit() {
     onNext.InvokeIfSet(GetViewController());
 }
 
-// For the subclasses
+// The following functions are helpers for the subclasses.
 
 void BaseRewardRevealViewPopulator::WriteRarity(int rarity) const {
     widgetData["rarity_number"] = rarity;

@@ -21,10 +21,11 @@ namespace Pellory {
 
 class RewardBoxController;
 
-/// A step of a chest's reveal: the chest drops in or jumps, opens, and shows what this step is about. A tap opens it,
-/// the next skips to the end, and one more leaves. The arguments are those of `RevealSequenceItem::ViewArgs`.
+/// Base of the views that reveal rewards from a chest. Each view is one step of the reveal. A tap opens the chest,
+/// skips to the end of the animation, or leads to the next step. The arguments are those of
+/// `RevealSequenceItem::ViewArgs`.
 ///
-/// The chest stands on a stage among the interface, which a camera of the view's own shows in a picture.
+/// The chest is a 3D object on a stage within the view. A camera of the view renders the stage into a picture.
 class BaseRewardRevealViewPopulator : public ViewWidgetPopulator {
 public:
     static constexpr const char* DEFAULT_CHEST_ADDRESS = "Core/Unboxing/Boxes/Prefab/Furniture/FurniBox_T1";
@@ -33,55 +34,59 @@ public:
 
 protected:
     void RuntimeInitialize() override;
-    /// An override starts the intro, after this.
+    /// Overrides must call this function, and start the intro animation afterwards.
     void RuntimeSetup(const ValueList& args) override;
     void StartRuntimePopulating() override;
 
-    /// False for a reward that the tables lack, whose step is passed over.
+    /// Whether this step has something to reveal. Returns false if the tables lack the reward. The step is then
+    /// skipped.
     virtual bool HasContent() const;
-    /// Runs again whenever something has covered the view. What plays meanwhile plays on.
+    /// Fills the widget data. This function runs again after another view has covered this one, and must not start
+    /// animations again then.
     virtual void PopulateContentDetails();
     virtual std::string GetDefaultChestAddress() const { return DEFAULT_CHEST_ADDRESS; }
 
-    /// The player tapped anywhere.
+    /// Handles a tap anywhere on the screen.
     virtual void OnContinue();
-    /// Hides what the content animation brings.
+    /// Hides everything that the animation of the content will show.
     virtual void Reset();
     virtual Routine PlayIntroAnimation();
     virtual void PlayOpenChestAnimation();
     virtual Routine StartContentAnimation();
-    /// It sets `isAnimationFinished` at its end, and does nothing when that is set already.
+    /// Shows the content of this step. Must set `isAnimationFinished` at the end, and do nothing if it is already set.
     virtual Routine PlayContentAnimation() = 0;
     virtual void SkipToChestOpening();
-    /// An override brings the content to its final state, after this.
+    /// Ends the animation of the content. Overrides must call this function, and then show the content in its final
+    /// state.
     virtual void SkipToFinish();
-    /// To the next step.
+    /// Ends this step of the reveal, and begins the next one.
     virtual void Exit();
 
-    /// For good, even if it has yet to load.
+    /// Hides the chest for the rest of this step, even if the chest is still loading.
     void HideChest();
     void SetShadowColor(Color color) const;
 
-    /// Its name and its number.
+    /// Writes the number and the name of the rarity into the widget data.
     void WriteRarity(int rarity) const;
 
     static Tween FadeCanvasGroup(const Handle<CanvasGroup>& group, float from, float to, float seconds, float delay = 0,
                                  const Callback<>& onComplete = {});
-    /// From fractions of the content area.
+    /// Converts a position from fractions of the content area's size to absolute units. For example, an x of 0.5
+    /// becomes half of the area's width.
     Vector3 GetAbsolutePosition(Vector3 relative) const;
     float GetAbsolutePositionY(float relative) const;
-    /// In the picture of the view's camera, with all beneath it.
+    /// Shows the node and everything below it in the picture of the view's camera.
     static void ShowOnStage(SceneNode& node);
 
-    /// What belongs to the content's animation; see `EndTweens`.
+    /// Makes the tween a part of the content's animation, so that `EndTweens` ends it.
     void Play(const Tween& tween) { finishTweens.push_back(tween); }
     void EndTweens(Completing completing);
 
-    /// Null when this step has several.
+    /// The reward that this step reveals. Null if the step reveals several rewards.
     Ref<Reward> reward;
     Handle<Camera> rewardsRenderCamera;
     Handle<CanvasGroup> chestMeterCanvasGroup;
-    /// Whether the chest still waits for the player.
+    /// Whether the chest stays closed until the player taps.
     bool requiresTapToOpen = true;
     bool isFirstToReveal = false;
     bool isReadyToOpen = false;
@@ -93,16 +98,17 @@ private:
     void LoadChest(const std::string& address);
     void OnChestLoaded(const std::string& address, const Handle<RewardBoxController>& chest);
     void OnChestMissing(const std::string& address);
-    /// How many steps are left, and that a tap leads on.
+    /// Shows how many views with rewards are left in the reveal, and a hint that the player can tap.
     void ShowChestMeter();
 
     Ref<Camera> cameraTemplate;
-    /// What the camera, the chest and any character stand under.
+    /// The parent node of the camera, the chest and the characters.
     Handle<SceneNode> stage;
     Handle<RawImage> cameraRenderTarget;
     Handle<RenderTextureController> cameraRenderTextureController;
     Handle<RectTransform> contentRectTransform;
-    /// How far the camera's view widens on a screen that is taller than the picture was made for.
+    /// How strongly the camera's field of view grows if the view's content area is taller than the texture into which
+    /// the camera renders. At 1, it grows in proportion to the height, and at 0, not at all.
     float cameraAspectProgressionMultiplier = 0.55f;
 
     Handle<Renderer> shadowRenderer;
@@ -115,7 +121,7 @@ private:
     float contentIntroOpenDelay = 0.5f;
     float contentIntroJumpDelay = 0.3f;
 
-    /// By rarity; the last stands for all above.
+    /// The names of the rarities. The index is the rarity, and the last name is also used for all higher ones.
     std::vector<LocalizedString> rarityNames;
 
     RevealContinuation onNext;

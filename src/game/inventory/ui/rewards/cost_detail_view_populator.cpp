@@ -48,7 +48,8 @@ void CostDetailViewPopulator::Refill() {
                                                                  : detail.name;
     widgetData["description_text"] = detail.description;
     widgetData["where_to_get_text"] = whereToGet;
-    // Despite its name, views read this as "there is no such text".
+    // The views expect true if there is no text about where to get the reward, although the key's name says the
+    // opposite.
     widgetData["has_where_to_get"] = whereToGet.empty();
     widgetData["cost_background_address"] = detail.backgroundAssetName;
     widgetData["has_background"] = !detail.backgroundAssetName.empty();

@@ -7,11 +7,12 @@
 
 namespace Pellory {
 
-/// Explains one cost, keeps what the player has of it current, and leads to more. Present it as
+/// Explains one cost, shows how much of it the player owns, and offers to get more. Present this view as
 /// `PelloryViewConstants::viewCostDetailPopup`.
 class CostDetailViewPopulator : public ViewWidgetPopulator {
 public:
-    /// `fromConsumptionCheck` says that the player has just tried to spend it.
+    /// Returns the arguments of this view. Set `fromConsumptionCheck` if the player has just tried to pay the cost. The
+    /// title then says so if they have too little.
     static ValueList BuildArgs(RewardType costType, int costId, int64_t amount, bool fromConsumptionCheck = false,
                                bool fromStore = false);
     static ValueList BuildArgs(const ICloneableReward& cost, bool fromConsumptionCheck = false, bool fromStore = false);
@@ -28,7 +29,7 @@ private:
     void OnGetMore();
 
     ViewLayerPair storeDialog;
-    /// Takes the cost's name and the required amount.
+    /// `{0}` is the name of the cost, and `{1}` the amount that is required.
     LocalizedString notEnoughTitleFormat;
 
     RewardType costType = RewardType::NONE;

@@ -14,7 +14,7 @@
 namespace Pellory {
 namespace {
 
-/// Shows one reward as a large picture that flies out of the chest and floats above it.
+/// Shows one reward as a large picture, which flies out of the chest and floats above it.
 class FloatingRewardRevealViewPopulator : public BaseRewardRevealViewPopulator {
 public:
     static void Describe(Fields<FloatingRewardRevealViewPopulator>& fields);
@@ -32,7 +32,7 @@ private:
     void StartFloating();
 
     Handle<CanvasGroup> backgroundCanvasGroup;
-    /// Optional.
+    /// May be null.
     Handle<CanvasGroup> animatedBackground;
     float backgroundFadeInDuration = 0.4f;
     float exitFadeOutDuration = 0.25f;
@@ -40,21 +40,22 @@ private:
     Handle<CanvasGroup> itemHeaderCanvasGroup;
     Handle<CanvasGroup> itemImageCanvasGroup;
     Handle<SceneNode> itemTransform;
-    // Positions are fractions of the content area.
+    // The following positions are fractions of the content area.
     Vector3 itemIntroStartPosition;
     Vector3 itemIntroTargetPosition;
     float itemIntroMoveDuration = 0.5f;
     Vector3 itemIntroStartScale;
     Vector3 itemIntroTargetScale = Vector3::One();
     float itemIntroScaleDuration = 0.5f;
-    /// Where it turns while it floats.
+    /// Despite its name, this is a position and no offset. While the picture floats, it moves back and forth between
+    /// `itemIntroTargetPosition` and this position.
     Vector3 itemIdlePositionOffset;
     float itemIdleDuration = 0.5f;
 
     bool onExitStarted = false;
 };
 
-/// For what has a reward cell: gems, experience, special items.
+/// Reveals a reward that is shown like a cell in a list of rewards: points, hero experience or tokens for home decor.
 class SingleRewardRevealViewPopulator final : public FloatingRewardRevealViewPopulator {
 protected:
     void PopulateContentDetails() override;
@@ -62,7 +63,7 @@ protected:
 
 class FurnitureRewardRevealViewPopulator final : public FloatingRewardRevealViewPopulator {
 public:
-    /// The slot group of all that heroes use.
+    /// The value of "furniture_slot_group" in the widget data for all furniture of heroes.
     static constexpr const char* RAZEZE_FURNITURE_SLOT_TYPE = "bedroom";
 
 protected:

@@ -106,7 +106,7 @@ Routine HeroRewardRevealViewPopulator::ShowHero() {
     } else {
         heroHeaderCanvasGroup->SetAlpha(0);
         SetActorAlpha(1);
-        // Until now the light has hidden the change.
+        // The flash has hidden the change from the shard to the hero. Now it fades out.
         Play(Tweens::Between(1, 0, flashFadeOutSeconds, {this, &HeroRewardRevealViewPopulator::SetFlash}));
     }
     co_await Seconds(heroZoomOutDelay);

@@ -98,7 +98,7 @@ void HeroRewardRevealViewPopulator::PopulateHero() {
     widgetData["abilities"] = abilities;
 }
 
-// The character
+// The following functions load and animate the hero's character.
 
 void HeroRewardRevealViewPopulator::LoadActor() {
     const std::optional<std::string> asset = HeroExtension::GetRewardCharacterAsset(*hero);
@@ -138,7 +138,7 @@ void HeroRewardRevealViewPopulator::ShowExpression() const {
         heroActor->SetExpression(heroActorExpressionCloseUp, expressionTarget, expressionSeconds);
 }
 
-// The progress bar
+// The following functions update the progress bar.
 
 void HeroRewardRevealViewPopulator::SetShardsProgress(float progress) {
     shardsProgress = progress;

@@ -16,7 +16,8 @@ class HeroRewardShardAnimator;
 struct Hero;
 struct UserHero;
 
-/// Shows the shards of one hero as they fill the bar, and the hero in close-up once the reward completes them.
+/// Reveals a hero, or shards of a hero. The shards fill a progress bar. If they complete the hero, the hero then
+/// appears in close-up.
 class HeroRewardRevealViewPopulator final : public BaseRewardRevealViewPopulator {
 public:
     enum class ShardsProgressBarState { Default, Locked, Unlocked, UpgradeAvailable };
@@ -44,7 +45,8 @@ private:
     void PlayActor(int animation) const;
     void ShowExpression() const;
 
-    /// How much of the reward has been counted, from 0 to 1.
+    /// Updates the progress bar while the shards of the reward are added to it one after the other. `progress` is the
+    /// fraction that has been added, from 0 to 1.
     void SetShardsProgress(float progress);
     ShardsProgressBarState BarStateAt(float progress, float current, int required) const;
     void SetBarState(ShardsProgressBarState state);
@@ -60,8 +62,6 @@ private:
     Handle<CanvasGroup> animatedBackground;
     float backgroundFadeInDuration = 0.4f;
 
-    // Relative positions are fractions of the content area.
-
     Vector3 initialCameraRenderPosition;
     Ref<ActorContentSettings> actorContentSettings;
     int heroActorAnimationCloseUp = 0;
@@ -69,6 +69,7 @@ private:
     int heroActorExpressionCloseUp = 0;
     Handle<SceneNode> heroContainerTransform;
     float heroDetailsMoveDelay = 0.5f;
+    /// The x and the y are fractions of the content area's width and height.
     Vector3 heroDetailsTargetPosition;
     Vector3 heroDetailsTargetScale = Vector3::One();
     float heroZoomOutDelay = 2;
@@ -80,6 +81,7 @@ private:
     Handle<HeroRewardShardAnimator> heroRewardShardAnimator;
     Handle<CanvasGroup> heroShardImageCanvasGroup;
     Handle<CanvasGroup> heroShardsBarCanvasGroup;
+    /// In this and the next position, the x and the y are fractions of the content area's width and height.
     Vector3 heroShardIntroStartPosition;
     Vector3 heroShardIntroTargetPosition;
     float heroShardIntroMoveDuration = 0.5f;
@@ -92,7 +94,7 @@ private:
     float heroShardZoomInDuration = 0.5f;
     float heroShardZoomInScale = 12;
     float heroShardFlashFadeOutDelay = 1;
-    /// Lies over the shard, and hides it in light.
+    /// A flash of light over the shard. It hides the change from the shard to the hero.
     Handle<Graphic> shardFlash;
     Handle<Image> heroShardsProgressBarImage;
     Color heroShardsProgressBarImageProgressColor;
@@ -107,20 +109,20 @@ private:
     Vector2 heroDetailsCanvasTargetPosition;
 
     Ref<Hero> hero;
-    /// As it is with the reward; null when the player has no record of the hero.
+    /// The player's record of the hero, which already includes the reward. Null if there is none.
     Ref<UserHero> userHero;
     int heroInstanceShardsRequired = 0;
     int currentShards = 0;
     int requiredShards = 0;
     bool wasLocked = false;
-    /// The reward alone makes a whole new hero.
+    /// Whether the reward is a whole hero. This can be the hero itself, or exactly the shards that a new hero needs.
     bool isFullHeroUnlock = false;
     bool isDuplicateHero = false;
     bool completesHero = false;
 
     Handle<ConversationCloseupActor> heroActor;
     bool isActorRequested = false;
-    /// It has arrived, or never will.
+    /// Whether the hero's character has been loaded, or can't be loaded.
     bool isActorSettled = false;
     float shardsProgress = 0;
     ShardsProgressBarState shardsProgressBarState = ShardsProgressBarState::Default;

@@ -9,13 +9,15 @@ class Image;
 
 namespace Pellory {
 
-/// The small shards that fly from the large one into the progress bar. Positions are in its own space.
+/// Animates the small shards that fly from the large shard into the progress bar. All positions are relative to the
+/// node of this component.
 class HeroRewardShardAnimator final : public Component {
 public:
-    /// One flight for each shard of the reward.
+    /// Lets one small shard fly into the progress bar for each shard of the reward.
     void PlayShardsCountUp(int64_t amount);
     float GetShardsCountUpDuration(int64_t amount) const;
-    /// A ring of shards that gather again in the bar, for a whole hero's worth.
+    /// Plays the animation for a hero whom the player already had, and has received again as a full set of shards. The
+    /// small shards spread into a ring, and then fly into the progress bar together.
     void PlayFullHeroCountUp();
     float GetFullHeroCountUpDelay() const;
     void Stop();
@@ -24,7 +26,8 @@ public:
 
 private:
     int FlyingShardCount() const;
-    /// The first `count` shards, hidden at the origin, with the main one's picture.
+    /// Returns `count` small shards, ready for an animation: invisible, at the position 0, and with the picture of the
+    /// large shard.
     std::vector<Handle<Image>> PrepareShards(int count);
     void Fly(Image& shard, float progress) const;
 
@@ -43,7 +46,7 @@ private:
     float shardFullInstanceSpreadOutPause = 0.25f;
     float shardFullInstanceCollectDuration = 0.25f;
 
-    /// Made when they are first needed.
+    /// The small shards. They are created when they are first needed, and then reused.
     std::vector<Handle<Image>> shards;
     std::vector<Tween> activeSequences;
 };

@@ -11,7 +11,8 @@
 namespace Pellory {
 namespace {
 
-/// Shows several rewards as cards that fly out of the chest one after another. It begins once every one has its card.
+/// Reveals several rewards as cards, which fly out of the chest one after another. The animation begins when no card is
+/// loading any more.
 class MultiRewardRevealViewPopulator final : public BaseRewardRevealViewPopulator {
 public:
     static void Describe(Fields<MultiRewardRevealViewPopulator>& fields);
@@ -27,13 +28,13 @@ protected:
 private:
     void OnItemInstantiated(const Handle<MultiRewardCardAnimator>& card);
 
-    /// In the view's own space.
+    /// The position from which the cards fly, relative to the node of this view.
     Vector3 cardStartPosition;
     float individualCardMovementDelay = 0.1f;
 
     std::vector<Ref<Reward>> rewards;
     int totalVisibleRewards = 0;
-    /// Null for a reward that has to do without one.
+    /// The cards that have been loaded. Contains null for a reward whose card couldn't be loaded.
     std::vector<Handle<MultiRewardCardAnimator>> rewardCards;
 };
 

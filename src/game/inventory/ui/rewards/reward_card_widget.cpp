@@ -27,7 +27,8 @@ void RewardCardWidget::SetUpCard(const Value& rarity) {
 void RewardCardWidget::OnCardLoaded(const std::string& address, const Handle<MultiRewardCardAnimator>& loaded) {
     if (IsDestroyed())
         return;
-    // The rarity may have changed since.
+    // Releases the card that isn't needed. This is the previous card or, if the rarity has changed during the loading,
+    // the card that has just been loaded.
     const Handle<MultiRewardCardAnimator> unwanted = address == cardAddress ? std::exchange(card, loaded) : loaded;
     if (unwanted)
         AssetManager::ReleaseInstance(&unwanted->Node());

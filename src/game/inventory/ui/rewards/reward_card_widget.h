@@ -5,10 +5,12 @@
 
 namespace Pellory {
 
-/// Gives a reward's cell the card of its rarity, which covers the cell's content until it is turned over.
+/// Adds a card to the cell of a reward. The rarity determines which card it is. The cell's content stays hidden until
+/// the card is turned over.
 class RewardCardWidget final : public Widget {
 public:
-    /// The callback that gets the `MultiRewardCardAnimator`, or null for a cell that has to do without a card.
+    /// The callback that runs when the card has been loaded. Its argument is the `MultiRewardCardAnimator`, or null if
+    /// the card couldn't be loaded.
     static constexpr const char* ON_ITEM_INSTANTIATED = "on_item_instantiated";
 
     void Setup(const ValueList& arguments = {}) override;
@@ -20,7 +22,7 @@ private:
     void OnCardLoaded(const std::string& address, const Handle<MultiRewardCardAnimator>& loaded);
 
     WidgetDataKey rarityKey{"reward_rarity_number"};
-    /// By rarity; the last stands for all above.
+    /// The asset addresses of the cards, indexed by rarity. Rarities beyond the end of the list use the last card.
     std::vector<std::string> rarityCardPaths;
     Handle<SceneNode> flippingCardParent;
     Handle<CanvasGroup> mainCanvasGroup;

@@ -14,7 +14,7 @@ namespace Pellory {
 
 void RewardDetailViewPopulator::RuntimeInitialize() {
     AddCallback("on_deep_link", &RewardDetailViewPopulator::OnDeepLink);
-    // The view is drawn as it closes, even for a reward that the tables lack.
+    // Sets an empty link, because the widgets need this key. The real link is missing if the tables lack the reward.
     widgetData["deep_link"] = ValueDictionary();
 }
 

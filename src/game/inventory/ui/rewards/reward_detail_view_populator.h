@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-/// Explains one reward. Its arguments are those of `RewardModelUtility::BuildRewardDetailArgs`.
+/// Explains one reward. The arguments are those of `RewardModelUtility::BuildRewardDetailArgs`.
 class RewardDetailViewPopulator : public ViewWidgetPopulator {
 protected:
     void RuntimeInitialize() override;
@@ -24,13 +24,14 @@ private:
     Ref<ICloneableRewardInfo> reward;
 };
 
-/// Counts down to the next unit of a reward that regenerates, which only energy does.
+/// Counts down until the player gains more of a reward that refills by itself. Energy is the only such reward.
 class RewardRefreshCountdownChildPopulator : public ChildWidgetPopulator {
 public:
     static constexpr const char* REWARD_TYPE_DATA_KEY = "reward_type_data";
     static constexpr const char* REWARD_ID_DATA_KEY = "reward_id_data";
 
-    /// What a parent puts under the key that the countdown listens to.
+    /// Creates the widget data that tells this widget which reward to show. The parent view adds it to its own widget
+    /// data.
     static ValueDictionary PopulateWidgetData(RewardType rewardType, int rewardId);
 
     void OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) override;

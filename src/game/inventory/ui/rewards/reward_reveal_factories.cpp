@@ -22,7 +22,7 @@ using Sequential = SequentialRewardRevealFactory;
 using Sorting = Sequential::SortingRewardType;
 using Views = PelloryViewConstants;
 
-/// Presents views one after another. Those views keep it alive.
+/// Presents several views one after another. The callbacks of these views keep this object alive.
 class ViewSequence : public Object {
 public:
     explicit ViewSequence(Completion<> onComplete) : onComplete(std::move(onComplete)) {}
@@ -39,7 +39,7 @@ private:
     };
 
     void GoOn(size_t index, const Handle<ViewController>& caller) {
-        // A second tap on the same view.
+        // Ignores the second tap if the player has tapped twice on the same view.
         if (index < stepsBegun)
             return;
         stepsBegun = index + 1;
@@ -62,7 +62,7 @@ private:
         const ViewHash hash = ViewManager::Instance().PresentView(step.view.viewAddress, step.view.layerName, nullptr,
                                                                   onDidTransition, step.buildArgs(onNext));
         ViewManager::Instance().PerformAction(hash, [onNext, caller](const Handle<ViewController>& view) {
-            // One that fails to load is passed over.
+            // Skips a view that can't be loaded.
             if (!view)
                 onNext(caller);
         });
@@ -89,7 +89,7 @@ bool SortsAs(const Reward& reward) {
     return Sequential::GetSortingRewardType(reward) == sorting;
 }
 
-/// The first that matches takes a reward.
+/// Says which view reveals a reward. The first entry whose predicate returns true is used.
 constexpr RewardRevealConfig rewardRevealConfigs[] = {
     {IsOfType<RewardType::HERO_SHARD, RewardType::HERO_UNLOCK, RewardType::HERO_GRANT>, &Views::viewHeroRewardReveal,
      false},
@@ -103,10 +103,11 @@ constexpr RewardRevealConfig rewardRevealConfigs[] = {
     {[](const Reward&) { return true; }, &Views::viewMultiRewardReveal, true},
 };
 
-/// As many cards as fit above the chest.
+/// How many cards fit above the chest.
 constexpr ptrdiff_t mostCardsPerStep = 12;
 
-/// With the rewards that proxies stand for.
+/// Returns the rewards whose type this client supports. A reward proxy represents different rewards at different times,
+/// and is replaced with the current reward.
 Rewards KnownRewards(const Rewards& offered) {
     Rewards rewards = RewardService::ResolveRewards(offered, /*shouldRemoveHiddenRewards=*/false);
     std::erase_if(rewards, [](const Ref<Reward>& reward) {
@@ -118,7 +119,7 @@ Rewards KnownRewards(const Rewards& offered) {
     return rewards;
 }
 
-/// A step would wait for ever for the card of one that the tables lack.
+/// Whether the reward can be shown as a card. Logs an error if the tables lack the reward.
 bool HasCard(const Ref<Reward>& reward) {
     if (!ICloneableRewardInfoExtensions::ShouldDisplay(*reward))
         return false;
@@ -184,7 +185,8 @@ std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewa
     const Rewards known = KnownRewards(rewards);
     Rewards shown = known;
     std::erase_if(shown, std::not_fn(HasCard));
-    // Equal ones share a card, and a hero's shards a step, since the hero arrives only once.
+    // Merges equal rewards into one card. Merges all shards of a hero into one step of the reveal, so that the hero
+    // appears only once.
     Rewards unplaced = shown;
     const Rewards shards = RewardService::MergeRewards(TakeMatching(unplaced, IsOfType<RewardType::HERO_SHARD>));
     unplaced = HashSet<Ref<Reward>>(unplaced).ToVector();

@@ -11,41 +11,43 @@ namespace Pellory {
 
 enum class CounterUnitType : int32_t;
 
-/// What a reveal view calls, with its own controller, when the player goes on.
+/// The callback that a reveal view runs when the player goes on to the next view. The argument is the controller of the
+/// view that the player leaves.
 using RevealContinuation = Callback<void(Handle<ViewController>)>;
 
 class RewardRevealConstants {
 public:
-    /// The item that a gain of status points is revealed as.
+    /// The id of the item "Status". A reward with this item shows the player that their status has risen.
     static constexpr int REWARD_ID_STATUS = 24090523;
 };
 
-/// Bursts the rewards from the context's node, or without one from the middle of the screen.
+/// Lets the icons of the rewards fly out of the node in `BurstRewardRevealContext`. Without a node, they fly out of the
+/// middle of the screen.
 class BurstRewardRevealFactory : public Object, public IRewardRevealFactory {
 public:
     void RevealRewards(const std::vector<Ref<Reward>>& rewards, const Ref<BurstRewardRevealContext>& context,
                        Completion<> onComplete) override;
 };
 
-/// Shows all the rewards in one view.
+/// Shows the rewards in one view.
 class SummaryRewardRevealFactory : public Object, public IRewardRevealFactory {
 public:
     void RevealRewards(const std::vector<Ref<Reward>>& rewards, const Ref<BurstRewardRevealContext>& context,
                        Completion<> onComplete) override;
 };
 
-/// Opens a chest: one view after another, from the plainest rewards to heroes, and then a summary.
-/// Closing a view without going on ends the reveal there.
+/// Shows the rewards of a chest in several views, one after another, from simple rewards to heroes. A summary of all
+/// rewards follows, unless a single view has already shown everything.
 class SequentialRewardRevealFactory : public Object, public IRewardRevealFactory {
 public:
-    /// The key, in the context's style, of the chest's address.
+    /// The key in `SequentialRewardRevealContext::style` whose value is the asset address of the chest.
     static constexpr const char* CHEST_ASSET_PROPERTY = "chest_asset";
 
     static constexpr int HOME_DECOR_TOKEN_INVENTORY_CATEGORY_ID = 24;
     static constexpr int RAZEZES_INVENTORY_CATEGORY_ID = 26;
     static constexpr int FURNITURE_MATERIAL_INVENTORY_CATEGORY_ID = 27;
 
-    /// The order of the steps.
+    /// The kinds of rewards, in the order in which they are revealed.
     enum class SortingRewardType {
         Unidentified = 0,
         Resource = 10,
@@ -63,10 +65,10 @@ public:
 
     struct RevealSequenceItem {
         ViewLayerPair revealView;
-        /// One `Reward`, or a list of them.
+        /// A `Reward`, or a list of rewards.
         Value rewardData;
         SortingRewardType sortingRewardType = SortingRewardType::Unidentified;
-        /// The steps from this one on, not counting the summary.
+        /// The number of steps that are left in the reveal, including this one but not the summary.
         int rewardRevealCount = 0;
         std::optional<std::string> chestAsset = {};
         bool isFirstItem = false;
@@ -77,13 +79,14 @@ public:
     void RevealRewards(const std::vector<Ref<Reward>>& rewards, const Ref<BurstRewardRevealContext>& context,
                        Completion<> onComplete) override;
 
-    /// Hidden rewards get no step, and neither do those of an unknown type, which are logged.
+    /// Returns the steps of the reveal. Leaves out hidden rewards, and rewards that the tables lack.
     static std::vector<RevealSequenceItem> BuildSequence(const std::vector<Ref<Reward>>& rewards,
                                                          const Ref<BurstRewardRevealContext>& context);
 
     static SortingRewardType GetSortingRewardType(const Reward& reward);
     static bool IsItemRewardType(const Reward& reward, CounterUnitType type, std::optional<int> category = {});
-    /// Whether the shards are exactly those that a hero who is new to the player needs.
+    /// Whether the reward contains exactly the shards that a new hero needs, and the player had no shards of this hero
+    /// before.
     static bool IsFullHeroUnlock(const Reward& reward);
 };
 

@@ -16,7 +16,7 @@
 namespace Pellory {
 namespace {
 
-/// Whether these are enough shards of a hero who can be hired.
+/// Whether the reward is enough shards for a new hero, whom the player can now hire.
 bool BringsNewHero(std::optional<RewardType> type, int heroType, int64_t amount) {
     const Ref<UserHero> hero =
         type == RewardType::HERO_SHARD ? HeroStore::Instance().userHeroes.Get(heroType) : nullptr;
@@ -65,7 +65,8 @@ void SummaryRewardRevealViewPopulator::OnMeet() {
 }
 
 void SummaryRewardRevealViewPopulator::OnHeroCellPresentView(const ValueList& viewParams) {
-    // As for any reward's detail: its type, its id, and what follows.
+    // Reads the type, the id and the amount of the tapped reward. `RewardModelUtility::BuildRewardDetailArgs` has put
+    // them into the parameters.
     if (BringsNewHero(viewParams.Get(2).TryAs<RewardType>(), viewParams.Get(3).AsOr<int>(),
                       viewParams.Get(5).AsOr<int64_t>()))
         OnMeet();

@@ -5,7 +5,8 @@
 
 namespace Pellory {
 
-/// Lists what the player has been given: on its own, or at the end of a chest's views.
+/// Lists the rewards that the player has just received. This view is shown alone, or as the last view when a chest is
+/// opened.
 class SummaryRewardRevealViewPopulator : public ViewWidgetPopulator {
 public:
     static ValueList GetViewArgs(const std::vector<Ref<Reward>>& rewards, const RevealContinuation& onNext);

@@ -5,8 +5,8 @@
 
 namespace Pellory {
 
-/// One product as the views show and buy it, whichever kind it is. Ask for the purchase mode first: costs and
-/// requirements belong to a local product, the price to one of the app store.
+/// Gives views one interface for local products and app-store products. Only local products have costs and
+/// requirements, and only app-store products have a price, so check `GetPurchaseMode` first.
 class StoreProductContentsViewAdapter : public Object {
 public:
     virtual std::string GetProductName() const { return productDetails->productName; }

@@ -5,7 +5,8 @@
 
 namespace Pellory {
 
-/// Tells the player when a free product can be taken again.
+/// Schedules a notification on the phone for the time when a free product can be collected again. Only products whose
+/// records ask for it get a notification.
 class PromoCooldownExpiryNotificationProducer : public AbstractNotificationProducer<StoreStore> {
 public:
     using AbstractNotificationProducer::AbstractNotificationProducer;

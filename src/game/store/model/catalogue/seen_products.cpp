@@ -27,7 +27,7 @@ double Now() {
     return TimeSyncStore::Instance().CurrentServerTimestamp();
 }
 
-/// A damaged one is logged and reads as empty.
+/// Reads a dictionary from the storage. If it is damaged, logs the error and returns an empty dictionary.
 template <class V>
 Dictionary<std::string, V> ReadMap(const BaseUserKeyValueStorage& storage, std::string_view key) {
     Dictionary<std::string, V> stored;

@@ -6,33 +6,37 @@
 
 namespace Pellory {
 
-/// What the player has seen of the store, as it is kept on the device, and which products are therefore marked as new.
-/// It is a part of `StoreStore`.
+/// Remembers on the device when the player last saw each product of the shop, and marks products as new. `StoreStore`
+/// contains the only instance.
 class SeenProducts {
 public:
     static constexpr int DEFAULT_LAST_SEEN_DATE = 0;
 
     int64_t GetLastSeenDate(const std::string& productId);
     int64_t GetLastSeenPurchasableDate(const std::string& productId);
-    /// Without `write`, a date is stored only by a later flush or trim.
+    /// Sets when the player last saw the product. If `write` is false, the date is not saved on the device until
+    /// another call writes all dates.
     void SetLastSeenDate(const std::string& productId, int64_t timestamp, bool write = false);
     void SetLastSeenDatesForTab(int tab, int64_t timestamp, bool write = false);
     void SetLastSeenDatesForAll(int64_t timestamp, bool write = false);
     void FlushLastSeenDatesIfNecessary(bool write);
-    /// Forgets the products that have left the catalogue, and stores the rest. Before it has come, nothing has left it.
+    /// The device remembers when the player last saw each product. Removes these dates for products that are no longer
+    /// in the catalogue, and saves the others. Removes nothing as long as the catalogue hasn't arrived.
     void TrimLastSeenDict();
 
-    /// These decide anew which products are marked as new; by default, for all of them.
+    /// Updates which local products are marked as new. Without `productIds`, updates all of them. The next function
+    /// updates the local products that cost one of `costIds`, and the one after it the app-store products.
     void RefreshPurchasableProducts(const std::optional<std::vector<std::string>>& productIds = {});
     void RefreshPurchasableProducts(RewardType costType, const std::vector<int>& costIds);
     void RefreshIapPurchasableProducts(const std::optional<std::vector<std::string>>& productIds = {});
     void MarkAllPurchasableProductsAsViewed();
     void MarkPurchasableProductAsViewed(const std::string& productId);
 
-    /// True the first time that the player meets it on this device.
+    /// Remembers on the device that this timed promotion was offered. Returns true only the first time.
     static bool CheckNewTimedPromoAndAdd(const std::string& productId);
 
-    /// The products marked as new. They do not wait for the store's transaction.
+    /// The ids of the local products that are marked as new. This and the next set aren't part of the store's
+    /// transaction, so their observers are notified immediately.
     ObservableHashSet<std::string> unviewedPurchasableProducts;
     ObservableHashSet<std::string> unviewedIapPurchasableProducts;
 

@@ -11,7 +11,7 @@ class AndroidStoreAPI : public BaseAPI {
 public:
     static void GetProducts(RemoteSuccessCallback<Ref<GetProductsPacket>> success, RemoteFailureCallback<> failure,
                             bool retry);
-    /// Has the server check a paid order and deliver it.
+    /// Asks the server to check the receipt of a paid order, and to deliver the order.
     static void PurchaseProduct(const std::string& signedData, const std::string& signature,
                                 RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
 };
@@ -25,7 +25,7 @@ public:
                                  RemoteFailureCallback<> failure, bool retry);
 };
 
-/// Purchases with the game's own currencies and items.
+/// The calls for purchases that cost no real money.
 class PurchaseAPI : public BaseAPI {
 public:
     static void BuyLocalStoreProduct(const std::string& productId, int64_t amount,
@@ -46,7 +46,7 @@ public:
 
 class SharedStoreManager : public Singleton<SharedStoreManager> {
 public:
-    /// The answer goes to `StoreStore`; a failure is silent.
+    /// Fetches the player's purchase history, which arrives in `StoreStore`. Failures are ignored.
     void FetchIAPPurchaseHistory() const { SharedStoreAPI::FetchIAPPurchaseHistory(); }
 };
 

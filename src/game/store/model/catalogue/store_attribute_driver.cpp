@@ -27,7 +27,8 @@ void StoreAttributeDriver::WriteSources() {
     AwaitNextExpiry();
 }
 
-// A subscription that ends changes nothing in the store.
+// Schedules an update for the time when the next of the player's subscriptions expires. The store doesn't change at
+// that time, so no observer would start the update.
 void StoreAttributeDriver::AwaitNextExpiry() {
     const Callback<> update{this, &StoreAttributeDriver::UpdateSources};
     Scheduler::Cancel(update);

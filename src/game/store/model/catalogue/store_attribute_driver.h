@@ -6,7 +6,7 @@ namespace Pellory {
 
 class StoreStore;
 
-/// Writes what the active subscriptions grant as one attribute source.
+/// Updates the `AttributeStore` with the attributes that the player's active subscriptions grant.
 class StoreAttributeDriver : public AttributeDriver<StoreStore> {
 public:
     explicit StoreAttributeDriver(StoreStore& store);

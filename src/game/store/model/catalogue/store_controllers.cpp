@@ -16,7 +16,8 @@
 namespace Pellory {
 namespace {
 
-/// Keeps the players from all asking in the second in which a promotion ends.
+/// After a promotion has ended, each client fetches the catalogue at a random time within this period. So the server
+/// doesn't get the calls of all players at once.
 constexpr double pollSpreadSeconds = 60;
 
 constexpr std::array ATTRIBUTE_GROUPS{PelloryAttributeGroups::EXTRA_CONSTRUCTION_SLOTS,
@@ -57,7 +58,8 @@ void StoreDataPreloadController::OnStart() {
 }
 
 void StoreDataPreloadController::CatchUp() {
-    // After the catalogue's answer, which has what is shown about a delivery.
+    // Delivers old orders only after the refresh, because showing what an order contains needs the product's record
+    // from the catalogue.
     StoreService::Refresh(&DeliverOldOrders);
 }
 

@@ -3,12 +3,13 @@
 #include "engine/scene/component.h"
 #include "runtime/dictionary.h"
 
-// These keep the catalogue current. They belong in a scene that stays loaded from the login on.
+// These components keep the shop's catalogue up to date. They belong in a scene that stays loaded after the login.
 
 namespace Pellory {
 
-/// Fetches the catalogue at its start, at each resume, and within a minute after a promotion ends. The first two times,
-/// and whenever the server can be reached again, it also has the paid orders delivered that are still pending.
+/// Fetches the catalogue at the start, whenever the game resumes, and within a minute after a promotion has ended. Also
+/// requests the delivery of orders that the player has paid for but not received: at the start, on resuming, and when
+/// the WebSocket is connected again.
 class StoreDataPreloadController : public Component {
 protected:
     void OnStart() override;
@@ -20,7 +21,8 @@ private:
     void ScheduleNextPromotionPoll();
 };
 
-/// Fetches the catalogue when the player gains or loses an extra slot, since that changes what is on offer.
+/// Fetches the catalogue when the player gains or loses an extra construction, march or research slot, because the
+/// products on sale depend on these slots.
 class StorePrerequisiteController : public Component {
 protected:
     void OnStart() override;

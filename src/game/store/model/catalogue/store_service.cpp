@@ -57,7 +57,7 @@ VersionedLazy<MultiMap<int, int>> sortingCategoryByTab(CategoriesVersion, Genera
 VersionedLazy<ProductIdsByTab> iapProductIdsByDisplayTab = IndexByTab(&StoreStore::iapProductDetails);
 VersionedLazy<ProductIdsByTab> localProductIdsByDisplayTab = IndexByTab(&StoreStore::localStoreProductDetails);
 
-/// The currency for which `priceFormat` was inferred.
+/// The currency of the price from which `priceFormat` was inferred.
 std::optional<std::string> currencyCode;
 NumberFormat priceFormat;
 
@@ -78,7 +78,8 @@ void StoreService::Refresh(Completion<> completion) {
     Store().isRefreshing.SetVal(true);
     const auto onSuccess = [completion, updatesBefore = Store().IapUpdateCount()](const Ref<GetProductsPacket>&) {
         Store().hasCatalogue = true;
-        // An answer without app-store products has not ended the refresh.
+        // Ends the refresh if the answer contained no list of app-store products. After such a list, `StoreStore` ends
+        // the refresh by itself.
         if (Store().IapUpdateCount() == updatesBefore)
             Store().EndRefresh();
         completion();
@@ -125,7 +126,9 @@ bool StoreService::WillTimedProductBeBadged(const ProductInCooldown& product) {
 }
 
 std::string StoreService::GetPriceMultiple(const IAPProductContentsViewAdapter& viewAdapter, double multiplier) {
-    // The number begins and ends with a digit, so that a space beside the currency stays. \s has the no-break spaces.
+    // Splits a price such as "$ 1,234.50" into the text before the number, the number, and the text after it. The
+    // number begins and ends with a digit, so a space beside the currency isn't part of it. `\s` also matches no-break
+    // spaces.
     static const Regex formattedPriceRegex(R"((\D*)(\d(?:[\d',.\s]*\d)?)(\D*))");
     const std::optional<RegexMatch> match = formattedPriceRegex.Match(viewAdapter.GetIAPPrice());
     if (!match)

@@ -18,7 +18,7 @@ struct ProductInCooldown;
 struct RewardCollectingPacket;
 struct SortingCategoryTypeStyle;
 
-/// Where every purchase starts, and what the rest of the game asks about the catalogue.
+/// Starts purchases, shows their rewards, and finds products in the shop's catalogue.
 class StoreService {
 public:
     using LocalProductCallback = Completion<void(const Ref<RewardCollectingPacket>&)>;
@@ -29,77 +29,91 @@ public:
     static constexpr int PELLORY_ITEM_ID = 24090538;
     static constexpr RewardType PELLORY_REWARD_TYPE = RewardType::ITEM;
 
-    /// Exactly one of the callbacks runs; a real-money purchase that has begun always ends in `iapProductCallback`.
-    /// Only local products are sold in quantities. Throws `NotImplementedError` for a product of neither kind.
+    /// Buys a product. Then exactly one callback runs: `localProductCallback` after buying a local product,
+    /// `iapProductCallback` after a real-money purchase, even if it has failed, and `failureCallback` in all other
+    /// cases. Only local products can be bought several at a time.
     static void BuyProduct(const Handle<SceneNode>& caller, const Ref<AbstractProductDetails>& productDetails,
                            LocalProductCallback localProductCallback, IapProductCallback iapProductCallback,
                            Completion<> failureCallback, int64_t amount = 1);
-    /// Takes a free local product whose cooldown is over. False, with nothing called, for any other.
+    /// Buys a free local product after its cooldown. `purchaseCooldownId` is the id of the cooldown. If the cooldown is
+    /// still running, or if the first of the product's `costs` isn't 0, returns false and runs no callback.
     static bool BuyProductAfterCooldownSpedup(const Handle<SceneNode>& caller, int64_t purchaseCooldownId,
                                               LocalProductCallback localProductCallback,
                                               IapProductCallback iapProductCallback, Completion<> failureCallback);
-    /// Shows the rewards, starting from `senderTransform` if there is one, and tells the tutorial.
+    /// Shows the rewards of a purchase and notifies the tutorial. If `senderTransform` is set, the reveal starts from
+    /// that node.
     static void OnPurchaseRewardPacketReceived(const RewardCollectingPacket& data,
                                                const AbstractProductDetails& productDetails,
                                                const Handle<SceneNode>& senderTransform = nullptr);
-    /// The collected rewards, and the requirements that are not among them.
+    /// Returns the packet's `collectedRewards`. Adds a reward for each of its `userRequirements`, if players may see
+    /// the requirement and it isn't among the collected rewards yet.
     static std::vector<Ref<Reward>> GetRewardsFromRewardPacket(const RewardCollectingPacket& data);
     static void ShowRewardToast(const std::vector<Ref<Reward>>& rewards);
 
-    /// Asks the server for the catalogue, unless it is being asked already. `completion` runs however that ends.
+    /// Fetches the catalogue, or joins the refresh that is already running. `completion` runs even if the refresh
+    /// fails. The prices of app-store products may arrive later.
     static void Refresh(Completion<> completion = {});
     static bool IsStoreAvailable();
     static bool PromotionsQueued();
     static bool IAPPromotionsReceived();
 
-    /// Null for an unknown product, and for one that the app store has no price for.
+    /// Returns an adapter for the product's current record. Null if the product is unknown, or if it costs real money
+    /// and the app store has no price for it.
     static Ref<StoreProductContentsViewAdapter> GetViewAdapterForProduct(const std::string& productId);
     static Ref<AbstractProductDetails> GetProductDetailsFromProductCooldownId(int64_t inCooldownProductId);
     static bool WillTimedProductBeBadged(const ProductInCooldown& product);
-    /// The price times `multiplier`, written as the app store writes it; empty when there is no price.
+    /// Returns the price times `multiplier`, in the format of the app store's price. The text is empty if there is no
+    /// price.
     static std::string GetPriceMultiple(const IAPProductContentsViewAdapter& viewAdapter, double multiplier);
     static std::string GetProductIdsString(const std::vector<Ref<PlatformProduct>>& products);
 
-    /// Cached until the catalogue's next commit.
+    /// Maps each tab of the shop to the ids of its categories. The next two functions map each tab to the ids of its
+    /// app-store products and of its local products. All three cache the result until the catalogue changes.
     static const MultiMap<int, int>& SortingCategoryByTab();
     static const ProductIdsByTab& IapProductIdsByDisplayTab();
     static const ProductIdsByTab& LocalProductIdsByDisplayTab();
-    /// -1 when no tab shows it.
+    /// Returns the id of the tab that shows the product, or -1 if there is none.
     static int GetTabContainingProduct(const std::string& productId);
     static Ref<StoreSortingCategory> GetCategoryInfo(int sortingCategory);
-    /// A type that has no style takes that of the basic type, or else a plain one.
+    /// Returns the style for the type of the category. If this type has no style, returns the style of the type BASIC,
+    /// or else a default one.
     static SortingCategoryTypeStyle
     GetCategoryTypeStyle(const Ref<StoreSortingCategory>& categoryInfo,
                          std::optional<StoreSortingCategory::CategoryType> overrideCategoryType = {});
     static Dictionary<StoreSortingCategory::CategoryType, SortingCategoryTypeStyle> categoryTypeStyleMap;
-    /// Counts the tab's products as seen.
+    /// Remembers that the player has seen the products of the tab, and updates which products are marked as new.
     static void ClearBadges(int displayTab);
 
     static bool HasStoreProductWithReward(const Reward& reward) { return !GetProductsGrantingReward(reward).empty(); }
-    /// Those of the app store come first.
+    /// Returns the products on sale that contain so much of the reward that the player would own at least
+    /// `reward.amount` after buying one of them. App-store products come first.
     static Products GetProductsGrantingReward(const Reward& reward);
-    /// The first of the next three that finds one, or null.
+    /// Finds an app-store product to suggest to a player who wants the reward. Tries the next three functions in turn.
+    /// Returns null if none of them finds a product.
     static Ref<AppStoreProductDetails> SuggestAvailableProductBasedOnDesiredReward(const Reward& reward);
     static Ref<AppStoreProductDetails> GetLinkedProductForReward(const Reward& reward);
     static Ref<AppStoreProductDetails> GetRandomBundleContainingReward(const Reward& reward);
-    /// The smallest that covers the reward's amount, or else the largest.
+    /// Searches the app-store products on sale, without bundles. Returns the product with the smallest amount that
+    /// covers the reward's amount. If none covers it, returns the product with the largest amount.
     static Ref<AppStoreProductDetails> GetBestNonBundleContainingReward(const Reward& reward);
     static Ref<Reward> GetPelloryRewardPointsReward(int amount);
 
-    /// A subscription grants its attributes; any other product, those of the research in it.
+    /// Whether the player gets attributes of this group by buying the product. For a subscription, this only depends on
+    /// the attributes that the tables list for it. Any other product must be on sale and contain a requirement, such as
+    /// a perk, that increases attributes of this group.
     static bool DoesProductGrantAttributeGroup(const AbstractProductDetails& productDetails,
                                                const std::string& attributeGroupName,
                                                const ValueDictionary& context = {});
     static std::vector<Ref<Reward>> GetResearchRewardsForAttributeGroup(const std::string& attributeGroupName,
                                                                         const ValueDictionary& context = {});
-    /// A product may appear more than once.
+    /// Returns the products that grant attributes of this group. The result may contain a product more than once.
     static Products GetProductsGrantingAttributeGroup(const std::string& attributeGroupName,
                                                       const ValueDictionary& context = {});
     static std::vector<Ref<AppStoreProductDetails>>
     GetSubscriptionsGrantingAttributes(const HashSet<std::string>& attributeNames);
     static std::vector<Ref<AppStoreProductDetails>>
     GetSubscriptionsGrantingAttributeGroup(const std::string& attributeGroupName);
-    /// Whether the player holds one that has not expired.
+    /// Whether the player has an active subscription that grants attributes of this group.
     static bool HasSubscriptionGrantingAttributeGroup(const std::string& attributeGroupName);
 };
 

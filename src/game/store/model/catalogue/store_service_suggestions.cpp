@@ -10,7 +10,7 @@
 #include "game/store/model/catalogue/store_service.h"
 #include "game/store/model/catalogue/store_store.h"
 
-// Which products would give the player a reward, or raise a group of attributes.
+// The functions of `StoreService` that find products which contain a reward or grant an attribute group.
 
 namespace Pellory {
 namespace {

@@ -50,7 +50,8 @@ bool HasNullContent(const LocalStoreProductDetails& product) {
     return HasNull(product.costs);
 }
 
-/// Without those that lack a price or a part of what they contain, which nobody could buy in good faith.
+/// Leaves out products with a null among their costs or rewards, because the player couldn't see the whole price or all
+/// rewards.
 template <class Product>
 std::vector<Ref<Product>> WholeProducts(std::vector<Ref<Product>> products) {
     const size_t broken = std::erase_if(products, [](const Ref<Product>& product) {

@@ -16,8 +16,8 @@ namespace Pellory {
 
 struct GameState;
 
-/// The shop: its catalogue with the indexes derived from it, the player's subscriptions and purchases, and what
-/// the player has seen of it.
+/// Contains the shop's catalogue with several indexes, the player's subscriptions and purchases, and which products the
+/// player has seen.
 class StoreStore : public BaseStore<StoreStore> {
 public:
     using ProductsByHeroType = ObservableDictionary<int, std::vector<Ref<AbstractProductDetails>>>;
@@ -27,28 +27,30 @@ public:
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// See `AbstractProductDetailsExtension::GetHashedProductId`.
+    /// Returns the product's hashed id; see `AbstractProductDetailsExtension::GetHashedProductId`.
     int HashProductId(const AbstractProductDetails& product);
     bool HasActiveSubscription(const std::string& productId) const;
     std::optional<int64_t> NextSubscriptionExpiry() const;
-    /// Adds and replaces; nothing is removed.
+    /// Adds the products to `nativeProducts`, or replaces those with the same ids. Never removes a product.
     void UpdateNativeProductInfo(const std::vector<Ref<PlatformProduct>>& products);
     void UpdateTimedPromoProducts();
     void UpdateListOfHighlightProducts();
 
-    /// The local products, then those that the app store has a price for.
+    /// Returns the local products, followed by the app-store products that have a price.
     std::vector<Ref<AbstractPromoProductDetails>> SellableProducts() const;
 
-    /// For `StoreService::Refresh`. Those waiting for the end hear of it after the store's observers.
+    /// Ends the refresh that `StoreService::Refresh` has begun. The completions that were passed to `WaitForRefresh`
+    /// run later, after the store's observers.
     void EndRefresh();
     void WaitForRefresh(Completion<> completion) { refreshWaiters.push_back(std::move(completion)); }
-    /// How many lists of app-store products have arrived. Each ends a refresh, once its prices are known.
+    /// Returns the number of times that the server has sent the list of app-store products. `StoreService::Refresh`
+    /// uses this number to find out whether an answer contained the list.
     int IapUpdateCount() const { return iapUpdateCount; }
 
     ObservableObject<bool> isRefreshing;
-    /// Whether a refresh has ever succeeded.
+    /// Whether the catalogue has been fetched at least once.
     bool hasCatalogue = false;
-    /// The app store's records, which have the prices.
+    /// The app store's records of the products, which contain the prices. The keys are product ids.
     ObservableDictionary<std::string, Ref<PlatformProduct>> nativeProducts;
     ObservableDictionary<std::string, Ref<AppStoreProductDetails>> iapProductDetails;
     ObservableDictionary<std::string, Ref<LocalStoreProductDetails>> localStoreProductDetails;
@@ -56,14 +58,16 @@ public:
     ObservableDictionary<int64_t, Ref<AppStoreProductDetails>> iapStoreProductDetailsByHashedProductIds;
     ObservableDictionary<int, Ref<StoreSortingCategory>> sortingCategories;
     ObservableDictionary<int, Ref<StoreDisplayTab>> storeDisplayTabs;
-    /// Also keeps the products that have left the catalogue, as one does when it is bought.
+    /// Contains every product that has been in the catalogue since the game started, even if the product has left the
+    /// catalogue.
     Dictionary<std::string, Ref<AbstractProductDetails>> allProductDetailsCache;
     PromoList highlightProductDetails;
-    /// The one that ends first comes first.
+    /// Sorted by end date, the earliest first.
     PromoList timedPromoProductDetails;
-    /// These do not wait for the store's transaction.
+    /// The purchase cooldowns of local products. This dictionary isn't part of the store's transaction, so its
+    /// observers are notified immediately.
     ObservableDictionary<int64_t, Ref<ProductInCooldown>> purchasableProductsInCooldownByHashedProductIds;
-    /// Expired ones stay.
+    /// The player's subscriptions, including expired ones.
     ObservableDictionary<std::string, Ref<UserSubscription>> userSubscriptions;
     ObservableObject<bool> promotionsQueued;
     Dictionary<int, std::string> hashedProductIdToProductId;
@@ -71,14 +75,15 @@ public:
     ProductsByHeroType localStoreHeroUnlockProductDetails;
     ObservableDictionary<std::string, Ref<IAPPurchaseCountDetails>> iapPurchaseHistory;
     ObservableObject<int> lifetimeSpend;
-    /// Product ids by cost type and cost id.
+    /// Maps the type and the id of a cost to the ids of the products with this cost.
     Dictionary<RewardType, MultiMap<int, std::string>> localStoreProductsByCost;
-    /// Of the timed promotions that the player last met for the first time, the one that ends first.
+    /// The timed promotion that most recently appeared in the catalogue for the first time. It is shown to the player
+    /// in a pop-up. If several appeared at once, this is normally the one that ends first.
     ObservableObject<Ref<AbstractPromoProductDetails>> timedPromoToDisplay;
     SeenProducts seenProducts;
 
 private:
-    // A null list changes nothing.
+    // This function and the other ones with an optional list do nothing if the list is null.
     void UpdateIAPProductDetails(const std::optional<std::vector<Ref<AppStoreProductDetails>>>& products);
     void RequestNativeProducts();
     void OnNativeProducts(const std::vector<Ref<PlatformProduct>>& products);

@@ -5,18 +5,19 @@
 #include "game/store/model/product_in_cooldown.h"
 #include "game/store/records/product_details.h"
 
-// The store's countdowns. Each goes by its product's hashed id.
+// The timers of the shop's products. The id of a timer is the hash from
+// `AbstractProductDetailsExtension::GetHashedProductId`.
 
 namespace Pellory {
 
-/// The window of a promotion.
+/// Tracks the time until the end date of a promotion.
 class AbstractPromoProductTimerTracker
     : public TimerTrackerOf<AbstractPromoProductDetails, AbstractServerTimerTracker> {
 public:
     AbstractPromoProductTimerTracker(int64_t id, Ref<AbstractPromoProductDetails> product)
         : TimerTrackerOf(id, TimerType::ABSTRACT_PROMO_PRODUCT, std::move(product)) {}
 
-    /// One that has only an end runs already.
+    /// A promotion that has an end date but no start date counts as started.
     int64_t StartTime() const override {
         return model ? model->promoStartDate.value_or(model->promoEndDate ? NON_ZERO_NUMBER : NEVER) : NON_ZERO_NUMBER;
     }
@@ -26,7 +27,7 @@ public:
     bool IsIndefinite() const override { return model && !model->promoEndDate; }
 };
 
-/// The wait before a product can be bought again.
+/// Tracks the time until a product can be bought again.
 class ProductPurchaseCooldownTimerTracker : public TimerTrackerOf<ProductInCooldown, AbstractServerTimerTracker> {
 public:
     ProductPurchaseCooldownTimerTracker(int64_t id, Ref<ProductInCooldown> cooldown)
@@ -46,7 +47,9 @@ public:
     void RefreshTimers() override;
 
 private:
-    /// By both catalogues, so that refreshing one keeps the trackers of the other.
+    /// Whether the id belongs to a promotion that hasn't ended. If it doesn't, the next refresh removes the timer with
+    /// this id. This searches both the local and the app-store products, because their timers are in the same
+    /// dictionary.
     static bool IsTrackerValid(int64_t id);
 
     void RefreshTimersForLocalProducts();

@@ -4,9 +4,9 @@
 
 namespace Pellory {
 
-/// Another game that the server promotes.
+/// Another game that this game advertises.
 struct CrossPromoGame : Object {
-    /// A larger one is a newer promotion.
+    /// The id of the promotion. Newer promotions have larger ids.
     int id = 0;
     std::string title;
     std::string description;
@@ -52,7 +52,7 @@ public:
     static void CrossPromoGameSelected(int channelId, int crossPromoId, ClickSource clickedView,
                                        RemoteSuccessCallback<Ref<GameLinkPacket>> success,
                                        RemoteFailureCallback<> failure, bool retry);
-    /// The code arrives in the store's campaign.
+    /// Asks for the player's promo code, which arrives in `CrossPromoStore::activeCampaign`.
     static void GetCrossPromoCode(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
 };
 

@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// Counts one while there is a promotion newer than the last that the player followed, once the realm is open.
+/// The badge for a new game that the server advertises. It disappears when the player opens the page of an advertised
+/// game.
 class CrossPromoBadgeDataSource : public AbstractBadgeDataSource {
 protected:
     bool CanObserve() const override;

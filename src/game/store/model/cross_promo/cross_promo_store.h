@@ -7,14 +7,15 @@ namespace Pellory {
 
 struct GameState;
 
-/// The newest promotion of another game, the newest that the player has followed, and the player's campaign.
+/// Keeps track of the newest promotion of another game, and of the campaign that gives the player a promo code.
 class CrossPromoStore : public BaseStore<CrossPromoStore> {
 public:
     CrossPromoStore();
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// These two also write the preference, which an answer of the server's does not.
+    /// Sets `lastCrossPromoId`, and saves the id on the device. The next function does this for
+    /// `lastCrossPromoIdViewed`.
     void UpdateLastCrossPromo(int crossPromoId);
     void UpdateLastCrossPromoViewed(int crossPromoId);
 

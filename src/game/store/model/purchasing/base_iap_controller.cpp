@@ -23,7 +23,8 @@ void BaseIAPController::OnCreate() {
 }
 
 void BaseIAPController::OnUpdate() {
-    // A restart has cleared the stores a frame before it destroys this.
+    // Don't dispatch events while the game restarts. The handlers need the stores, which are cleared before this
+    // component is destroyed.
     if (HasInstance())
         AppStore::Current().DispatchEvents();
 }

@@ -5,7 +5,7 @@
 
 namespace Nuvo {
 
-/// What the player sees around a purchase.
+/// Shows the player why a purchase has failed. `PrePurchase` and `PostPurchase` run before and after each purchase.
 class IIAPUIDelegate {
 public:
     virtual ~IIAPUIDelegate() = default;
@@ -17,25 +17,25 @@ public:
 
 class BaseIAPUIDelegate : public Object, public IIAPUIDelegate {
 public:
-    /// Only logs it.
+    /// Only logs the message.
     void ShowErrorMessage(const std::string& errorMessage) override;
 };
 
-/// The one entry to the app store. It survives scene loads, so that a purchase may.
+/// Gives the game access to the app store. It survives scene loads, so a purchase can continue in the next scene.
 class BaseIAPController : public SingletonBehaviour<BaseIAPController> {
 public:
     using ErrorCodes = IAPErrorCode;
 
-    /// Only when that is known.
+    /// Whether it is known that the player can't buy anything with real money on this device.
     bool BillingUnavailable() const { return currentPlatformDelegate->BillingSupported() == false; }
 
-    /// Both complete exactly once, perhaps inside the call.
+    /// This and the next function run the completion exactly once, possibly before they return.
     void RequestProductData(const IAPIdentifiers& iapIdentifiers,
                             RequestProductDataCompletionHandler completionHandler);
     void PurchaseConsumableProduct(const Handle<SceneNode>& caller, const std::string& productId,
                                    PurchaseCompletionHandler completionHandler = {});
 
-    /// Asks the app store for the orders that earlier launches paid for and could not deliver, until it answers.
+    /// Delivers the orders that the player has paid for but not received. After a temporary failure, tries again later.
     void DeliverOldOrders();
 
     std::vector<Ref<PlatformProduct>> GetProducts() const { return currentPlatformDelegate->GetProducts(); }
@@ -49,7 +49,8 @@ protected:
 
 private:
     void OnUpdate() override;
-    /// Shows the error, unless the player cancelled.
+    /// Returns the callback that runs after a purchase. It shows an error message if the purchase has failed, but not
+    /// if the player has cancelled it.
     PurchaseCompletionHandler GetDefaultPurchaseCompleteCallback(const Handle<SceneNode>& caller) const;
 
     std::string logPrefix;

@@ -249,7 +249,8 @@ void BaseStoreIAP::OnPurchaseConfirmed(const Order& order, const std::optional<F
 
 void BaseStoreIAP::OnPurchaseDeferred(const ProductDefinition& product) {
     Logging::Log("{0}: Purchase deferred, awaiting approval: {1}", logPrefix, product.id);
-    // That may take days. An approved order is then delivered like one of an earlier launch.
+    // End the purchase here, because its approval, for example by a parent, may take days. The approved order is
+    // delivered later, like an order from an earlier launch.
     baseIAPDelegate->PurchaseCompletionAction(product.id)(
         false, IAPErrorCode::NONE,
         LocalizedString("Your purchase has to be approved first. You'll get it as soon as it is."));
@@ -283,7 +284,7 @@ void BaseStoreIAP::ReportPurchaseFailure(const std::string& productId, PurchaseF
 }
 
 void BaseStoreIAP::OnPurchasesFetched(const std::vector<Order>& pending, const std::vector<Order>& confirmed) {
-    // Among them are those whose delivery has failed since they were offered.
+    // Deliver all unconfirmed orders, including those whose earlier delivery has failed.
     for (const Order& order : pending)
         OnPurchasePending(order);
     for (const auto& [productId, refused] : std::exchange(alreadyOwnedRecoveries, {})) {

@@ -9,8 +9,8 @@ namespace Nuvo {
 
 class BaseIAPDelegate;
 
-/// The flow over the app store: it connects at the first request, fetches for one request at a time, and hands paid
-/// orders to its delegate. Every request is answered once, whatever fails.
+/// Communicates with the app store: fetches products and orders, starts purchases, and passes paid orders to its
+/// delegate.
 class BaseStoreIAP : public Object, public IAppStoreListener {
 public:
     enum class ServiceState { notInitialized, initializing, initialized };
@@ -22,9 +22,11 @@ public:
     bool PlatformServicesInitialized() const { return platformServicesState == ServiceState::initialized; }
 
     void FetchAdditionalProduts(const IAPIdentifiers& iapIdentifiers, RequestProductDataCompletionHandler handler);
-    /// Has the store offer the orders that were never confirmed, after all product requests. Tries until it answers.
+    /// Fetches the player's orders, and delivers those that were never confirmed. Requests for products are served
+    /// first. After a temporary failure, tries again later.
     void FetchPurchases();
-    /// The same in a minute.
+    /// Fetches the player's orders after 60 seconds, or as soon as the client has fetched products, if that happens
+    /// earlier.
     void FetchPurchasesLater();
     void PurchaseProduct(const std::string& productId);
     std::vector<Ref<PlatformProduct>> GetProducts() const { return AppStore::Current().Products().Values(); }
@@ -41,7 +43,8 @@ private:
 
     void InitializePlatformServices();
     void OnPlatformServicesInitialization(bool success);
-    /// Takes the next step towards answering the oldest request.
+    /// Takes the next step for the waiting requests: starts the platform's services, connects to the app store, or
+    /// fetches products or orders.
     void ServeRequests();
     void ConnectToStore();
     void FailRequests();
@@ -52,7 +55,9 @@ private:
 
     void Deliver(const Order& order, ConfirmPendingPurchaseHandler confirm);
     static std::string GetPayload(const std::string& receipt);
-    /// False when the failure is not one to recover from.
+    /// Handles a purchase that has failed because the player already owns the product: fetches the player's orders, to
+    /// deliver the existing one. Returns false if the purchase has failed for another reason, or if the orders are
+    /// already being fetched for this product.
     bool TryRecoverAlreadyOwned(const std::string& productId, const FailedOrder& order);
     void ReportPurchaseFailure(const std::string& productId, PurchaseFailureReason reason, const std::string& details);
 
@@ -70,12 +75,13 @@ private:
     Handle<BaseIAPDelegate> baseIAPDelegate;
     ServiceState platformServicesState = ServiceState::notInitialized;
     ServiceState purchasingState = ServiceState::notInitialized;
-    /// While `isFetchingProducts`, the first is the one being fetched.
+    /// The waiting requests for products. While `isFetchingProducts` is true, the first one is being served.
     std::deque<ProductRequest> productsToFetch;
     bool isFetchingProducts = false;
     HashSet<std::string> pendingFetchProductIds;
     bool fetchPurchasesWhenProductsReady = false;
-    /// Purchases refused as already owned, which wait for the player's orders to be fetched.
+    /// Maps product ids to purchases that have failed because the player already owns the product. They wait until the
+    /// player's orders have been fetched.
     Dictionary<std::string, FailedOrder> alreadyOwnedRecoveries;
     std::string purchasingProductId;
 };

@@ -8,12 +8,12 @@ namespace Nuvo {
 
 class BaseStoreIAP;
 
-/// One platform's way of selling.
+/// Sells products through the app store of one platform.
 class IIAPDelegate {
 public:
     virtual ~IIAPDelegate() = default;
 
-    /// Nothing while that is not known.
+    /// Returns false if it is known that the player can't buy anything on this device. Null if this isn't known.
     virtual std::optional<bool> BillingSupported() const = 0;
     virtual void Initialize() = 0;
     virtual void RequestProductData(const IAPIdentifiers& iapIdentifiers,
@@ -21,12 +21,12 @@ public:
     virtual void DeliverOldOrders() = 0;
     virtual void PurchaseConsumableProduct(const std::string& productId,
                                            PurchaseCompletionHandler completionHandler) = 0;
-    /// Those fetched so far.
+    /// Returns the products that have been fetched so far.
     virtual std::vector<Ref<PlatformProduct>> GetProducts() const = 0;
     virtual Ref<PlatformProduct> GetProduct(const std::string& productId) const = 0;
 };
 
-/// For a platform without billing. The controller answers in its place.
+/// A delegate that can't sell anything. `BaseIAPController` uses it until it has created the platform's delegate.
 class UnsupportedIAPDelegate : public Object, public IIAPDelegate {
 public:
     std::optional<bool> BillingSupported() const override { return false; }
@@ -38,7 +38,7 @@ public:
     Ref<PlatformProduct> GetProduct(const std::string&) const override { return nullptr; }
 };
 
-/// Sells through the app store, one purchase at a time, and leaves the delivery of paid orders to a subclass.
+/// Sells products through the app store, one at a time. Subclasses deliver the paid orders.
 class BaseIAPDelegate : public Object, public IIAPDelegate {
 public:
     std::optional<bool> BillingSupported() const override { return billingSupported; }
@@ -48,21 +48,23 @@ public:
     void RequestProductData(const IAPIdentifiers& iapIdentifiers,
                             RequestProductDataCompletionHandler completionHandler) override;
     void DeliverOldOrders() override;
-    /// Fails while another is in flight, which it is until its completion has returned.
+    /// Buys a product. Fails if another purchase is still running. A purchase runs until its completion handler has
+    /// returned.
     void PurchaseConsumableProduct(const std::string& productId, PurchaseCompletionHandler completionHandler) override;
     std::vector<Ref<PlatformProduct>> GetProducts() const override;
     Ref<PlatformProduct> GetProduct(const std::string& productId) const override;
 
     bool IsInPurchase() const { return purchase != nullptr; }
-    /// Ends the purchase in flight, once. Unset unless that is of this product: an order may be an old one.
+    /// Returns the handler that ends the running purchase of this product. The handler does nothing if there is no such
+    /// purchase, for example for an order from an earlier launch.
     PurchaseCompletionHandler PurchaseCompletionAction(const std::string& productId);
 
-    /// `payload` proves the payment.
+    /// Delivers a paid order. `payload` is the proof of the payment.
     virtual void ProcessDeliverPurchase(const std::string& productId, const std::string& payload,
                                         ConfirmPendingPurchaseHandler confirmPurchaseHandler) = 0;
 
 protected:
-    /// For an order that could not be delivered just now.
+    /// Schedules another attempt to deliver the unconfirmed orders. Call this if an order could not be delivered.
     void DeliverOldOrdersLater();
 
     std::string logPrefix;
@@ -80,18 +82,20 @@ private:
 
 class AndroidIAPDelegate : public BaseIAPDelegate {
 public:
-    /// An order that is still being delivered is not delivered again: a purchase that led to it waits for the end.
+    /// Delivers the order, unless its delivery is already running. If the player is buying this product, the purchase
+    /// ends together with the delivery.
     void ProcessDeliverPurchase(const std::string& productId, const std::string& payload,
                                 ConfirmPendingPurchaseHandler confirmPurchaseHandler) override;
 
 protected:
-    /// The payload is empty when it could not be read.
+    /// Gives the player the product that they have paid for. `convertedPayload` is the proof of the payment, parsed
+    /// from JSON. It is empty if the proof isn't a JSON object.
     virtual void DeliverGooglePurchase(const std::string& productId, const ValueDictionary& convertedPayload,
                                        PurchaseCompletionHandler completionHandler,
                                        ConfirmPendingPurchaseHandler confirmPurchaseHandler) = 0;
 
 private:
-    /// By the payload that proves the payment.
+    /// The payloads of the orders that are being delivered.
     HashSet<std::string> ordersInDelivery;
 };
 

@@ -7,7 +7,8 @@
 namespace Nuvo {
 
 enum class IAPErrorCode {
-    /// A success, or a failure that the app store had no part in.
+    /// The app store has reported no error. The purchase may still have failed, for example because the server couldn't
+    /// deliver the product.
     NONE = 0,
     USER_CANCELLED = -1005,
     UNKNOWN_ERROR = -1008,
@@ -20,9 +21,10 @@ enum class IAPErrorCode {
 };
 
 using PurchaseCompletionHandler = Completion<void(bool successful, IAPErrorCode errorCode, const std::string& error)>;
-/// The list is empty after a failure.
+/// `products` is empty if the request has failed.
 using RequestProductDataCompletionHandler = Completion<void(const std::vector<Ref<PlatformProduct>>& products)>;
-/// Tells the app store that an order has been delivered. Until then the store offers it again at each start.
+/// Confirms to the app store that an order was delivered. Until then, the app store offers the order again at each
+/// start of the game.
 using ConfirmPendingPurchaseHandler = Completion<>;
 
 struct IAPIdentifiers {

@@ -30,7 +30,8 @@ void RewardedVideoController::OnCreate() {
 }
 
 void RewardedVideoController::OnUpdate() {
-    // A restart has cleared the stores a frame before it destroys this.
+    // Don't dispatch events while the game restarts. The handlers need the stores, which are cleared before this
+    // component is destroyed.
     if (HasInstance())
         AdService::Current().DispatchEvents();
 }
@@ -57,7 +58,8 @@ void RewardedVideoController::ShowRewardedVideo(Completion<void(bool)> onWatched
     if (!IsRewardedVideoAvailable())
         return onWatched(false);
     onRewardedAdShowAction.InvokeIfSet();
-    // Wrapped, so that a show counts as pending even when nobody listens.
+    // Store a lambda, because `OnAdReceivedReward` logs an error if the stored callback is null. `onWatched` may be
+    // null: then the lambda does nothing.
     onRewardedVideoWatchedCallback = [onWatched](bool watched) { onWatched(watched); };
     AdService::Current().Show(AdUnitId(), placement);
 }

@@ -9,13 +9,13 @@ namespace Nuvo {
 
 struct RewardedVideoConfig : Asset {
     std::string iosAdUnitId;
-    /// Also used on the desktop.
+    /// Used on all platforms except iOS.
     std::string androidAdUnitId;
 
     static void Describe(Fields<RewardedVideoConfig>& fields);
 };
 
-/// Keeps one rewarded ad loaded, and shows it. It stands in the first scene, before the application.
+/// Loads rewarded videos in advance, and shows them. This component is part of the first scene.
 class RewardedVideoController : public SingletonBehaviour<RewardedVideoController>, public IRewardedAdListener {
 public:
     using RevenueCallback = Callback<void(const ValueDictionary& adInfo)>;
@@ -25,14 +25,16 @@ public:
     void Initialize(const std::string& userId, RevenueCallback adRevenueCallback);
     void LoadRewardedAd();
     bool IsRewardedVideoAvailable() const { return AdService::Current().IsReady(AdUnitId()); }
-    /// Answers exactly once whether the video was watched to its end; at once when none is ready.
+    /// Shows a video. `onWatched` receives whether the player has watched it to its end. If no video is ready,
+    /// `onWatched` immediately receives false.
     void ShowRewardedVideo(Completion<void(bool watched)> onWatched, const std::string& placement);
 
     static void Describe(Fields<RewardedVideoController>& fields);
 
     Ref<RewardedVideoConfig> rewardedVideoConfig = New<RewardedVideoConfig>();
     std::string adSdkKey;
-    /// Just before an ad is shown, and when it has closed or failed to show.
+    /// This callback runs just before a video is shown. The next one runs after that, when the video has closed or
+    /// could not be shown.
     Callback<> onRewardedAdShowAction;
     Callback<> onRewardedAdDismissAction;
 

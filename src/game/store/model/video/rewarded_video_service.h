@@ -17,20 +17,23 @@ public:
                                        RemoteFailureCallback<> failure, bool retry);
 };
 
-/// What videos may earn, and the tickets that prove to the server that one was watched.
+/// The rules for rewarded videos, and the server's tickets for them. With a ticket, the player can get the reward of
+/// one video.
 class RewardedVideoService {
 public:
     static constexpr int NO_WATCH_LIMIT = -1;
 
-    /// The player is given what a video earns without watching it.
+    /// Whether the player gets the rewards of videos without watching them.
     static bool SkipAdsAllowed();
-    /// Only redeemed tickets count.
+    /// Whether the player has reached the limit of videos for this reward type. A video only counts after the player
+    /// has received its reward.
     static bool HasReachedWatchLimitForType(RewardedVideoRewardType rewardType);
-    /// What one video takes off a timer.
+    /// Returns the number of seconds by which one video shortens a timer.
     static double GetSpeedupTimeInSeconds();
     static TimeSpan GetSpeedupTimeSpan() { return TimeSpan::FromSeconds(GetSpeedupTimeInSeconds()); }
 
-    /// Asks for a new ticket only when the server has no unredeemed one for the target.
+    /// Passes a ticket to `success`. With it, the player can get the reward of one video for this target, such as a
+    /// timer. Requests a new ticket only if the server has no unredeemed one for the target.
     static void RequestTicketForTarget(RewardedVideoRewardType rewardType, int targetType, int targetKey,
                                        RewardedVideoTicketCallback success, RemoteFailureCallback<> failure);
     static Ref<RewardedVideoWatch> GetUnredeemedTicket(RewardedVideoRewardType rewardType, int targetType,

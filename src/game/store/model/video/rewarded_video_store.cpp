@@ -32,7 +32,8 @@ void RewardedVideoStore::OnWatches(const Watches::Map& watches) {
     rewardedVideoWatches.Clear();
     for (const auto& [rewardType, ofType] : watches)
         rewardedVideoWatches.Put(rewardType, ofType);
-    // Only the server knows when a watch no longer counts, and until then no video is offered that would ask it.
+    // Request the list regularly while the player is at a limit, because only the server knows when a watched video
+    // stops counting towards the limit.
     const Callback<> refresh{this, &RewardedVideoStore::Refresh};
     Scheduler::Cancel(refresh);
     if (std::ranges::any_of(watches.Keys(), &RewardedVideoService::HasReachedWatchLimitForType))

@@ -7,9 +7,9 @@
 
 namespace Pellory {
 
-/// The server's ticket for one video, bound to what the video is to earn.
+/// The server's ticket for one rewarded video. It is only valid for the reward that it was requested for.
 struct RewardedVideoWatch : Object {
-    /// For a speed-up, the timer's type and id.
+    /// The type of the timer that the video speeds up. `targetKey` is the id of this timer.
     int targetType = 0;
     int targetKey = 0;
     int64_t timestamp = 0;
@@ -25,7 +25,8 @@ public:
 
     RewardedVideoStore();
 
-    /// As the last answer had them.
+    /// The player's tickets for rewarded videos, as in the last list that the server has sent. The keys are the types
+    /// of the rewards.
     Watches rewardedVideoWatches;
 
 private:
@@ -33,7 +34,8 @@ private:
     void Refresh();
 };
 
-/// Lets watching a video be shown as a cost or a reward, which the player always has one of.
+/// Describes a rewarded video as the cost of a product, or as a reward. The player always owns one video, so this cost
+/// always counts as affordable.
 class RewardedVideoRewardDetailFactory : public AbstractRewardDetailFactory {
 public:
     static constexpr RewardType REWARDED_VIDEO_REWARD_TYPE = RewardType::REWARDED_VIDEO;

@@ -11,7 +11,8 @@
 namespace Pellory {
 namespace {
 
-/// The player's promo code for another game. A dictionary that it is opened with lies over its data.
+/// Shows the player's promo code for another game. The view's argument is a dictionary that is merged into the widget
+/// data.
 class ActiveCampaignPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<ActiveCampaignPopulator>& fields);
@@ -35,7 +36,7 @@ const Ref<ActiveCampaign>& Campaign() {
     return CrossPromoStore::Instance().activeCampaign;
 }
 
-/// Empty until it has been issued.
+/// Returns the promo code, or an empty text until the server has issued it.
 std::string Token() {
     return Campaign() ? Campaign()->token.value_or("") : "";
 }

@@ -12,7 +12,7 @@
 namespace Pellory {
 namespace {
 
-/// The other games that the server promotes, beneath a banner that shows one after the other.
+/// Shows the list of other games that the server advertises. Above the list, a banner shows one game at a time.
 class CrossPromoDialogPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<CrossPromoDialogPopulator>& fields);
@@ -35,7 +35,7 @@ private:
 
     AwaitedList list{*this, widgetData};
     std::vector<Ref<CrossPromoGame>> games;
-    /// Of the banner that is shown.
+    /// The index of the game that the banner shows.
     int currentIndex = -1;
     int highestId = -1;
     Ref<RunningRoutine> slideshow;
@@ -83,13 +83,13 @@ void CrossPromoDialogPopulator::FetchGames() {
 void CrossPromoDialogPopulator::OnCrossPromos(const Ref<CrossPromoPacket>& packet) {
     games = packet->crossPromos;
     Rebuild();
-    // A list that has not arrived says nothing of what is new.
+    // Don't store the id if the view has closed, because `Rebuild` hasn't updated `highestId` then.
     if (!IsDestroyed())
         CrossPromoStore::Instance().UpdateLastCrossPromo(highestId);
 }
 
 void CrossPromoDialogPopulator::Rebuild() {
-    // The view may have closed since it asked.
+    // The view may have closed while the call was under way.
     if (IsDestroyed())
         return;
     StopSlideshow();

@@ -12,7 +12,8 @@
 namespace Pellory {
 namespace {
 
-/// Announces a hero who has joined: the first of the rewards that it is opened with.
+/// Presents a hero whom the player has just received. The view's argument is a list of rewards, of which the first is
+/// the hero.
 class NewRazezeReceivedPopulator final : public ViewWidgetPopulator {
 private:
     void RuntimeInitialize() override;

@@ -11,7 +11,8 @@ std::optional<PromoPresentation> PromoPresentation::Of(const AbstractPromoProduc
     const Ref<StoreProductContentsViewAdapter> adapter = StoreService::GetViewAdapterForProduct(promo.productId);
     if (!adapter)
         return std::nullopt;
-    // The player may have been about to tap elsewhere, which only a gift forgives.
+    // Fade in the buy button, unless the product is free. The view opens by itself, so the player could otherwise tap
+    // the button by accident.
     const auto* local = dynamic_cast<const LocalStoreProductDetails*>(&promo);
     const bool fadeInBuyButton = !local || !LocalStoreProductDetailsExtension::IsFree(*local);
     return PromoPresentation{UIStoreService::GetProductContentsViewLayerPair(adapter),

@@ -10,12 +10,14 @@ namespace Pellory {
 
 struct AbstractPromoProductDetails;
 
-/// The view of a promotion that opens by itself.
+/// The view that opens by itself to show a promotion, and the arguments of this view.
 struct PromoPresentation {
-    /// Nothing for a product that cannot be shown, since it has no price.
+    /// Returns the view and the arguments for this promotion. Null if the product has left the catalogue, or if its
+    /// price isn't known.
     static std::optional<PromoPresentation> Of(const AbstractPromoProductDetails& promo);
 
-    /// Whether other views are in the way. If so, `retry` is called once they have gone, unless `waiting` is cleared.
+    /// Whether the promotion can't be shown yet, because other views are in the way. If so, `retry` runs when they have
+    /// closed, unless `waiting` is cleared before.
     static bool MustWait(ObservationSet& waiting, const ObserverCallback<>& retry);
 
     ViewLayerPair pair;

@@ -67,7 +67,8 @@ void StoreHighlightController::OnTimerStateUpdate(TimerState timerState) {
 }
 
 void StoreHighlightController::UpdateHighlightedProduct() {
-    // Nothing has been chosen before the first have come, and what is left when the last have gone is no longer sold.
+    // Highlight nothing as long as the catalogue contains no promotion for real money, for example because it hasn't
+    // arrived yet.
     if (!StoreService::IAPPromotionsReceived())
         return highlightedPromo.SetVal(nullptr);
     RefreshExistingHighlightPromo();

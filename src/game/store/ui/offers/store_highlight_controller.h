@@ -10,21 +10,21 @@
 
 namespace Pellory {
 
-/// Chooses the one promotion that the game advertises outside of the store, and opens it by itself. Every promotion has
-/// its turn before one comes again.
+/// Chooses the promotion that the game highlights outside of the shop, and opens its view. Prefers promotions that it
+/// hasn't opened before.
 class StoreHighlightController final : public SingletonBehaviour<StoreHighlightController> {
 public:
     static constexpr const char* PREVIOUSLY_HIGHLIGHTED_PROMOS = "previously_highlighted_promos";
     static constexpr const char* PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS =
         "previously_highlighted_in_cooldown_promos";
 
-    /// Nothing opens while the player is looking at what a purchase gave.
+    /// Whether the rewards of a purchase are being shown. This class opens no promotion during this time.
     bool IsRewardDisplayOpen() const { return isRewardDisplayOpen; }
     void SetIsRewardDisplayOpen(bool isOpen);
 
     void UpdateHighlightedProduct();
 
-    /// Null for none.
+    /// Null if no promotion is highlighted.
     static ObservableObject<Ref<AbstractPromoProductDetails>> highlightedPromo;
 
 private:
@@ -41,7 +41,7 @@ private:
     bool CanShowHighlightPopup(bool ignoreSessionLimit) const;
     void ShowHighlightPopup();
 
-    // The products that have opened by themselves, by hashed id. They are kept from one launch to the next.
+    // The next three functions remember on the device which promotions have already been opened.
 
     HashSet<int>& FetchAlreadyHighlightedPromosIfNecessary(const std::string& preferenceKey);
     bool HasPromoAlreadyBeenHighlighted(const std::string& preferenceKey, int promoHash);

@@ -52,7 +52,7 @@ Ref<AbstractPromoProductDetails> StoreHighlightHudPopulator::GetHighlightedPromo
 void StoreHighlightHudPopulator::OnHighlightedPromoUpdate() {
     RemoveProductObservers();
     highlightedPromo = IsThereHighlightedPromo() ? GetHighlightedPromo() : nullptr;
-    // A promotion that has just left the catalogue, or whose price is not known, has no view.
+    // The adapter is null if the promotion has just left the catalogue, or if its price isn't known.
     const auto adapter =
         highlightedPromo ? StoreService::GetViewAdapterForProduct(highlightedPromo->productId) : nullptr;
     if (!adapter)
@@ -83,7 +83,8 @@ void Timed::StartObserving() {
 }
 
 Ref<AbstractPromoProductDetails> Timed::GetHighlightedPromo() const {
-    // The server may still list one that has sold out or ended, which its timer says with less than a second left.
+    // Skip promotions that are sold out. Also skip promotions with less than a second left, because their timers
+    // already count as finished.
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     for (const Ref<AbstractPromoProductDetails>& promo : StoreStore::Instance().timedPromoProductDetails) {
         if (promo->promoEndDate.value_or(INT64_MAX) - now >= 1 &&

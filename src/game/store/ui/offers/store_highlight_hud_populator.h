@@ -6,14 +6,14 @@
 
 namespace Pellory {
 
-/// A button of the HUD for the promotion that `StoreHighlightController` has chosen.
+/// Fills the HUD button for the promotion that `StoreHighlightController` has chosen.
 class StoreHighlightHudPopulator : public OnEnableWidgetPopulator {
 protected:
     void RegisterCallbacks() override;
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override { RemoveProductObservers(); }
 
-    /// Observes, until the stop, what may bring another promotion.
+    /// Adds observers to `observations` for the data from which the promotion is chosen.
     virtual void StartObserving();
     virtual void RegisterProductObservers() {}
     virtual void RemoveProductObservers() {}
@@ -29,7 +29,7 @@ private:
     void PopulateHighlightedPromo(const Ref<StoreProductContentsViewAdapter>& viewAdapter);
 };
 
-/// The same for the timed promotion that ends first.
+/// Fills the HUD button for the timed promotion that ends first. Ignores promotions that are sold out.
 class TimedProgressionPromoHudPopulator final : public StoreHighlightHudPopulator {
 private:
     void StartObserving() override;

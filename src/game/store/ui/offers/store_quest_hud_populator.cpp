@@ -13,7 +13,7 @@
 namespace Pellory {
 namespace {
 
-/// A button of the HUD for the running quests of the store. Of several it shows one after the other.
+/// Fills the HUD button for the running quests of the shop. If there are several, the button shows them in turn.
 class StoreQuestHudPopulator final : public OnEnableWidgetPopulator {
 public:
     static void Describe(Fields<StoreQuestHudPopulator>& fields);
@@ -35,15 +35,15 @@ private:
     void SetAlpha(float alpha);
     void StopRotation();
 
-    /// Whether to show only those whose reward waits.
+    /// Whether to show only the quests whose current stage can be completed.
     bool onlyDone = false;
-    /// In seconds.
+    /// In seconds, like `fadeTime`.
     float rotationInterval = 5;
     float fadeTime = 0.4;
 
     Utils::Entries activeAndAvailableQuests;
     ValueList activeAndAvailableQuestDataList;
-    /// Of the entries, those that have been started and are to be shown, each with its data.
+    /// The started quests that the button shows, each with its widget data.
     std::vector<std::pair<Ref<StoryQuestInstance>, ValueDictionary>> displayableQuestInstances;
     std::optional<size_t> displayedQuestIndex;
     Ref<RunningRoutine> rotateDisplayedStoryQuestRoutine;

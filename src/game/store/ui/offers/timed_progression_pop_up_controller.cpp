@@ -12,7 +12,8 @@
 namespace Pellory {
 namespace {
 
-/// Opens each timed promotion when the player has earned it.
+/// Opens the view of a timed promotion when the player is offered it for the first time. If the catalogue contains
+/// several new ones at once, only one of them opens.
 class TimedProgressionPopUpController final : public SingletonBehaviour<TimedProgressionPopUpController> {
 private:
     void OnStart() override;
@@ -20,9 +21,9 @@ private:
     void OnTimedPromoToDisplayUpdate();
     void ShowTimedPromoPopUp();
 
-    /// The one that came last.
+    /// The last promotion that was taken from `StoreStore::timedPromoToDisplay`.
     Ref<AbstractPromoProductDetails> timedPromoToDisplay;
-    /// The product ids of those that other views have kept back.
+    /// The product ids of the promotions that wait until no other view is in the way.
     std::vector<std::string> waiting;
     ObservationSet blockObservation;
 };
@@ -50,7 +51,7 @@ void TimedProgressionPopUpController::ShowTimedPromoPopUp() {
                                    blockObservation, {this, &TimedProgressionPopUpController::ShowTimedPromoPopUp})) {
         const auto offer = StoreService::GetViewAdapterForProduct(waiting.front());
         waiting.erase(waiting.begin());
-        // It may have ended, or been bought, while other views were in the way.
+        // Skip the promotion if it has ended or has been bought while other views were in the way.
         const auto promo = offer ? offer->productDetails.As<AbstractPromoProductDetails>() : nullptr;
         const auto view = promo && AbstractPromoProductDetailsExtension::IsOnSale(*promo)
                               ? PromoPresentation::Of(*promo)

@@ -10,8 +10,8 @@
 namespace Pellory {
 namespace {
 
-/// The view of an offer that came with the player's progress. What it sells is on its one page. It takes the arguments
-/// of every product's view.
+/// Fills the view of a timed promotion. The view has a single tab, whose page sells the product. Its arguments are
+/// those of `ProductsViewPopulatorBase::BuildArgs`.
 class TimedProgressionProductViewPopulator final : public TabMetricsViewPopulator {
 public:
     static void Describe(Fields<TimedProgressionProductViewPopulator>& fields);
@@ -26,12 +26,12 @@ private:
     bool fadeInBuyButton = false;
 };
 
-/// That page, which shows the product and sells it.
+/// Fills the page that shows and sells the product of a timed promotion.
 class TimedProgressionPromoChildWidgetPopulator final : public ChildWidgetPopulator {
 public:
     static constexpr const char* POPULATOR_DATA_KEY = "promo_data";
 
-    /// What the view hands to its page.
+    /// Returns the widget data that the view passes to this page.
     static ValueDictionary PopulateWidgetData(const ValueDictionary& promoData) {
         return {{POPULATOR_DATA_KEY, promoData}};
     }
@@ -69,7 +69,8 @@ void TimedProgressionProductViewPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void TimedProgressionProductViewPopulator::StartRuntimePopulating() {
-    // Whoever comes back to the view finds the same page, with its button ready.
+    // The buy button only fades in once. When the player returns to this view later, the button is available
+    // immediately.
     const ValueDictionary promoData{{"product_id", viewAdapter->productDetails->productId},
                                     {"view_adapter", viewAdapter},
                                     {"fade_in_buy_button", std::exchange(fadeInBuyButton, false)}};
@@ -95,7 +96,8 @@ void Page::RuntimeInitialize() {
 void Page::OnBaseDictionaryChangeFromParent(const ValueDictionary& dictionary) {
     if (const Value promo = dictionary.Get(POPULATOR_DATA_KEY); !useDesignerData && !promo.IsNull()) {
         const auto viewAdapter = promo.Get("view_adapter").As<Ref<StoreProductContentsViewAdapter>>();
-        // What comes again must not forget a purchase that is under way.
+        // Start only if this page doesn't show the product yet. The view passes the product again with each update, and
+        // the buy button would then fade in each time.
         if (!isStarted || productsViewPopulatorHelper->Product().productId != viewAdapter->productDetails->productId) {
             StopRuntimePopulating();
             productsViewPopulatorHelper->SetProduct(viewAdapter, promo.Get("fade_in_buy_button").As<bool>());
