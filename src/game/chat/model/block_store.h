@@ -8,7 +8,7 @@ namespace Pellory {
 struct GameState;
 struct User;
 
-/// The players whose messages and friend requests the player does not want to see.
+/// The users whom the player has blocked. Their messages and friend requests are not shown.
 class BlockStore : public BaseStore<BlockStore> {
 public:
     BlockStore();

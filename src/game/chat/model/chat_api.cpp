@@ -79,7 +79,8 @@ void ChatService::PollChat(bool force, RemoteSuccessCallback<> success, RemoteFa
     const auto onAnswer = [=](const Value& answer) {
         if (!isInGroup || version == GroupStore::Instance().activeGroupId.TransactionCount())
             return success(answer);
-        // What it has brought of a group that was left meanwhile would hide what is said in the next.
+        // The player's crew has changed since this poll was sent, so the answer may contain messages of the former
+        // crew. Removes all crew chat, and polls again for the messages of the new crew.
         ChatStore::Instance().DropGroupChat();
         PollChat(/*force=*/true, success, failure);
     };

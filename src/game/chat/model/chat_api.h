@@ -8,22 +8,24 @@ struct GlobalMessage;
 struct GroupChat;
 struct GroupTopic;
 
-/// A player's complaint about a message.
+/// A player's complaint about a chat message or a comment on a wall.
 struct MessageReport {
     std::string message;
     int64_t messageTimestamp = 0;
     std::optional<int> reportedUserId;
     std::optional<int> targetedUserId;
-    /// The server's numbers for where the message stood, and for what is wrong with it.
+    /// This and the next field are the numbers of a `ReportedMessageSource` and a `ReportedMessageReason`.
     int source = 0;
     int reason = 0;
     std::string context;
 };
 
-/// The chat calls. What was sent comes back through the hooks of `ChatStore`.
+/// The server calls of the chat channels. If a message is sent, the answer contains it, so that the hooks of
+/// `ChatStore` receive the message.
 class ChatAPI : public BaseAPI {
 public:
-    /// One that begins with "/" is a command to the server, which may take minutes.
+    /// Sends a message to the channel of the player's city. If the message begins with "/", it is a command to the
+    /// server. The server may take minutes to run a command, so the call then has a longer timeout.
     static void SendGlobalMessage(const std::string& message, RemoteSuccessCallback<Ref<GlobalMessage>> success,
                                   RemoteFailureCallback<> failure, bool retry);
     static void SendCrossGlobalChat(const std::string& message, RemoteSuccessCallback<Ref<GlobalMessage>> success,
@@ -45,9 +47,11 @@ public:
 
 class ChatService {
 public:
-    /// Unless forced, it does nothing while the subscription delivers the chat.
+    /// Requests the new messages and announcements of all channels. Without `force`, this does nothing while the
+    /// WebSocket is connected, because pushes then bring the messages.
     static void PollChat(bool force, RemoteSuccessCallback<> success = {}, RemoteFailureCallback<> failure = {});
-    /// To the group's channel. Outside a group nothing is sent and neither callback runs.
+    /// Sends the message to the channel of the player's crew. If the player is in no crew, nothing is sent, and
+    /// neither callback runs.
     static void ShareCoordinate(const std::string& message, RemoteSuccessCallback<Ref<GroupChat>> success,
                                 RemoteFailureCallback<> failure);
 };

@@ -9,18 +9,20 @@ struct ChatMessage;
 struct ChatAvatarInfo {
     int userAvatarId = 0;
     int userAvatarType = 0;
-    /// Of the message that last set the avatar.
+    /// The timestamp of the message that last changed the avatar.
     int64_t lastChangedTimestamp = 0;
-    /// How many stored messages refer to it.
+    /// Roughly the number of messages by or about this player in `ChatStore`: some are still counted after they have
+    /// been removed. At 0, the cache forgets the player.
     int count = 0;
 };
 
-/// The latest avatar of each other player in the chat, so that their older messages can show it too.
+/// Remembers the latest avatars of the other players in the chat, so that their older messages can also show them.
 class ChatAvatarCache {
 public:
     std::optional<int> GetAvatarId(int userId) const;
 
-    /// For a message that has just been stored, and for the sender of one that has been pruned.
+    /// Call this for each new message. Remembers the player's avatar if the message contains a newer one. When a
+    /// message is removed, call the next function, so that the cache can forget players without messages.
     void UpdateUserAvatarMapping(const ChatMessage& message);
     void DecrementUserAvatarReferenceCount(std::optional<int> userId);
 

@@ -9,7 +9,7 @@ namespace Pellory {
 class NoticeBadgeDataSource : public AbstractBadgeDataSource {
 protected:
     bool CanObserve() const override;
-    /// Counts again whenever a notice of the category arrives or is viewed.
+    /// Updates the badge whenever a notice of this category arrives or is viewed.
     void WatchNotices(NoticeCategory category);
 };
 
@@ -36,7 +36,7 @@ protected:
     void UpdateBadgeCount() override;
 };
 
-/// Counts the followers who are neither friends nor blocked.
+/// Counts the incoming friend requests: followers who are neither friends nor blocked.
 class IncomingFriendRequestBadgeDataSource : public AbstractBadgeDataSource {
 protected:
     bool CanObserve() const override;

@@ -16,7 +16,7 @@ std::vector<Ref<ChatMessage>> ChatMessageList::Messages() const {
 bool ChatMessageList::Add(const Ref<ChatMessage>& message) {
     if (!messages.TryAdd(message->id, message))
         return false;
-    // A poll can bring what was said before the last push.
+    // Inserts the id in sorted order, because a poll can bring messages that are older than those already pushed.
     const std::vector<int>& ids = idList.Items();
     idList.Insert(static_cast<int>(std::ranges::upper_bound(ids, message->id) - ids.begin()), message->id);
     return true;

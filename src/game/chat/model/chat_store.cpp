@@ -54,7 +54,9 @@ ChatStore::ChatStore() {
     AddAnnouncementHook<GroupChat>("group_chat_announcements", false);
     AddAnnouncementHook<GlobalMessage>("global_chat_announcements", true);
 
-    // The group store asked for this key first, so the old chat goes before the new one of the same answer is stored.
+    // This hook must run before the hooks for messages. It removes the old crew's chat before the new crew's chat from
+    // the same answer is stored. It does run first, because hooks run in the order in which their keys were first
+    // added, and `GroupStore` has already added a hook for "group_info".
     AddResponseHook("group_info", {this, &ChatStore::OnGroupInfoUpdate});
     AddTimestampHook("last_reported_message_timestamp", lastReportedMessageTimestamp);
     AddTimestampHook("last_reported_wall_comment_timestamp", lastReportedWallCommentTimestamp);
@@ -133,7 +135,8 @@ void ChatStore::OnGroupTopicUpdate(const Ref<GroupTopic>& topic) {
 
 void ChatStore::OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership) {
     const int newGroupId = membership ? membership->groupId : 0;
-    // The answer to what was said in a group may come after the player has left it.
+    // Removes the crew chat even if the player was in no crew before, because it may still contain a message to an
+    // earlier crew. This happens if the player sent a message and left that crew before the server's answer arrived.
     if (groupId && (newGroupId == 0 || groupId != newGroupId))
         DropGroupChat();
     groupId = newGroupId;

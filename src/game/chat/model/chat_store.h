@@ -20,18 +20,18 @@ struct UserGroupInfo;
 struct ChatChannel : ChatMessageList {
     explicit ChatChannel(const char* lastReadKey) : lastReadKey(lastReadKey) {}
 
-    /// Of the message that arrived last.
+    /// The id of the message that arrived last.
     int lastId = 0;
-    /// The same of those that a poll has brought. The next asks for what follows, since whatever else brings messages
-    /// may have left some out.
+    /// The id of the last message that a chat poll has brought. The next poll asks for the messages after it. Pushes
+    /// and the answers to other calls don't change this id, because earlier messages may still be missing then.
     int lastPolledId = 0;
-    /// As it was saved, under its key, when the player logged in.
+    /// The id of the last message that the player had read when they logged in, or 0. It was saved under `lastReadKey`.
     ObservableObject<int> lastReadId;
     const char* const lastReadKey;
 };
 
-/// The world, cross-world and group channels, with their announcements. Screens read them through
-/// `ChatStoreUtils`, which leaves out blocked players.
+/// The messages and announcements of the three chat channels: one for the player's city, one for all cities, and one
+/// for the player's crew.
 class ChatStore : public BaseStore<ChatStore> {
 public:
     static constexpr const char* KEY_LAST_READ_GLOBAL_MESSAGE_ID = "last_read_global_message_id";
@@ -41,11 +41,11 @@ public:
     ChatStore();
 
     void OnGameStateUpdate(const GameState& gameState);
-    /// Loads the read markers, once for each login.
+    /// Loads the `lastReadId` of each channel from the player's storage. Further calls do nothing until the next login.
     void PostLogin();
-    /// Saves the channel's last id as its read marker.
+    /// Marks all messages of the channel as read, by saving the id of the last one under the channel's `lastReadKey`.
     void ClearUnreadCount(const ChatChannel& channel) const;
-    /// Forgets all that was said in the player's group.
+    /// Removes the messages, the announcements and the topic of the player's crew from the store.
     void DropGroupChat();
 
     int GlobalAnnouncementLastId() const;
@@ -54,20 +54,24 @@ public:
     ChatChannel crossGlobalMessages{KEY_LAST_READ_CROSS_GLOBAL_MESSAGE_ID};
     ChatChannel groupChats{KEY_LAST_READ_GROUP_CHAT_ID};
     ObservableObject<Ref<GroupTopic>> groupTopic;
-    /// Every category has its list.
+    /// Contains a list for every category.
     std::map<AnnouncementCategory, ChatMessageList> announcementsByCategory;
     ChatAvatarCache userAvatarMapping;
 
-    /// For the next poll, like `ChatChannel::lastPolledId`; the first two by category number.
+    /// For each announcement category of the city's channel, the id of the last announcement that a chat poll has
+    /// brought. The next poll asks for later announcements. The keys are values of `AnnouncementCategory`. The next
+    /// field contains the same for the crew's channel.
     Dictionary<int, int> globalAnnouncementLastIds;
     Dictionary<int, int> groupAnnouncementLastIds;
     int64_t groupCommentLastModifyTime = 0;
 
-    /// By the server's clock.
+    /// This and the next field say when the player last reported a chat message and a comment on a wall, by the
+    /// server's clock.
     std::optional<int64_t> lastReportedMessageTimestamp;
     std::optional<int64_t> lastReportedWallCommentTimestamp;
 
-    /// The page that the chat dialog showed last.
+    /// The index of the page that the chat dialog showed last. Other screens set it to open the dialog on a certain
+    /// page.
     int lastChannelViewedIndex = 0;
 
 private:
@@ -90,7 +94,8 @@ private:
     void OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership);
 
     Handle<BaseUserKeyValueStorage> persistentKeyValueStorage;
-    /// The group whose chat is stored, or 0. Null until it is known whether there is one.
+    /// The id of the crew whose chat is stored, or 0 if the player is in no crew. Null until the game state has
+    /// arrived.
     std::optional<int> groupId;
 };
 

@@ -47,7 +47,7 @@ std::vector<Ref<Object>> ChatStoreUtils::CombineChatMessages() {
         for (const auto& message : messages)
             byTime.emplace_back(message->timestamp, message);
     };
-    // Those of one moment stay in this order.
+    // The sort is stable, so messages with the same timestamp stay in the order of these calls.
     add(PrivatePreviews());
     add(FilteredGroupChats());
     add(FilteredCrossGlobalMessages());

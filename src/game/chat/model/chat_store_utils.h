@@ -11,25 +11,28 @@ class ChatMessageList;
 struct ChatMessage;
 struct PrivateMessage;
 
-/// The chat as the screens show it. The lists are short, so each is made when it is asked for.
+/// The chat messages as the screens show them. Each call creates a new list, which is cheap because the lists are
+/// short.
 class ChatStoreUtils {
 public:
     using Messages = std::vector<Ref<ChatMessage>>;
 
-    /// In the order they arrived, without those of blocked players.
+    /// Returns the messages sorted by id, without removed messages and without those of blocked players.
     static Messages FilterChatMessages(const ChatMessageList& channel);
     static Messages FilteredGlobalMessages();
     static Messages FilteredCrossGlobalMessages();
     static Messages FilteredGroupChats();
 
-    /// The newest `PrivateMessage` of each conversation, the oldest first.
+    /// Returns the newest message of each private conversation, sorted by time. The newest is last. Conversations with
+    /// blocked players are left out.
     static std::vector<Ref<PrivateMessage>> PrivatePreviews();
-    /// All of these, merged by time. The newest is last.
+    /// Returns the messages of all channels together with `PrivatePreviews`, sorted by time. The newest is last.
     static std::vector<Ref<Object>> CombineChatMessages();
-    /// Of the global categories or of the others, the oldest first.
+    /// Returns the announcements of the city's channel if `global` is true, and those of the crew's channel otherwise.
+    /// The newest is last.
     static Messages CombineAnnouncements(bool global);
 
-    /// The player's latest avatar, if it is known.
+    /// Returns the latest avatar of this player that the chat knows, or null.
     static std::optional<int> GetCachedUserAvatarId(std::optional<int> userId);
 };
 

@@ -7,17 +7,18 @@
 
 namespace Pellory {
 
-/// Every mail that has arrived since the start.
+/// The mails that the client has received since it started.
 class MailStore : public BaseStore<MailStore> {
 public:
     MailStore();
 
     void OnMarkMailRead(const Ref<Mail>& mail);
 
-    /// By id. Each has its `data`.
+    /// The keys are mail ids. The `data` of a mail is never null.
     ObservableDictionary<int, Ref<Mail>> mails;
     ObservableObject<int> unreadCount;
-    /// Of the newest mail that a poll brought. The next asks for what follows it, since a push may have left some out.
+    /// The id of the newest mail that a poll has brought. The next poll asks for the mails after it. Pushes don't
+    /// change this id, because earlier mails may still be missing then.
     int lastId = 0;
 
 private:
@@ -25,7 +26,8 @@ private:
     void UpdateUnreadCount();
 };
 
-/// The one mail call. Its caller tells `MailStore::OnMarkMailRead` of a success.
+/// The server calls about mails. When `MarkMailRead` succeeds, the caller must pass the mail to
+/// `MailStore::OnMarkMailRead`, so that the store marks it as read, too.
 class MailAPI : public BaseAPI {
 public:
     static void MarkMailRead(int mailId, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);

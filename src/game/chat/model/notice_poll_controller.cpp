@@ -20,7 +20,8 @@ bool IsSubscribed() {
     return ConnectivityStore::Instance().SubscriptionConnected();
 }
 
-/// Either way round, or setting the device's clock back would put off the next poll until it had caught up.
+/// Returns how many seconds the timestamp and the present are apart. If the clock was set back, a negative result would
+/// delay the next poll until the clock had caught up, so the result is never negative.
 double SecondsSince(double clientTimestamp) {
     return std::abs(TimeSyncStore::CurrentClientTimestamp() - clientTimestamp);
 }
@@ -28,7 +29,8 @@ double SecondsSince(double clientTimestamp) {
 } // namespace
 
 void NoticePollController::OnEnable() {
-    // So that a restart finds it, although nobody asks for the instance.
+    // Registers this singleton, because a restart destroys only registered ones. Usually the first call of `Instance`
+    // does this, but nobody calls it for this class.
     SetInstance(this);
     CoroutineRunner::Instance().StartCoroutine({this, &NoticePollController::PerformPeriodicBackupNoticePoll});
     for (auto& [category, missing] : NoticeStore::Instance().missingNoticeIdsToTimestamps)
@@ -55,7 +57,7 @@ Routine NoticePollController::PerformBackupNoticePoll() {
 
 Routine NoticePollController::PerformPeriodicBackupNoticePoll() {
     const int period = ConfigStore::Config().noticesPeriodicBackupPollPeriod;
-    // A configuration without a period must not mean a poll in every frame.
+    // With a period of 0, the loop below would poll in every frame.
     if (period <= 0)
         co_return;
     double wait = period;
@@ -77,7 +79,8 @@ void NoticePollController::Poll(bool isForGap) {
     const auto onSuccess = [this, end, asked = store.GetMissingNoticeIds(),
                             timesNoticesReceived = store.noticesReceivedCount](const Value&) {
         end();
-        // What the server did not send when asked, it does not have.
+        // The server has answered the request for all missing notices. Notices that are still missing no longer exist
+        // there, so this stops asking for them.
         NoticeStore& store = NoticeStore::Instance();
         if (store.noticesReceivedCount > timesNoticesReceived)
             store.GiveUpMissingNotices(asked);

@@ -4,21 +4,25 @@
 
 namespace Pellory {
 
-/// Asks for the notices that the subscription has lost. While that is down, the ordinary polls bring them.
-/// It must be enabled after the login, once the game configuration is there.
+/// Polls for notices whose pushes were lost while the WebSocket was connected. While it is disconnected,
+/// `PollController` polls for all notices. This component must be enabled after the login, because it needs the game's
+/// configuration.
 class NoticePollController : public SingletonBehaviour<NoticePollController> {
 protected:
     void OnEnable() override;
 
 private:
     void OnNoticesUpdate();
-    /// Polls for a gap once it has stayed open for the configured delay.
+    /// Waits until notices have been missing for the configured delay, and then polls. Doesn't poll if they have
+    /// arrived by then, or if the WebSocket is disconnected.
     Routine PerformBackupNoticePoll();
-    /// Polls whenever no notices have come for the configured period, since a lost last one leaves no gap.
+    /// While the WebSocket is connected, polls whenever no notice has arrived for the configured period. If the push
+    /// with the latest notice was lost, the client can't know this before another notice arrives.
     Routine PerformPeriodicBackupNoticePoll();
     void Poll(bool isForGap);
 
-    /// The periodic poll does not count, since it may not have asked for a gap that opens meanwhile.
+    /// Whether a poll is under way that was started because notices are missing. Periodic polls don't set this, because
+    /// they may have been sent before the client noticed the missing ids.
     bool isGapPollInFlight = false;
 };
 

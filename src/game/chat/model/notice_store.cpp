@@ -12,7 +12,7 @@ namespace Pellory {
 
 namespace {
 
-/// Takes the ids from `first` to `last` out of the gaps, and leaves what lies round them.
+/// Removes the ids from `first` to `last` from the ranges of missing ids. This can shorten a range or split it in two.
 void Close(NoticeStore::Gaps& gaps, int first, int last) {
     for (const int gapStart : gaps.Keys()) {
         const NoticeGap gap = gaps.At(gapStart);

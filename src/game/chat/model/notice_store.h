@@ -15,20 +15,22 @@ struct GameState;
 
 using NoticeViewedCallback = Callback<>;
 
-/// Ids that were passed over, from the one that it is stored under.
+/// A range of successive notice ids that are missing, although the client has received later notices. The first id is
+/// the key in `Gaps`.
 struct NoticeGap {
     bool operator==(const NoticeGap&) const = default;
 
     int lastId = 0;
-    /// When it was seen, by the device's clock.
+    /// When the client noticed that these notices are missing, by the device's clock.
     double timestamp = 0;
 };
 
-/// The player's reports. Ids follow one another within a category, so a gap means that a push was lost.
+/// The notices that the player has received. In each category, the server gives them consecutive ids. So if ids are
+/// missing, a push may have been lost.
 class NoticeStore : public BaseStore<NoticeStore> {
 public:
     using Notices = ObservableDictionary<int, Ref<Notice>>;
-    /// By their first ids. A range costs no more than a single id.
+    /// The missing notice ids of one category, as ranges. The keys are the first ids of the ranges.
     using Gaps = ObservableDictionary<int, NoticeGap>;
     using MissingIds = std::map<NoticeCategory, Gaps::Map>;
 
@@ -36,25 +38,28 @@ public:
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// Only ever raises the mark, and tells the server when it does. The callbacks run either way.
+    /// Marks the notices up to this id as viewed, and notifies the server. Does neither if the notice with this id is
+    /// already viewed. The callbacks of `AddNoticeViewedCallback` always run.
     void SetLastViewedId(NoticeCategory category, int lastViewedId);
     void AddNoticeViewedCallback(NoticeCategory category, const NoticeViewedCallback& callback);
     void RemoveNoticeViewedCallback(NoticeCategory category, const NoticeViewedCallback& callback);
     void NotifyNoticeViewedObservers(NoticeCategory category) const;
 
     MissingIds GetMissingNoticeIds() const;
-    /// Stops waiting for those, or for all.
+    /// Gives up these missing notices, so that the client no longer polls for them. `ClearMissingNotices` gives up all
+    /// missing notices.
     void GiveUpMissingNotices(const MissingIds& ids);
     void ClearMissingNotices() { GiveUpMissingNotices(GetMissingNoticeIds()); }
 
-    // Every category has its entry in these four.
+    // Each of the next four fields contains an entry for every category.
 
     std::map<NoticeCategory, Notices> notices;
     ObservableDictionary<NoticeCategory, int> lastViewedIds;
     Dictionary<NoticeCategory, int> lastIds;
     std::map<NoticeCategory, Gaps> missingNoticeIdsToTimestamps;
 
-    /// When a map of notices last arrived, by the device's clock, and how often one has.
+    /// When the client last received notices, by the device's clock. The next field counts how often it has received
+    /// any.
     double lastNoticesReceivedTimestamp = 0;
     int noticesReceivedCount = 0;
 
@@ -64,11 +69,12 @@ private:
     void ProcessNotices(NoticeCategory category, const std::vector<Ref<Notice>>& received);
 
     std::map<NoticeCategory, Event<>> noticeViewedCallbacks;
-    /// Until then, the ids below the first that arrive are no gap.
+    /// False until the client has received notices for the first time. Ids that these first notices skip don't count as
+    /// missing.
     bool isInitialPollingDone = false;
 };
 
-/// Messages that are only ever shown as toasts.
+/// Messages that are only shown as toasts, and are not kept as notices.
 class TransientNoticeStore : public BaseStore<TransientNoticeStore> {
 public:
     TransientNoticeStore();
@@ -83,7 +89,7 @@ private:
     }
 };
 
-/// Screens go through `NoticeStore::SetLastViewedId` rather than call this.
+/// The server calls about notices. Screens use `NoticeStore::SetLastViewedId` instead, which also updates the store.
 class NoticeAPI : public BaseAPI {
 public:
     static void SetNoticesLastViewedId(NoticeCategory category, int lastViewedId, RemoteSuccessCallback<> success,

@@ -7,15 +7,18 @@ namespace Pellory {
 
 class NoticeStoreUtils {
 public:
-    // These three are by category number.
+    // The next three functions return dictionaries whose keys are the values of `NoticeCategory`.
 
     static Dictionary<int, int> NoticesLastIdMap();
-    /// The last id where none is missing.
+    /// For each category, returns the first missing notice id. An id is missing if the client has received later
+    /// notices, and still polls for this one. If no id is missing, returns the last received id.
     static Dictionary<int, int> OldestMissingNoticeIds();
-    /// The ids after which the server is to send, so that the gaps are filled too.
+    /// For each category, returns an id: the next poll must ask for all notices with higher ids. This is the id before
+    /// the first missing notice, or the last received id if none is missing.
     static Dictionary<int, int> GetNoticeIdsToPoll();
 
-    /// When the oldest gap that is still open was seen, by the device's clock.
+    /// Returns when the client first found out that a notice is missing, by the device's clock. Only considers notices
+    /// that are still missing. Returns null if there are none.
     static std::optional<double> GetOldestMissingNoticeTimestamp();
 
     static int GetNewCombatNoticeCount(std::optional<NoticeType> type = std::nullopt);

@@ -18,7 +18,9 @@ PrivateChatStore::PrivateChatStore() {
         "private_message_previews", {this, &PrivateChatStore::OnPrivateMessagePreviewsUpdate},
         {this, [this](const Previews&) { PruneUsers(); }});
     Mirror("private_message_unread_count", totalUnreadCount);
-    // After the list of keys, so that the toast producer takes its first marks once it has toasted those messages.
+    // Must be added after `privateMessageIdList`, because observers are notified in the order in which the observables
+    // were added. `PrivateChatToastProducer` must see new messages in that list first. Otherwise it could take them for
+    // old messages, and show no toasts.
     storeTrx.Add(lastPrivateMessageIdsByUser);
     AddResponseHook("private_messages", {this, &PrivateChatStore::OnPrivateMessagesUpdate});
     AddResponseHook("other_user", {this, &PrivateChatStore::OnOtherUserUpdate});
@@ -76,7 +78,8 @@ void PrivateChatStore::OnPrivateMessagesUpdate(const Ref<PrivateMessageRecentHis
     const int otherUserId = history->otherUserId;
     InitializeOtherUserIfNeeded(otherUserId);
     if (history->messages.empty()) {
-        // They had come before, and may have been read since.
+        // Updates the number of unread messages even if the answer contains no new messages, because the player may
+        // have read some of the known ones.
         if (unreadCountsByUser.Contains(otherUserId))
             unreadCountsByUser.Put(otherUserId, history->unreadMessagesCount);
         return;
@@ -115,7 +118,8 @@ void PrivateChatStore::UpdatePreviewIfNeeded(int otherUserId, const Ref<PrivateM
 }
 
 void PrivateChatStore::UpdateUnreadCountIfNeeded(int otherUserId, int messageId, int unreadCount) {
-    // A count that came with an older message is out of date.
+    // Ignores `unreadCount` if it has arrived with a message that isn't the latest known one, because it is then out of
+    // date.
     if (messageId >= previewsByUser.At(otherUserId)->id && messageId >= lastPrivateMessageIdsByUser.At(otherUserId))
         unreadCountsByUser.Put(otherUserId, unreadCount);
 }

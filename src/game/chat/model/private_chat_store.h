@@ -10,33 +10,35 @@ namespace Pellory {
 struct OtherUser;
 struct Relationship;
 
-/// The player's conversations, each under the id of the other player. Unread counts come from the server alone.
+/// The player's private conversations. The keys of the dictionaries are the ids of the other players.
 class PrivateChatStore : public BaseStore<PrivateChatStore> {
 public:
     PrivateChatStore();
 
-    /// Gives the conversation its empty lists, unless it has them.
+    /// Adds an empty conversation with the other player, unless the store already contains one.
     void InitializeOtherUserIfNeeded(int otherUserId);
-    /// Its messages end with the friendship, and whatever comes later begins anew. How much of them is unread stays,
-    /// since the server's total may go on counting it.
+    /// Removes all messages of the conversation with a former friend, including the one in `previewsByUser`. The number
+    /// of unread messages stays, because the server's total may still include them.
     void ForgetMessages(int otherUserId);
-    /// The name and the picture may have changed since the last message.
+    /// Stores the new name and avatar of another player. Does nothing if the store doesn't contain this player.
     void UpdateUser(const Relationship& other);
 
     ObservableDictionary<int, Ref<User>> users;
-    /// The newest message that is known of each conversation.
+    /// The newest known message of each conversation.
     ObservableDictionary<int, Ref<PrivateMessage>> previewsByUser;
-    /// Then by message id.
+    /// The messages of each conversation. The keys of the inner dictionaries are message ids.
     Dictionary<int, Dictionary<int, Ref<PrivateMessage>>> privateMessagesByUser;
-    /// The oldest first.
+    /// The ids of each conversation's messages, sorted by time. The newest is last.
     ObservableDictionary<int, Ref<ObservableList<int>>> privateMessageIdListByUser;
-    /// Every message, in the order they arrived.
+    /// The keys of all messages, in the order in which they arrived. Messages of ended conversations stay in this list.
     ObservableList<PrivateMessageKey> privateMessageIdList;
     ObservableDictionary<int, int> unreadCountsByUser;
     ObservableObject<int> totalUnreadCount;
-    /// Of the newest preview that came with the inbox. The next time only later ones are asked for.
+    /// The timestamp of the newest message in the answers to `PrivateChatAPI::GetInbox`. The next call sends it, so
+    /// that the server leaves out conversations without messages since then.
     int64_t lastInboxTimestamp = 0;
-    /// The highest id among each conversation's messages, previews apart.
+    /// The highest id among the messages of each conversation, or 0. Messages that are only in `previewsByUser` don't
+    /// count.
     ObservableDictionary<int, int> lastPrivateMessageIdsByUser;
 
 private:

@@ -45,7 +45,9 @@ int PrivateChatStoreUtils::GetAggregateBadgeCount() {
             other && !RelationshipExtension::IsBlocked(*other) && RelationshipExtension::IsFriend(*other);
         (counts ? fromFriends : fromOthers) += unreadCount;
     }
-    // The total may have left out already what a former friend wrote.
+    // The server's total of unread messages may include those from players who aren't friends, so these are subtracted.
+    // If it doesn't include them, the difference is too low. It is then raised to `fromFriends`, but never above
+    // `total`.
     const int total = store.totalUnreadCount;
     return std::min(total, std::max(total - fromOthers, fromFriends));
 }

@@ -11,13 +11,16 @@ struct User;
 
 class PrivateChatStoreUtils {
 public:
-    /// The other players of the conversations, without blocked ones. The newest is first.
+    /// Returns the ids of the players with whom there are conversations, the one with the newest message first. Blocked
+    /// players are left out.
     static std::vector<int> SortedPreviewUserIds();
-    /// From the conversations, or else from those whom the player follows, or else null.
+    /// Looks for the user among the private conversations, and then among the players whom the player follows. Returns
+    /// null if neither contains the user.
     static Ref<User> GetUser(int userId);
-    /// The last id before the first gap in the conversation. Nothing when the conversation is unknown.
+    /// Returns the id of the last message before the first missing one, or of the latest message if none is missing. A
+    /// poll asks for the messages after it. Returns null if the conversation is unknown.
     static std::optional<int> GetLastIdForPolling(int otherUserId);
-    /// The unread messages from friends.
+    /// Estimates the number of unread messages from friends who are not blocked.
     static int GetAggregateBadgeCount();
 };
 

@@ -29,7 +29,8 @@ void RelationshipStore::OnGameStateUpdate(const GameState& gameState) {
     OnFullUpdate(followed, gameState.followedFull);
 }
 
-/// An answer may name only the side that has changed, and whoever is on both has one relationship.
+/// Merges `update` into `target`, which is `followers` or `followed`. A null value removes the player from `target`.
+/// Any other value also replaces the player's relationship in `otherSide`, if there is one.
 void RelationshipStore::OnPartialUpdate(Relationships& target, Relationships& otherSide, const Update& update) {
     if (!update)
         return;
@@ -48,13 +49,15 @@ void RelationshipStore::OnPartialUpdate(Relationships& target, Relationships& ot
         } else {
             target.Remove(userId);
         }
-        // At once, since the same frame may go on to bring what was said in the next friendship.
+        // Removes the messages of a former friend immediately. An observer of `followed` would run too late: it could
+        // also remove the messages of a new friendship that have arrived in the same frame.
         if (wasFriend && !isFriend(userId))
             conversations.ForgetMessages(userId);
     }
 }
 
-/// Whoever is not named goes. The other side stays, since this one may have been on its way for a while.
+/// Replaces the content of `target`, which is either `followers` or `followed`, with `update`. The other dictionary
+/// stays unchanged, because it may already be newer than this answer.
 void RelationshipStore::OnFullUpdate(Relationships& target, Update update) {
     if (!update)
         return;

@@ -13,7 +13,8 @@ namespace Pellory {
 
 struct GameState;
 
-/// Who follows whom, by the other player's id. A friend is in both maps; lists of friends are read from `followed`.
+/// The players whom the player follows, and those who follow the player. The keys are user ids. Friends are in both
+/// dictionaries, so a list of friends can be read from `followed` alone.
 class RelationshipStore : public BaseStore<RelationshipStore> {
 public:
     using Relationships = ObservableDictionary<int, Ref<Relationship>>;
@@ -36,7 +37,8 @@ private:
 
 class OnlineFriendStatusPollingUtils {
 public:
-    /// Keeps `onlineFriendIds` fresh until it is stopped. A screen that shows them runs its own.
+    /// Requests the online friends repeatedly, until the routine is stopped. Each screen that shows `onlineFriendIds`
+    /// runs its own routine.
     static Routine PollOnlineStatus();
 };
 

@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// The line that a player shows on their profile.
+/// The text that a player shows on their profile.
 struct StatusMessage : Object {
     int userId = 0;
     int gameId = 0;
@@ -14,7 +14,8 @@ struct StatusMessage : Object {
     static void Describe(Fields<StatusMessage>& fields);
 };
 
-/// The client keeps no status; each screen asks for the one it shows.
+/// The server calls about status messages. No store keeps these messages, so each screen requests the one that it
+/// shows.
 class StatusAPI : public BaseAPI {
 public:
     static void SetStatusMessage(const std::string& message, RemoteSuccessCallback<Ref<StatusMessage>> success,

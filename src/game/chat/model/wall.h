@@ -6,7 +6,7 @@ namespace Pellory {
 
 struct User;
 
-/// What a visitor has written on a player's wall.
+/// A comment that somebody has written on a player's wall.
 struct WallComment : Object {
     int id = 0;
     Ref<User> user;
@@ -14,7 +14,7 @@ struct WallComment : Object {
     int64_t timestamp = 0;
     bool active = false;
 
-    /// The older first; then by id.
+    /// Compares by time, then by id. Older comments come first.
     int CompareTo(const WallComment& other) const;
 
     static void Describe(Fields<WallComment>& fields);
@@ -26,8 +26,9 @@ struct WallPacket : Object {
     static void Describe(Fields<WallPacket>& fields);
 };
 
-/// A post is answered with the new comment alone, and the others with the wall as it then stands, the newest first. The
-/// client keeps none of it.
+/// Sends the calls that read, write and delete comments on players' walls. The answer to `PostWallComment` contains
+/// only the new comment. The answers to the other calls contain the whole wall, the newest comment first. No store
+/// keeps the comments.
 class WallAPI : public BaseAPI {
 public:
     static void GetWallComments(int otherUserId, RemoteSuccessCallback<Ref<WallPacket>> success,

@@ -6,16 +6,17 @@
 
 namespace Pellory {
 
-/// Something that the server tells a channel, carried in a message's text.
+/// An announcement of the server in a chat channel. It is a JSON object in the text of a `ChatMessage`.
 struct Announcement : Object {
-    /// As the server composed it.
+    /// The server's text, which may contain markup tags.
     std::string message;
 
     static void Describe(Fields<Announcement>& fields);
 };
 
 struct RallyAnnouncement : Announcement {
-    /// Whom it concerns. With `TARGET` the group that hears it is defending.
+    /// Whether the announcement is for the crew that attacks with the rally (`INITIATOR`), or for the crew that is
+    /// attacked (`TARGET`).
     enum class MessageType { INITIATOR = 1, TARGET };
 
     std::optional<MessageType> messageType;
@@ -42,7 +43,7 @@ struct TitanAnnouncement : Announcement {};
 struct ShieldAnnouncement : Announcement {};
 struct RaidAnnouncement : Announcement {};
 
-/// Base of the announcements that concern one member of the group.
+/// Base of the announcements about one member of the crew.
 struct MemberAnnouncement : Announcement {
     int userId = 0;
     std::string username;
@@ -54,7 +55,7 @@ struct MemberAnnouncement : Announcement {
 
 struct GroupTopicAnnouncement : MemberAnnouncement {};
 
-/// With neither flag, the member has left.
+/// Says that a member has joined the crew, was removed from it, or, if neither flag is set, has left it.
 struct GroupMemberChangeAnnouncement : MemberAnnouncement {
     bool joined = false;
     bool kicked = false;

@@ -23,7 +23,7 @@ ChatObject Read(std::string_view json) {
         const Ref<Record> data = FromJson<Ref<Record>>(json);
         return data ? ChatObject{type, data} : ChatObject();
     } catch (const DataError&) {
-        // Any player can type such a text.
+        // Malformed data is not logged as an error, because any player can write it into a message.
         return {};
     }
 }

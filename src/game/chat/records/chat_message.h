@@ -10,18 +10,18 @@ struct Announcement;
 
 NAMED_ENUM(ChatObjectType, NONE, GROUP_MEMBER_CHANGE, SCOUT_RESULT, COMBAT, REMOVED, CLAN_CHEST, RALLY_ANNOUNCEMENT, WONDER_ANNOUNCEMENT, TITAN_ANNOUNCEMENT, SHIELD_ANNOUNCEMENT, GROUP_TOPIC_ANNOUNCEMENT, RAID_ANNOUNCEMENT);
 
-/// What a text of the form "view://RaidAnnouncement#{...}" carries.
+/// The announcement in a message whose text has the form "view://RaidAnnouncement#{...}".
 struct ChatObject {
     ChatObjectType type = ChatObjectType::NONE;
     Ref<Announcement> data;
 };
 
-/// A message of any channel.
+/// A message in any of the chat channels.
 struct ChatMessage : Object {
     int id = 0;
-    /// Nothing when no player sent it.
+    /// Null if the message is not from a player.
     std::optional<int> userId;
-    /// It may begin with the sender's group tag.
+    /// The sender's name. It may begin with the tag of their crew.
     std::string username;
     std::optional<int> usernameRgb;
     std::string message;
@@ -33,10 +33,10 @@ struct ChatMessage : Object {
 
     ChatObjectType ObjectType() const { return Parsed().type; }
     const Ref<Announcement>& ObjectData() const { return Parsed().data; }
-    /// The rich text to show. An announcement keeps its tags; a player's message does not.
+    /// The message as rich text. Markup tags take effect in an announcement, but not in a player's message.
     const std::string& ConvertedMessage() const;
 
-    /// The older first; then by object type, then by id.
+    /// Compares by time, then by object type, then by id. Older messages come first.
     int CompareTo(const ChatMessage& other) const;
 
     static void Describe(Fields<ChatMessage>& fields);
@@ -48,7 +48,7 @@ private:
     mutable std::optional<std::string> convertedMessage;
 };
 
-/// A message of the world or the cross-world channel.
+/// A message in the channel of the player's city, or in the channel of all cities.
 struct GlobalMessage : ChatMessage {
     int type = 0;
     int region = 0;
@@ -75,20 +75,21 @@ public:
     static constexpr char OBJECT_TYPE_MESSAGE_SUFFIX = '#';
     static constexpr int CROSS_GLOBAL_CHAT_REGION_ID = -2;
 
-    /// `NONE` for prose, and for an object that cannot be read.
+    /// Returns the announcement in the message's text. Its type is `NONE` if there is none, or if it can't be read.
     static ChatObject ParseObject(const ChatMessage& message);
     static bool IsAnnouncement(const ChatMessage& message) { return message.ObjectData() != nullptr; }
 
-    /// Without its tags.
+    /// Returns the text without its markup tags. A text that has nothing but tags keeps them.
     static std::string GetMessageSafe(const ChatMessage& message);
     static bool IsRemoved(const ChatMessage& message) { return message.active == false; }
     static bool IsCrossGlobalChat(const ChatMessage& message);
     static std::optional<int> GetUserRegion(const ChatMessage& message) { return message.userWorldId; }
 
     static std::optional<int> GetUserAvatarType(const ChatMessage& message) { return message.userAvatarType; }
-    /// The sender's latest avatar, as far as the chat knows.
+    /// Returns the sender's latest avatar that the chat knows, or else the one in the message.
     static std::optional<int> GetUserAvatarId(const ChatMessage& message);
-    /// For an announcement, the avatar of whom it concerns.
+    /// Returns the avatar of the sender, or of the player whom an announcement is about. `useCache` allows it to return
+    /// the latest avatar that the chat knows instead of the one in the message.
     static std::optional<int> GetUserAvatarId(const ChatMessage& message, bool useCache);
 };
 

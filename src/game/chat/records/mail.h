@@ -13,14 +13,14 @@ struct MailData : Object {
     int senderUserId = 0;
     std::string senderUsername;
     std::string subject;
-    /// It may hold tags.
+    /// The text, which may contain markup tags.
     std::string message;
     bool read = false;
     bool replied = false;
     int64_t timestamp = 0;
     Ref<MailData> parentMessage;
 
-    /// The message without its tags, trimmed.
+    /// The message without surrounding white space and without its markup tags.
     const std::string& MessagePreview() const;
 
     static void Describe(Fields<MailData>& fields);
@@ -29,7 +29,7 @@ private:
     mutable std::optional<std::string> messagePreview;
 };
 
-/// What the screens show as an announcement.
+/// A mail to the player. In the code of the screens, mails are called announcements.
 struct Mail : Object {
     int id = 0;
     MailType type = MailType::GENERIC_MAIL;

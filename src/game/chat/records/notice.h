@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-/// Each category numbers its notices by itself.
+/// The categories of notices. Each category has its own sequence of notice ids.
 NAMED_ENUM(NoticeCategory, DEFAULT, COMBAT, ALLY);
 
 NAMED_ENUM(NoticeType,
@@ -41,11 +41,11 @@ NAMED_ENUM(NoticeType,
            GIFT_REQUEST_RECEIVED = 55,
            IAP_COMPLETE = 999);
 
-/// A report in the player's inbox. Its details depend on its type; a text that it lacks is empty.
+/// A report in the player's inbox. The keys in `data` depend on the type. If a key is missing, its getter returns an
+/// empty text or, for numbers, `NULL_VALUE`.
 struct Notice : Object {
-    /// What a number that the notice lacks reads as.
     static constexpr int NULL_VALUE = -1;
-    /// The instance id of a notice that reports on no activity.
+    /// `NoticeExtension::GetInstanceId` returns this for the notice types that it doesn't support.
     static constexpr int INIT_VALUE = -2;
 
     int id = 0;
@@ -81,7 +81,7 @@ struct Notice : Object {
     std::string Message() const { return Text("message"); }
     std::string AllyUsername() const { return Text("ally_username"); }
     std::string OwnerUsername() const { return Text("owner_username"); }
-    /// "building" when the notice names none.
+    /// Returns the name of the notice's target, or "building" if the notice doesn't contain one.
     std::string TargetName() const;
 
     bool IsCastingSuccess() const;
@@ -98,13 +98,14 @@ private:
 class NoticeExtension {
 public:
     static bool IsUnread(const Notice& notice);
-    /// The id of the combat, gathering or dumping that the notice reports on.
+    /// Returns the id of what the notice reports on: a fight, a gathering at a job, or a dumping, which brings gifts to
+    /// a fund. For notices of other types, returns `INIT_VALUE`.
     static int64_t GetInstanceId(const Notice& notice);
 };
 
 enum class TransientNoticeType { CLAN_TIMER_HELP_RECEIVED = 34 };
 
-/// A message that is only ever shown as a toast.
+/// A message that is only shown as a toast, and not kept as a notice.
 struct TransientNotice : Object {
     TransientNoticeType type{};
     std::string title;

@@ -12,7 +12,7 @@ struct User;
 
 enum class PrivateMessageType { TEXT = 1 };
 
-/// A message from one player to another. The higher its id, the newer it is.
+/// A message from one player to another. In a conversation, newer messages have higher ids.
 struct PrivateMessage : Object {
     int id = 0;
     int fromUserId = 0;
@@ -21,7 +21,7 @@ struct PrivateMessage : Object {
     std::string message;
     PrivateMessageType messageType = PrivateMessageType::TEXT;
 
-    /// The rich text to show, without the sender's tags.
+    /// The message as rich text. Markup tags that the sender has written don't take effect.
     const std::string& ConvertedMessage() const;
 
     static void Describe(Fields<PrivateMessage>& fields);
@@ -30,7 +30,7 @@ private:
     mutable std::optional<std::string> convertedMessage;
 };
 
-/// One conversation of the inbox, with its newest message.
+/// A conversation in the inbox, with its newest message.
 struct PrivateMessagePreview : Object {
     Ref<User> otherUser;
     Ref<PrivateMessage> preview;

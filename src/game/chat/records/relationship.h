@@ -7,7 +7,8 @@ namespace Pellory {
 
 struct User;
 
-/// Another player who follows the player, is followed by them, or, as a friend, both.
+/// Another player who follows the player, whom the player follows, or both. Two players who follow each other are
+/// friends.
 struct Relationship : Object {
     int userId = 0;
     std::string username;

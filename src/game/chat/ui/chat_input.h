@@ -9,16 +9,17 @@ class NativeInputField;
 
 namespace Pellory {
 
-/// What the player writes to others. A text that is on its way is not sent again, and one that has arrived leaves the
-/// field, unless the player has typed on. Any other stays, and the player is told why.
+/// Sends the text of an input field to other players. When the text has been sent, the field is cleared, unless the
+/// player has changed the text meanwhile. If sending fails, the player is told why.
 class ChatInput : public Object {
 public:
-    /// `onArrived` runs after each text that has arrived. `refresh` asks for what has been said: it runs when an answer
-    /// was lost, since the text may have arrived.
+    /// `onArrived` runs after each text that was sent successfully. `refresh` must request the latest messages. It runs
+    /// if sending fails and the server hasn't refused the text, because the text may have arrived nevertheless.
     explicit ChatInput(Handle<NativeInputField> field, Callback<> refresh, Callback<> onArrived = {})
         : field(std::move(field)), refresh(std::move(refresh)), onArrived(std::move(onArrived)) {}
 
-    /// `send` gets the callbacks for its call.
+    /// Sends the text. `send` must make the server call, and receives the success and the failure callback for it. Does
+    /// nothing if the text is empty or is already being sent.
     template <class Answer, class Call>
     void Send(const std::string& text, const Call& send) {
         if (text.empty() || text == textUnderway)

@@ -38,7 +38,7 @@ Ref<March> FindOwnReinforcement(const Notice& notice) {
 }
 
 void ShowBattle(const Notice& notice) {
-    // Some servers say who won.
+    // "battle_result" is a text that says who has won. Not every server sends it.
     const Value result = notice.data.Get("battle_result");
     Show(ToastType::BattleComplete, {}, result.IsNull() ? ValueDictionary() : ValueDictionary{{"message", result}});
 }

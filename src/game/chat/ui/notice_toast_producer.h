@@ -6,7 +6,8 @@
 
 namespace Pellory {
 
-/// Toasts each new notice. One of the default category counts as viewed from then on.
+/// Shows toasts for certain new notices. Notices of the default category have no screen, so they are marked as viewed
+/// when they arrive.
 class NoticeToastProducer : public AbstractToastProducer {
 public:
     void StartProducing() override;

@@ -25,7 +25,8 @@ std::string PlaceNameOf(const Site& site) {
     return name.empty() ? site.DisplayName() : name;
 }
 
-/// The link is to the place of that name, which stands on the tile.
+/// Sends the link to the chat of the player's crew. `name` is the name of the place to which the link leads, and
+/// `tile` is its position.
 void Share(const std::string& format, const std::string& name, const std::string& link, RealmCoordinate tile) {
     const auto onSuccess = [name, tile](const Ref<GroupChat>&) {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::RealmLinkSent, {name, tile.x, tile.y}, {});

@@ -7,12 +7,13 @@ namespace Pellory {
 
 class RealmLinkMessageParser;
 
-/// Posts a link to a place in the city to the player's crew; the kit's `ShareCoordinate` brings one.
+/// Sends a link to a place in the city to the chat of the player's crew. The XML tag `ShareCoordinate` creates a
+/// button with this populator.
 class ShareCoordinateChildPopulator final : public ChildWidgetPopulator {
 public:
     static constexpr const char* REALM_OBJECT_DATA_KEY = "realm_object";
 
-    /// What a view puts under its key for the share button. The place is a `Site`, a `MultiSite` or a
+    /// Returns the widget data that a view must provide for the share button. `place` is a `Site`, a `MultiSite` or a
     /// `RealmCoordinate`.
     static ValueDictionary Populate(const Value& place) { return {{REALM_OBJECT_DATA_KEY, place}}; }
 

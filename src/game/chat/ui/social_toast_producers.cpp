@@ -26,7 +26,8 @@ bool IsFriend(const Ref<Relationship>& other) {
     return other && RelationshipExtension::IsFriend(*other);
 }
 
-/// The server's plural texts may name a player, so of all their braces only the count's stay a format.
+/// Escapes all braces in the server's text, except those of the placeholder {0} for the count. The text may contain the
+/// name of a player, and so any braces.
 std::string CountFormat(std::string_view text) {
     const std::string literal = ReplaceAll(ReplaceAll(text, "{", "{{"), "}", "}}");
     return ReplaceAll(literal, "{{0}}", "{0}");
@@ -44,7 +45,8 @@ void PrivateChatToastProducer::UpdateLastIds() {
     const Dictionary<int, int>& lastIds = PrivateChatStore::Instance().lastPrivateMessageIdsByUser.BackingDictionary();
     if (producedLastIdsByUser.IsEmpty())
         producedLastIdsByUser = lastIds;
-    // A conversation that has ended may begin anew with any id.
+    // Sets the last message ids of former friends to 0, as the store has done. If the two players become friends again,
+    // the ids of their new messages may begin at 1 again. These messages would otherwise get no toasts.
     for (const int userId : producedLastIdsByUser.Keys()) {
         if (lastIds.Get(userId) == 0)
             producedLastIdsByUser[userId] = 0;
@@ -52,13 +54,14 @@ void PrivateChatToastProducer::UpdateLastIds() {
 }
 
 void PrivateChatToastProducer::ProduceToastsForMessages(const Keys& added, const Keys&) {
-    // One change may bring its messages in any order, so all are held against the marks from before it.
+    // This copy of the last message ids doesn't change while the loop updates `producedLastIdsByUser`. So a message can
+    // get a toast even if it comes after a newer one in `added`.
     const Dictionary<int, int> marks = producedLastIdsByUser;
     for (const PrivateMessageKey& key : added) {
         const Ref<PrivateMessage> message =
             PrivateChatStore::Instance().privateMessagesByUser.At(key.otherUserId).Get(key.messageId);
-        // One may be on its way while the player blocks its sender. What the inbox has told of already is old, and
-        // comes when the player has looked into a conversation and left it before its answer.
+        // Shows no toasts for the player's own messages, for messages from blocked players, and for old messages, which
+        // can arrive when the player opens a conversation.
         if (!message || message->fromUserId == UserStore::Instance().UserId() ||
             message->timestamp <= PrivateChatStore::Instance().lastInboxTimestamp ||
             message->id < marks.Get(message->fromUserId) || BlockStoreUtils::IsBlockedUser(message->fromUserId))
@@ -100,7 +103,8 @@ void RelationshipToastProducer::ProduceToastsForFollowed(const Dictionary<int, R
 void RelationshipToastProducer::ProduceToastsForFollowers(const Dictionary<int, Ref<Relationship>>& diff) {
     for (const auto& [userId, previous] : diff) {
         const Ref<Relationship> current = RelationshipStore::Instance().followers.Get(userId);
-        // Who follows back has accepted the player's own request.
+        // If a new follower is already a friend, they have accepted the player's own request. So there is no toast
+        // about a new request.
         if (current && !previous && !IsFriend(current) && !RelationshipExtension::IsBlocked(*current))
             ProduceToastForNewFriendRequest(current);
     }

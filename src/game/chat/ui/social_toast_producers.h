@@ -10,7 +10,7 @@ struct PrivateMessageKey;
 struct Relationship;
 struct TransientNotice;
 
-/// Toasts private messages as they arrive.
+/// Shows toasts for new private messages from other players.
 class PrivateChatToastProducer : public AbstractToastProducer {
 public:
     void StartProducing() override;
@@ -22,11 +22,11 @@ private:
     void ProduceToastsForMessages(const Keys& added, const Keys& removed);
     static void ProduceToastForMessage(const PrivateMessage& message);
 
-    /// By sender: the id below which nothing is toasted.
+    /// Maps the id of each sender to a message id. Messages with lower ids that arrive later get no toasts.
     Dictionary<int, int> producedLastIdsByUser;
 };
 
-/// Toasts new friends and friend requests.
+/// Shows toasts for new friends and new friend requests.
 class RelationshipToastProducer : public AbstractToastProducer {
 public:
     void StartProducing() override;
@@ -38,7 +38,7 @@ private:
     static void ProduceToastForNewFriendRequest(const Ref<Relationship>& other);
 };
 
-/// Toasts the help that members of the group have given with a timer.
+/// Shows toasts for the help that crew members have given with the player's timers.
 class TransientNoticeToastProducer : public AbstractToastProducer {
 public:
     void StartProducing() override;

@@ -12,7 +12,6 @@ enum class ReportedMessageSource { CHAT, WALL };
 
 NAMED_ENUM(ReportedMessageReason, INAPPROPRIATE_OR_EXPLICIT_CONTENT, HARASSMENT_BULLYING, SOLICITING_UNDERAGE_USERS, EXCESS_PROFANITY, DEFAMATION_AND_IMPERSONATION, SOLICITING_ILLEGAL_TRANSACTIONS, EXCESS_SPAMMING);
 
-/// What the chat's screens share.
 class UIChatService {
 public:
     using Channel = UIChatChannel;

@@ -9,13 +9,13 @@ struct Ally;
 struct AllyRefundInfo;
 struct AllyUpdatePacket;
 
-/// The ally calls. Costs are amounts of `AllyService::ALLY_RESOURCE_TYPE`.
+/// The server calls about allies. Costs are amounts of the resource `AllyService::ALLY_RESOURCE_TYPE`.
 class AllyAPI : public BaseAPI {
 public:
     static void GetAllyStatsInfo(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
     static void GetOfferedAllies(int allyUserId, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                                  bool retry);
-    /// Those that the player has hired.
+    /// Requests the allies that the player has hired.
     static void GetAllies(RemoteSuccessCallback<Ref<AlliesPacket>> success, RemoteFailureCallback<> failure,
                           bool retry);
     static void GetAlly(int allyUserId, int allyId, RemoteSuccessCallback<Ref<Ally>> success,
@@ -25,7 +25,7 @@ public:
     static void SearchAlliesByUsername(const std::string& allyUsername,
                                        RemoteSuccessCallback<Ref<AlliesPacket>> success,
                                        RemoteFailureCallback<> failure, bool retry);
-    /// A refusal reads as an `AllyUpdateFailurePacket`.
+    /// Hires an ally. If the server refuses the call, its answer can be read as an `AllyUpdateFailurePacket`.
     static void BuyAlly(int allyUserId, int allyId, int64_t expectedCost,
                         RemoteSuccessCallback<Ref<AllyUpdatePacket>> success, RemoteFailureCallback<> failure,
                         bool retry);

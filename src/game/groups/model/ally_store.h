@@ -9,23 +9,24 @@ namespace Pellory {
 
 struct GameState;
 
-/// The allies that the player offers, the sum of those they have hired, and others' while a screen asks for them.
+/// The player's own heroes whom other players can hire as allies, and the total bonuses of the allies that the player
+/// has hired. The allies that other players offer are only kept while a screen needs them.
 class AllyStore : public DerivedSingleton<AllyStore, BaseAllyStore> {
 public:
     AllyStore();
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// Null until they have arrived.
+    /// Returns the total bonuses of the hired allies. Null until the server has sent them.
     Ref<AllyStatsInfo> GetAllyStatsInfo() const { return observableAllyStatsInfo.Val().As<AllyStatsInfo>(); }
-    /// Null when it is not kept.
+    /// Returns the ally whom the player `userId` offers, or null if the store doesn't contain it.
     Ref<Ally> GetAlly(int userId, int allyId) const;
 
     bool KeepOtherAllies() const { return keepOtherAllies; }
-    /// False also empties `otherAllies`.
+    /// Sets whether the store keeps the allies that other players offer. If not, also clears `otherAllies`.
     void SetKeepOtherAllies(bool keep);
 
-    /// By ally id.
+    /// The player's own heroes whom others can hire. The keys are hero types.
     ObservableDictionary<int, Ref<Ally>> offeredAllies;
     ObservableDictionary<AllyKey, Ref<Ally>> otherAllies;
 
@@ -40,10 +41,10 @@ private:
 
 class AllyService {
 public:
-    /// The resource in which allies are priced and earn.
+    /// The type of the resource that allies cost and earn.
     static constexpr int ALLY_RESOURCE_TYPE = 2;
 
-    /// How many the player has hired, and how many they may.
+    /// Returns how many allies the player has hired. `GetAllySlots` returns how many they can have.
     static int GetAllyCount();
     static int GetAllySlots();
 };

@@ -7,7 +7,7 @@ namespace Pellory {
 
 struct GiftHistoryPacket;
 
-/// The gift calls. Pending gifts come and go through the hooks of `GiftStateStore`.
+/// Sends calls about gifts to the server. `GiftStateStore` updates the pending gifts when the answers arrive.
 class GiftAPI : public BaseAPI {
 public:
     static void SendGiftRequest(int toUserId, RewardType rewardType, int rewardId,

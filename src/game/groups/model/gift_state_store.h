@@ -15,9 +15,9 @@ public:
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// Those loaded so far, by gift id.
+    /// The pending gifts that the client has received so far. The keys are gift ids.
     ObservableDictionary<int64_t, Ref<GiftRequest>> pendingGifts;
-    /// How many the server holds.
+    /// The number of all pending gifts, including those that the client has not received yet.
     ObservableObject<int> numPendingGifts;
 
 private:

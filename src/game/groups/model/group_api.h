@@ -12,17 +12,17 @@ struct PelloryGroupMember;
 struct UserGroupInvitePacket;
 struct UsersPacket;
 
-/// What an edit changes of a group. Its name and tag are for good.
+/// The changes to a group. Values that are not set stay as they are. The name and the tag of a group can't be changed.
 struct GroupChanges {
     std::optional<std::string> description;
-    /// Empty to leave it.
+    /// Empty if the language stays as it is.
     std::string language;
     std::optional<bool> allowJoin;
     std::optional<bool> autoAcceptJoin;
     std::optional<int> avatarId;
 };
 
-/// The group calls. What they change in the player's own group arrives through the hooks of `GroupStore`.
+/// The server calls about groups. The hooks of `GroupStore` receive the changes to the player's own group.
 class GroupAPI : public BaseAPI {
 public:
     static constexpr const char* GetJoinRequestsPath = "game/group/get_join_requests/";
@@ -48,7 +48,8 @@ public:
                                  RemoteFailureCallback<> failure, bool retry);
     static void DeleteGroup(int groupId, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
 
-    /// After its success, `GroupStore::activeGroupId` tells whether the player was let in at once.
+    /// Asks the group to let the player join. After this has succeeded, `GroupStore::activeGroupId` shows whether the
+    /// player is already a member. If not, the group has yet to accept the request.
     static void RequestJoin(int groupId, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
     static void LeaveGroup(int groupId, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry);
 

@@ -14,7 +14,7 @@ const UserGroupInfo* Membership() {
 
 } // namespace
 
-// The table has a handful of rows, so reading it costs no more than checking a cache would.
+// Reads the table each time. It has only a few rows, so this is fast enough without a cache.
 int GroupService::GetTypedRole(std::string_view roleType) {
     int found = GroupRole::NO_ROLE;
     if (const AccessibleTechTree* tables = TechTreeStore::TryTables()) {

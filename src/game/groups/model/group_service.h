@@ -6,34 +6,35 @@ namespace Pellory {
 
 struct PelloryGroupMember;
 
-/// What the player's membership means, by the table of roles.
+/// Answers questions about the player's membership in a group, and about the player's role there.
 class GroupService {
 public:
     static constexpr const char* DEFAULT_LANGUAGE = "en";
 
-    /// These three give `GroupRole::NO_ROLE` when the table has no active role of that type.
+    /// This and the next two functions return the role of new members, of players who have asked to join, and of the
+    /// group's owner. They return `GroupRole::NO_ROLE` if the table has no such active role.
     static int GetStartingRole() { return GetTypedRole(GroupRole::STARTING); }
     static int GetPendingRole() { return GetTypedRole(GroupRole::PENDING); }
     static int GetOwnerRole() { return GetTypedRole(GroupRole::OWNER); }
 
-    /// The ranks that a member can hold, in the order of the table.
+    /// Returns the active roles that a member can have, in the order of the table.
     static std::vector<Ref<GroupRole>> GetMemberRoles();
 
-    /// As an accepted member.
+    /// Whether the player is a member of a group. Players whose request to join is still pending are not.
     static bool IsInGroup();
     static bool IsPendingInGroup();
     static bool IsGroupOwner();
     static bool IsMyGroup(std::optional<int> groupId, bool includePending = false);
 
-    /// Nothing unless `IsInGroup`.
+    /// Returns the tag of the player's group, or null if the player is not a member of one.
     static std::optional<std::string> GetGroupTag();
     static bool IsMyGroupTag(std::string_view tag) { return !tag.empty() && GetGroupTag() == tag; }
 
     static bool HasPermission(GroupRolePower power);
-    /// Whether the player's rank is senior to that one.
+    /// Whether the player's own role is senior to `role`.
     static bool CanAdministrateRole(int role);
 
-    /// By role number.
+    /// Returns how many members have each role. The keys are the values of `GroupRole::role`.
     static Dictionary<int, int> GetRoleMemberCounts(const std::vector<Ref<PelloryGroupMember>>& members);
 
 private:

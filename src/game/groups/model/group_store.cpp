@@ -49,21 +49,24 @@ void GroupStore::OnGameStateUpdate(const GameState& gameState) {
 }
 
 void GroupStore::OnGroupUpdate(const Ref<Group>& card) {
-    // Cards are equal by id, so an edited one would not be taken in place of the old.
+    // Sets null first, because two records of a group with the same id count as equal. `SetVal` would otherwise ignore
+    // a new record of the same group.
     const TransactionScope transaction(group);
     group.SetVal(nullptr);
     group.SetVal(card);
 }
 
 void GroupStore::OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership) {
-    // Without the roles, a member cannot be told from an applicant.
+    // Ignores the membership while the table of roles is missing. Without the table, a member can't be distinguished
+    // from a player whose request to join is pending.
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     if (!tables || tables->groupRoles.IsEmpty())
         return;
 
     const TransactionScope transaction(storeTrx);
     const std::optional<int> groupId = GroupIdOf(membership);
-    // What an answer from before the player left has brought goes, too.
+    // Removes the data about other groups, even if the player was in no group before. After the player had left a
+    // group, a late answer may have brought data about it again.
     if (!groupId || groupId != GroupIdOf(groupInfo))
         ForgetOtherGroups(groupId);
     groupInfo.SetVal(membership);
@@ -74,7 +77,8 @@ void GroupStore::OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership) {
 }
 
 void GroupStore::ForgetOtherGroups(std::optional<int> groupId) {
-    // The new group's card may have come earlier in the same answer.
+    // Keeps `group` if it is already the player's new group. The answer that has moved the player to this group may
+    // also have contained the group itself.
     if (group.Val() && group.Val()->id != groupId)
         group.SetVal(nullptr);
     groupMemberInfo.SetVal(nullptr);

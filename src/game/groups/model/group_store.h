@@ -11,26 +11,29 @@ struct GroupMemberInfo;
 struct User;
 struct UserGroupInfo;
 
-/// The player's own group. Ask `GroupService` what follows from it.
+/// The player's own group, and the player's membership in it. `GroupService` answers questions about the membership.
 class GroupStore : public BaseStore<GroupStore> {
 public:
     GroupStore();
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// Null outside any group. It is also there while a request to join waits.
+    /// The player's membership. Null if they are in no group. Also set while a request to join is pending.
     ObservableObject<Ref<UserGroupInfo>> groupInfo;
 
-    /// After a change of group these three are null until an answer brings them.
+    /// This and the next two observables become null when the player leaves the group or moves to another one, until
+    /// the server has sent new values.
     ObservableObject<Ref<Group>> group;
     ObservableObject<Ref<GroupMemberInfo>> groupMemberInfo;
     ObservableObject<Ref<GroupCoordinate>> groupCoordinate;
 
-    /// The first is shown to a member, the second to a player without a group.
+    /// The number of requests to join that the player may accept as a member of a group. If they have no group, the
+    /// number of invitations that they have received. `groupInviteUnreadCount` counts only invitations that the player
+    /// has not seen yet.
     ObservableObject<int> groupInviteCount;
     ObservableObject<int> groupInviteUnreadCount;
 
-    /// The group that has accepted the player.
+    /// The id of the group of which the player is a member. Null while a request to join is pending.
     ObservableObject<std::optional<int>> activeGroupId;
 
 private:

@@ -7,7 +7,9 @@ namespace Pellory {
 
 struct Hero;
 
-/// What allies add to attacks in each biome, in basis points.
+/// The bonuses that allies give to the stats of heroes, in basis points (hundredths of a percent). In spite of their
+/// names, the first five members contain the bonus to one stat each. `AllyExtension::STAT_TO_ALLY_MULTIPLIER_MAP` lists
+/// these stats.
 struct BiomeAttackMultipliers {
     int biome1AttackMultiplier = 0;
     int biome2AttackMultiplier = 0;
@@ -18,13 +20,14 @@ struct BiomeAttackMultipliers {
     int biome7AttackMultiplier = 0;
     int biome8AttackMultiplier = 0;
 
-    /// 0 for a number outside 1 to 8.
+    /// Returns the multiplier for this biome, or 0 if `biome` is not a number from 1 to 8.
     int InBiome(int biome) const;
 
     static void Describe(Fields<BiomeAttackMultipliers>& fields);
 };
 
-/// A hero that one player offers and another, its `owner`, may have hired.
+/// A hero whom a player offers for hire. `userId` is the id of this player. `owner` is the player who has hired the
+/// hero, or null.
 struct Ally : BaseAlly<User>, BiomeAttackMultipliers {
     /// The hero's type.
     int allyId = 0;
@@ -34,7 +37,7 @@ struct Ally : BaseAlly<User>, BiomeAttackMultipliers {
     static void Describe(Fields<Ally>& fields);
 };
 
-/// The player's hired allies taken together.
+/// The total bonuses of all allies that the player has hired.
 struct AllyStatsInfo : BaseAllyStatsInfo, BiomeAttackMultipliers {
     float resourceBonus = 0;
 
@@ -50,32 +53,35 @@ struct AllyKey {
     std::string ToString() const;
 };
 
-/// The dearest first; then by hero type, then by user.
+/// Compares by cost, then by hero type, then by user id. The highest cost comes first.
 struct AllyComparer {
     int operator()(const Ref<Ally>& a, const Ref<Ally>& b) const;
 };
 
 class AllyExtension {
 public:
-    /// The biome that each hero stat stands for.
+    /// The members of `BiomeAttackMultipliers` have numbers in their names. Maps the name of each hero stat to the
+    /// number of the member that contains its bonus. For example, "fitness" has the number 1, because its bonus is in
+    /// `biome1AttackMultiplier`.
     static const Dictionary<std::string, int> STAT_TO_ALLY_MULTIPLIER_MAP;
 
     static AllyKey GetKey(const Ally& ally) { return {ally.userId, ally.allyId}; }
     static bool IsHired(const Ally& ally) { return ally.owner != nullptr; }
     static bool IsHiredByMe(const Ally& ally);
     static bool IsOfferedByMe(const Ally& ally);
-    /// The store's copy if it has one, so that a list from an older answer shows the latest state.
+    /// Returns the store's record of this ally, which may be newer than `ally`. Returns `ally` itself if the store has
+    /// none.
     static Ref<Ally> GetUpdatedAlly(const Ref<Ally>& ally);
 
     static int GetHeroType(const Ally& ally) { return ally.allyId; }
-    /// Null when the catalogue has no such hero.
+    /// Returns the definition of a hero, or null if the tables lack it.
     static Ref<Hero> GetHero(int allyId);
     static Ref<Hero> GetHero(const Ally& ally) { return GetHero(ally.allyId); }
     static std::string GetName(const Ally& ally);
-    /// The player who offers it.
+    /// Returns the player who offers the ally.
     static Ref<User> ToUser(const Ally& ally);
 
-    /// These throw `KeyNotFoundError` for a name that is no hero stat.
+    /// This and the next function throw `KeyNotFoundError` if `statName` is not the name of a hero stat.
     static int GetMultiplierKey(std::string_view statName) { return STAT_TO_ALLY_MULTIPLIER_MAP.At(statName); }
     static int GetMultiplier(const Ally& ally, std::string_view statName);
 };

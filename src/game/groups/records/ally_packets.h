@@ -15,23 +15,23 @@ struct AlliesPacket : Object {
     static void Describe(Fields<AlliesPacket>& fields);
 };
 
-/// An ally after it was hired or dropped.
+/// An ally whose record has changed, for example because it was hired or dropped.
 struct AllyUpdatePacket : Object {
     Ref<Ally> updatedAlly;
 
     static void Describe(Fields<AllyUpdatePacket>& fields);
 };
 
-/// What dropping an ally would give back of the second resource.
+/// The amount of `AllyService::ALLY_RESOURCE_TYPE` that the player would get back for dropping an ally.
 struct AllyRefundInfo : Object {
     int64_t amount = 0;
 
     static void Describe(Fields<AllyRefundInfo>& fields);
 };
 
-/// Why a hire was refused.
+/// The reason why the server has refused to let the player hire an ally.
 struct AllyUpdateFailurePacket : Object {
-    /// With this code, `data` carries the ally at its new price.
+    /// This value of `code` means that the ally's price has changed. `data` then contains the ally with the new price.
     static constexpr const char* ALLY_PRICE_MISMATCH = "ally_price_mismatch";
     static constexpr const char* INSUFFICIENT_RESOURCES = "insufficient_resources";
 

@@ -7,7 +7,8 @@
 namespace Pellory {
 namespace {
 
-/// Of a record that is made up for display, and so older than any that the server sends.
+/// The `rowVersion` of records that the client creates only to display them. The versions that the server sends are
+/// higher.
 constexpr int64_t displayRowVersion = -1;
 
 Ref<GiftRequest> NewGiftFor(const ValueDictionary& data, ReadContext& context) {

@@ -17,7 +17,8 @@ public:
     static constexpr const char* REJECTED = "REJECTED";
 };
 
-/// Something that `userId` offers to `toUserId`. One of furniture is read as an `EquipmentGiftRequest`.
+/// A gift that the player `userId` offers to the player `toUserId`. If the gift is furniture, the record is an
+/// `EquipmentGiftRequest`.
 struct GiftRequest : Object {
     int64_t giftId = 0;
     int userId = 0;
@@ -28,7 +29,7 @@ struct GiftRequest : Object {
     int64_t amount = 0;
     std::string message;
     int64_t requestDate = 0;
-    /// When it was accepted or rejected.
+    /// When the gift was accepted or rejected. Null while it is pending.
     std::optional<int64_t> confirmDate;
     std::string status;
 
@@ -40,7 +41,7 @@ public:
     static Ref<Reward> ToReward(const GiftRequest& gift);
 };
 
-/// How far a given piece has been improved, so that its recipient can see it before owning it.
+/// How far a piece of furniture has been improved. It lets the receiver of a gift see the piece before they own it.
 struct GiftEquipmentInstanceInfo : Object {
     int aProgression = 1;
     int bProgression = 1;
@@ -49,13 +50,15 @@ struct GiftEquipmentInstanceInfo : Object {
     int64_t bXP = 0;
     int64_t cXP = 0;
     std::string styleIdOverride;
-    /// Pool item ids by attribute unlock id.
+    /// The attributes that the server has chosen at random for the piece. The keys are the ids of the piece's
+    /// `EquipmentAttributeUnlock`s, and the values are keys in `EquipmentAttributePool::poolItems`.
     Dictionary<int64_t, int64_t> attributeUnlocks;
 
     static void Describe(Fields<GiftEquipmentInstanceInfo>& fields);
 };
 
-/// Makes the records by which the equipment screens show a gift. A null `info` is a new piece.
+/// Creates the records that the equipment screens need to show a gift. If `info` is null, the piece is shown without
+/// any improvements.
 class GiftEquipmentInstanceInfoExtension {
 public:
     static Ref<UserEquipmentInstance> ToUserEquipmentInstance(const Ref<GiftEquipmentInstanceInfo>& info,
@@ -70,10 +73,10 @@ struct EquipmentGiftRequest : GiftRequest {
     static void Describe(Fields<EquipmentGiftRequest>& fields);
 };
 
-/// One page of the gifts that have been accepted or rejected.
+/// A part of the list of gifts that the player has accepted or rejected.
 struct GiftHistoryPacket : Object {
     Dictionary<int64_t, Ref<GiftRequest>> confirmedGifts;
-    /// On all pages together.
+    /// The number of all gifts that the player has accepted or rejected, and not only of those in `confirmedGifts`.
     int numConfirmedGifts = 0;
 
     static void Describe(Fields<GiftHistoryPacket>& fields);

@@ -8,7 +8,7 @@ namespace Pellory {
 
 struct GroupRole;
 
-/// A group's public card.
+/// The data about a group that every player can see.
 struct Group : Object {
     int id = 0;
     int ownerId = 0;
@@ -21,10 +21,10 @@ struct Group : Object {
     bool allowJoin = false;
     bool autoAcceptJoin = false;
     int memberCount = 0;
-    /// The group's own limits, by role number.
+    /// The group's own limits for the number of members with a role. The keys are role numbers.
     Dictionary<int, int> roleLimit;
 
-    /// By id.
+    /// Groups are equal if they have the same id.
     bool Equals(const Object& other) const override;
     int32_t GetHashCode() const override { return id; }
     static void Describe(Fields<Group>& fields);
@@ -32,27 +32,28 @@ struct Group : Object {
 
 class GroupExtension {
 public:
-    /// Null for a number that the table lacks.
+    /// Returns the role with this number, or null if the table has none.
     static Ref<GroupRole> GetGroupRole(int role);
-    /// How many members may hold the role; nothing when there is no limit.
+    /// Returns how many members can have this role, or null if there is no limit.
     static std::optional<int> GetRoleLimit(const Group& group, const GroupRole& role);
     static bool IsFull(const Group& group) { return group.memberLimit && group.memberCount >= *group.memberLimit; }
 };
 
-/// A player's membership of a group.
+/// A player's membership in a group.
 struct UserGroupInfo : Object {
     int groupId = 0;
     std::string groupName;
     std::string groupTag;
     std::optional<int> groupAvatarId;
-    /// The pending role while a request to join waits.
+    /// The number of the player's role. While their request to join is pending, this is the role of the type
+    /// `GroupRole::PENDING`.
     int role = 0;
     std::string title;
 
     static void Describe(Fields<UserGroupInfo>& fields);
 };
 
-/// The place on the map that a group has chosen as its own.
+/// The position in the city that a group has chosen for itself.
 struct GroupCoordinate : Object {
     int groupId = 0;
     int worldId = 0;

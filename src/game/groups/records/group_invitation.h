@@ -10,7 +10,7 @@ namespace Pellory {
 struct Group;
 struct User;
 
-/// What every form of an invitation carries.
+/// The fields that all kinds of invitations to a group have in common.
 struct BaseGroupInvitation : Object {
     int inviteId = 0;
     int groupId = 0;
@@ -30,14 +30,14 @@ struct GroupInvitation : BaseGroupInvitation {
     static void Describe(Fields<GroupInvitation>& fields);
 };
 
-/// An invitation to the player.
+/// An invitation that the player has received.
 struct ReceivedGroupInvitation : BaseGroupInvitation {
     Ref<Group> group;
 
     static void Describe(Fields<ReceivedGroupInvitation>& fields);
 };
 
-/// An invitation from the player's group.
+/// An invitation that the player's group has sent.
 struct SentGroupInvitation : BaseGroupInvitation {
     Ref<User> toUser;
 

@@ -29,7 +29,7 @@ NAMED_ENUM(GroupRolePower,
            AUTO_DEGRADE_NEWBIE_AND_INACTIVE = 24,
            CHANGE_LANGUAGE = 25);
 
-/// How a power is shown.
+/// The name and the description of a `GroupRolePower`, as the player sees them.
 struct GroupPermission : SharedRecord {
     GroupRolePower permissionId{};
     std::string name;
@@ -39,20 +39,21 @@ struct GroupPermission : SharedRecord {
     static void Describe(Fields<GroupPermission>& fields);
 };
 
-/// A rank within a group.
+/// A role that a player can have in a group. It determines what they may do.
 struct GroupRole : SharedRecord {
-    /// The role number of a player who is in no group.
+    /// Stands for no role, for example if a player is in no group.
     static constexpr int NO_ROLE = -1;
 
     static constexpr const char* OWNER = "OWNER";
     static constexpr const char* STARTING = "STARTING";
-    /// Has asked to join and is not yet accepted.
+    /// The type of the role of players who have asked to join and are not accepted yet.
     static constexpr const char* PENDING = "PENDING";
 
-    /// The smaller the number, the more senior the rank.
+    /// The number of the role. More senior roles have lower numbers.
     int role = 0;
     std::string roleType;
-    /// How many may hold the role unless the group sets its own limit, and how many at the most.
+    /// The limit for the number of members with this role. A group can have its own limit instead, but no higher one
+    /// than `maxCap`.
     std::optional<int> defaultCap;
     std::optional<int> maxCap;
     std::optional<int> sortOrder;

@@ -8,10 +8,10 @@ namespace Pellory {
 struct Group;
 struct LeaderboardGroupDataItem;
 
-/// The groups that a search or a look-up found.
+/// The answer to a search for groups, or to a request for recommended groups.
 struct GroupsPacket : Object {
     std::vector<Ref<Group>> groups;
-    /// By group id.
+    /// The keys are group ids.
     Dictionary<int, Ref<LeaderboardGroupDataItem>> groupPowerLeaderboardMap;
 
     static void Describe(Fields<GroupsPacket>& fields);

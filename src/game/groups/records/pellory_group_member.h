@@ -11,7 +11,7 @@ struct AvatarCounterUnit;
 struct Group;
 struct User;
 
-/// One row of a member list.
+/// A member of a group, as the lists of members show them.
 struct PelloryGroupMember : Object {
     int userId = 0;
     std::string username;
@@ -37,11 +37,11 @@ public:
     static bool HasLocation(const PelloryGroupMember& member) { return member.x && member.y; }
     static std::optional<RealmCoordinate> GetRealmCoordinate(const PelloryGroupMember& member);
     static bool IsPlayer(const PelloryGroupMember& member);
-    /// Null when the member's avatar id names no avatar item.
+    /// Returns the member's avatar, or null if `avatarId` is not the id of one.
     static Ref<AvatarCounterUnit> GetAvatar(const PelloryGroupMember& member);
-    /// Throws `ArgumentError` for a member of another group.
+    /// Throws `ArgumentError` if the member belongs to another group.
     static Ref<User> ToUser(const PelloryGroupMember& member, const Group& group);
-    /// Senior ranks first, then the more powerful, then by name.
+    /// Compares by role, then by power, then by name. Senior roles and higher power come first.
     static int Compare(const PelloryGroupMember& a, const PelloryGroupMember& b);
 };
 

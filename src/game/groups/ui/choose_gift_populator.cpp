@@ -32,7 +32,8 @@ void ChooseGiftPopulator::RuntimeSetup(const ValueList& args) {
 }
 
 void ChooseGiftPopulator::StartRuntimePopulating() {
-    // What an open preview shows may have gone while this view was hidden.
+    // Closes the preview of a piece of furniture if one is open. The player may have lost the piece while this view was
+    // hidden.
     ClearChildView();
     auto& pieces = EquipmentStore::Instance().userEquipmentInstances;
     observations.Observe(pieces, {this, &ChooseGiftPopulator::ClearChildView});
@@ -40,7 +41,7 @@ void ChooseGiftPopulator::StartRuntimePopulating() {
 }
 
 void ChooseGiftPopulator::PopulateTopLevelTabs() {
-    // Only furniture is given from here.
+    // The tab for items stays empty, because this screen only lets the player give away furniture.
     const ValueDictionary items = InventoryWidgetDataFactory::PopulateTopLevelTab({});
     items["selected_tab_index"] = 0;
     const ValueList tabs{
@@ -70,7 +71,7 @@ void ChooseGiftPopulator::OnFurnitureSelected(const Value& argument, const Handl
 
 void ChooseGiftPopulator::ShowInventoryEquipmentChildView(const Ref<UserEquipmentInstance>& piece,
                                                           const SceneNode& tile) {
-    // In the list itself, since its rows are used again for other pieces.
+    // Attaches the preview to the list and not to the tile, because the list reuses its tiles for other pieces.
     SceneNode& list = tile.GetComponentInParent<RecyclingScroller>()->View().Content()->Node();
     currentChildView = ViewManager::Instance().PresentChildViewAttachedToTransform(
         furnitureChildView, *GetViewController(), list, tile.Position(), /*useGlobalPosition=*/true,

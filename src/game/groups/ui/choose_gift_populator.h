@@ -8,7 +8,8 @@ namespace Pellory {
 
 struct UserEquipmentInstance;
 
-/// What the player could give to another. Its "tabs" are laid out as the storage's are.
+/// Lets the player choose a gift for another player. The data under "tabs" has the same structure as on the storage
+/// screen.
 class ChooseGiftPopulator final : public TabMetricsViewPopulator {
 public:
     static ValueList BuildArgs(const Ref<OtherUser>& targetUser) { return {targetUser}; }

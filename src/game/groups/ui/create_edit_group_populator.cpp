@@ -143,12 +143,12 @@ void CreateEditGroupPopulator::SetNotSavable(NotSavableState state, bool holds) 
 }
 
 void CreateEditGroupPopulator::OnAutoJoinToggled(bool isOn) {
-    // The toggle also reports the value that it was given.
+    // Ignores an unchanged value. The toggle also runs this callback when it receives its value from the widget data.
     if (autoAcceptJoin == isOn)
         return;
     autoAcceptJoin = isOn;
     widgetData["can_auto_join_initial"] = nullptr;
-    // Toggling it back still leaves something to save, if only nothing new.
+    // Lets the player save, even if they have switched the toggle back to its old value.
     SetNotSavable(NO_FIELDS_ARE_MODIFIED, false);
 }
 

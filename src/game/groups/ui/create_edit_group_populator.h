@@ -14,10 +14,10 @@ namespace Pellory {
 struct Group;
 struct GroupChanges;
 
-/// Why a group cannot be saved. The first that holds is the one reported.
+/// The reasons why a group can't be saved. If there are several, the player is told the first of them.
 NAMED_ENUM(NotSavableState, TAG_EMPTY, NAME_EMPTY, COST_NOT_AVAILABLE, NO_FIELDS_ARE_MODIFIED);
 
-/// Founds a group, or edits the player's own, whose name and tag then stay as they are.
+/// Creates a group, or edits the player's own group. The name and the tag can only be set when the group is created.
 class CreateEditGroupPopulator final : public ViewWidgetPopulator {
 public:
     using NotSavableStateError = NotActionableStateError<NotSavableState>;
@@ -36,7 +36,8 @@ private:
     enum class Mode { Create, Edit };
 
     void WritePermissions();
-    /// The card of a group that the player has just joined may still be on its way.
+    /// Fills the input fields with the group's values as soon as the store has them. Later changes of the group are
+    /// ignored, so that they don't replace what the player has typed.
     void TakeCard();
     void OnPointsUpdate();
     void OnValueChanged(std::string);
@@ -45,7 +46,7 @@ private:
     void OnAutoJoinToggled(bool isOn);
 
     GroupChanges GetFields() const;
-    /// Whether it has told the player what is missing.
+    /// If the group can't be saved, tells the player why, and returns true.
     bool ExplainIfNotSavable() const;
     void RuntimeOnCreateClicked();
     void RuntimeOnEditClicked();
@@ -63,9 +64,11 @@ private:
     ActionableButtonStateHandler<NotSavableState> saveActionableButtonStateHandler;
     Mode mode = Mode::Create;
     int groupId = 0;
-    /// As it was when the screen opened.
+    /// The group whose values the input fields contained at first. Null until the fields have been filled, and always
+    /// null while the player creates a new group.
     Ref<Group> group;
-    /// As the input took it, which holds no more than its limit.
+    /// The text that the description field contained at first. It may be shorter than `group->description`, because the
+    /// input field limits its length.
     std::string descriptionBefore;
     bool isCostAvailable = false;
     bool autoAcceptJoin = true;

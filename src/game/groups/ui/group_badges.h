@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// A mark while the player could join a group and has not.
+/// Shows a badge if the player can join a group, but is not a member of one.
 class GroupBadgeDataSource : public AbstractBadgeDataSource {
 protected:
     bool CanObserve() const override;
@@ -12,7 +12,8 @@ protected:
     void UpdateBadgeCount() override;
 };
 
-/// Counts the invitations: the group's for a member, and otherwise the unread ones to the player.
+/// Counts the requests to join that the player may accept for their group. For a player without a group, counts the
+/// invitations that they have not seen yet.
 class GroupInviteBadgeDataSource : public AbstractBadgeDataSource {
 protected:
     bool CanObserve() const override;
@@ -23,7 +24,7 @@ private:
     void UpdateInviteCount();
 };
 
-/// Counts the gifts that wait for the player.
+/// Counts the gifts that the player can accept or reject.
 class PendingGiftRequestBadgeDataSource : public AbstractBadgeDataSource {
 protected:
     bool CanObserve() const override;
@@ -31,7 +32,8 @@ protected:
     void UpdateBadgeCount() override;
 };
 
-/// Counts the unread ally notices. Without any, it is a mark while earnings wait to be collected.
+/// Counts the notices about allies that the player has not seen yet. If there are none, the count is 1 while the player
+/// can collect resources that allies have earned.
 class AllyBadgeDataSource : public NoticeBadgeDataSource {
 protected:
     bool CanObserve() const override;

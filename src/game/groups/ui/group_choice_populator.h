@@ -9,7 +9,7 @@ class CellList;
 class GroupDisplaySetting;
 struct Group;
 
-/// Base of the views that offer groups to join.
+/// Base of the views that list groups, so that the player can choose one to join.
 class GroupChoicePopulator : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<GroupChoicePopulator>& fields);

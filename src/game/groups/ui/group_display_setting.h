@@ -5,12 +5,12 @@
 
 namespace Pellory {
 
-/// The texts that the screens of groups share.
+/// Texts that the screens about groups use.
 class GroupDisplaySetting : public Asset {
 public:
     static void Describe(Fields<GroupDisplaySetting>& fields);
 
-    /// Stands for whatever is not known.
+    /// Shown in place of a missing value.
     LocalizedString noDataString = "—";
     LocalizedString createTitle = "Create Group";
     LocalizedString editTitle = "Edit Group";
@@ -33,7 +33,7 @@ public:
     LocalizedString changeRoleSuccessMessageFormat = "{0} is now {1}";
 };
 
-/// How much may be written about a group, in characters.
+/// The limits for the length of a group's tag, name and description, in UTF-16 units.
 class GroupInputSetting : public Asset {
 public:
     static void Describe(Fields<GroupInputSetting>& fields);

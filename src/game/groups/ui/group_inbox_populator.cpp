@@ -17,7 +17,7 @@
 namespace Pellory {
 namespace {
 
-/// The groups that have invited the player.
+/// Lists the invitations that the player has received from groups.
 class GroupInboxPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<GroupInboxPopulator>& fields);
@@ -31,7 +31,8 @@ private:
     void Refill();
     void OnAccept(const Ref<Group>& group, int inviteId);
     void OnReject(const Ref<Group>& group, int inviteId);
-    /// For an invitation that may have run out.
+    /// Returns a failure callback that tells the player why the call has failed. It also requests the list again,
+    /// because the invitation may have expired.
     RemoteFailureCallback<> ExplainAndReload();
 
     ViewLayerPair groupInfoView;

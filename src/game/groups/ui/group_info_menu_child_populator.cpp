@@ -17,7 +17,7 @@
 namespace Pellory {
 namespace {
 
-/// The menu over a group's card. Its argument is the group's id.
+/// The menu on the screen that shows a group. The view's argument is the id of the group.
 class GroupInfoMenuChildPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<GroupInfoMenuChildPopulator>& fields);
@@ -40,7 +40,7 @@ private:
     int groupId = 0;
 };
 
-/// Null until it is known.
+/// Returns the player's own group. Returns null if they have none, or if the client has not received it yet.
 Ref<Group> Card() {
     return GroupStore::Instance().group.Val();
 }
@@ -84,7 +84,8 @@ void GroupInfoMenuChildPopulator::Refill() {
     widgetData["can_edit"] = mayEdit || mayAdmit;
     widgetData["can_invite"] = mayAdmit;
     widgetData["can_view_join_requests"] = mayAdmit && Card() && !Card()->autoAcceptJoin;
-    // What an owner's leaving does depends on the card.
+    // The owner can't leave until the client has received the group with its number of members. If the owner is the
+    // only member, leaving disbands the group, and the player must confirm this.
     widgetData["can_leave"] = isMine && (Card() || !GroupService::IsGroupOwner());
 }
 

@@ -25,7 +25,8 @@ namespace Pellory {
 namespace {
 
 Ref<LeaderboardGroupDataItem> EntryOf(const LeaderboardPacket& packet, int groupId) {
-    // An applicant has none of their own.
+    // The leaderboard has a separate entry for the player's own group. Other groups have an entry only if they are
+    // among the best.
     if (packet.groupStatusLeaderboardUserInfo && GroupService::IsMyGroup(groupId, /*includePending=*/true))
         return packet.groupStatusLeaderboardUserInfo;
     const auto& leaders = packet.groupStatusLeaderboardLeaders;
@@ -75,7 +76,8 @@ void GroupInfoPopulator::StartRuntimePopulating() {
     LoadGroup();
     if (!GroupService::IsMyGroup(groupId))
         LoadChestStats();
-    // Whoever joins brings their Status along.
+    // Loads the group's rank and score again when the player joins or leaves a group. The score is the sum of the
+    // members' scores, so it changes then.
     KeepFilled(&GroupInfoPopulator::LoadStanding, store.activeGroupId);
 }
 
@@ -90,7 +92,8 @@ void GroupInfoPopulator::LoadGroup() {
         return GroupAPI::GetUserGroupStatus({}, askAgain, /*retry=*/true);
     const auto refillWith = [this](auto Self::* part) {
         return [this, part](const auto& answer) {
-            // The player may have joined meanwhile, and the store then knows better.
+            // Ignores the answer if this has become the player's own group meanwhile, because `GroupStore` then has
+            // newer data.
             if (!IsOwn())
                 this->*part = answer;
             Refill();
@@ -134,7 +137,8 @@ void GroupInfoPopulator::Refill() {
         if (store.groupMemberInfo.Val())
             members = store.groupMemberInfo.Val()->members;
     }
-    // An applicant has no part in the chests yet.
+    // Reads the chest statistics from the store only if the player is a member. While their request to join is pending,
+    // the store doesn't have the statistics of this group.
     if (GroupService::IsMyGroup(groupId))
         chestStats = ClanRewardStore::Instance().rewardStats.Val();
     if (group) {

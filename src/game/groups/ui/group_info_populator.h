@@ -12,11 +12,11 @@ struct PelloryGroupMember;
 
 class GroupDisplaySetting;
 
-/// One group's card, and the ways to its members, chests and so on. It follows the player's own group as that changes,
-/// and keeps what it last showed when the player leaves.
+/// Shows a group, with buttons for its members, its chests and more. If it is the player's own group, the screen
+/// follows the changes in `GroupStore`.
 class GroupInfoPopulator final : public ViewWidgetPopulator {
 public:
-    /// Without the card it is asked for.
+    /// Creates the arguments of the view. Without `card`, the view requests the group from the server.
     static ValueList BuildArgs(int groupId) { return {groupId}; }
     static ValueList BuildArgs(int groupId, const Ref<Group>& card) { return {groupId, card}; }
 
@@ -48,11 +48,11 @@ private:
     std::string menuChildView;
 
     int groupId = 0;
-    /// These three are null or empty until they are known.
+    /// This and the next two fields are null or empty until the client has received them.
     Ref<Group> group;
     std::vector<Ref<PelloryGroupMember>> members;
     Ref<ClanChestRewardStats> chestStats;
-    /// What the screen and each of its cells show.
+    /// The widget data that the screen and each of its cells receive.
     ValueDictionary groupData;
 };
 

@@ -24,7 +24,7 @@
 namespace Pellory {
 namespace {
 
-/// The invitations that the player's group has sent, and a search for more players to invite.
+/// Lists the invitations that the player's group has sent, and lets the player search for others to invite.
 class GroupInvitationPopulator final : public TabMetricsViewPopulator {
 public:
     static void Describe(Fields<GroupInvitationPopulator>& fields);
@@ -72,7 +72,8 @@ ValueDictionary DataOf(const SentGroupInvitation& invitation) {
             {"invite_params", ValueList{invitation.toUser}}};
 }
 
-/// Only the membership tells an applicant, and the user's own record may say nothing of a crew.
+/// Whether the other player is a member of the player's group. Somebody who has only asked to join is not a member, but
+/// without `groupInfo`, this function can't tell the difference.
 bool IsCrewmate(const OtherUser& player) {
     const Ref<UserGroupInfo>& membership = player.groupInfo;
     if (!membership)

@@ -15,7 +15,8 @@
 namespace Pellory {
 namespace {
 
-/// Groups to join, and the ways to found one, to search and to the player's invitations.
+/// Lists recommended groups that the player can join. The player can also create a group, search for groups, and open
+/// the list of their invitations.
 class GroupListPopulator final : public GroupChoicePopulator {
 public:
     static void Describe(Fields<GroupListPopulator>& fields);
@@ -33,7 +34,7 @@ private:
     ViewLayerPair groupSearchView;
 
     AwaitedList list{*this, widgetData};
-    /// Null until they have come.
+    /// Null until the client has received the recommended groups.
     Ref<GroupsPacket> recommendedGroups;
 };
 

@@ -54,7 +54,8 @@ void GroupMemberListPopulator::StartRuntimePopulating() {
     if (members.empty())
         FetchMembers();
     SetMembers(members);
-    // What the player may do also changes with their own membership.
+    // Refreshes the list when `groupInfo` changes, because the player's own role determines what they can do with each
+    // member.
     KeepFilled(&GroupMemberListPopulator::OnMemberInfoUpdate, GroupStore::Instance().groupMemberInfo,
                GroupStore::Instance().groupInfo);
 }
@@ -103,7 +104,7 @@ void GroupMemberListPopulator::Refill() {
         }
     }
     widgetData["member_list"] = cells;
-    // There are ranks in it even while nobody is known to hold one.
+    // Checks `members` and not `cells`, because `cells` always contains the titles of the roles.
     list.SetEmpty(members.empty());
 }
 

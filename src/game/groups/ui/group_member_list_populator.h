@@ -10,10 +10,11 @@ class GroupDisplaySetting;
 struct Group;
 struct PelloryGroupMember;
 
-/// A group's members, each beneath their rank. Those of the player's own group are kept up to date.
+/// Lists the members of a group, sorted by role. For the player's own group, the list follows the changes in
+/// `GroupStore`.
 class GroupMemberListPopulator final : public ViewWidgetPopulator {
 public:
-    /// Without members it asks for them.
+    /// If `members` is empty, the view requests them from the server.
     static ValueList BuildArgs(const Ref<Group>& group, const std::vector<Ref<PelloryGroupMember>>& members = {}) {
         return {group, members};
     }

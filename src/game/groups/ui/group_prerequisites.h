@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// Rules on the player's role number, which is `GroupRole::NO_ROLE` outside any group.
+/// Evaluates conditions on the player's role in their group. They compare the number of the role, which is
+/// `GroupRole::NO_ROLE` for a player without a group.
 class ClanRanksPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
 public:
     static constexpr const char* GROUP = "clan_ranks";
@@ -16,7 +17,7 @@ public:
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
 };
 
-/// Rules on how many allies the player has hired, which is the value of id 0.
+/// Evaluates conditions on the number of allies that the player has hired. The id in the condition must be 0.
 class AllyCountPrerequisiteGroupFactory : public AbstractPrerequisiteGroupFactory {
 public:
     static constexpr const char* GROUP = "ally_count";

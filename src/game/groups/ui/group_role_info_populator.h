@@ -8,7 +8,7 @@ struct Group;
 struct GroupRole;
 struct PelloryGroupMember;
 
-/// One rank: how many hold it, and what it allows.
+/// Shows a role in a group: how many members have it, and what they may do.
 class GroupRoleInfoPopulator final : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(const Ref<Group>& group, const Ref<GroupRole>& role,

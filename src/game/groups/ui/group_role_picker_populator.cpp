@@ -26,7 +26,8 @@ void Announce(const GroupDisplaySetting& settings, const PelloryGroupMember& mem
         ToastType::Generic, Format(settings.changeRoleSuccessMessageFormat, member.username, role.name));
 }
 
-/// For the list of members beneath, since a server need not push what has changed.
+/// Requests the current state of the group, because the server may not push the change. The list of members behind this
+/// view then shows the change.
 void PollGroupStatus() {
     GroupAPI::GetUserGroupStatus({}, &RemoteClientUtility::LogFailure, /*retry=*/true);
 }
@@ -118,7 +119,7 @@ void GroupRolePickerPopulator::OnChangeRole(const Ref<GroupRole>& role) {
 void GroupRolePickerPopulator::SetRole(const Ref<GroupRole>& role) {
     const auto onChanged = [this, role](const Ref<PelloryGroupMember>& updated) {
         PollGroupStatus();
-        // The group's own list may have come first, or may be still to come.
+        // Replaces the member in this view's own list, because the list in `GroupStore` may not have changed yet.
         for (Ref<PelloryGroupMember>& member : members) {
             if (member->userId == updated->userId)
                 member = updated;

@@ -9,7 +9,8 @@ class GroupDisplaySetting;
 struct GroupRole;
 struct PelloryGroupMember;
 
-/// Moves a member of the player's own group to another rank, hands them the group, or asks them to leave.
+/// Lets the player give another role to a member of their group, make them the group's owner, or remove them from the
+/// group.
 class GroupRolePickerPopulator final : public ViewWidgetPopulator {
 public:
     static ValueList BuildArgs(const Ref<PelloryGroupMember>& member) { return {member}; }
@@ -36,7 +37,7 @@ private:
 
     Ref<PelloryGroupMember> groupMember;
     std::vector<Ref<PelloryGroupMember>> members;
-    /// By role number.
+    /// How many members have each role. The keys are the values of `GroupRole::role`.
     Dictionary<int, int> roleMemberCounts;
 };
 

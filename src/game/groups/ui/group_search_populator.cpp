@@ -13,7 +13,7 @@
 namespace Pellory {
 namespace {
 
-/// Finds groups by name.
+/// Lets the player search for groups by name.
 class GroupSearchPopulator final : public GroupChoicePopulator {
 protected:
     void RuntimeInitialize() override;

@@ -10,19 +10,22 @@ struct GroupRole;
 struct LeaderboardGroupDataItem;
 struct PelloryGroupMember;
 
-/// Writes what the screens of groups show of a group, a rank or a member.
+/// Fills the widget data that describes a group, a role or a member.
 class GroupWidgetDataFactory {
 public:
-    /// Without a group it says that the player is in none.
+    /// Writes the group's tag, name, description and number of members. If `group` is null, writes that the user is in
+    /// no group.
     static void PopulateGroupPreview(const ValueDictionary& data, const Ref<Group>& group);
-    /// The same, and what the player may do about it.
+    /// Writes the same as `PopulateGroupPreview`, and also whether the player is a member, and whether they can join.
     static void PopulateGroup(const ValueDictionary& data, const Ref<Group>& group);
-    /// Null for a group that is not ranked.
+    /// Writes the group's rank and score on the leaderboard. If `entry` is null, writes `settings.noDataString` for
+    /// both.
     static void PopulateGroupLeaderboard(const ValueDictionary& data, const Ref<LeaderboardGroupDataItem>& entry,
                                          const GroupDisplaySetting& settings);
     static void PopulateGroupRole(const ValueDictionary& data, const Group& group, const GroupRole& role,
                                   int memberCount);
-    /// Only crewmates learn more than a member's name, and what they may do depends on their rank.
+    /// Writes the member's name and avatar. For a member of the player's own group, also writes what the player's role
+    /// lets them see and do.
     static void PopulateGroupMember(const ValueDictionary& data, const Ref<PelloryGroupMember>& member);
 };
 

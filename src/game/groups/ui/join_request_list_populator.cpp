@@ -13,7 +13,7 @@
 namespace Pellory {
 namespace {
 
-/// The players who have asked to join the player's group.
+/// Lists the players who have asked to join the player's group.
 class JoinRequestListPopulator final : public ViewWidgetPopulator {
 public:
     void OnJoinRequestsUpdate(const std::vector<Ref<User>>& users);
@@ -31,7 +31,8 @@ private:
 
     AwaitedList list{*this, widgetData};
     std::vector<Ref<User>> joinRequests;
-    /// A rejection changes the group, but its answer does not say how.
+    /// Whether to request the group's state when the view is hidden. This is needed after the player has rejected a
+    /// request to join, because the answer to that call doesn't contain the state.
     bool shouldPollGroupStatus = false;
 };
 

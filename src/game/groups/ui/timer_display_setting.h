@@ -7,18 +7,20 @@
 
 namespace Pellory {
 
-/// What the formats of a timer's texts quote.
+/// Returns the values that are inserted into the texts about a timer.
 class TimerStringUtils {
 public:
-    /// The building, research or hero that the timer is for; otherwise, or when the tables lack it, empty.
+    /// Returns the name of the building, the research or the hero that the timer belongs to, or an empty text if there
+    /// is none.
     static std::string GetResultName(const TimerBase& timer);
     static std::string GetResultValue(const TimerBase& timer);
 };
 
-/// Puts a timer into words: `data/settings/timer_display.xml`.
+/// The titles and descriptions of timers. They are set in `data/settings/timer_display.xml`.
 class TimerDisplaySetting : public Asset {
 public:
-    /// In both, {0} is the result's name and {1} its value.
+    /// The title and the description of a timer. In both texts, {0} is the result of `TimerStringUtils::GetResultName`,
+    /// and {1} that of `GetResultValue`.
     struct DisplaySetting {
         LocalizedString titleFormat;
         LocalizedString descriptionFormat;
@@ -27,7 +29,8 @@ public:
     };
 
     struct ScopeTypeDisplaySetting {
-        /// A timer without a scope type is listed under -1.
+        /// The texts for timers with a certain `TimerBase::scopeType`. Its meaning depends on the type of the timer.
+        /// The key -1 is for timers without a scope type.
         Dictionary<int, DisplaySetting> scopeTypeDisplaySettings;
         DisplaySetting defaultDisplaySetting;
 

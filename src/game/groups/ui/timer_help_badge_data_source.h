@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// Counts the requests that the player can still help.
+/// Counts the timers of other group members that the player can still help with.
 class TimerHelpBadgeDataSource : public AbstractBadgeDataSource {
 protected:
     bool CanObserve() const override;

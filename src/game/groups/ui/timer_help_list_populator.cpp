@@ -13,7 +13,8 @@
 namespace Pellory {
 namespace {
 
-/// Lists the player's own requests for help with timers, then those of the group that they can still help.
+/// Lists the player's own requests for help with timers, and then the requests of other members that the player can
+/// still help with.
 class TimerHelpListPopulator : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<TimerHelpListPopulator>& fields);

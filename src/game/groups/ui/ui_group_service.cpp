@@ -31,7 +31,7 @@ void Join(const Ref<Group>& group, const Ref<GroupDisplaySetting>& settings, con
 
 void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplaySetting>& settings,
                                  const Callback<>& onSuccess) {
-    // Others' groups are seen long before.
+    // Stops if the player hasn't unlocked groups yet. The player sees groups long before they can join one.
     if (UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::GROUP))
         return;
     const GroupStore& store = GroupStore::Instance();
@@ -42,14 +42,16 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
         if (!target->allowJoin || GroupExtension::IsFull(*target))
             return PelloryToastManager::Instance().ShowToastToPlayer(
                 ToastType::Generic, Format(LocalizedString("{0} isn't taking new members right now."), target->name));
-        // The player may have been asked to leave meanwhile.
+        // Reads the id of the player's group only now, because the player may have been removed from it since the
+        // confirmation was opened.
         const std::optional<int> former = GroupStore::Instance().activeGroupId.Val();
         if (!former)
             return Join(group, settings, onSuccess);
-        // Whoever has confirmed it twice is there already.
+        // Does nothing if the player is already in the new group, for example because they have confirmed twice.
         if (former == group->id)
             return;
-        // Somebody else may have taken the last place meanwhile.
+        // Asks to join the former group again if the new group refuses the player, for example because it is full by
+        // now.
         const auto comeBack = [former](const Value& data, const std::string&) {
             if (RemoteClientUtility::IsRefusal(data))
                 GroupAPI::RequestJoin(*former, {}, {}, /*retry=*/true);
@@ -58,11 +60,13 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
             *former, [=](const Value&) { Join(group, settings, onSuccess, comeBack); },
             GetPlayerFacingFailureCallback(), /*retry=*/true);
     };
-    // Asked first, since a leader who was alone has no crew to come back to.
+    // Checks whether the new group takes members before the player leaves the old one. If the player is the only member
+    // of the old group, leaving disbands it, so the player could not return.
     const auto ask = [=] {
         GroupAPI::GetGroup(group->id, leaveAndJoin, GetPlayerFacingFailureCallback(), /*retry=*/true);
     };
-    // The card of the player's group may still be on its way.
+    // Takes the name of the player's current group from `store.groupInfo`, because the client may not have received
+    // `store.group` yet.
     std::string message =
         Format(settings->requestAlreadyInGroupMessageFormat, store.groupInfo.Val()->groupName, group->name);
     if (GroupService::IsGroupOwner()) {

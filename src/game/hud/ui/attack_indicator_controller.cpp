@@ -14,7 +14,7 @@
 namespace Pellory {
 namespace {
 
-/// Makes the HUD's warning glow from some minutes before the next enemy reaches the player.
+/// Makes the HUD's attack warning glow. The glow starts some minutes before the next enemy reaches the player.
 class AttackIndicatorController final : public Component {
 public:
     static void Describe(Fields<AttackIndicatorController>& fields);
@@ -33,9 +33,9 @@ private:
     float fadeDuration = 1;
     Ease fadeCurve = Ease::InOutSine;
 
-    /// The glow is on while this runs.
+    /// Runs as long as the warning glows.
     Tween glowTween;
-    /// Null unless the glow is still to start.
+    /// Starts the glow later. Null if the warning glows already, or if no enemy is coming.
     Ref<ScheduledCallback> pendingUpdate;
 };
 

@@ -7,7 +7,7 @@
 namespace Pellory {
 namespace {
 
-/// Says that an enemy is coming, and leads to who that is and to what protects the player.
+/// Warns the player that an enemy is coming. One button shows who is coming, and another one how to protect the home.
 class AttackWarningPopupPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<AttackWarningPopupPopulator>& fields);

@@ -31,7 +31,8 @@ namespace {
 
 using Scenes = SceneTransitionController;
 
-/// Of several that run, the first counts.
+/// The scenes for which the toolbar has a state. If several of them are running, the first one in this list determines
+/// the state.
 const std::vector<std::string> toolBarSceneNames{Scenes::RealmSceneItemName, Scenes::HomeSceneItemName,
                                                  Scenes::MultiSiteSceneItemName};
 
@@ -47,7 +48,7 @@ LocalizedString ConnectivityLine() {
                                                                            : "Skiffline's ded, we pollin now...";
 }
 
-/// The player's own come first. A march may be listed twice.
+/// Returns the marches that concern the player. The player's own marches come first. A march may be in the list twice.
 RealmService::Marches AllInterestedMarches() {
     RealmService::Marches all;
     for (const auto& [key, march] : RealmStore::Instance().userMarches)
@@ -59,7 +60,8 @@ RealmService::Marches AllInterestedMarches() {
     return all;
 }
 
-/// Whether the player's very first attack is on its way. When none has been met before, the earliest becomes it.
+/// Whether the first attack on the player is on its way. Stores which attack is the first one, so that this returns
+/// false for later attacks.
 bool MeetFirstAttack() {
     constexpr const char* key = BottomHudPopulator::KEY_FIRST_ATTACK_WARNING_MARCH_KEY;
     for (const Ref<March>& march : RealmService::GetAttackers()) {

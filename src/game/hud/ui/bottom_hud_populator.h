@@ -7,14 +7,15 @@
 
 namespace Pellory {
 
-/// The toolbar's entries.
+/// The entries of the toolbar.
 NAMED_ENUM(ToolBarItem, STORE = 0, REALM = 1, HOME = 2, ROOMY = 3, MENU = 4, MULTISITE = 5);
 
-/// The toolbar over the home, the realm and the interiors, with the buttons that float above it.
+/// The toolbar at the bottom of the home, the city and the interiors of buildings, with the buttons above it.
 class BottomHudPopulator final : public ViewWidgetPopulator {
 public:
     static constexpr int MAX_MARCH_DISPLAY_COUNT = 3;
-    /// Remembers the first attack that the player ever met.
+    /// The key in the user's preferences for the first march that ever attacked the player. Only the warning of this
+    /// attack has a caption.
     static constexpr const char* KEY_FIRST_ATTACK_WARNING_MARCH_KEY = "bottom_hud_first_attack_warning_march_key";
 
     static void Describe(Fields<BottomHudPopulator>& fields);
@@ -49,7 +50,7 @@ private:
     ViewLayerPair menuMenuView;
     ViewLayerPair timerHelpView;
 
-    /// The portraits of the first marches.
+    /// The portraits of the first `MAX_MARCH_DISPLAY_COUNT` marches.
     ValueList marchItems;
     ObservationSet homeLayerObservation;
 };

@@ -9,9 +9,9 @@
 namespace Pellory {
 namespace {
 
-/// Square places for buttons that come and go, from the right. A button takes the one of its number, so that the player
-/// knows where to look for it, or else the first that is free. There it stays until it hides, and none comes between
-/// the player's finger and another. Whoever finds no place waits unseen.
+/// Arranges buttons that appear and disappear in a few square places, which are numbered from the right. A button keeps
+/// its place until it is hidden, so that it doesn't move while the player is about to tap it. A button that finds no
+/// free place is invisible.
 class HudPlaces final : public LayoutGroup {
 public:
     LayoutSizes Measure(int axis) override;
@@ -26,13 +26,14 @@ private:
     void AssignPlaces();
 
     float spacing = 8;
-    /// At first every button is there, until its data hides it.
+    /// False during the first frames. No button gets a place then, because the widget data hasn't hidden the unneeded
+    /// buttons yet.
     bool isOpen = false;
-    /// Null where a place is free.
+    /// The button in each place, or null if the place is free.
     std::array<Handle<RectTransform>, 3> places;
 };
 
-/// Each button stands in a node of its own, which has no width while the button is hidden.
+/// Whether the button in the node `entry` is shown. While it is hidden, the node has no width.
 bool IsShown(const Handle<RectTransform>& entry) {
     return entry && LayoutRebuilder::CachedSizesOf(*entry, 0).preferred > 0;
 }

@@ -23,7 +23,8 @@
 namespace Pellory {
 namespace {
 
-/// A button of the main menu: it opens one view, once its feature has unfolded.
+/// A button of the main menu, which opens one view. If its feature hasn't unfolded yet, it shows the prerequisites
+/// instead.
 class MainMenuOverlayButtonChildPopulator : public OnEnableWidgetPopulator {
 public:
     static void Describe(Fields<MainMenuOverlayButtonChildPopulator>& fields);
@@ -33,7 +34,7 @@ protected:
     void RuntimeInitialize() override;
     void StartRuntimePopulating() override;
 
-    /// Runs only when the feature has unfolded.
+    /// Opens the button's view when the player taps the button.
     virtual void PresentView();
 
 private:
@@ -41,14 +42,14 @@ private:
     void OnView();
     bool DisplayViewIfCannotView() const;
 
-    /// Empty for a button that always works.
+    /// The feature that must have unfolded. Empty if the button always works.
     std::string unfoldingStep;
-    /// Takes precedence.
+    /// The view that the button opens. If this is null, the button opens `viewPair` instead.
     Ref<ViewLayerPairAsset> viewPairAsset;
     std::optional<ViewLayerPair> viewPair;
 };
 
-/// Opens the player's own group, if there is one.
+/// Opens the view of the player's own crew. Without a crew, opens the same view as the base class.
 class MainMenuOverlayGroupButtonChildPopulator final : public MainMenuOverlayButtonChildPopulator {
 public:
     static void Describe(Fields<MainMenuOverlayGroupButtonChildPopulator>& fields);
@@ -59,7 +60,7 @@ private:
     ViewLayerPair inGroupViewPair;
 };
 
-/// Leads a player whose account is linked to the settings, which say so.
+/// Opens the view in which the player links their account. If it is already linked, opens the settings instead.
 class AccountButtonChildPopulator final : public MainMenuOverlayButtonChildPopulator {
 public:
     static void Describe(Fields<AccountButtonChildPopulator>& fields);
@@ -71,7 +72,7 @@ private:
     bool isAsking = false;
 };
 
-/// Also shows for how long the city may not raise a shield.
+/// The button for the security of the home. It also shows for how long the player can't raise a shield.
 class SecurityButtonChildPopulator final : public MainMenuOverlayButtonChildPopulator {
 private:
     void RuntimeInitialize() override;
@@ -150,7 +151,7 @@ void AccountButtonChildPopulator::PresentView() {
         return;
     const auto onAnswer = [this, button = Handle(this)](const Ref<LinkDisplayInfoPacket>& links) {
         isAsking = false;
-        // Whoever has closed the menu meanwhile no longer expects it.
+        // Opens no view if the player has closed the menu before the answer arrived.
         if (!button)
             return;
         if (links->userLinkInfo.Get(Channel::NUVO_ID).empty())

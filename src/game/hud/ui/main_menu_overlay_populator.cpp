@@ -13,7 +13,7 @@
 namespace Pellory {
 namespace {
 
-/// The menu behind the toolbar's last button. Most of its buttons have populators of their own.
+/// The menu that the last button of the toolbar opens. Most of the menu's buttons have populators of their own.
 class MainMenuOverlayPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<MainMenuOverlayPopulator>& fields);

@@ -6,7 +6,8 @@
 namespace Pellory {
 namespace {
 
-/// For the button of a menu: counts what the red badges of its entries count. These may be hidden.
+/// The source for the badge on the button that opens a menu. It adds up the counts on the badges of the menu's entries,
+/// even if the entries are hidden.
 class MenuBadgeDataSource final : public AbstractBadgeDataSource, public IBadgeDataConsumer {
 public:
     static void Describe(Fields<MenuBadgeDataSource>& fields);
@@ -26,7 +27,7 @@ private:
 
 void MenuBadgeDataSource::Observe() {
     for (const Handle<BadgeController>& badge : entries->GetComponentsInChildren<BadgeController>(Inactive::Include)) {
-        // A dot only says what could be done.
+        // Skips badges that show only a dot, and no count.
         if (!badge->ShowsCount())
             continue;
         for (const Handle<AbstractBadgeDataSource>& source : badge->Node().GetComponents<AbstractBadgeDataSource>()) {

@@ -15,8 +15,8 @@
 namespace Pellory {
 namespace {
 
-/// Whose home is being visited. Its arguments are that home's adapter, and what to call when the player leaves, in
-/// whichever way the view is closed.
+/// Shows whose home the player is visiting. The arguments are the `HomeStoreNeighbourAdapter` of this home, and a
+/// callback that runs when the view closes.
 class NeighbourTopHudPopulator final : public ViewWidgetPopulator {
 public:
     NeighbourTopHudPopulator();

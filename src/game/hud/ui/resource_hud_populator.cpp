@@ -12,7 +12,7 @@
 namespace Pellory {
 namespace {
 
-/// A strip that shows how much the player owns of a fixed list of rewards.
+/// Shows how much the player owns of certain rewards, such as resources. The XML lists these rewards.
 class ResourceHudPopulator final : public ViewWidgetPopulator {
 public:
     struct RewardTypeIdPair {
@@ -31,7 +31,8 @@ private:
     void PopulateRewards();
 
     std::vector<RewardTypeIdPair> rewardsToDisplay;
-    /// A longer list shows its pictures alone.
+    /// The greatest number of rewards for which the amounts are shown. If there are more, only their pictures are
+    /// shown.
     int showAmountRewardLimit = 0;
 };
 

@@ -32,7 +32,7 @@
 namespace Pellory {
 namespace {
 
-/// The strip at the top of the home and the realm: the player's face and rank, the resources and the points.
+/// The bar at the top of the screen. It shows the player's avatar and rank, the resources and the points.
 class TopHudPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<TopHudPopulator>& fields);
@@ -46,7 +46,7 @@ private:
 
     void UpdateResource(ResourceType type);
     void UpdateAllResources();
-    /// Asks for the rank that so much of the status resource and the status together have.
+    /// Requests the player's rank if their status has changed. `influence` is the status that the bar shows.
     void RankInfluence(int64_t influence);
     void OnUserUpdate();
     void OnPointsUpdated();
@@ -59,14 +59,14 @@ private:
     void OnStatusClicked();
 
     ViewLayerPair rewardDetailPair;
-    /// The player's profile.
+    /// The view with the player's profile.
     ViewLayerPair avatarSelectionPair;
     ViewLayerPair leaderboardViewPair;
-    /// For which the rank was asked.
+    /// The player's status when the client last requested their rank.
     std::optional<int64_t> rankedInfluence;
 };
 
-/// Its amount is shown together with the "status" attribute.
+/// The resource that counts for the player's status. The bar shows the sum of this resource and the "status" attribute.
 constexpr ResourceType statusResource = ResourceType::RES4;
 
 const IRewardDetailFactory& Resources() {
@@ -96,7 +96,8 @@ std::string StatusChangeText(const Value& preview) {
     const Ref<UserEquipmentInstance> candidate = pair->second ? pair->second->instance : nullptr;
     if (InstanceIdOf(pair->first) == InstanceIdOf(candidate))
         return "";
-    // What is in use elsewhere counts already.
+    // A piece of furniture that is in use somewhere else already counts for the status, so moving it here gains
+    // nothing.
     const bool isGained = candidate && !UserEquipmentInstanceExtension::IsEquipped(*candidate);
     const auto change = SaturatingCast<int64_t>(
         std::floor(EquipmentService::StatusChangeBetweenEquipment(pair->first, isGained ? candidate : nullptr)));
@@ -125,7 +126,8 @@ void TopHudPopulator::RuntimeInitialize() {
 ValueDictionary TopHudPopulator::BuildResource(ResourceType type) const {
     const int id = static_cast<int>(type);
     const std::optional<Reward::Detail> detail = Resources().GetDetail(id);
-    // The detail counts only what was earned, which would contradict the counter.
+    // Hides the owned amount in the popup of the status resource. The bar shows this amount plus the "status"
+    // attribute, but the popup would show the amount alone.
     const bool showOwnedCount = type != statusResource;
     return {{"resource_icon", detail ? Value(detail->assetName) : Value()},
             {"amount", 0},
@@ -142,7 +144,7 @@ void TopHudPopulator::StartRuntimePopulating() {
         observations.Observe(KeyIn(ResourceStore::Instance().displayedResources, static_cast<int>(type)),
                              {this, [this, type] { UpdateResource(type); }});
     }
-    // Those who defend the home raise the protected caps.
+    // Also observes the heroes, because those who defend the home change how much of each resource is protected.
     KeepFilled(&Self::UpdateAllResources, HeroStore::Instance().userHeroes,
                AttributeService::ValueOf(PelloryAttributeGroups::PROTECTED_CAP),
                AttributeService::ValueOf(PelloryAttributeGroups::STATUS));
@@ -183,7 +185,8 @@ void TopHudPopulator::UpdateAllResources() {
 }
 
 void TopHudPopulator::RankInfluence(int64_t influence) {
-    // Any answer may have the same written anew, also that of this very call.
+    // Requests the player's rank only if their status, here called `influence`, has changed. The answer can contain the
+    // same status again, and then this function runs again. Without this check, the requests would never end.
     if (std::exchange(rankedInfluence, influence) != influence)
         PopulateLeaderboardUserInfo();
 }
@@ -229,7 +232,8 @@ void TopHudPopulator::OnAvatarClicked() {
 }
 
 void TopHudPopulator::OnStatusClicked() {
-    // Somebody may have overtaken the player, as the board is about to say.
+    // Requests the rank again, so that the bar shows the same rank as the leaderboard. Another player may have
+    // overtaken this one.
     PopulateLeaderboardUserInfo();
     ViewManager::Instance().PresentView(leaderboardViewPair);
 }

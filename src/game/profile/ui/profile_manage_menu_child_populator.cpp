@@ -36,7 +36,7 @@ ValueList ProfileManageMenuChildPopulator::BuildArgs(int userId, const Ref<User>
 void ProfileManageMenuChildPopulator::Toggle(std::optional<ViewHash>& menu, const ViewWidgetPopulator& opener,
                                              const ViewLayerPair& view, int userId, const Ref<User>& user,
                                              Actions actions) {
-    // One that is still loading tells nobody that it goes.
+    // Resets `menu` here, because a menu that is still loading doesn't run `onDismiss`.
     if (menu)
         return ViewManager::Instance().DismissView(*std::exchange(menu, std::nullopt));
     actions.onDismiss = {&opener, [&menu] { menu.reset(); }};
@@ -80,7 +80,7 @@ void ProfileManageMenuChildPopulator::RefreshUser() {
 
 void ProfileManageMenuChildPopulator::Refill() {
     const Ref<Relationship> relationship = RelationshipStore::Instance().followed.Get(userId);
-    // Opened over a profile that is still loading, it is the first to tell whose it is.
+    // `user` is null if the menu was opened before the profile had loaded.
     UserWidgetDataFactory::PopulateUserPreview(widgetData, user ? user : New<User>());
     widgetData["is_friend"] = relationship && RelationshipExtension::IsFriend(*relationship);
     widgetData["has_sent_request"] = relationship && RelationshipExtension::HasOutgoingFriendRequest(*relationship);
@@ -96,7 +96,7 @@ void ProfileManageMenuChildPopulator::TellOpener(TransitionType transition) {
 
 void ProfileManageMenuChildPopulator::OnUnfriend() {
     Confirm(unfriendConfirmationTitle, unfriendConfirmationMessage, [id = userId, onUnfriend = actions.onUnfriend] {
-        // By the time of the answer the menu has closed.
+        // The menu is already closed when the server answers, so this callback must not use `this`.
         RelationshipAPI::BreakRelationship(
             id, /*bidirectional=*/true, [onUnfriend](const Value&) { onUnfriend.InvokeIfSet(); },
             GetPlayerFacingFailureCallback(), /*retry=*/true);

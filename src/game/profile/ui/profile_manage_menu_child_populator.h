@@ -12,11 +12,12 @@ namespace Pellory {
 
 struct User;
 
-/// The menu over another player's profile: to befriend, block or invite them.
+/// The menu with actions on another player, such as adding them as a friend, blocking them or inviting them to the
+/// crew.
 class ProfileManageMenuChildPopulator final : public ViewWidgetPopulator {
 public:
-    /// What the opener wants to hear. `onDismiss` runs once, however the menu was closed; the others run when the
-    /// server has done it.
+    /// The callbacks of the class that opens the menu. `onDismiss` runs when the menu closes, unless it is still
+    /// loading. Each of the others runs when the server has carried out the action.
     struct Actions {
         Callback<> onUnfriend;
         Callback<> onBlock;
@@ -25,7 +26,8 @@ public:
     };
 
     static ValueList BuildArgs(int userId, const Ref<User>& user, const Actions& actions = {});
-    /// For a button that opens the menu and closes it again. `menu` belongs to the opener, and is set while it is open.
+    /// Opens the menu, or closes it if it is open. `menu` must be a field of the opener. It is set while the menu is
+    /// open.
     static void Toggle(std::optional<ViewHash>& menu, const ViewWidgetPopulator& opener, const ViewLayerPair& view,
                        int userId, const Ref<User>& user, Actions actions = {});
 
@@ -45,7 +47,8 @@ private:
     void OnBlock();
     void OnUnblock();
     void OnSendGroupInvite();
-    /// The menu closes only if the player agrees.
+    /// Asks the player to confirm, and then runs the action and closes the menu. If the player declines, the menu stays
+    /// open.
     void Confirm(const LocalizedString& title, const LocalizedString& message, const Completion<>& action,
                  bool isLoss = true) const;
 

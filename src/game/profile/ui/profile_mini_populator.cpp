@@ -218,7 +218,8 @@ void ProfileMiniPopulator::PopulateUser() {
     UserWidgetDataFactory::PopulateUserPreview(profile, user);
     profile["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
     profile["avatar_half_body"] = HalfBodyAvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
-    // The player's own record, which follows every change, does not tell it.
+    // On the player's own profile, `user` is the record from `UserStore`, which has no power. So this takes the power
+    // from `otherUser`, the record that the server has sent for the profile.
     profile["might_text"] = Shortened(user->power || !otherUser ? user->power : otherUser->user->power);
     profile["is_player_owner"] = isOwnUser;
     SetDirty();
@@ -252,7 +253,6 @@ void ProfileMiniPopulator::PopulateOtherUser() {
     profile["shard_text"] = ToText(otherUser->user->homeWorldId.value_or(RealmStore::Instance().CurrentWorldId()));
 
     const Ref<UserLeaderboardInfo>& standing = otherUser->userLeaderboardInfo;
-    // As the HUD shows it.
     profile["user_score_text"] =
         standing ? LocalizationUtility::FormatTruncatedDecimal(standing->score, true, true) : "";
     profile["user_rank_text"] = standing ? Shortened(standing->rank) : "";
@@ -310,7 +310,7 @@ void ProfileMiniPopulator::OnGoTo() {
 void ProfileMiniPopulator::OnGift() {
     if (GiftService::DisplayViewIfGiftingNotUnfolded())
         return;
-    // By the time of the arrival this view is gone.
+    // The callback runs when this view has already been closed, so it must not use `this`.
     Visit([view = chooseGiftView, host = otherUser] {
         ViewManager::Instance().PresentView(view, ChooseGiftPopulator::BuildArgs(host));
     });

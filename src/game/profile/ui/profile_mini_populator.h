@@ -14,7 +14,7 @@ struct ChatMessage;
 struct March;
 struct OtherUser;
 
-/// A player's profile, and the wall there that others write on.
+/// Shows the profile of a player, and the wall where other players write comments.
 class ProfileMiniPopulator final : public ViewWidgetPopulator {
 public:
     static constexpr const char* TABS_KEY = "tabs";
@@ -25,12 +25,15 @@ public:
     static ValueList BuildArgs(int userId) { return {userId}; }
     static ValueList BuildArgs(const Ref<OtherUser>& otherUser);
     static ValueList BuildArgs(const Ref<User>& user) { return {user->userId, user}; }
-    /// Offers the way to a place in the city, too.
+    /// Returns arguments with which the view has a button that shows `coordinate` in the city.
     static ValueList BuildArgs(const Ref<User>& user, RealmCoordinate coordinate);
-    // These two say enough about the player to begin with.
-    /// Of the march's owner.
+    // The next two functions return arguments that contain the player's name and avatar. The view shows them until it
+    // has received the profile.
+
+    /// Returns the arguments for the profile of the march's owner.
     static ValueList BuildArgs(const March& march);
-    /// Of the sender, or of whom an announcement concerns.
+    /// Returns the arguments for the profile of the message's sender or, if the message is an announcement, of the
+    /// player whom it is about.
     static ValueList BuildArgs(const ChatMessage& message);
 
     static void Describe(Fields<ProfileMiniPopulator>& fields);
@@ -42,7 +45,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    /// What a tab's page reads. The tab is added when missing.
+    /// Returns the widget data for the contents of the tab. Adds the tab if it is missing.
     ValueDictionary ContentsOf(int tab) const;
     ValueDictionary Profile() const { return ContentsOf(TAB_CONTENT_USER_PROFILE_KEY); }
 
@@ -63,7 +66,7 @@ private:
     void OnManage();
     void OnGoTo();
     void OnGift();
-    /// Goes to the player's home, once their record is known.
+    /// Visits the home of the player whom the profile shows. Does nothing if `otherUser` hasn't been received yet.
     void Visit(const Completion<>& onArrived);
     void OnEditAvatar();
 
@@ -82,7 +85,7 @@ private:
     bool isFriend = false;
     std::string currentStatusMessage;
     int userId = 0;
-    /// Null until they are known.
+    /// Null until the client has received the profile.
     Ref<OtherUser> otherUser;
     Ref<User> user;
     RealmCoordinate realmCoordinate = RealmCoordinate::Empty();

@@ -85,11 +85,11 @@ void ProfileWall::Add(const std::vector<Ref<WallComment>>& comments) {
 }
 
 void ProfileWall::Rewrite() {
-    // An answer may come after the view has closed.
+    // Does nothing if the view has been destroyed, because an answer may still arrive after that.
     if (!reportMessageBehaviour)
         return;
     std::erase(wallComments, nullptr);
-    // A comment may have gone since it was selected, and could not be deleted.
+    // Deselects comments that are no longer on the wall, because they can't be deleted.
     selectedWallComments.RemoveWhere(
         [&](int id) { return std::ranges::none_of(wallComments, [id](const auto& each) { return each->id == id; }); });
     wallDataList.Items().resize(wallComments.size());
@@ -154,7 +154,7 @@ void ProfileWall::OnPost(const std::string& text) {
 void ProfileWall::OnPosted(const Ref<WallPacket>& packet) {
     if (!packet || packet->comments.empty())
         return Logging::LogWarning("Having an issue posting wall comment, response is null!");
-    // What others have written may not have arrived, although this has.
+    // Requests the other comments if they are still missing, because this answer contains only the new one.
     if (list.IsMissing())
         Fetch();
     commentsWrittenMeanwhile.insert(commentsWrittenMeanwhile.begin(), packet->comments.begin(), packet->comments.end());

@@ -19,19 +19,19 @@ class ReportMessageBehaviour;
 struct WallComment;
 struct WallPacket;
 
-/// What others have written on a player's profile. It fills the wall's page, where visitors write and the owner tidies
-/// up.
+/// The comments on a player's profile. Other players can write them, and the profile's owner can delete them. This
+/// class fills the widget data of the tab that shows them.
 class ProfileWall : public Object {
 public:
     ProfileWall();
     ~ProfileWall() override;
 
-    /// `whenFilled` shows what was written into the page's data.
+    /// `whenFilled` runs after the widget data has changed. It must refresh the view.
     void Initialize(Callback<> whenFilled);
-    /// Fills the page's data with what is held, and asks for the comments afresh.
+    /// Writes the comments that are already known into `pageData`, and requests the current ones.
     void Show(int ownerId, const ValueDictionary& pageData);
 
-    // What its widgets call.
+    // The functions from here to `OnReportClicked` are callbacks of the wall's widgets.
 
     void OnAfterReload(const Handle<EnhancedGridWidget>& grid);
     void OnPost(const std::string& text);
@@ -46,9 +46,9 @@ public:
 
 private:
     void Fetch();
-    /// On top, each of them once.
+    /// Puts the comments at the top of the list. If the list already contains one of them, the old one is removed.
     void Add(const std::vector<Ref<WallComment>>& comments);
-    /// From the comments that are held.
+    /// Writes the comments into the widget data of the tab.
     void Rewrite();
     void PopulateCell(const ValueDictionary& cell, const Ref<WallComment>& comment) const;
     void OnPosted(const Ref<WallPacket>& packet);
@@ -68,16 +68,17 @@ private:
     ValueDictionary page;
     int userId = 0;
     bool isOwnUser = false;
-    /// The newest first.
+    /// The newest comment is the first.
     std::vector<Ref<WallComment>> wallComments;
-    /// Since the wall was last asked for, whose answer may lack them.
+    /// The comments that the player has written since this class last requested the wall's comments. The answer to that
+    /// request may not contain them.
     std::vector<Ref<WallComment>> commentsWrittenMeanwhile;
-    /// Their cells, which are used again.
+    /// The cells of the comments. They are reused when the comments change.
     ValueList wallDataList;
     Ref<ChatInput> wallInput;
     bool isInWallEditMode = false;
     HashSet<int> selectedWallComments;
-    /// The next reload shows the newest comment.
+    /// Whether the grid must scroll to the newest comment after it has been reloaded.
     bool snapWallGridOnReload = false;
 };
 

@@ -14,7 +14,8 @@
 namespace Pellory {
 namespace {
 
-/// Commands to the server, which may be longer than a message.
+/// Whether the text contains a cheat code, which is a command to the server. In the city's chat, such a text may exceed
+/// the length limit.
 bool HasCheatCode(const std::string& text) {
     static const Regex pattern(R"((/.*! [a-zA-Z0-9\s]*)+)");
     return pattern.IsMatch(text);

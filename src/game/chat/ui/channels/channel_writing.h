@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-/// What the player writes to everybody on one channel.
+/// Sends the messages that the player writes in one of the chat channels, and limits their length.
 class ChannelWriting {
 public:
     using Channel = UIChatService::Channel;
@@ -16,7 +16,8 @@ public:
 
     void OnInput(const std::string& text);
     void PopulateCharacterCount(const ValueDictionary& channelTab) const;
-    /// When it may not be sent, the player is told why.
+    /// Sends the text. If it is too long, or if the player hasn't unlocked this channel yet, the player is told so
+    /// instead.
     void Send(const std::string& text) const;
 
 private:
@@ -26,7 +27,7 @@ private:
     Ref<ChatInput> input;
     const char* unfoldingStep;
     int characterLimit;
-    /// In UTF-16 units.
+    /// The length of the text in the input field, in UTF-16 units.
     int characterCount = 0;
 };
 

@@ -38,7 +38,7 @@
 namespace Pellory {
 namespace {
 
-/// The chat: a page for each channel. That of a channel with announcements has tabs of its own.
+/// Shows the chat, with one page for each channel. If a channel has announcements, its page has tabs.
 class ChatDialogPopulator final : public TabMetricsViewPopulator {
 public:
     static void Describe(Fields<ChatDialogPopulator>& fields);
@@ -47,12 +47,13 @@ private:
     using Channel = UIChatService::Channel;
     using Messages = std::vector<Ref<ChatMessage>>;
 
-    /// The key of a channel's chat among its tabs, where the others have a category's number.
+    /// The key in `categoryTabItems` of the tab with the chat messages. The keys of the other tabs are the numbers of
+    /// their announcement categories.
     static constexpr int CHAT_CATEGORY = -1;
 
     struct ChannelData {
         ValueDictionary channelTabItem;
-        /// Empty without announcements.
+        /// Empty if the channel has no announcements, because its page then has no tabs.
         std::map<int, ValueDictionary> categoryTabItems;
     };
 
@@ -98,20 +99,22 @@ private:
     Handle<ReportMessageBehaviour> reportMessageBehaviour;
 
     std::map<Channel, ChannelData> channelTabItems;
-    /// Those of the channels, and the conversations.
+    /// Tracks the call that fills the message lists of all channels. `inbox` tracks the call that fills the list of
+    /// private conversations.
     AwaitedList messageLists{*this};
     AwaitedList inbox{*this};
     std::map<Channel, ChannelWriting> writings;
     Ref<RunningRoutine> onlineStatusPoll;
 };
 
-/// Of whoever sent the message, or whom an announcement concerns.
+/// Returns the id of the message's sender. For an announcement, returns the id of the player whom it is about.
 std::optional<int> UserIdOf(const ChatMessage& message) {
     return ChatMessageExtension::IsAnnouncement(message) ? AnnouncementExtension::GetAnnouncementUserId(message)
                                                          : message.userId;
 }
 
-/// The city and the world each count their own messages.
+/// The chat of the player's city and the chat of all cities number their messages separately, so both can contain the
+/// same `ChatMessage::id`. Returns an id that is unique in both.
 int SelectionIdOf(const ChatMessage& message) {
     return ChatMessageExtension::IsCrossGlobalChat(message) ? -message.id : message.id;
 }
@@ -392,7 +395,8 @@ void ChatDialogPopulator::OnGroupCategoryChange(int selectedIndex) {
     int index = 0;
     for (const Value& tab : item.At("contents").Get("content_list").AsList())
         tab.AsDictionary()["is_toggled"] = index++ == selectedIndex;
-    // Whoever wrote beneath the news would not see their message.
+    // Hides the input field while the player reads the announcements, because a message that they write would not
+    // appear among them.
     item["is_reading_news"] = selectedIndex > 0;
     SetDirty();
 }

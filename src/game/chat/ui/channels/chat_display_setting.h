@@ -8,14 +8,14 @@
 
 namespace Pellory {
 
-/// The pages of the chat and what they are called: `data/settings/chat_display.xml`.
+/// The pages and tabs of the chat, with their titles. The values are in `data/settings/chat_display.xml`.
 class ChatDisplaySetting : public Asset {
 public:
     struct CategoryDisplaySetting {
         LocalizedString tabTitle;
-        /// Stands on each of its announcements.
+        /// The title of every announcement of this category.
         LocalizedString itemTitle;
-        /// The cell that shows them; empty for "announcement".
+        /// The identifier of the cell that shows an announcement. Empty means "announcement".
         std::string customItemPrefab;
 
         static void Describe(Fields<CategoryDisplaySetting>& fields);
@@ -23,21 +23,24 @@ public:
 
     struct ChannelDisplaySetting {
         LocalizedString tabTitle;
-        /// Each gets a tab beside that of the chat. `NONE` stands for all of them together.
+        /// The channel has a tab for each of these categories of announcements. The tab for `NONE` contains all
+        /// announcements of the channel.
         std::vector<AnnouncementCategory> announcementCategories;
-        /// Of the chat's own tab.
+        /// The settings of the tab with the chat messages, such as its title.
         CategoryDisplaySetting defaultCategoryDisplaySetting;
 
         static void Describe(Fields<ChannelDisplaySetting>& fields);
     };
 
-    /// In the order of the pages, which is that of their numbers.
+    /// The channels in the order of their pages. It must be the order of `UIChatChannel`, because other code uses the
+    /// number of a channel as the index of its page.
     const std::vector<UIChatChannel>& Channels() const { return channels; }
     const ChannelDisplaySetting& GetChannelDisplaySetting(UIChatChannel channel) const;
-    /// That of `NONE` for a category without one.
+    /// Returns the texts and the cell for announcements of this category. If `category` is null or has no setting of
+    /// its own, returns the setting of `NONE`.
     const CategoryDisplaySetting& GetCategoryDisplaySetting(std::optional<AnnouncementCategory> category) const;
 
-    /// Rich text.
+    /// Returns the announcement's text as rich text.
     std::string GetAnnouncementMessage(const ChatMessage& announcement) const;
 
     static void Describe(Fields<ChatDisplaySetting>& fields);
@@ -46,7 +49,7 @@ private:
     std::vector<UIChatChannel> channels;
     Dictionary<UIChatChannel, ChannelDisplaySetting> channelDisplaySettings;
     Dictionary<AnnouncementCategory, CategoryDisplaySetting> announcementCategoryDisplaySettings;
-    // In these three, {0} is the member's name.
+    // In this and the next two texts, {0} is the member's name.
     LocalizedString groupMemberJoinedMessageFormat;
     LocalizedString groupMemberLeftMessageFormat;
     LocalizedString groupMemberKickedMessageFormat;

@@ -27,7 +27,8 @@
 namespace Pellory {
 namespace {
 
-/// The latest lines of the chat, for beside the game: all of them, and those of each channel.
+/// Shows the latest chat messages in the HUD. One tab has the messages of all channels, and each channel has its own
+/// tab.
 class ChatPreviewPopulator final : public ChildWidgetPopulator {
     using Channel = UIChatService::Channel;
 
@@ -52,19 +53,19 @@ private:
     void OnAfterReload(const Handle<EnhancedGridWidget>& grid);
     void OnLineClicked(int page, int otherUserId);
 
-    /// Narrower, it has no room for a line.
+    /// The chat preview is hidden if it is narrower than this.
     float minimumWidth = 0;
     Ease scrollTweenType = Ease::Linear;
     float scrollTweenTime = 0.25f;
-    // Of the senders' names.
+    // This and the next three fields are the colors of the senders' names in each channel.
     Color globalColor = Color::White();
     Color groupColor = Color::White();
     Color privateColor = Color::White();
     Color crossGlobalColor = Color::White();
 
-    /// Those of all messages, the oldest first.
+    /// Maps every message to the widget data of its cell. The oldest message is first.
     Dictionary<Ref<Object>, ValueDictionary> rowsByMessage;
-    // The tabs' rows.
+    // The cells of each tab, the newest first.
     const ValueList combinedMessageDataList;
     const ValueList globalMessageDataList;
     const ValueList groupChatDataList;
@@ -76,7 +77,7 @@ ValueDictionary TabItem(const LocalizedString& title, const ValueList& rows) {
     return {{"tab_title", title}, {"contents", ValueDictionary{{"content_list", rows}}}};
 }
 
-/// Rich text. A name may hold anything.
+/// Returns the sender's name and the message as one line of rich text. Tags in the name have no effect.
 std::string Line(Color color, const std::string& username, const std::string& message) {
     return Format("<color=#{0}>{1}:</color> {2}", ColorExtension::ToHex(color), PlayerText::Escape(username),
                   PlayerText::OnOneLine(message));
@@ -138,7 +139,8 @@ void ChatPreviewPopulator::OnLateUpdate() {
 void ChatPreviewPopulator::OnMessagesUpdate() {
     const Dictionary<Ref<Object>, ValueDictionary> former = std::exchange(rowsByMessage, {});
     for (const Ref<Object>& message : ChatStoreUtils::CombineChatMessages()) {
-        // What was said stays as it is, but the name of a private message's sender may only now be known.
+        // The cell of a channel's message never changes, so it is reused. The cell of a private message is created
+        // again, because the client may not have known the sender's name before.
         const ValueDictionary* row = message.Is<PrivateMessage>() ? nullptr : former.Find(message);
         rowsByMessage.Set(message, row ? *row : RowOf(message));
     }
@@ -154,7 +156,7 @@ void ChatPreviewPopulator::OnUnfoldingsUpdate() {
     widgetData["can_cross_global_chat"] = UnfoldingService::IsUnfolded(UnfoldingStep::CROSS_GLOBAL_CHAT);
 }
 
-/// The messages come with the newest last.
+/// Fills `rows` with the cells of the messages in reverse order, so that the newest message is first.
 template <class Messages>
 void ChatPreviewPopulator::Fill(const ValueList& rows, const Messages& messages) const {
     rows.Clear();
@@ -194,13 +196,13 @@ ValueDictionary ChatPreviewPopulator::RowOf(const PrivateMessage& message) const
 }
 
 void ChatPreviewPopulator::OnAfterReload(const Handle<EnhancedGridWidget>& grid) {
-    // A channel may have nothing yet.
+    // If the channel has no messages yet, the list is empty, and there is no cell to scroll to.
     if (!grid->DataList().IsEmpty())
         grid->JumpToDataIndex(0, {.ease = scrollTweenType, .seconds = scrollTweenTime});
 }
 
-/// The chat opens where it was said. A private line opens its conversation, since the chat lists only those with
-/// friends.
+/// Opens the chat dialog on the page of the message's channel. For a private message, opens the conversation itself,
+/// because the chat dialog lists only conversations with friends.
 void ChatPreviewPopulator::OnLineClicked(int page, int otherUserId) {
     ChatStore::Instance().lastChannelViewedIndex = page;
     if (otherUserId)

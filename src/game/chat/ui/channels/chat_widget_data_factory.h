@@ -8,7 +8,7 @@ class ChatDisplaySetting;
 class RealmLinkMessageParser;
 struct ChatMessage;
 
-/// What the rows of the chat show.
+/// Fills the widget data of the cells that show chat messages and announcements.
 class ChatWidgetDataFactory {
 public:
     static void PopulateChatMessage(const ValueDictionary& row, const Ref<ChatMessage>& message,

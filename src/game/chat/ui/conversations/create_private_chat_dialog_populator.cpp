@@ -15,7 +15,7 @@
 namespace Pellory {
 namespace {
 
-/// Finds players by name, for the player to write to.
+/// Lets the player search for other players by name, and open a private chat with them.
 class CreatePrivateChatDialogPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<CreatePrivateChatDialogPopulator>& fields);

@@ -30,7 +30,7 @@
 namespace Pellory {
 namespace {
 
-/// The conversation with one other player, whose id it is opened with.
+/// Shows the private conversation with another player. The view's argument is the id of that player.
 class PrivateChatPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<PrivateChatPopulator>& fields);
@@ -64,7 +64,8 @@ private:
 
     AwaitedList list{*this, widgetData};
     int otherUserId = 0;
-    /// Until one has succeeded, the next poll asks for the newest messages.
+    /// True until a poll has succeeded. Until then, polls ask for the newest messages, and not for those after
+    /// `lastId`.
     bool initialPoll = true;
     std::optional<int> lastId;
     Ref<RunningRoutine> fallbackPolling;
@@ -86,7 +87,7 @@ void PrivateChatPopulator::Describe(Fields<PrivateChatPopulator>& fields) {
 
 void PrivateChatPopulator::RuntimeInitialize() {
     using Self = PrivateChatPopulator;
-    // The answer need not bring what was sent.
+    // Requests the messages after each sent text, because not every server sends the new message in its answer.
     const Callback<> poll{this, &Self::Poll};
     input = New<ChatInput>(inputField, poll, poll);
     AddCallback("on_send", &Self::OnSend);
@@ -102,7 +103,8 @@ void PrivateChatPopulator::StartRuntimePopulating() {
     KeepFilled(&Self::OnSubscriptionUpdate, ConnectivityStore::Instance().subscription);
     KeepFilled(&Self::OnOtherUserUpdate, KeyIn(store.users, otherUserId));
     KeepFilled(&Self::OnMessageIdListUpdate, KeyIn(store.privateMessageIdListByUser, otherUserId));
-    // What arrives while the player looks on has been read, which the server learns from a poll.
+    // Polls as soon as there are unread messages, because the player reads them in this view. When the client requests
+    // the messages, the server marks them as read.
     observations.Observe(KeyIn(store.unreadCountsByUser, otherUserId),
                          {this, [this] {
                               if (PrivateChatStore::Instance().unreadCountsByUser.Get(otherUserId) > 0)

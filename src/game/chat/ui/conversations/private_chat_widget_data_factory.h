@@ -7,14 +7,15 @@ namespace Pellory {
 struct PrivateMessage;
 struct User;
 
-/// What private messages and the conversations of the inbox show.
+/// Fills the widget data of the cells that show private messages and conversations.
 class PrivateChatWidgetDataFactory {
 public:
-    /// The sender may be unknown.
+    /// `fromUser` is null if the client doesn't know the sender.
     static void PopulatePrivateMessage(const ValueDictionary& row, const PrivateMessage& message,
                                        const Ref<User>& fromUser);
 
-    /// The conversations with friends, the newest first. It uses the rows that are there again.
+    /// Fills `rows` with the conversations with friends, the newest first. Reuses the dictionaries that `rows` already
+    /// contains.
     static void PopulatePrivateMessagePreviews(const ValueList& rows);
     static void PopulatePrivateMessagePreview(const ValueDictionary& row, int userId, const Ref<User>& otherUser,
                                               const PrivateMessage& preview, int unreadCount);

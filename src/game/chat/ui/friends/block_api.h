@@ -4,10 +4,11 @@
 
 namespace Pellory {
 
-/// The blocking calls. `BlockStore` learns of a change only from the answer.
+/// The server calls for blocking players. `BlockStore` doesn't change before the server's answer has arrived.
 class BlockAPI : public BaseAPI {
 public:
-    /// Blocking also ends the friendship, and may ask first. If the player declines, neither callback runs.
+    /// Blocks or unblocks a player. Blocking also ends the friendship, and may ask the player for confirmation first.
+    /// If the player declines, neither callback runs.
     static void SetBlockedUser(int blockedUserId, bool blocked, RemoteSuccessCallback<> success,
                                RemoteFailureCallback<> failure, bool retry);
     static void IsBlockedUser(int blockedUserId, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,

@@ -12,7 +12,7 @@
 namespace Pellory {
 namespace {
 
-/// The players whom the player has blocked, by name.
+/// Lists the users whom the player has blocked, sorted by name.
 class BlockListPopulator final : public ViewWidgetPopulator {
 protected:
     void RuntimeInitialize() override;

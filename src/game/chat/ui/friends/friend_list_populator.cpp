@@ -57,7 +57,8 @@ void FriendListPopulator<Base>::StopRuntimePopulating() {
 
 template <class Base>
 void FriendListPopulator<Base>::OnFindFriend() {
-    // To the neighbours, since friends alone write to each other in private.
+    // Opens the chat on the page of the player's city, where the player can meet others, and not on the page with
+    // private messages, which lists only friends.
     ChatStore::Instance().lastChannelViewedIndex = static_cast<int>(UIChatChannel::Global);
     ViewPresentorUtility::PresentViewInFront(chatDialogView);
 }

@@ -6,15 +6,15 @@
 
 namespace Pellory {
 
-/// What the screens that list friends have in common: what their cells' buttons do, and who is online while they
-/// show. `Base` is the populator that they would derive from otherwise.
+/// Base of the screens that list friends. Handles the buttons in their cells, and keeps requesting who is online while
+/// the screen is shown. `Base` is the populator class from which this class is derived.
 template <class Base>
 class FriendListPopulator : public Base {
 public:
     static void Describe(Fields<FriendListPopulator>& fields);
 
 protected:
-    // An override of these calls the one here.
+    // An override of one of the next four functions must call the function of this class.
     void RuntimeInitialize() override;
     void DesignerInitialize() override;
     void StartRuntimePopulating() override;

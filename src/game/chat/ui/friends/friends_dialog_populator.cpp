@@ -26,8 +26,8 @@
 namespace Pellory {
 namespace {
 
-/// The player's friends, among whom other players can be sought by name and several unfriended at once, and the
-/// requests for friendship that have come and gone.
+/// Lists the player's friends on one tab, and the incoming and outgoing friend requests on two others. On the tab with
+/// the friends, the player can also search for other players by name, and unfriend several friends at once.
 class FriendsDialogPopulator final : public FriendListPopulator<TabMetricsViewPopulator> {
 public:
     enum class Tab { FriendsAndSearch, IncomingRequests, OutgoingRequests };
@@ -41,10 +41,10 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    /// The cells by user id. A refresh writes to those that are there.
+    /// Maps user ids to the widget data of their cells, which is reused when the list is refreshed.
     using Cells = Dictionary<int, ValueDictionary>;
 
-    /// One tab's relationships.
+    /// The state of one tab.
     struct Page {
         Ref<TabWidgetDataHelper> tab;
         ValueDictionary contents;
@@ -62,7 +62,7 @@ private:
     static std::vector<int> ListedUserIds(Tab tab);
     bool AreAllSelected() const;
 
-    /// Returns how many there are, of whom the page shows only the first.
+    /// Fills the tab's list again. Returns the total number of entries, of which the list may show only the first ones.
     int RefreshList(Tab tab);
     void PopulateItem(const ValueDictionary& cell, Tab tab, const Ref<Relationship>& other) const;
     void PopulateSearchItem(const ValueDictionary& cell, const Ref<OtherUser>& found) const;
@@ -143,7 +143,8 @@ void FriendsDialogPopulator::RuntimeInitialize() {
     for (const Page& page : pages)
         tabs.Add(page.tab->GetWidgetData());
     widgetData["tabs"] = tabs;
-    // The badge and the toast that lead here are about whoever asks.
+    // Opens the dialog on the incoming requests if there are any, because the badge and the toast that lead here are
+    // about these requests.
     widgetData["starting_tab"] =
         ListedUserIds(Tab::IncomingRequests).empty() ? Tab::FriendsAndSearch : Tab::IncomingRequests;
     UpdateTabData(tabs);
@@ -262,7 +263,7 @@ void FriendsDialogPopulator::PopulateSelection(const ValueDictionary& cell, int 
 }
 
 void FriendsDialogPopulator::RefreshFriends() {
-    // Who is no friend any more cannot be unfriended.
+    // Deselects players who are no longer friends, because they can't be unfriended.
     selectedUserIds.RemoveWhere([](int userId) {
         const Ref<Relationship> other = RelationshipStore::Instance().followed.Get(userId);
         return !other || !RelationshipExtension::IsFriend(*other);

@@ -5,11 +5,12 @@
 
 namespace Pellory {
 
-/// The data of a cell that shows a friend, or somebody who has asked or was asked to become one.
+/// Fills the widget data of cells that show a friend, or a player who has sent or received a friend request.
 class RelationshipWidgetDataFactory {
 public:
     static void PopulateBaseRelationshipWidgetData(const ValueDictionary& data, const Ref<Relationship>& other);
-    /// Also what the buttons of a friend's cell send.
+    /// Writes the same as `PopulateBaseRelationshipWidgetData`, and also the parameters for the callbacks of the cell's
+    /// buttons.
     static void PopulateFriendWidgetData(const ValueDictionary& data, const Ref<Relationship>& other);
     static void PopulateFriendParams(const ValueDictionary& data, int userId);
 };

@@ -10,10 +10,10 @@
 namespace Pellory {
 namespace {
 
-/// The player's friends, to choose one to write to. Typing filters them.
+/// Lists the player's friends, so that the player can choose one to write to. The list can be filtered by name.
 class SelectFriendDialogPopulator final : public FriendListPopulator<ViewWidgetPopulator> {
 public:
-    /// The input field reports its text here.
+    /// The input field calls this whenever its text changes.
     void OnUsernameChanged(const std::string& text);
 
     static void Describe(Fields<SelectFriendDialogPopulator>& fields);
@@ -30,7 +30,7 @@ private:
     Handle<InputField> usernameInput;
     std::string usernameQuery;
     ValueList friendList;
-    /// By user id; a refresh writes to those that are there.
+    /// Maps user ids to the widget data of their cells, which is reused when the list is refreshed.
     Dictionary<int, ValueDictionary> cells;
 };
 
@@ -48,7 +48,7 @@ void SelectFriendDialogPopulator::RuntimeInitialize() {
 }
 
 void SelectFriendDialogPopulator::AddCallbacks() {
-    // The field then reports that it is empty.
+    // Clearing the input field also runs `OnUsernameChanged`, which then lists all friends again.
     AddCallback("on_username_clear", [this] { usernameInput->SetText(""); });
 }
 

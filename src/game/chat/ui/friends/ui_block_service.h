@@ -6,7 +6,8 @@ namespace Pellory {
 
 class UIBlockService {
 public:
-    /// Asks the player when blocking may reject gifts; otherwise runs `onConfirmBlock` at once.
+    /// Asks the player to confirm the blocking if there may be unaccepted gifts from the user, which are then rejected.
+    /// Otherwise runs `onConfirmBlock` at once.
     static void DisplayBlockConfirmationIfNeeded(int blockedUserId, const Completion<>& onConfirmBlock);
 };
 

@@ -10,7 +10,8 @@
 namespace Pellory {
 
 void UIRelationshipService::AddFriend(int userId) {
-    // Whoever has asked the player is a friend at once, and a toast says so.
+    // If the other player has already sent a friend request, this accepts it. `RelationshipToastProducer` then shows a
+    // toast about the new friend, so this function shows none.
     const bool isRequest = !RelationshipStore::Instance().followers.Contains(userId);
     const auto onSuccess = [isRequest](const Value&) {
         if (isRequest)

@@ -4,13 +4,13 @@
 
 namespace Pellory {
 
-/// What several screens offer to do about another player. A refusal is shown to the player.
+/// The actions on another player that several screens offer. If a call fails, the player is told why.
 class UIRelationshipService {
 public:
-    /// Also accepts their request.
+    /// Sends a friend request, or accepts the other player's request.
     static void AddFriend(int userId);
     static void CancelRequest(int userId);
-    /// May ask first.
+    /// Blocks the other player. May first ask for confirmation.
     static void Block(int userId, const Callback<>& onSuccess = {});
     static void Unblock(int userId);
 };

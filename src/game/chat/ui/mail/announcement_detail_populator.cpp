@@ -10,7 +10,7 @@
 namespace Pellory {
 namespace {
 
-/// Shows a mail, which is then read.
+/// Shows a mail, and marks it as read.
 class AnnouncementDetailPopulator final : public ViewWidgetPopulator {
 private:
     void RuntimeSetup(const ValueList& args) override { mail = args.Get(0).AsOr<Ref<Mail>>(); }
@@ -19,7 +19,8 @@ private:
     Ref<Mail> mail;
 };
 
-/// Rich text. Only the operator's own mails may have markup.
+/// Returns the mail's text as rich text. Markup tags only take effect in system mails, because other mails may be
+/// written by players.
 std::string MessageOf(const Mail& mail) {
     return mail.type == MailType::SYSTEM_MAIL ? std::string(Trim(mail.data->message))
                                               : PlayerText::Escape(mail.data->MessagePreview());

@@ -52,7 +52,6 @@ void AnnouncementListPopulator::RuntimeInitialize() {
 }
 
 void AnnouncementListPopulator::StartRuntimePopulating() {
-    // Reading a mail changes only the count.
     KeepFilled(&AnnouncementListPopulator::Refill, MailStore::Instance().mails, MailStore::Instance().unreadCount);
     FetchMails();
 }

@@ -9,7 +9,7 @@
 namespace Pellory {
 namespace {
 
-/// Asks why the player reports a message. It passes on what it was opened with, and the reason.
+/// Lets the player choose why they report a message. Then opens the next view with the same arguments and the reason.
 class ReportChooseReasonPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<ReportChooseReasonPopulator>& fields);

@@ -11,7 +11,7 @@
 namespace Pellory {
 namespace {
 
-/// Lets the player say what is wrong with a message, and sends the report.
+/// Lets the player describe what is wrong with a message, and then sends the report.
 class ReportContextInputPopulator final : public ViewWidgetPopulator {
 private:
     void RuntimeInitialize() override;
@@ -21,7 +21,7 @@ private:
     void OnSubmitReportContext(const std::string& context);
     void Send(const std::string& context);
 
-    /// All but its context.
+    /// The report without its `context`, which is set when the player sends it.
     MessageReport report;
     Callback<> onMessagesUpdated;
     int reportContextMaxLength = 0;
@@ -74,7 +74,8 @@ void ReportContextInputPopulator::Send(const std::string& context) {
         report.context = context;
         const auto onReported = [refresh = onMessagesUpdated](const Value&) {
             ShowToast("The message has been reported!");
-            // The rows know by now when the next report may be made.
+            // Fills the cells of the messages again, because they contain the time of the player's last report, which
+            // has just changed.
             refresh.InvokeIfSet();
         };
         ChatAPI::ReportPlayer(

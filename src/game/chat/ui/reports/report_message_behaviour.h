@@ -7,22 +7,25 @@
 
 namespace Pellory {
 
-/// Stands beside the populator of a screen whose messages can be reported. It keeps the one that the player has
-/// selected, and the time between two reports.
+/// Lets the player report messages on a screen. It belongs to the same node as the screen's populator. It remembers
+/// which message is selected, and makes the player wait between two reports.
 class ReportMessageBehaviour : public Component {
 public:
-    /// `refresh` fills the rows again.
+    /// `refresh` runs when the selection changes, and after a report. It must then fill the screen's list of messages
+    /// again.
     void Initialize(Callback<> refresh);
 
     void PopulateMessage(const ValueDictionary& row, int messageId) const;
-    /// Selecting it again lets go of it.
+    /// Selects the message, or deselects it if it is already selected.
     void SetSelectedMessageId(int messageId);
 
-    /// The "on_report_clicked" callback. It takes the text, its timestamp, the ids of the reported and of the targeted
-    /// user, the source, and when the player last reported something from there.
+    /// Handles the callback "on_report_clicked". The arguments are the message's text and timestamp, the id of its
+    /// author, the id of the player on whose wall it is (null in the chat), the `ReportedMessageSource`, and the time
+    /// of the player's last report from this source.
     void OnReportClicked(const ValueList& args);
 
-    /// Below 1 when another report may be made.
+    /// Returns how many seconds the player must wait before the next report. If the result is below 1, they may report
+    /// a message now.
     int64_t GetSecondsToNextReport(std::optional<int64_t> lastReportTimestamp) const;
     bool IsReportMessageCooldownExpired(std::optional<int64_t> lastReportTimestamp) const {
         return GetSecondsToNextReport(lastReportTimestamp) < 1;

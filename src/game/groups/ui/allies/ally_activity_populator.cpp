@@ -20,8 +20,8 @@
 namespace Pellory {
 namespace {
 
-/// What others did with the player's allies and heroes, newest first, and what that has earned. Whoever looks at it has
-/// read it.
+/// Lists the notices about allies, the newest first, and marks them as viewed. The player can also collect the
+/// resources that they have earned with allies.
 class AllyActivityPopulator final : public OnEnableWidgetPopulator {
 public:
     static void Describe(Fields<AllyActivityPopulator>& fields);
@@ -32,7 +32,7 @@ protected:
 
 private:
     void LoadEarnings();
-    /// With what the changed notices were before.
+    /// `diff` maps the id of each changed notice to its former record, or to null if the notice is new.
     void OnNoticesChanged(const NoticeStore::Notices::Map& diff);
     void Refill();
     void OnCollectableAmountUpdate();
@@ -85,7 +85,8 @@ void AllyActivityPopulator::LoadEarnings() {
 }
 
 void AllyActivityPopulator::OnNoticesChanged(const NoticeStore::Notices::Map& diff) {
-    // Whatever is new may have earned something.
+    // Requests the earnings again if there is a new notice, because the event that it reports may have earned the
+    // player some resources.
     if (std::ranges::any_of(diff, [](const auto& change) { return !change.value; }))
         LoadEarnings();
     Refill();

@@ -79,7 +79,9 @@ void AllyDetailPopulator::SetupAlly(const Ref<Ally>& received) {
 
 void AllyDetailPopulator::StartObserving() {
     using Self = AllyDetailPopulator;
-    // The view may have been covered and shown again while the ally was on its way.
+    // Removes the observers that an earlier call of this function has added. The function runs twice if the server's
+    // answer with the ally arrives while another view covers this one: once for the answer, and once when this view is
+    // shown again.
     observations.Clear();
     widgetData["is_loaded"] = true;
     AllyStore& allies = AllyStore::Instance();

@@ -9,11 +9,12 @@ namespace Pellory {
 
 struct AllyDisplaySetting;
 
-/// All about one ally, and about the player who offers it. Its layer must be above that of the ally dialog, which keeps
-/// other players' allies in the store only for as long as it shows.
+/// Shows an ally, and the player who offers it. Open this view on a layer above the ally dialog. On the same layer, it
+/// would hide the dialog, and `AllyStore` only keeps other players' allies while the dialog is visible.
 class AllyDetailPopulator final : public ViewWidgetPopulator {
 public:
-    /// The view looks for the ally, in the store and then on the server.
+    /// This and the next function return the arguments for showing an ally. With only the ids, the view takes the ally
+    /// from `AllyStore` or, if it isn't there, requests it from the server.
     static ValueList BuildArgs(int allyUserId, int allyId) { return {Value::Box(AllyKey{allyUserId, allyId})}; }
     static ValueList BuildArgs(const Ref<Ally>& ally) { return {Value::Box(AllyExtension::GetKey(*ally)), ally}; }
 
@@ -38,7 +39,7 @@ private:
     Ref<AllyDisplaySetting> allyDisplaySetting;
     AllyKey allyKey;
     AwaitedList details{*this, widgetData};
-    /// Null until it is known.
+    /// Null until the client has received the ally.
     Ref<Ally> ally;
     bool initiallyHiredByMe = false;
 };

@@ -6,8 +6,9 @@
 
 namespace Pellory {
 
-/// What the ally screens say: `data/settings/ally_display.xml`. In the texts about one ally, {0} is its name, {1} the
-/// player who offers it, {2} an amount and {3} the resource that allies cost.
+/// The texts of the screens about allies. `data/settings/ally_display.xml` can change them. In texts about one ally,
+/// {0} is the name of the ally, {1} the name of the player who offers it, {2} an amount, and {3} the name of the
+/// resource that allies cost.
 struct AllyDisplaySetting : Asset {
     ViewLayerPair alertViewPair;
 

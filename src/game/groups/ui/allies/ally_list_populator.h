@@ -8,18 +8,21 @@ namespace Pellory {
 
 struct AllyDisplaySetting;
 
-/// The base of the ally dialog's pages that list allies. The cells' buttons view, hire and drop theirs.
+/// Base of the pages of the ally dialog that list allies. The buttons of each cell show the details of its ally, and
+/// hire or drop it.
 class AllyListPopulator : public OnEnableWidgetPopulator {
 public:
     static void Describe(Fields<AllyListPopulator>& fields);
 
 protected:
-    /// An override calls this one.
+    /// An override must call this function.
     void RegisterCallbacks() override;
 
-    /// A cell for each, in their order. Updates them, since the store forgets them while the dialog is covered.
+    /// Returns one cell for each ally, in the same order. Replaces each ally in `allies` with the store's record, which
+    /// may be newer. The caller must keep `allies` for the next call if they belong to other players, because
+    /// `AllyStore` deletes such allies while another view hides the dialog.
     static ValueList CellsOf(std::vector<Ref<Ally>>& allies, bool initiallyHiredByMe = false);
-    /// How many the player has hired, and how many they may.
+    /// Writes how many allies the player has hired, and how many they can have.
     void WriteAllyCount(const ValueDictionary& data) const;
 
     ViewLayerPair allyView;

@@ -8,8 +8,8 @@ namespace Pellory {
 
 NAMED_ENUM(AllyTab, SEARCH, HIRED, ACTIVITY, OFFERED);
 
-/// The ally dialog. Each page has a populator of its own; what they share is that, while it shows, the store keeps
-/// other players' allies.
+/// The ally dialog. Each of its pages has its own populator. While the dialog is shown, `AllyStore` keeps the allies
+/// that other players offer.
 class AllyMainPopulator final : public TabMetricsViewPopulator {
 public:
     using Tab = AllyTab;

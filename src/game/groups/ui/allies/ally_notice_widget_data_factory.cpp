@@ -24,7 +24,7 @@ std::string CellIdentifier(NoticeType type) {
     }
 }
 
-/// Null for a reward that this version of the game does not know.
+/// Returns the icon of a reward, or null if this version of the game doesn't know the reward.
 Value IconOf(RewardType type, int id) {
     if (!RewardService::HasDetailFactory(type))
         return {};

@@ -6,7 +6,7 @@ namespace Pellory {
 
 struct Notice;
 
-/// The cell of a notice about an ally: who did what with whose, and what that cost or earned.
+/// Fills the widget data of a notice about an ally: the players involved, and what the ally has cost or earned.
 class AllyNoticeWidgetDataFactory {
 public:
     static void PopulateNoticeData(const ValueDictionary& data, const Notice& notice);

@@ -12,7 +12,7 @@
 namespace Pellory {
 namespace {
 
-/// The dictionary under that key, which is made when there is none.
+/// Returns the dictionary under this key. Creates it if there is none.
 ValueDictionary PartOf(const ValueDictionary& data, const char* key) {
     Value& part = data[key];
     if (!part.IsDictionary())

@@ -6,14 +6,14 @@ namespace Pellory {
 
 struct Ally;
 
-/// The data of an ally's cell, and of the body of its detail view.
+/// Fills the widget data of a cell about an ally, and of the ally's detail view.
 class AllyWidgetDataFactory {
 public:
-    /// Of the latest state that the store knows. `initiallyHiredByMe` is whether the player had hired the ally when the
-    /// screen got it.
+    /// Fills `data` with the values of the ally. Uses the store's record of the ally if there is one, because it may be
+    /// newer. `initiallyHiredByMe` says whether the player had already hired the ally when the screen received it.
     static void PopulateAllyData(const ValueDictionary& data, const Ref<Ally>& ally, bool initiallyHiredByMe);
 
-    /// "+12.5%" for basis points.
+    /// Returns a text such as "+12.5%", here for 1250 basis points.
     static std::string FormatMultiplier(float basisPoints);
 };
 

@@ -19,7 +19,7 @@
 namespace Pellory {
 namespace {
 
-/// What the player's allies add up to, and then the allies.
+/// Shows the total bonuses of the player's hired allies, and below them a list of these allies.
 class HiredAlliesPopulator final : public AllyListPopulator {
 public:
     static void Describe(Fields<HiredAlliesPopulator>& fields);
@@ -32,14 +32,16 @@ private:
     void Refill();
 
     Ref<HeroStatsDisplaySetting> heroStatsDisplaySetting;
-    /// The cell that stands for them while there are none.
+    /// The cell that is shown if the player has no allies.
     const ValueDictionary noAllies{{"cell_identifier", "no_allies"}};
     AwaitedList list{*this, noAllies};
-    /// As the server last listed them. Those whom the player has dropped since stay, to be hired again.
+    /// The allies that the player had hired when the list was last requested. Allies that were dropped since then stay
+    /// in the list, so that the player can hire them again.
     std::vector<Ref<Ally>> hiredAllies;
 };
 
-/// The player's own bonus on top of what the allies bring, whichever hero fights.
+/// Returns the value of an attribute group for allies as a text: `baseValue`, increased by the player's attributes.
+/// Attributes that only count for certain heroes are left out.
 std::string BonusText(const std::string& attributeGroup, int baseValue) {
     return AllyWidgetDataFactory::FormatMultiplier(AttributeService::Query(
         attributeGroup, static_cast<float>(baseValue), {}, HeroAttributeUtils::GetAttributeSourceFilterFnMany({})));

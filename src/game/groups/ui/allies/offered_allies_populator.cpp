@@ -11,7 +11,7 @@
 namespace Pellory {
 namespace {
 
-/// The player's own heroes, as others can hire them.
+/// Lists the player's own heroes whom other players can hire as allies.
 class OfferedAlliesPopulator final : public AllyListPopulator {
 protected:
     void StartRuntimePopulating() override;
@@ -39,7 +39,8 @@ void OfferedAlliesPopulator::OnOfferedAlliesUpdate() {
 }
 
 void OfferedAlliesPopulator::OnHeroesUpdate() {
-    // One who is not hired yet is on no offer.
+    // Requests nothing if the store already has all allies that the player offers. These are all of the player's own
+    // heroes, which `GetHiredHeroes` returns, so it is enough to compare the numbers.
     if (AllyStore::Instance().offeredAllies.Count() >= HeroStoreUtils::GetHiredHeroes().Count())
         return;
     const auto call = list.Begin({this, &OfferedAlliesPopulator::OnHeroesUpdate});

@@ -18,8 +18,8 @@
 namespace Pellory {
 namespace {
 
-/// Whatever stands between the digits, such as separators, is passed over. More than can be counted is the most there
-/// is.
+/// Reads only the digits of the text, and ignores other characters such as separators. Returns the highest possible
+/// number if the text has too many digits.
 int64_t ParseCost(std::string text) {
     std::erase_if(text, [](char character) { return character < '0' || character > '9'; });
     if (text.empty())
@@ -121,7 +121,9 @@ void SearchAlliesPopulator::ValidateCostRangeAndSearch() {
 
 void SearchAlliesPopulator::SearchByCost(int64_t minCost, int64_t maxCost) {
     const Callback<> again{this, [=, this] { SearchByCost(minCost, maxCost); }};
-    // Until the player has said what to look for, the screen looks by itself.
+    // Until the player edits the cost range, the view searches by itself. It repeats a failed search automatically as
+    // long as the list is empty. Once the player has edited the cost range, a failed search is shown in a message box,
+    // and isn't repeated.
     const auto call = costRangeEdited ? list.BeginSearch(again) : list.BeginForPlayer(again);
     AllyAPI::SearchAllies(
         maxCost, minCost,
@@ -138,7 +140,7 @@ void SearchAlliesPopulator::OnUsernameInputEndEdit() {
 }
 
 void SearchAlliesPopulator::ShowFound(SearchMode mode, const std::vector<Ref<Ally>>& allies) {
-    // After a change of tabs, it would fill the list of a search that has not begun.
+    // Shows the found allies only if the player is still on the tab where this search was started.
     if (mode == searchMode)
         searchedAllies = allies;
     else

@@ -12,12 +12,12 @@ namespace Pellory {
 
 NAMED_ENUM(AllySearchMode, CostRange, Username);
 
-/// Finds allies to hire, by what they cost or by who offers them.
+/// Lets the player search for allies by cost, or by the name of the player who offers them.
 class SearchAlliesPopulator final : public AllyListPopulator {
 public:
     using SearchMode = AllySearchMode;
 
-    // For the ends of edits.
+    // The input fields call this and the next function when the player has finished editing.
     void OnCostRangeEndEdit();
     void OnUsernameInputEndEdit();
 

@@ -44,7 +44,8 @@ void OnBuyAllySuccess(const Ref<AllyUpdatePacket>& packet, const Ally& ally, con
                                        LocalizedString("Got it")));
 }
 
-/// Null for an answer that is none, such as that of a lost connection.
+/// Parses the answer to a failed call. Returns null if this isn't possible, for example because the connection was
+/// lost.
 Ref<AllyUpdateFailurePacket> ReadFailure(const Value& answer) {
     try {
         return FromValue<Ref<AllyUpdateFailurePacket>>(answer);

@@ -24,13 +24,15 @@
 namespace Pellory {
 namespace {
 
-/// The gifts that wait for an answer, and those that have had one. Both come page by page.
+/// Shows the gifts that the player can accept or reject, and, on a second tab, those that they have accepted or
+/// rejected. The client requests both lists in pages.
 class GiftInboxPopulator final : public TabMetricsViewPopulator {
 public:
     enum class Tab { GiftInbox, GiftHistory };
 
     static constexpr int GIFTS_PER_PAGE = 50;
-    /// The player must answer some of these before seeing more.
+    /// The highest number of pending gifts that the list can show. To see more, the player must accept or reject some
+    /// of them.
     static constexpr int MAX_GIFT_INBOX_SIZE = 300;
 
     static void Describe(Fields<GiftInboxPopulator>& fields);
@@ -47,7 +49,7 @@ private:
     struct Page {
         Ref<TabWidgetDataHelper> tab;
         ValueDictionary contents;
-        /// By gift id. A refresh writes to those that are there.
+        /// Maps gift ids to the widget data of their cells, which is reused when the list is refreshed.
         Dictionary<int64_t, ValueDictionary> cells;
     };
 
@@ -96,7 +98,7 @@ private:
     int currentTabIndex = 0;
 };
 
-/// The newest first.
+/// Sorts the gifts by date, the newest first.
 void SortByDate(std::vector<Ref<GiftRequest>>& gifts, const std::function<int64_t(const GiftRequest&)>& date) {
     Sort(gifts, [&](const Ref<GiftRequest>& a, const Ref<GiftRequest>& b) {
         return Compare(std::pair(date(*b), a->giftId), std::pair(date(*a), b->giftId));
@@ -175,7 +177,8 @@ void GiftInboxPopulator::RefreshList(Tab tab, const Gifts& gifts, int total) {
         page.tab->AddContentListItem(cell);
         senders.push_back(gift->userId);
     }
-    // Of the settled ones the server may count more than it gives.
+    // Adds a cell that loads more gifts, if the server has more. For the history, this depends on how many gifts the
+    // client has requested, and not on how many it has received: the server may leave out some gifts of a page.
     const auto asked = tab == Tab::GiftInbox ? std::ssize(gifts) : giftHistoryPagesLoaded * GIFTS_PER_PAGE;
     if (asked < total)
         page.tab->AddContentListItem(
@@ -207,7 +210,8 @@ void GiftInboxPopulator::RefreshInboxTab() {
 void GiftInboxPopulator::LoadMoreInbox() {
     if (inboxList.IsUnderWay())
         return;
-    // Gifts that were accepted since have made pages incomplete.
+    // Shows more gifts, beginning with the first page that isn't full. A loaded page is no longer full if the player
+    // has accepted or rejected gifts on it.
     const auto loaded = static_cast<int>(sortedGiftInbox.size());
     const int pages = std::min(giftInboxPagesLoaded, loaded / GIFTS_PER_PAGE);
     const int offset = pages * GIFTS_PER_PAGE;
@@ -220,7 +224,8 @@ void GiftInboxPopulator::LoadMoreInbox() {
     }
     const auto onSuccess = [this, pages](const Value&) {
         giftInboxPagesLoaded = pages + 1;
-        // Not `OnGiftStateUpdate`: a page that has brought nothing is not asked for again.
+        // Don't call `OnGiftStateUpdate` here. If the server has sent no gifts, it would request the page again, and so
+        // on without end.
         RefreshInboxTab();
     };
     if (sortedGiftInbox.empty())
@@ -301,7 +306,7 @@ void GiftInboxPopulator::Accept(const Gifts& gifts, const Handle<SceneNode>& but
     rewards = RewardService::MergeRewards(rewards);
     if (std::ssize(rewards) > maxRewardBurstCount)
         rewards.resize(static_cast<size_t>(maxRewardBurstCount));
-    // The rewards come out of the button.
+    // Starts the animation of the received rewards at the button that the player has tapped.
     const auto onSuccess = [rewards, button](const Value&) {
         BurstRewardRevealUtility::RevealRewards(rewards, button);
     };

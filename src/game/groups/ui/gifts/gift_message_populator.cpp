@@ -40,7 +40,7 @@ void GiftMessagePopulator::RuntimeSetup(const ValueList& args) {
     const Reward::Detail detail =
         RewardService::GetRewardTypeDetailFactory(rewardType).GetDetail(rewardId).value_or(Reward::Detail());
     widgetData["item_img"] = detail.assetName;
-    // A piece may look finer than its kind.
+    // An improved piece of furniture may have its own picture, which is then shown instead of the one in `detail`.
     const Ref<UserEquipmentInstance> piece =
         EquipmentStore::Instance().userEquipmentInstances.Get(rewardInstanceId.value_or(0));
     widgetData["gift_img"] = piece ? UserEquipmentInstanceExtension::GetAssetName(*piece) : detail.assetName;
@@ -61,7 +61,8 @@ int64_t GiftMessagePopulator::GetGiftAmount() const {
 }
 
 void GiftMessagePopulator::OnSend() {
-    // Also when the player has closed the view meanwhile.
+    // The callback doesn't capture `this`, because it must also run if the player closes the view before the server
+    // answers.
     const auto onSuccess = [text = giftSuccessToastMessage.ToString(),
                             view = GetViewController()->viewHash](const Value&) {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, text);

@@ -13,10 +13,11 @@ namespace Pellory {
 
 class BuyCountInputPopulator;
 
-/// Sends one gift, with a few words. It stays open until the server has taken the gift.
+/// Lets the player write a message for a gift, and sends both. If this fails, the view stays open.
 class GiftMessagePopulator final : public ViewWidgetPopulator {
 public:
-    /// A piece of furniture has an instance id.
+    /// If the gift is a piece of furniture, `rewardInstanceId` is the id of this piece. For all other gifts, it is
+    /// null.
     static ValueList BuildArgs(const Ref<OtherUser>& targetUser, RewardType rewardType, int rewardId,
                                std::optional<int64_t> rewardInstanceId = {}) {
         return {targetUser, rewardType, rewardId, rewardInstanceId};

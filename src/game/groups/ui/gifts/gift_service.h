@@ -4,15 +4,18 @@ namespace Pellory {
 
 class GiftService {
 public:
-    /// Whether the gift buttons work, and whether they are shown at all.
+    /// Whether the player can send and receive gifts. `IsGiftingVisible` returns whether the buttons for gifts are
+    /// shown at all.
     static bool IsGiftingUnfolded();
     static bool IsGiftingVisible();
-    /// True when gifting is folded and the caller must stop.
+    /// If the player can't send gifts yet, tells them how to unlock this feature, and returns true. The caller must
+    /// then stop.
     static bool DisplayViewIfGiftingNotUnfolded();
 
-    /// Whether every pending gift is loaded.
+    /// Whether the client has received all pending gifts.
     static bool HasFullGiftState();
-    /// Among those that are loaded.
+    /// Whether one of the pending gifts that the client has received so far is from this user. If `HasFullGiftState`
+    /// returns false, there may be others.
     static bool ExistsPendingGiftFromUser(int userId);
 };
 

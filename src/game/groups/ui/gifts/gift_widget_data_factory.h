@@ -7,17 +7,19 @@ namespace Pellory {
 struct GiftRequest;
 struct UserPreview;
 
-/// The data of a gift's row.
+/// Fills the widget data of the cell that shows a gift.
 class GiftWidgetDataFactory {
 public:
-    /// Whether the tables have what is given. A gift that they lack shows no picture, but can be accepted.
+    /// Whether this version of the game knows the reward in the gift. An unknown gift is shown without a picture, but
+    /// it can be accepted.
     static bool IsKnown(const GiftRequest& gift);
 
-    /// What it is, from when and with which words.
+    /// Writes the reward, the date and the message.
     static void PopulateBaseGiftWidgetData(const ValueDictionary& data, const Ref<GiftRequest>& gift);
-    /// The piece of furniture, as its giver has improved it. Does nothing for another gift.
+    /// Writes the picture, level, tier and rarity of a piece of furniture. Does nothing if the gift is something else,
+    /// or if it is unknown.
     static void PopulateEquipmentGiftWidgetData(const ValueDictionary& data, const Ref<GiftRequest>& gift);
-    /// The preview is null until it has arrived.
+    /// Writes the sender's name, group and avatar. `sender` is null until the client has received them.
     static void PopulateSender(const ValueDictionary& data, const Ref<GiftRequest>& gift,
                                const Ref<UserPreview>& sender);
 };

@@ -78,7 +78,7 @@ void BaseTimerMenuCellPopulationHelper::ResetTimerTracker() {
 void BaseTimerMenuCellPopulationHelper::OnSpeedupWithRewardedVideo(const Ref<RewardedVideoDisplaySetting>& setting,
                                                                    const ViewController& view,
                                                                    const Handle<SceneNode>& anchor) const {
-    // The row may be built again before the service returns.
+    // Holds its own reference to the tracker, because `timerTracker` may change before the service returns.
     if (const Ref<AbstractTimerTracker> tracker = timerTracker)
         UIRewardedVideoService::SpeedupWithRewardedVideo(*tracker, setting, view, anchor);
 }

@@ -20,52 +20,55 @@ namespace Pellory {
 class AbstractTimerTracker;
 struct RewardedVideoDisplaySetting;
 
-/// What one row of the timer menu shows.
+/// The content of one line in the timer menu.
 struct TimerMenuCell {
     std::string iconAddress;
-    /// The view that a tap opens.
+    /// The parameters of the view that opens when the player taps the icon.
     std::optional<ValueList> iconClickParams = {};
     std::string title;
     std::string description;
     int iconBadgeCount = 0;
     Ref<AbstractTimerTracker> timerTracker = {};
-    /// Whether the player can hurry or complete it here.
+    /// Whether the line's timer has buttons to speed it up and to complete it.
     bool hasTimerButtons = true;
-    /// These three are about an extra slot: whether the player has it, could buy it, and when it expires.
+    /// This and the next two fields are about an additional slot for constructions or research: whether the player has
+    /// the slot, whether they can buy it, and when it expires.
     bool isSlotActive = false;
     bool isSlotPurchasable = false;
     Ref<AbstractTimerTracker> slotTimer = {};
     bool isSlotRefreshable = false;
 };
 
-/// Keeps one row of the timer menu current, and answers its buttons. A subclass says what to watch and what to show.
+/// Fills one line of the timer menu, keeps it up to date and handles its buttons. Subclasses define what to observe and
+/// what to show.
 class BaseTimerMenuCellPopulationHelper : public Object {
 public:
     static constexpr int64_t DEFAULT_TIMER_ID = 1;
 
-    /// The icon and texts of one kind of row.
+    /// The icon and texts of one kind of line.
     struct CellProperties {
         std::string iconImageAddress;
         LocalizedString defaultTitle;
         LocalizedString ongoingTitle;
         LocalizedString defaultDescription;
-        /// For a slot.
+        /// The title of a line for a slot that the player can buy. Other lines don't need it.
         LocalizedString buyTitle;
-        /// These two are for errands.
+        /// The next two texts are only for errands.
         LocalizedString refreshDescription;
         LocalizedString notInGroupDescription;
 
         static void Describe(Fields<CellProperties>& fields);
     };
 
-    /// Nothing removes the row.
+    /// A callback for changes of the line. It receives the line's new content, or null if the line must be removed.
     using CellObserver = Callback<void(TimerType, int64_t id, const std::optional<TimerMenuCell>&)>;
 
     TimerType GetTimerType() const { return timerType; }
-    /// The id of the timer that the row shows.
+    /// The id of the timer that the line shows. Null if it shows none.
     std::optional<int64_t> TrackerId() const { return trackerId; }
 
-    /// A row whose feature is folded stays silent until that unfolds.
+    /// Passes the content of this line of the timer menu to `observer`, now and after each change. If the line's
+    /// feature is still locked, `observer` first runs when the feature is unlocked.
     void StartObserving(CellObserver observer);
     void StopObserving();
 
@@ -79,18 +82,20 @@ protected:
     BaseTimerMenuCellPopulationHelper(TimerType timerType, int64_t id, CellProperties properties,
                                       std::string unfoldingStep = {});
 
-    /// Calls `Watch`.
+    /// Overrides must call `Watch` with everything on which the line's content depends.
     virtual void Observe() = 0;
-    /// Gets the idle row, and returns false when there is to be none.
+    /// Fills the line. `cell` already has the texts for a line without a running timer. Returns false if the line must
+    /// not be shown.
     virtual bool Populate(TimerMenuCell& cell) = 0;
 
-    /// Builds the row again whenever one of them notifies.
+    /// Updates this line of the timer menu whenever one of the sources notifies its observers.
     template <class... Sources>
     void Watch(Sources&... sources) {
         (observations.Observe(sources, {this, &BaseTimerMenuCellPopulationHelper::OnTimerUpdate}), ...);
     }
 
-    /// Makes it the row of a running timer, which is built again when that changes its state.
+    /// Adds a running timer to `cell`, the content of this line. The line is filled again whenever the state of the
+    /// timer changes.
     void ShowTimer(TimerMenuCell& cell, int64_t timerId, std::string description);
 
     const CellProperties cellProperties;

@@ -5,12 +5,12 @@
 
 namespace Pellory {
 
-/// The row of one pool of errands: the player's own, or the group's.
+/// Fills the line of the timer menu for the player's own errands, or the line for those of the crew.
 class DurationQuestTimerMenuCellPopulationHelper final : public BaseTimerMenuCellPopulationHelper {
 public:
     DurationQuestTimerMenuCellPopulationHelper(QuestType pool, CellProperties properties);
 
-    /// These two leave the work to the list of errands.
+    /// This and the next function only open the list of errands. The player completes and refreshes errands there.
     void OnCompleteClicked(int) override { PresentList(); }
     void OnRefreshWithRewardedVideo() override { PresentList(); }
 

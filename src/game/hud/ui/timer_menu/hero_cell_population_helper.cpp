@@ -51,7 +51,7 @@ bool HeroTimerMenuCellPopulationHelper::ShowHealing(TimerMenuCell& cell) {
     ShowTimer(cell, hero->heroType, HeroExtension::GetName(*hero));
     cell.iconClickParams = HealViewParams(hero->heroType);
     cell.iconBadgeCount = timers.Count();
-    // The server ends it by itself.
+    // Hides the buttons when the timer has ended, because the server completes it by itself.
     cell.hasTimerButtons = cell.timerTracker && cell.timerTracker->IsOngoing();
     return true;
 }

@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// The one row for all who are healing or, while nobody is, for all who need to.
+/// Fills the line of the timer menu for healing. It shows one of the heroes who are being healed, and how many there
+/// are. If nobody is being healed, it shows how many heroes need healing.
 class HeroTimerMenuCellPopulationHelper final : public BaseTimerMenuCellPopulationHelper {
 public:
     explicit HeroTimerMenuCellPopulationHelper(CellProperties properties)

@@ -39,7 +39,7 @@ bool BaseSlotTimerMenuCellPopulationHelper::PopulateExtraSlot(TimerMenuCell& cel
     const ExtraSlot slot = GetExtraSlot();
     const bool isOwned = slot.count >= order;
     cell.isSlotActive = isOwned;
-    // What is rented comes after what stays.
+    // Shows when the slot expires. Only the last slot can expire, because permanent slots come before rented ones.
     if (slot.count == order && !slot.isSubscribed)
         cell.slotTimer = RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(slot.attributeGroup);
     if (ShowOngoing(cell, order - 1))

@@ -8,10 +8,12 @@ struct ViewLayerPair;
 
 namespace Pellory {
 
-/// A row for one of the slots that each run a timer. The player must earn, buy or rent all but the first.
+/// Fills the line of the timer menu for one slot in which a construction or a research can run. The player has the
+/// first slot from the beginning, and must earn, buy or rent the others.
 class BaseSlotTimerMenuCellPopulationHelper : public BaseTimerMenuCellPopulationHelper {
 protected:
-    /// How many slots the player has, and how to get the second.
+    /// How many constructions, or how many researches, can run at the same time, and how the player can get a second
+    /// slot for them.
     struct ExtraSlot {
         int count;
         bool isOnSale;
@@ -20,19 +22,20 @@ protected:
         const ViewLayerPair& purchaseView;
     };
 
-    /// `order` counts from 1.
+    /// `order` is the number of the slot, from 1 on.
     BaseSlotTimerMenuCellPopulationHelper(TimerType timerType, int order, CellProperties properties,
                                           std::string unfoldingStep = {})
         : BaseTimerMenuCellPopulationHelper(timerType, order, std::move(properties), std::move(unfoldingStep)),
           order(order) {}
 
-    /// An override adds the store of its timers.
+    /// Overrides must call this function, and also watch the store of their timers.
     void Observe() override;
 
     virtual ExtraSlot GetExtraSlot() const = 0;
-    /// False when fewer are running.
+    /// Shows the running timer with this index, from 0 on. Returns false if there is none.
     virtual bool ShowOngoing(TimerMenuCell& cell, int index) = 0;
-    /// The view in which to start the next; nothing when all is done.
+    /// Returns the parameters of the view in which the player can start another construction or research. Returns
+    /// nothing if none is left to start.
     virtual std::optional<ValueList> GetNextViewParams() const = 0;
 
 private:

@@ -16,8 +16,7 @@
 namespace Pellory {
 namespace {
 
-/// One list of all the player's running work, and of the slots that stand idle. Each row has a helper that builds
-/// it; this only orders the rows and routes their buttons.
+/// The menu of constructions, research, healing and errands. A helper fills each line and handles its buttons.
 class TimerMenuViewPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<TimerMenuViewPopulator>& fields);
@@ -31,13 +30,14 @@ private:
     void StopRuntimePopulating() override;
     void DropReferences() override;
 
-    /// In the order of their rows, all of a type together.
+    /// Creates the helpers that fill the lines of the menu, in the order of the lines. Helpers with the same timer type
+    /// must be next to each other.
     std::vector<Ref<Helper>> CreateHelpers() const;
     void OnCellUpdate(TimerType timerType, int64_t id, const std::optional<TimerMenuCell>& cell);
     void PopulateCell(const ValueDictionary& data, TimerType timerType, const TimerMenuCell& cell) const;
     void RefreshTimerCellDataList();
 
-    /// Null when no row shows it.
+    /// Returns the helper that fills the line with this timer, or null.
     Ref<Helper> FindHelper(const AbstractTimerTracker& tracker) const;
     void OnCompleteClicked(const Tracker& tracker);
     void OnRequestHelpClicked(const Tracker& tracker);
@@ -54,7 +54,8 @@ private:
     ValueList timerCellDataList;
     Dictionary<TimerType, std::map<int64_t, ValueDictionary>> timerTypeToCellData;
     std::vector<Ref<Helper>> timerMenuCellPopulationHelpers;
-    /// Keeps the fades of all rows in step.
+    /// The time when the menu was opened. Lines that show two texts alternately can count from this time, so that they
+    /// all change together.
     float initialCrossFadingStartTime = 0;
 };
 
