@@ -11,13 +11,15 @@ namespace {
 using namespace LocalServer;
 
 void ServeUntilInterrupted(const ServerOptions& options) {
-    // Blocked before the server's thread exists, so that only the wait below receives them.
+    // Blocks the signals before the server's thread exists. That thread inherits this, so only `sigwait` below receives
+    // them.
     sigset_t stopSignals;
     sigemptyset(&stopSignals);
     for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
         struct sigaction current;
         sigaction(signal, nullptr, &current);
-        // `nohup` ignores the last, and the wait would receive it all the same.
+        // Leaves out a signal that the process ignores, such as SIGHUP under `nohup`. `sigwait` would receive it
+        // nevertheless.
         if (current.sa_handler != SIG_IGN)
             sigaddset(&stopSignals, signal);
     }

@@ -9,10 +9,12 @@
 namespace LocalServer {
 namespace {
 
-/// For a save that has none yet. Earlier builds kept it in a file.
+/// Returns the private key for a save that has none yet. Earlier versions of the server kept the key in a file. If this
+/// file exists, returns the key from it, and otherwise a new key.
 std::string FirstKey(const std::filesystem::path& folder, const std::string& saveName) {
     const std::filesystem::path file = folder / ("key-" + saveName + ".pem");
-    // Which any later save would find.
+    // The first versions of the server called the file "key.pem". Adds the name of this save to the file name, so that
+    // a later save in the same folder gets a key of its own.
     if (const std::filesystem::path former = folder / "key.pem"; std::filesystem::exists(former))
         std::filesystem::rename(former, file);
     return Certificate::MakeKey(std::filesystem::exists(file) ? ReadFile(file) : "");
@@ -21,7 +23,7 @@ std::string FirstKey(const std::filesystem::path& folder, const std::string& sav
 } // namespace
 
 Server::Server(const ServerOptions& options) : lock(options.folder) {
-    // What this server wrote before it had a database.
+    // Renames the save of an early version of the server, which had no database. This version can't read it.
     if (const std::filesystem::path oldSave = options.folder / "state.json"; std::filesystem::exists(oldSave))
         SetAside(oldSave);
     auto owned = std::make_unique<Dispatcher>(options.folder / "save.db", options.recordsRequests, options.isQuiet);
@@ -30,7 +32,8 @@ Server::Server(const ServerOptions& options) : lock(options.folder) {
     dispatcher->Act([&](State& state) {
         clientSecret = Accounts(state).ClientSecret();
         saveName = state.Global().At("save_name").AsText();
-        // A home can only be found with it, so both are kept or lost together.
+        // Saves the private key, so that the server has the same key after each start. Clients store their login under
+        // the server's public key, and would not find it under a new one.
         Value& kept = state.Global()["private_key"];
         if (kept.IsNull())
             kept = FirstKey(options.folder, saveName);
@@ -52,7 +55,8 @@ std::filesystem::path Server::WriteClientConfiguration() const {
                                   {"subscriptionServerDomain", host},
                                   {"subscriptionServerPort", Port()},
                                   {"useSecureWebSocket", true},
-                                  // By which clients find what an earlier build kept.
+                                  // The name under which earlier versions of the client stored the login. The client
+                                  // needs it to find that login.
                                   {"refreshTokenPrefix", saveName},
                                   {"clientSecret", clientSecret},
                                   {"caFile", certificate.file.string()},
@@ -136,7 +140,8 @@ std::vector<Request> Server::Requests(std::optional<std::string_view> path) {
         for (const Request& request : dispatcher->Requests()) {
             if (path && request.path != WithoutLeadingSlash(*path))
                 continue;
-            // Lists and dictionaries are shared by their copies, and this one leaves the thread.
+            // Copies the parameters deeply, because the request leaves this thread. Plain copies share their lists and
+            // dictionaries.
             found.emplace_back(request).parameters = Value(request.parameters).DeepClone().AsDictionary();
         }
     });

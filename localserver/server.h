@@ -15,62 +15,66 @@ class Listener;
 class Socket;
 
 struct ServerOptions {
-    /// Holds the certificate and the saved state.
+    /// The folder for the certificate and the saved state.
     std::filesystem::path folder;
-    /// 0 takes a free one.
+    /// 0 chooses a free port.
     int port = 0;
-    /// What a new certificate vouches for.
+    /// The host names and addresses for which a new certificate is valid.
     std::vector<std::string> hostNames{"localhost", "127.0.0.1"};
-    /// Keeps every request for `Server::Requests`.
+    /// Whether the server keeps every request, for `Server::Requests`.
     bool recordsRequests = false;
-    /// For tests: nothing happens that neither a player nor the test asks for, so no neighbour acts.
+    /// For tests: nothing happens unless a player or the test causes it. Neighbours, for example, do nothing.
     bool isQuiet = false;
 };
 
-/// The stand-in game server: HTTPS calls and the subscription socket on one loopback port. It serves
-/// on a thread of its own for as long as it lives; its methods are for any thread and wait for it.
+/// The stand-in game server. It serves HTTPS calls and the WebSocket on one loopback port, on a thread of its own. Its
+/// functions can be called from any thread. They wait until the server's thread has done the work.
 class Server {
 public:
     static constexpr const char* host = "127.0.0.1";
     static constexpr int always = INT_MAX;
 
-    /// Throws when the port or the folder is in use. A save that cannot be read is kept under another
-    /// name, and the copy from the last start takes its place.
+    /// Throws if the port or the folder is in use. A save that can't be read is renamed and kept. The copy from the
+    /// last start replaces it, or a new save if there is no usable copy.
     explicit Server(const ServerOptions& options);
     ~Server();
 
     int Port() const;
     const std::filesystem::path& CertificateFile() const { return certificate.file; }
     const std::string& ClientSecret() const { return clientSecret; }
-    /// Another whenever the server has to start anew.
+    /// Identifies the save. If the server has to begin with a new save, the name is a new one.
     const std::string& SaveName() const { return saveName; }
 
-    /// Writes a client configuration file that leads here into the server's folder, and returns its path.
+    /// Writes a client configuration file into the server's folder, and returns its path. Clients that use this file
+    /// connect to this server.
     std::filesystem::path WriteClientConfiguration() const;
 
-    // The rest is for tests. Paths are taken with or without their leading slash.
+    // The functions below are for tests. Each path may begin with a slash, but need not.
 
     /// Adds or replaces a call. The handler runs on the server's thread.
     void Serve(std::string_view path, Handler handler, Access access = Access::LoggedIn);
-    /// Completes every new player, after the features have. On the server's thread.
+    /// Adds a step that runs for every new player, after the steps of the features. It runs on the server's thread.
     void OnNewPlayer(std::function<void(const Player&)> step);
-    /// Serves a call as though it had come over HTTP, but unrecorded and past every fault.
+    /// Serves a call as if it had come over HTTP, but doesn't record it and applies no faults.
     Reply Post(std::string_view path, const ValueDictionary& parameters, const std::string& accessToken = {});
-    /// Reads or changes the saved state, on the server's thread. Those concerned are sent what changes.
+    /// Runs `action` on the server's thread. The action can read and change the saved state. Clients receive the
+    /// changes that concern them.
     void WithState(const std::function<void(State&)>& action);
-    /// Also runs the events that fall due.
+    /// Advances the server's clock, and runs the events that are due by then.
     void AdvanceClock(TimeSpan span);
     /// Runs the events that are due, as the server does by itself several times a second.
     void RunDueEvents();
 
-    /// Makes the next requests for a path go wrong. Faults laid for one path take their turns in order.
+    /// Applies a fault to the next `times` requests for a path. Several faults for the same path take effect one after
+    /// the other.
     void Inject(std::string_view path, const Fault& fault, int times = 1);
-    /// Asks for every other request whether and how it goes wrong, on the server's thread.
+    /// Makes the server call `choice` for each request, to choose a fault or none. A fault that was set with `Inject`
+    /// takes precedence. `choice` runs on the server's thread.
     void Disturb(FaultChoice choice);
     void ClearFaults();
-    /// Serves the requests that `Fault::Delay` held, oldest first.
+    /// Serves the requests that `Fault::Delay` has held back, the oldest first.
     void ReleaseDelayed();
-    /// While offline, every connection is cut and new ones are refused.
+    /// Switches the server's network on or off. While it is off, all connections are cut and new ones are refused.
     void SetOnline(bool online);
 
     void Push(const ValueDictionary& payload, const Audience& audience = {});
@@ -78,7 +82,7 @@ public:
     void DropSockets();
     int CountSockets(const Audience& audience = {});
 
-    /// What has arrived, oldest first: all of it, or that for one path.
+    /// Returns the recorded requests, the oldest first. With a path, returns only the requests for that path.
     std::vector<Request> Requests(std::optional<std::string_view> path = {});
 
 private:

@@ -31,7 +31,8 @@ ValueDictionary Accounts::Create(const ValueDictionary& members) {
 }
 
 ValueDictionary Accounts::OfDevice(const std::string& deviceId) {
-    // The identifier alone opens the account, so it is as much a secret as a token.
+    // Saves only a digest of the device's identifier, because anybody who knows the identifier can log in to the
+    // account.
     const std::string digest = DigestOf(deviceId);
     if (const auto account = Find("device_digest", digest))
         return *account;

@@ -5,36 +5,38 @@
 
 namespace LocalServer {
 
-/// Refuses credentials for good. A client presents those of any other refusal again.
+/// Refuses a login because its credentials aren't valid. Clients then don't try the same credentials again.
 struct InvalidGrant : Refusal {
     explicit InvalidGrant(const std::string& message) : Refusal(message, {{"code", "invalid_grant"}}, 401) {}
 };
 
-/// Who may log in, and as which player. An account is a document; it has a
-/// "user_id" once its player has been created. Tokens are saved only as digests.
+/// The accounts with which clients log in. Each account is a document. Its "user_id" is the id of the account's player,
+/// and is missing as long as the account has no player.
 class Accounts {
 public:
-    /// Marks that of a device which is disconnected: from then on it has no player.
+    /// An account with this member belongs to a device that has signed out. Its access token stays valid until the game
+    /// restarts on this device, or until the player logs in on another device.
     static constexpr const char* endsAtNextLogin = "ends_at_next_login";
 
     explicit Accounts(State& state) : state(state) {}
 
     void MakeClientSecret();
-    /// What every client must present.
+    /// Returns the secret that every client must send to log in.
     std::string ClientSecret();
 
-    /// With these members.
+    /// Creates an account with these members.
     ValueDictionary Create(const ValueDictionary& members);
 
-    /// A device that is new to the server gets a new account.
+    /// Returns the account of a device. Creates one if the device is new to the server.
     ValueDictionary OfDevice(const std::string& deviceId);
     std::optional<ValueDictionary> WithRefreshToken(const std::string& token) const;
     std::optional<int> UserWithAccessToken(const std::string& token) const;
-    /// The first with that member.
+    /// Returns the first account whose member `key` has this value, or null.
     std::optional<ValueDictionary> Find(const std::string& key, const Value& value) const;
     std::vector<ValueDictionary> OfUser(int userId) const;
 
-    /// Each ends the account's earlier token of the same kind.
+    /// This function and the next one create a token for the account. The account's earlier token of the same kind
+    /// becomes invalid.
     static std::string IssueRefreshToken(const ValueDictionary& account);
     static std::string IssueAccessToken(const ValueDictionary& account);
 

@@ -10,7 +10,8 @@ namespace LocalServer {
 namespace {
 
 constexpr int starterAvatarId = 611;
-/// Enough for a client that has to try again.
+/// How much time a client has to create a player, after it has logged in with a password or an Apple ID that has no
+/// player yet.
 constexpr int64_t secondsToCreate = 600;
 
 void RequireClientSecret(const Call& call) {
@@ -42,8 +43,8 @@ ValueDictionary AccountOfRefreshToken(const Call& call) {
 }
 
 ValueDictionary AccountOfIdentity(Call& call, const ValueDictionary& identity) {
-    // The call that creates its player will name only the device. It comes at once, and from whoever has signed in
-    // last.
+    // If this account has no player yet, the client's next call creates one. That call contains the device's id, but
+    // not the account. So a digest of the device's id is saved in the account, to find it.
     if (!identity.Contains("user_id")) {
         const std::string device = DigestOf(DeviceId(call));
         while (const auto earlier = Accounts(call.state).Find("first_device_digest", device))
@@ -59,7 +60,9 @@ ValueDictionary AccountForNewPlayer(Call& call) {
     if (call.Has("refresh_token"))
         return AccountOfRefreshToken(call);
     const auto identity = Accounts(call.state).Find("first_device_digest", DigestOf(DeviceId(call)));
-    // One that has its player already is asked for again, because the answer was lost.
+    // Creates the player for the account `identity` if the client has logged in to it within the last
+    // `secondsToCreate`. Otherwise, uses the account of the device. If `identity` already has a player, it is used in
+    // any case, because the client is probably repeating this call after losing the answer.
     const bool isMeant = identity && (identity->Contains("user_id") ||
                                       call.state.Now() < identity->Get("first_used").AsOr<int64_t>() + secondsToCreate);
     return isMeant ? AccountOfIdentity(call, *identity) : AccountOfDevice(call);
@@ -97,7 +100,8 @@ void AnswerWithLoginPacket(Call& call) {
     call.state.game.FillLoginPacket(call);
 }
 
-/// A device that was disconnected has no player from now on.
+/// If the account belongs to a device that has signed itself out, removes the player and the access token from the
+/// account.
 void EndIfDisconnected(const ValueDictionary& account) {
     if (!account.Remove(Accounts::endsAtNextLogin))
         return;
@@ -105,7 +109,8 @@ void EndIfDisconnected(const ValueDictionary& account) {
     account.Remove("access_token_digest");
 }
 
-/// It ends the account's earlier one, and that of a device which was disconnected and has not restarted since.
+/// Logs the caller in with a new access token. The account's earlier token becomes invalid, and so do the tokens of
+/// devices on which the player has signed out.
 void StartSession(Call& call, const ValueDictionary& account) {
     call.endsSessions = true;
     for (const ValueDictionary& other : Accounts(call.state).OfUser(account.At("user_id").As<int>()))
@@ -115,19 +120,22 @@ void StartSession(Call& call, const ValueDictionary& account) {
     AnswerWithLoginPacket(call);
 }
 
-/// An account without a player gets no access token, which tells the client to create one.
+/// Logs the client in to an account. If the account has no player, the answer has no access token, and the client then
+/// creates a player.
 void LogIn(Call& call) {
     RequireClientSecret(call);
     const ValueDictionary account = AccountOfGrant(call);
     EndIfDisconnected(account);
     if (!account.Contains("user_id"))
         return;
-    // From now on that device is like any other.
+    // Removes the device's digest. Otherwise, a call that creates another player on this device would find this
+    // account, and return its player.
     account.Remove("first_device_digest");
     StartSession(call, account);
 }
 
-/// The client repeats this when an answer is lost, so an account that has a player keeps it.
+/// Creates a player and logs them in. The client repeats this call if it has lost the answer, so an account that
+/// already has a player keeps it.
 void CreateUser(Call& call) {
     RequireClientSecret(call);
     const ValueDictionary account = AccountForNewPlayer(call);

@@ -33,7 +33,8 @@ ValueDictionary Identities::WithPassword(const std::string& email, const std::st
         throw isWrong;
     const std::string salt = account->At("salt").AsText();
     std::erase_if(state.wrongPasswords, [&](const auto& entry) { return entry.second <= state.Now() - 60; });
-    // Before the digest, for which everybody else has to wait.
+    // Refuses further attempts before it computes the digest. Computing it is slow, and the server can't serve anybody
+    // else meanwhile.
     if (state.wrongPasswords.count(salt) >= wrongTriesInAMinute)
         throw Refusal("There were too many wrong passwords. Try again in a minute.", 429);
     if (!AreSameSecret(account->At("password_digest").AsText(), DigestOfPassword(password, salt))) {

@@ -4,8 +4,8 @@
 
 namespace LocalServer {
 
-/// The accounts that are opened by a password or an Apple ID rather than by a device. Each has a "channel"
-/// and a "name", and is linked once it has a "user_id". What cannot be done throws `Refusal`.
+/// The accounts with which players log in by a password or an Apple ID. The member "channel" says which of the two it
+/// is. "user_id" is the player to whom the account is linked, and is missing if there is none.
 class Identities {
 public:
     static constexpr int passwordChannel = 20;
@@ -15,7 +15,8 @@ public:
 
     ValueDictionary Register(const std::string& email, const std::string& password);
     ValueDictionary WithPassword(const std::string& email, const std::string& password) const;
-    /// There is nobody to ask about the token, so one that is new to the server gets a new account.
+    /// Returns the account for an Apple ID token. The server has no way to verify tokens, so it creates an account for
+    /// every token that it doesn't know. Refuses the call if the token is empty.
     ValueDictionary OfAppleToken(const std::string& token);
 
     std::vector<ValueDictionary> LinkedTo(int userId) const;

@@ -18,7 +18,8 @@ ValueDictionary AppleIdentity(Call& call) {
     return Identities(call.state).OfAppleToken(call.Text("apple_id_token"));
 }
 
-/// The player that the identity has, or else the caller.
+/// Returns the id of the player to whom this identity (an email account or an Apple ID) is linked. If it isn't linked
+/// yet, returns the caller's id, because the caller can then link it.
 int OfferedUserId(const Call& call, const ValueDictionary& identity) {
     return identity.Get("user_id").AsOr<int>(call.UserId());
 }
@@ -33,12 +34,14 @@ void LinkUsers(Call& call, const ValueDictionary& identity) {
     if (call.Parsed<ValueDictionary>("user_id_selection_map").Get(gameId) != Value(offered))
         throw Refusal("This account can't be linked to that player.");
     if (!identity.Contains("user_id")) {
-        // Its owner could neither see a second one nor be rid of it.
+        // Refuses to link a second account of the same kind, such as a second Apple ID. Clients would show only one of
+        // the two, and players can't unlink accounts.
         for (const ValueDictionary& linked : Identities(call.state).LinkedTo(offered)) {
             if (linked.At("channel") == identity.At("channel"))
                 throw Refusal(Format("Your home is already linked to {0}.", linked.At("name")));
         }
-        // Whoever signed in to it before it had a player must not find this one.
+        // From now on, this account gives access to the caller's home. Removes its old tokens, because somebody else
+        // may have logged in to the account before.
         for (const char* key : {"access_token_digest", "refresh_token_digest", "first_device_digest"})
             identity.Remove(key);
     }
@@ -75,8 +78,8 @@ void UpdateMarketingConsent(Call& call) {
     account->Set("consented", call.Bool("consented"));
 }
 
-/// Ends every login but the caller's. That lasts until the client restarts, so that one which has lost the answer can
-/// ask again.
+/// Signs out the device that uses this account. If this is the device that makes the call, its tokens stay valid until
+/// the next login, so that it can repeat the call if it loses the answer.
 void SignOut(Call& call, const ValueDictionary& account) {
     call.endsSessions = true;
     const ValueDictionary login{{"user_id", call.UserId()},
@@ -90,7 +93,7 @@ void SignOut(Call& call, const ValueDictionary& account) {
         Accounts(call.state).Create(login);
 }
 
-/// Afterwards only a linked identity leads to the player.
+/// Signs the player out on all devices. From then on, the player can log in only with a linked account.
 void DisconnectDevice(Call& call) {
     if (Identities(call.state).LinkedTo(call.UserId()).empty())
         throw Refusal("Link your home to an account first. Without one, you couldn't come back to it.");
@@ -103,7 +106,7 @@ void DisconnectDevice(Call& call) {
     }
 }
 
-/// No login leads there any more, and the restart that follows begins a fresh game.
+/// Deletes the player, and signs them out on all devices. The client begins a new game when it restarts.
 void DeletePlayer(Call& call, const Player& player) {
     for (const ValueDictionary& account : Accounts(call.state).OfUser(player.Id())) {
         SignOut(call, account);

@@ -6,7 +6,8 @@ namespace {
 
 constexpr const char* tokensKey = "push_tokens";
 constexpr int maxTokenLength = 4096;
-/// One for each of a player's devices. The oldest makes room for another.
+/// How many tokens for push notifications a player can have. Each device has its own. If there are more, the oldest
+/// token is removed.
 constexpr int tokensKept = 10;
 
 void Remember(const Player& player, const std::string& token, const std::string& service) {
@@ -17,7 +18,7 @@ void Remember(const Player& player, const std::string& token, const std::string&
         tokens.Remove(tokens.Keys().front());
 }
 
-// Tokens are only remembered; no message is ever sent.
+// The server only saves the tokens for push notifications. It never sends such a notification.
 const Feature feature([](Game& game) {
     for (const std::string service : {"gcm", "apns"}) {
         game.AddCall("game/push_notification/" + service + "/enable/", [service](Call& call, const Player& player) {

@@ -4,7 +4,7 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* lossKey = "loss";
-/// One that can be dismissed.
+/// The type of a startup notice that the player can dismiss.
 constexpr int general = 2;
 
 const char* TextFor(Database::Loss loss) {
@@ -16,7 +16,8 @@ const char* TextFor(Database::Loss loss) {
 } // namespace
 
 void NoteLoss(State& state) {
-    // With everything lost, the first newcomer is the one who has played before.
+    // The highest id of the players who are notified of the loss. Players with higher ids are new, and have lost
+    // nothing. If everything was lost, the first new player is notified, because they have probably played before.
     const int lastUserId = state.Document("last_ids", "user").Get("id").AsOr(1);
     state.Global()[lossKey] =
         ValueDictionary{{"time", state.Now()}, {"last_user_id", lastUserId}, {"text", TextFor(state.GetLoss())}};

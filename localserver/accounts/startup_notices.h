@@ -4,9 +4,10 @@
 
 namespace LocalServer {
 
-/// For a start at which the save could not be read: whoever has played on it is told at their next login.
+/// Makes the server notify players that saved data was lost. Each player who is still in the save is notified
+/// at their next login. If the save is empty, only the first new player is notified.
 void NoteLoss(State& state);
-/// What the player is told while logging in, or null.
+/// Returns the startup notice, which the player sees when the game starts or resumes. Null if there is none.
 Value StartupNoticeFor(const Player& player);
 
 } // namespace LocalServer

@@ -5,15 +5,17 @@
 
 namespace LocalServer {
 
-/// A text that cannot be guessed.
+/// Returns a random text that nobody can guess.
 std::string NewToken();
 
-/// What is saved in place of a token.
+/// Returns the digest that is saved in place of a token.
 std::string DigestOf(std::string_view secret);
-/// The same for a password, which may be guessable; slow on purpose.
+/// Returns the digest that is saved in place of a password. It is slow on purpose, since a password may be easy to
+/// guess.
 std::string DigestOfPassword(std::string_view password, std::string_view salt);
 
-/// Takes as long whatever the two have in common, so that nobody can guess a secret bit by bit.
+/// Compares two secrets. For texts of equal length, this always takes the same time, so that nobody can guess a secret
+/// piece by piece.
 bool AreSameSecret(std::string_view one, std::string_view other);
 
 } // namespace LocalServer

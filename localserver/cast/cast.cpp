@@ -10,14 +10,16 @@
 #include "localserver/home/rooms.h"
 #include "localserver/story/novelties.h"
 
-// The neighbours and their crews, as `data/server/neighbours.json` and `crews.json` describe them.
+// Creates the neighbours and their crews, which `data/server/neighbours.json` and `crews.json` describe.
 
 namespace LocalServer {
 namespace {
 
-/// The bedroom of hero 1; the others' follow.
+/// The id of the bedroom in which hero 1 of each neighbour lives. Hero 2 lives in the bedroom with the next id, and so
+/// on.
 constexpr int firstBedroomId = 11;
-/// The item that counts how often somebody has been live.
+/// The id of the item "Streams". The amount that a player has of it is the number of live streams that they have
+/// finished.
 constexpr int streamsId = 801;
 
 void FurnishHome(const Player& neighbour, const Value& description) {
@@ -54,7 +56,7 @@ void CreateNeighbour(State& state, int id, const Value& description) {
     SetStatus(neighbour, description.Get("status").AsText());
 }
 
-/// Once all of them are there.
+/// Writes the neighbours' comments on one another's walls. All neighbours must have been created before.
 void WriteOnWalls(State& state, const ValueDictionary& neighbours) {
     for (const auto& [id, description] : neighbours) {
         for (const Value& comment : description.Get("wall").AsOr<ValueList>())
@@ -72,7 +74,8 @@ const Feature feature([](Game& game) {
             CreateNeighbour(state, std::stoi(id), description);
         WriteOnWalls(state, neighbours);
     });
-    // Those that take people in were full once twenty had come.
+    // Sets the member limits of the crews in `crews.json`. In older saves, some of these crews are limited to twenty
+    // members.
     game.OnStart([](State& state) {
         for (const auto& [id, card] : World::Setting("crews").AsDictionary()) {
             if (const auto crew = state.Find("crews", id))

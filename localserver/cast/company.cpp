@@ -9,7 +9,8 @@
 #include "localserver/players/profiles.h"
 #include "localserver/story/novelties.h"
 
-// How the neighbours keep a player company: what they do about the player's calls, and what they begin.
+// The neighbours answer players who want to be friends, join a crew, or invite them to a crew. They also approach
+// players, for example with a present.
 
 namespace LocalServer {
 namespace {
@@ -19,14 +20,16 @@ constexpr int secondsToDecide = 6;
 void MakeOverture(const Value& overture, const Player& player) {
     const Player neighbour(player.state, overture.Get("neighbour").As<int>());
     const auto parameters = overture.Get("parameters").AsOr<ValueDictionary>();
-    // A present is bought for the occasion, so there is one for everybody.
+    // The neighbour is about to bring the player a present. Gives the neighbour the items for it first, so that they
+    // never run out.
     if (parameters.Contains("reward_type"))
         Grant(neighbour, Reward::Read(parameters));
     ScheduleDeed(neighbour, 0, overture.Get("path").AsText(),
                  With(parameters, {{overture.Get("player").AsText(), player.Id()}}));
 }
 
-/// A row of `data/server/overtures.json` is what a neighbour does once a player has heard of that novelty.
+/// Makes neighbours approach a player who has just heard the conversation about a novelty, for example to bring a
+/// present. The rows of `data/server/overtures.json` say who does what after which novelty.
 void MakeOvertures(Call& call, const Player& player) {
     for (const Value& overture : World::Setting("overtures").AsList()) {
         if (overture.Get("novelty") == Value(call.Int("conversation_id")) &&
@@ -35,7 +38,9 @@ void MakeOvertures(Call& call, const Player& player) {
     }
 }
 
-/// Neighbours once had enough for the first player only. Who was told of it in vain has none of what it "leaves".
+/// Makes neighbours approach this player, for example with a present, if they could not afford it earlier. This has
+/// happened in older saves. In `overtures.json`, "leaves" names a member that a player only has after they were
+/// approached.
 void MakeMissedOvertures(const Player& player) {
     if (IsNeighbour(player) || HasLeft(player))
         return;
@@ -53,7 +58,8 @@ void HaveLeaderDo(State& state, int crewId, const std::string& path, const Value
         ScheduleDeed(leader, secondsToDecide, path, parameters);
 }
 
-/// For whoever has just joined, which takes no word of the leader's in an open crew.
+/// Makes the crew's leader greet a player who has just joined, if the leader is a neighbour. Does nothing for a player
+/// who has only applied so far.
 void WelcomeToCrew(Call& call, const Player& player) {
     if (const auto crewId = CrewIdOf(player))
         HaveLeaderDo(call.state, *crewId, "game/message/v2/send_group_chat/",
@@ -72,7 +78,8 @@ void AdmitApplicant(Call& call, const Player& player) {
         HaveLeaderDo(call.state, crewId, "game/group/accept_join/", {{"group_id", crewId}, {"member_id", player.Id()}});
 }
 
-/// Whoever has a crew stays there, and says so.
+/// Makes an invited neighbour accept the invitation. A neighbour who already has a crew, or has not unlocked crews yet,
+/// rejects it and writes a message to the player.
 void AnswerInvitation(Call& call, const Player& player) {
     const Player invited(call.state, call.Int("to_user_id"));
     if (!IsNeighbour(invited))
@@ -85,7 +92,7 @@ void AnswerInvitation(Call& call, const Player& player) {
                  {{"to_user_id", player.Id()}, {"message", NextRemark(call.state, "invitation")}});
 }
 
-/// By a neighbour who has no crew.
+/// Makes a neighbour without a crew apply to the crew that the player has just created.
 void ApplyToNewCrew(Call&, const Player& player) {
     for (const Player& neighbour : AllNeighbours(player.state)) {
         if (neighbour.Saved().Get("group_info").IsNull())

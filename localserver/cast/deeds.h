@@ -4,21 +4,24 @@
 
 namespace LocalServer {
 
-/// The novelty that warns a player of drama at the door. Nobody comes before, neither to cause it nor to help.
+/// The novelty that warns the player of the first attack. Before it, no neighbour attacks the player's home or helps to
+/// defend it.
 constexpr int warningId = 923;
 
 bool IsNeighbour(const Player& player);
 std::vector<Player> AllNeighbours(State& state);
-/// They take turns at each occasion.
+/// Returns a different neighbour each time, so that all neighbours take turns at a task. `occasion` is any name for
+/// this task.
 Player NextNeighbour(State& state, const char* occasion);
 std::vector<Player> NeighboursInCrewOf(const Player& player);
-/// One who plays just now of each crew, for what its neighbours do for all of it.
+/// Returns one active player of each crew, so that neighbours can do something once for each crew. The list can also
+/// contain one player without a crew.
 std::vector<Player> OnePlayingOfEachCrew(State& state);
 
-/// Makes a call as that player, which obeys the same rules and causes the same pushes as a client's.
+/// Makes a call as that player. It obeys the same rules and causes the same pushes as a call by a client.
 void Perform(const Player& player, const std::string& path, const ValueDictionary& parameters);
 
-/// Has a neighbour make a call after so many seconds. In a quiet world nothing comes of it.
+/// Makes a neighbour send a call after this number of seconds. Does nothing in a quiet world.
 void ScheduleDeed(const Player& neighbour, int seconds, const std::string& path, const ValueDictionary& parameters);
 
 } // namespace LocalServer

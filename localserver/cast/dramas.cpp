@@ -8,7 +8,9 @@
 
 #include <algorithm>
 
-// The neighbours stand by their crews, and have quarrels of their own.
+// This file makes the neighbours fight together with a player's crew, or against it. They help a player in their crew
+// to defend the home, start rallies against rivals, and attack crewmates of the player. They also join the rallies of
+// players.
 
 namespace LocalServer {
 namespace {
@@ -17,11 +19,11 @@ constexpr const char* dramaEvent = "drama";
 constexpr const char* seenKey = "dramas_seen";
 constexpr int secondsBetween = 300;
 constexpr int secondsOfHelp = 240;
-/// Aspen has a crew to bring along.
+/// The id of Aspen, a neighbour who leads rallies against homes. The neighbours in her crew join her.
 constexpr int ringleader = 900008;
 constexpr int rivalForCrews = 3;
 
-/// A neighbour of the player's crew who can go out, and whom fights are open to.
+/// Returns a neighbour in the player's crew who can send out a hero and has unlocked fights. Null if there is none.
 std::optional<Player> FreeCrewmateOf(const Player& player) {
     for (const Player& mate : NeighboursInCrewOf(player)) {
         if (CanGoOut(mate) && IsUnfolded(mate, "SOLO_PVP_ENCOUNTER"))
@@ -30,7 +32,8 @@ std::optional<Player> FreeCrewmateOf(const Player& player) {
     return std::nullopt;
 }
 
-// What can happen around a player. False when it cannot now.
+// Each of the next three functions makes neighbours fight together with the player's crew, or against it. It returns
+// false if this isn't possible now.
 
 bool HelpToDefend(const Player& player) {
     const auto mate = LevelOf(player, warningId) > 0 ? FreeCrewmateOf(player) : std::nullopt;
@@ -39,7 +42,7 @@ bool HelpToDefend(const Player& player) {
     return mate.has_value();
 }
 
-/// For players who can join.
+/// Makes a neighbour in the player's crew start a rally against a rival, if the player may take part in rallies.
 bool RallyOnRival(const Player& player) {
     const auto leader = MayRally(player) ? FreeCrewmateOf(player) : std::nullopt;
     for (const ValueDictionary& site : SitesAround(player)) {
@@ -60,7 +63,7 @@ bool RallyOnCrewmate(const Player& player) {
     return true;
 }
 
-/// They take turns.
+/// The kinds of fights, in the order in which a player sees them.
 constexpr bool (*dramas[])(const Player&) = {HelpToDefend, RallyOnRival, RallyOnCrewmate};
 
 void MakeNextDrama(const Player& player, size_t number) {
@@ -72,12 +75,13 @@ void MakeNextDrama(const Player& player, size_t number) {
     }
 }
 
-/// Each is an event of its own, since a neighbour may be refused. Then the next one has its turn.
+/// Schedules an event for each active player who has unlocked fights. The event makes neighbours fight together with
+/// the player's crew, or against it. If the event fails for one player, it still takes place for the others.
 void MakeDramas(State& state) {
     std::vector<Player> players = Player::Playing(state);
     if (state.isQuiet || players.empty())
         return;
-    // The first has the choice of the neighbours who are free.
+    // There may not be enough free neighbours for all players. So this begins with a different player each time.
     std::ranges::rotate(players, players.begin() + state.NextId("dramas") % std::ssize(players));
     for (const Player& player : players) {
         if (!IsUnfolded(player, "SOLO_PVP_ENCOUNTER"))

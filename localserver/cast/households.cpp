@@ -8,14 +8,14 @@
 #include "localserver/timers/timer.h"
 #include "runtime/format.h"
 
-// What the neighbours do at home.
+// The neighbours regularly heal their heroes, and their resources return to the usual amounts.
 
 namespace LocalServer {
 namespace {
 
 constexpr int secondsBetween = 45;
 
-/// One hero at a time, since nobody has room for two.
+/// Makes the neighbour heal one hero, unless one of their heroes is being healed already.
 void Rest(const Player& neighbour) {
     if (Timer::CountRunning(neighbour, TimerType::HeroHealing) > 0)
         return;
@@ -27,7 +27,7 @@ void Rest(const Player& neighbour) {
     }
 }
 
-/// One neighbour after the other.
+/// Restores the resources of one neighbour, and has them heal a hero. The neighbours take turns.
 void LookAfterHousehold(State& state) {
     if (state.isQuiet)
         return;

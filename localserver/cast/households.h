@@ -4,7 +4,8 @@
 
 namespace LocalServer {
 
-/// Whatever neighbours have earned, lost or spent, there is always as much to live on, and to be taken from them.
+/// Sets the neighbour's resources to the "savings" in `data/server/neighbours.json`, whatever the neighbour has earned,
+/// lost or spent. This is done regularly, so that attackers find about the same amounts each time.
 void BalanceSavings(const Player& neighbour);
 
 } // namespace LocalServer

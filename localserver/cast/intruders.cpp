@@ -13,8 +13,8 @@
 
 #include <algorithm>
 
-// A few neighbours cause drama at players' homes, every second time somebody whom the player can beat. In between there
-// is half an hour of peace, which passes only while the player plays.
+// A few neighbours attack players' homes. At least every second attack comes from somebody whom the player can beat.
+// Between two attacks there is half an hour of peace, which passes only while the player plays.
 
 namespace LocalServer {
 namespace {
@@ -24,21 +24,25 @@ constexpr const char* peaceKey = "seconds_of_peace";
 constexpr const char* countKey = "intrusions";
 constexpr const char* isThankedKey = "has_kept_the_door";
 
-/// So that whoever has kept the door is cheered at once.
+/// How often the server checks which players are due for an attack. The time is short, so that the conversation after
+/// the first attack comes soon.
 constexpr int secondsBetweenLooks = 15;
 constexpr int64_t secondsOfPeace = 1800;
-/// Between the first warning and whom it is about.
+/// The time between the warning of the first attack and the moment when the attacker is sent.
 constexpr int64_t secondsToPrepare = 150;
-/// For somebody who is due. There may be nobody who can come.
+/// How many seconds `IsExpectingDrama` keeps expecting the first attack after it was due. The attack may never come,
+/// because all neighbours may be unable to attack.
 constexpr int64_t secondsOfPatience = 180;
-/// Between being seen to come and setting out. The way there takes half a minute more, and a crew gathers for longer.
+/// How long an attacker waits before setting out. The player can already see them during this time. Rallies gather for
+/// longer.
 constexpr int secondsToDressUp = 90;
 
-/// What is said after the first one.
+/// The conversation after the first attack.
 constexpr int aftermathId = 941;
 constexpr Reward doNotDisturbSign{RewardType::Item, 501, 1};
 
-/// The strongest first. Aspen can bring a crew along.
+/// The ids of the neighbours who attack, the strongest first. The first one, Aspen, also leads the rallies against
+/// homes.
 constexpr int intruders[] = {900008, 900011, 900009, 900010};
 
 bool IsBeingVisited(const Player& player) {
@@ -56,7 +60,8 @@ bool IsCausingDrama(const Player& player) {
     });
 }
 
-/// Whether somebody has set out who would win, or lose, against those who are there to defend it.
+/// Sends an attacker to the player's home. If `wins` is true, it is somebody who would beat the heroes that defend the
+/// home now, and otherwise somebody who would lose to them. Returns false if no neighbour fits.
 bool SendIntruder(const Player& player, bool wins) {
     for (const int id : intruders) {
         const Player intruder(player.state, id);
@@ -80,18 +85,21 @@ bool SendCrew(const Player& player) {
     return canGo;
 }
 
-/// Since the last visit, or since the first warning.
+/// Returns for how many seconds the player has played since the last attack. The next attack is due at
+/// `secondsOfPeace`. For the first attack, the count doesn't start at 0, but so high that only `secondsToPrepare` are
+/// left.
 int64_t PeaceOf(const Player& player) {
     return player.Saved().Get(peaceKey).AsOr<int64_t>(secondsOfPeace - secondsToPrepare);
 }
 
-/// Nobody at all comes to a home that wants no drama. Then the next look finds another.
+/// Sends an attacker or a rally to the player's home, unless a shield protects the home. If nobody sets out, the server
+/// tries again some seconds later.
 void Intrude(const Player& player, const ValueDictionary&) {
     const int number = player[countKey].AsOr(0);
     if (IsShielded(player.state, HomeOf(player)))
         return;
     const bool isFair = number % 2 == 0, isForCrews = number % 4 == 3;
-    // Against some players nobody wins any more.
+    // If the attacker is meant to win but no neighbour is strong enough, sends a neighbour who will lose.
     const bool isComing =
         isForCrews ? SendCrew(player) : (!isFair && SendIntruder(player, true)) || SendIntruder(player, false);
     if (!isComing)
@@ -106,7 +114,8 @@ void GiveSign(const Player& player) {
     OfferConversation(player, aftermathId);
 }
 
-/// Each visit is an event of its own, since a neighbour may be refused.
+/// Counts the time of peace for each active player who was warned of attacks, and schedules an attack when it is over.
+/// After the first attack, the player gets a Do Not Disturb Sign, an item that keeps attackers away.
 void LookAround(State& state) {
     if (state.isQuiet)
         return;

@@ -4,8 +4,9 @@
 
 namespace LocalServer {
 
-/// Whether one of the player's is on the way to a fight, or somebody to the player's home, or has been announced for
-/// the first time.
+/// Whether the player is attacking somebody, or somebody is attacking the player's home. Also true while the player
+/// waits for the first attack on their home, of which they were warned. Rallies against rivals, and rallies that the
+/// player has only joined, don't count as attacks.
 bool IsExpectingDrama(const Player& player);
 
 } // namespace LocalServer

@@ -19,7 +19,7 @@ bool IsRested(const Player& neighbour, const Value& hero) {
            !Timer::IsRunning(neighbour, TimerType::HeroHealing, hero.Get("hero_type").As<int>());
 }
 
-/// They may be on their way already.
+/// Makes the neighbour recall the march, unless it is already on its way home.
 void TurnBack(const Player& neighbour, const ValueDictionary& arguments) {
     const auto march = FindObject(neighbour.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()});
     if (march && !IsReturning(*march))

@@ -4,24 +4,25 @@
 
 namespace LocalServer {
 
-/// The neighbour's heroes who are at home and well. The first is for errands, so it is the last to be asked for
-/// anything else. None while as many are out as can be.
+/// Returns the neighbour's heroes who are at home, not exhausted, and not being healed. Returns none if the neighbour
+/// can't have any more marches at the same time.
 std::vector<int> HeroesToSend(const Player& neighbour);
 bool CanGoOut(const Player& neighbour);
-/// The parameters with which that hero is sent there.
+/// Returns the parameters of a call that sends a hero to a site.
 ValueDictionary OrderTo(const ValueDictionary& site, Intent intent, int heroType);
-/// Has the neighbour send out a hero, with parameters besides the order's own. Returns the march.
+/// Makes the neighbour send one of their free heroes to a site, and returns the march. `more` adds parameters to the
+/// call. Throws a `Refusal` if no hero can go.
 ValueDictionary SendOut(const Player& neighbour, const ValueDictionary& site, Intent intent,
                         const ValueDictionary& more = {});
-/// The same for a certain one of them.
+/// Makes the neighbour send this hero to a site, and returns the march. `more` adds parameters to the call.
 ValueDictionary SendHero(const Player& neighbour, int hero, const ValueDictionary& site, Intent intent,
                          const ValueDictionary& more = {});
-/// The neighbour calls them home after so many seconds.
+/// Makes the neighbour recall the march after this number of seconds.
 void CallBack(const Player& neighbour, int seconds, const ValueDictionary& march);
 
-/// Has the neighbour call for a rally, which others of the crew join.
+/// Makes the neighbour call for a rally against a site. Other neighbours in the crew join it.
 void GatherCrew(const Player& leader, const ValueDictionary& site, Intent intent);
-/// Neighbours of the leader's crew join the rally one after the other.
+/// Makes up to two neighbours from the leader's crew join the rally, one after the other.
 void FollowLeader(const Player& leader, const ValueDictionary& march);
 
 } // namespace LocalServer

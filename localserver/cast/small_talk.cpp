@@ -18,7 +18,8 @@ constexpr const char* worldChat = "game/message/v2/send_cross_global_chat/";
 constexpr const char* crewChat = "game/message/v2/send_group_chat/";
 constexpr const char* privateChat = "game/private_message/send_private_message/";
 
-/// One of them says it, and always the same one, so that nobody repeats what somebody else has said.
+/// Makes one of the speakers write the next remark that `small_talk.json` has for this occasion. The length of the
+/// remark selects the speaker, so that a repeated remark usually comes from the same speaker as before.
 void Say(const std::vector<Player>& speakers, const char* occasion, int seconds, const std::string& chat,
          const ValueDictionary& address = {}) {
     if (speakers.empty())
@@ -34,7 +35,8 @@ void MakeRemarks(State& state) {
         Say(NeighboursInCrewOf(player), "crew", secondsBetweenRemarks / 2, crewChat, {{"group_id", CrewIdOf(player)}});
 }
 
-/// Nobody says hello in vain. However much somebody says, there is one answer at a time.
+/// Makes one of the listeners answer a player's message. Until this answer is sent, the player's further messages in
+/// the same chat get no answer.
 void Answer(const Call& call, const Player& player, const std::vector<Player>& listeners,
             const ValueDictionary& address = {}) {
     const std::string& chat = call.request.path;
@@ -56,7 +58,7 @@ void AnswerCrew(Call& call, const Player& player) {
     Answer(call, player, NeighboursInCrewOf(player), {{"group_id", CrewIdOf(player)}});
 }
 
-/// By those who hear it.
+/// Makes a neighbour answer a message in the city's chat. Only neighbours in the player's own world can read it.
 void AnswerCity(Call& call, const Player& player) {
     std::vector<Player> listeners = AllNeighbours(call.state);
     std::erase_if(listeners, [&](const Player& each) { return WorldIdOf(each) != WorldIdOf(player); });

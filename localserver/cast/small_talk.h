@@ -4,7 +4,8 @@
 
 namespace LocalServer {
 
-/// What `data/server/small_talk.json` has for that occasion. Every remark has its turn before one comes again.
+/// Returns the next remark that `data/server/small_talk.json` has for an occasion. Each remark is used once before any
+/// is repeated.
 std::string NextRemark(State& state, const std::string& occasion);
 
 } // namespace LocalServer

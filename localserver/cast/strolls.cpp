@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-// The neighbours come and go in the city.
+// The neighbours send heroes to jobs and lobbies in the city.
 
 namespace LocalServer {
 namespace {
@@ -14,14 +14,14 @@ constexpr const char* strollEvent = "stroll";
 constexpr int secondsBetween = 20;
 constexpr int secondsInLobby = 60;
 
-/// Where one of them could go now, alone and without research.
+/// Whether the site is an unoccupied job or lobby of level 1, and not on an instanced floor.
 bool IsInviting(const ValueDictionary& site) {
     const bool isOpen =
         site.At("object_type") == Value(SiteType::Job) || site.At("object_type") == Value(SiteType::Lobby);
     return isOpen && !IsInstanced(site) && site.At("level") == Value(1) && site.Get("owner_user_id").IsNull();
 }
 
-/// Those on their way there.
+/// Returns the marches that are on their way to the site.
 std::vector<ValueDictionary> MarchesTo(State& state, const ObjectKey& site) {
     std::vector<ValueDictionary> marches = AllObjects(state, marchesKind);
     std::erase_if(marches, [&](const ValueDictionary& march) {
@@ -30,7 +30,8 @@ std::vector<ValueDictionary> MarchesTo(State& state, const ObjectKey& site) {
     return marches;
 }
 
-/// Whoever else came to a player's job would be taken for an attacker.
+/// Whether a player's march is on its way to the site. A neighbour must not go there then, because the player would
+/// take them for an attacker.
 bool IsPlayerComing(State& state, const ValueDictionary& site) {
     return std::ranges::any_of(MarchesTo(state, ObjectKey(site)),
                                [&](const ValueDictionary& march) { return !IsNeighbour(OwnerOf(state, march)); });
@@ -51,7 +52,8 @@ bool HasTimeToGo(const Player& neighbour) {
     return IsUnfolded(neighbour, "REALM") && MarchesOf(neighbour).empty() && CanGoOut(neighbour);
 }
 
-/// Each goes in an event of their own, so that the others have their turns even if that is refused.
+/// Schedules an outing for the next neighbour who has time. It is a separate event, so that the other neighbours still
+/// get their turns if this neighbour's call is refused.
 void SendNextOut(State& state) {
     if (state.isQuiet || Player::Playing(state).empty())
         return;
@@ -68,14 +70,13 @@ void Stroll(const Player& neighbour, const ValueDictionary& arguments) {
     std::vector<ValueDictionary> sites = SitesAround(neighbour);
     std::erase_if(
         sites, [&](const ValueDictionary& site) { return !IsInviting(site) || IsPlayerComing(neighbour.state, site); });
-    // The city is built when the first player comes.
     const std::vector<int> heroes = HeroesToSend(neighbour);
     if (sites.empty() || heroes.empty())
         return;
     const auto turn = arguments.At("turn").As<size_t>();
     const ValueDictionary& site = sites[turn * 7 % sites.size()];
     const bool isJob = site.At("object_type") == Value(SiteType::Job);
-    // Not the same one each time, so that the city is full of different faces.
+    // The neighbour's heroes take turns, so that players see different ones in the city.
     const ValueDictionary march =
         SendHero(neighbour, heroes[turn / 5 % heroes.size()], site, isJob ? Intent::Gathering : Intent::Idle);
     if (!isJob)

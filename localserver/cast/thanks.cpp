@@ -5,7 +5,7 @@
 #include "localserver/equipment/furniture.h"
 #include "runtime/format.h"
 
-// Neighbours unwrap what players give them, put it where visitors see it, and say thank you.
+// Neighbours accept presents from players, place furniture where visitors see it, and say thank you.
 
 namespace LocalServer {
 namespace {
@@ -13,7 +13,8 @@ namespace {
 constexpr const char* unwrapEvent = "neighbour_unwraps";
 constexpr int secondsToUnwrap = 15;
 
-/// Null for what has no place in a main room.
+/// Places the newest piece of this furniture in the neighbour's home, and returns the name of the furniture. If it is
+/// furniture for heroes, returns null and doesn't place it.
 Value PlaceNewest(const Player& neighbour, const Value& equipmentId) {
     Value newest;
     for (const auto& [id, piece] : neighbour.Rows(piecesKey)) {
@@ -32,7 +33,8 @@ void Unwrap(const Player& neighbour, const ValueDictionary& gift) {
     const bool isFurniture = gift.Get("reward_type") == Value(RewardType::Furniture);
     const Value placed = isFurniture ? PlaceNewest(neighbour, gift.Get("reward_id")) : Value();
     const std::string thanks = NextRemark(neighbour.state, placed.IsNull() ? "present" : "furniture");
-    // A deed of its own, since whoever gave it may not want to hear from them any more.
+    // The message is a separate deed, because it is refused if the player has blocked the neighbour. The present is
+    // accepted even then.
     ScheduleDeed(neighbour, 0, "game/private_message/send_private_message/",
                  {{"to_user_id", gift.Get("user_id")}, {"message", Format(thanks, placed)}});
 }

@@ -2,7 +2,8 @@
 #include "localserver/core/feature.h"
 #include "localserver/story/tutorial.h"
 
-// The neighbours buy something for their crews now and then, and when a player joins one for the first time.
+// The neighbours regularly buy something for the crews of active players. The first time is soon after a player has
+// joined a crew.
 
 namespace LocalServer {
 namespace {

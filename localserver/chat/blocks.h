@@ -4,10 +4,10 @@
 
 namespace LocalServer {
 
-/// Refuses the call when either has blocked the other, or the other has left the game for good.
+/// Refuses the call if one of the players has blocked the other, or if `other` has deleted their account.
 void RequireContact(const Player& player, const Player& other);
 
-/// Shows all who have blocked the player who that is by now.
+/// Sends the player's current name and avatar to everybody who has blocked them, for their list of blocked players.
 void ShowToBlockers(const Player& player);
 
 } // namespace LocalServer

@@ -8,13 +8,14 @@
 #include "runtime/format.h"
 #include "runtime/json.h"
 
-// A channel is a document of the kind "chats" with its "messages" and, for a crew, "announcements".
+// Each crew and each city has a chat, and there is one for all cities. A chat is a document of the kind "chats". The
+// list of its messages has the same key as in answers, such as "group_chat".
 
 namespace LocalServer {
 namespace {
 
 constexpr const char* kind = "chats";
-/// As many as a client keeps.
+/// The number of messages that are saved for each chat. Clients keep as many.
 constexpr int historyLength = 100;
 constexpr int crossGlobalRegion = -2;
 
@@ -35,7 +36,8 @@ std::vector<Value>& HistoryOf(State& state, const std::string& channel, const ch
     return ListAt(state.Document(kind, channel), key).Items();
 }
 
-/// Gives the message its id and time, and the channel's oldest one up for it.
+/// Adds a message to a list of the chat, and gives it an id and the current time. If the list is full, removes its
+/// oldest message.
 void Append(State& state, const std::string& channel, const char* key, const ValueDictionary& message) {
     std::vector<Value>& history = HistoryOf(state, channel, key);
     message["id"] = history.empty() ? 1 : history.back().Get("id").As<int>() + 1;
@@ -99,7 +101,8 @@ void SendToCrew(Call& call, const Player& player) {
 
 void Announce(const Player& concerned, int crewId, const char* event, bool hasJoined, bool wasKicked) {
     const Value& user = concerned.Saved().Get("user");
-    // The text may have markup, so the name must not be part of it.
+    // Sends the player's name in a member of its own. It could contain markup, which clients would apply in the
+    // "message".
     const ValueDictionary content{{"message", event},
                                   {"user_id", concerned.Id()},
                                   {"username", user.Get("username")},
@@ -123,7 +126,8 @@ ValueList MessagesAfter(State& state, const std::string& channel, const char* ke
     return messages;
 }
 
-/// The client counts each category of announcements by itself, and there is only one.
+/// Returns the id of the latest announcement that the client has. The client sends an id for each category of
+/// announcements, but the server has only one category.
 int LastAnnouncementId(const Call& call) {
     int lastId = 0;
     for (const auto& [category, id] : call.Parsed<ValueDictionary>("group_announcements_last_ids"))
@@ -143,7 +147,7 @@ void Poll(Call& call, const Player& player) {
     }
 }
 
-/// All cities had one chat, which goes on as that of the first.
+/// Moves the messages of an older save to the chat of the first city. In such a save, all cities share one chat.
 void HandOverOldChat(State& state) {
     const auto old = state.Find(kind, cityKey);
     if (!old)

@@ -6,12 +6,12 @@ namespace LocalServer {
 
 enum class Departure { Left, Kicked };
 
-// What a crew's chat says by itself, to all who are in the crew.
+/// Announces in the crew's chat that this player has joined.
 void AnnounceJoin(const Player& member);
-/// Once the player is out of the crew.
+/// Announces in the crew's chat that this player has left. Must be called after the player has left the crew.
 void AnnounceDeparture(const Player& player, int crewId, Departure departure);
 
-/// A crew's chat ends with the crew.
+/// Removes the chat of a crew that is being disbanded.
 void ForgetCrewChat(State& state, int crewId);
 
 } // namespace LocalServer

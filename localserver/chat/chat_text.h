@@ -4,8 +4,8 @@
 
 namespace LocalServer {
 
-/// The call's "message", which a setting limits. Refuses the call when that is empty, too long, a command to
-/// the server, or made to look like an announcement of the server's.
+/// Returns the call's "message". `lengthSetting` is the key of the maximum length in `data/server/config/`. Refuses the
+/// call if the text is empty or too long, or if clients could take it for a command or an announcement.
 std::string ChatText(const Call& call, const char* lengthSetting);
 
 } // namespace LocalServer

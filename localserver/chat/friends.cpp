@@ -7,7 +7,7 @@
 #include "localserver/players/profiles.h"
 #include "runtime/format.h"
 
-// Friends follow each other. Whoever follows without being followed has asked for friendship.
+// Two friends follow each other. A player who follows somebody but isn't followed back has asked for friendship.
 
 namespace LocalServer {
 namespace {
@@ -19,7 +19,8 @@ bool Follows(const Player& player, const Player& other) {
     return !player.Row(followedKey, other.Id()).IsNull();
 }
 
-/// How `other` stands with the player, in the player's own lists. It is sent even if nothing has changed.
+/// Writes into the player's own lists how `other` is related to the player. The player's client receives these rows
+/// even if they have not changed, because `other` may have a new name.
 void Write(const Player& player, const Player& other, bool isFollowed, bool isFollower) {
     const auto write = [&](const char* key, bool isListed) {
         const ValueDictionary record{{"is_followed", isFollowed}, {"is_follower", isFollower}, {"row_version", 0}};
@@ -35,7 +36,8 @@ void SetFollows(const Player& player, const Player& other, bool follows) {
     const bool isFollowedBack = Follows(other, player);
     Write(player, other, follows, isFollowedBack);
     Write(other, player, isFollowedBack, follows);
-    // On it a client without a socket asks for its lists.
+    // Adds a notice for clients without a WebSocket, which don't receive the changed lists. They fetch the lists when
+    // they find this notice in a poll.
     Notify(other, follows ? NoticeType::RelationshipAdded : NoticeType::RelationshipRemoved,
            {{"user_id", player.Id()}, {"username", player["user"].Get("username")}});
 }
@@ -47,7 +49,8 @@ void Add(const Player& player, const Player& other) {
     SetFollows(player, other, true);
 }
 
-/// Clients forget the conversation whichever of the two ends a friendship.
+/// Makes `player` stop following `other`, and also the other way round if `isBidirectional`. If they were friends, also
+/// removes their conversation.
 void Break(const Player& player, const Player& other, bool isBidirectional) {
     const bool wereFriends = Follows(player, other) && Follows(other, player);
     SetFollows(player, other, false);
@@ -65,10 +68,11 @@ void ForEachOtherUser(const Call& call, const std::function<void(const Player&)>
     call.ForEach("other_user_ids", [&](int64_t id) { action({call.state, static_cast<int>(id)}); });
 }
 
-/// Friends, and those who have asked for friendship or been asked.
+/// Returns the player's friends, and everybody with whom a request for friendship is open.
 std::vector<Player> RelatedTo(const Player& player) {
     std::vector<Player> related;
-    // Both lists have a key for whoever is in one of them.
+    // It is enough to go through the players in one of the two lists, because both lists have the same keys. If a
+    // player belongs to only one of the lists, their row in the other one is null.
     for (const auto& [id, row] : player.Rows(followedKey)) {
         if (!row.IsNull() || !player.Row(followersKey, id).IsNull())
             related.emplace_back(player.state, std::stoi(id));

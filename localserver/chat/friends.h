@@ -4,7 +4,8 @@
 
 namespace LocalServer {
 
-/// Shows all who are friends with the player, or may become so, who they are by now.
+/// Sends the player's current name and avatar to their friends, and to everybody with whom a request for friendship is
+/// open.
 void ShowToFriends(const Player& player);
 
 } // namespace LocalServer

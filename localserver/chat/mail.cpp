@@ -13,7 +13,7 @@ namespace {
 
 constexpr const char* mailsKey = "mails";
 constexpr int systemMail = 2;
-/// Nobody can throw a letter away.
+/// The number of letters that a player keeps. Players can't delete letters, so the server removes the oldest ones.
 constexpr int historyLength = 100;
 
 void Post(const Player& player, const ValueDictionary& mail) {
@@ -33,7 +33,7 @@ void Poll(Call& call, const Player& player) {
     }
 }
 
-/// A client can still show one that is no longer kept.
+/// Marks a letter as read. Ignores a letter that the server has removed, because clients may still show it.
 void MarkRead(Call& call, const Player& player) {
     const Value id = call.Int("mail_id");
     for (const Value& mail : ListAt(player.Saved(), mailsKey)) {

@@ -4,9 +4,10 @@
 
 namespace LocalServer {
 
-/// From one who lives in the player's home.
+/// Sends a letter to the player. `sender` is the name of a character who lives in the player's home.
 void SendMail(const Player& player, const std::string& sender, const std::string& subject, const std::string& message);
-/// Says what the player has been given without collecting it, and on which occasion.
+/// Sends a letter that lists rewards which the player has already received. `occasion` is the first sentence of the
+/// letter, such as "The contest is over, and we did well!".
 void SendRewardMail(const Player& player, const std::string& subject, const std::string& occasion,
                     const ValueList& rewards);
 

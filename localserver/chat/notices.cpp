@@ -40,7 +40,7 @@ void Poll(Call& call, const Player& player) {
     call.answer[viewedKey] = player.Rows(viewedKey);
 }
 
-/// Clients take for news what they learn only after that.
+/// Adds the player's notices to the answer to a login. If they arrived later, clients would treat them as new.
 void BringToLogin(Call& call) {
     DictionaryAt(call.answer, "game_state")[noticesKey] = call.Caller().Rows(noticesKey);
 }
@@ -66,7 +66,8 @@ const Feature feature([](Game& game) {
 void Notify(const Player& player, NoticeType type, const ValueDictionary& data) {
     const Category category = CategoryOf(type);
     const std::string key = ToText(static_cast<int>(category));
-    // Each category counts by itself and without gaps, for which the client would ask again.
+    // Each category of notices has its own ids, without gaps. If an id were missing, the client would think that it has
+    // missed a notice, and poll for it.
     Value& lastId = player.Rows(lastIdsKey)[key];
     lastId = lastId.AsOr(0) + 1;
     const ValueDictionary notice{

@@ -18,15 +18,16 @@ enum class NoticeType {
     GiftReceived = 55,
 };
 
-/// Of each category. No report is kept for longer than the notice of it.
+/// The number of notices that a player keeps in each category. The report of a fight is removed when no human player
+/// has a notice of it any more.
 constexpr int noticesKept = 30;
 
-/// What names the report of a fight in a notice's data.
+/// The member of a notice's "data" that has the id of a fight's report.
 constexpr const char* reportIdKey = "combat_instance_id";
 
-/// Puts a report into the player's inbox.
+/// Adds a notice to the player's inbox.
 void Notify(const Player& player, NoticeType type, const ValueDictionary& data);
-/// Whether the inbox still names the report of that fight.
+/// Whether the player's inbox still has a notice of the fight report with this id.
 bool IsNotifiedOf(const Player& player, int64_t reportId);
 
 } // namespace LocalServer

@@ -8,7 +8,8 @@
 
 #include <algorithm>
 
-// Each of the two players has a document of the kind "conversations", with the messages and how many are unread.
+// A conversation is saved twice, as one document of the kind "conversations" for each of the two players. Each document
+// contains the latest messages, and the number of messages that its player has not read.
 
 namespace LocalServer {
 namespace {
@@ -24,7 +25,7 @@ ValueDictionary Conversation(const Player& player, const Player& other) {
     return player.state.Document(kind, Format("{0}-{1}", player.Id(), other.Id()));
 }
 
-/// Those that have begun, the newest first.
+/// Returns the player's conversations that contain messages, the latest message first.
 std::vector<ValueDictionary> ConversationsOf(const Player& player) {
     std::vector<ValueDictionary> conversations;
     for (const std::string& id : player.state.IdsWhere(kind, "user_id", player.Id()))
@@ -49,7 +50,7 @@ ValueDictionary Preview(State& state, const ValueDictionary& conversation) {
 
 ValueDictionary History(const Player& other, const ValueDictionary& conversation, int lastId) {
     const ValueList messages;
-    // Without adding a list, which would make it one that has begun.
+    // This doesn't use `ListAt`, which would save an empty list of messages in a conversation that has not begun.
     for (const Value& message : conversation.Get("messages").AsOr<ValueList>()) {
         if (message.Get("id").As<int>() > lastId)
             messages.Add(message);
@@ -59,7 +60,8 @@ ValueDictionary History(const Player& other, const ValueDictionary& conversation
             {"messages", messages}};
 }
 
-/// What a player is told of a message that was sent or received.
+/// Adds a message to the player's own copy of the conversation, and sets the number of unread messages. Returns the
+/// members to send to the player's client.
 ValueDictionary Append(const Player& player, const Player& other, const ValueDictionary& message, int unread) {
     const ValueDictionary conversation = Conversation(player, other);
     conversation["user_id"] = player.Id();
@@ -79,7 +81,7 @@ void Send(Call& call, const Player& player) {
         throw Refusal("You can't write to yourself.");
     RequireContact(player, other);
     const std::string text = ChatText(call, "global_chat_max_length");
-    // Without gaps, which the client would take for messages that it has missed.
+    // The ids in a conversation must have no gaps, or else the client assumes that it has missed messages.
     Value& lastId = Conversation(player, other)["last_id"];
     lastId = lastId.AsOr(0) + 1;
     Conversation(other, player)["last_id"] = lastId;
@@ -91,16 +93,18 @@ void Send(Call& call, const Player& player) {
     call.answer = Append(player, other, message, 0);
 }
 
-/// Whoever sees the messages has read them.
+/// Answers with the messages of a conversation that the client doesn't have yet, and marks the conversation as read.
 void GetMessages(Call& call, const Player& player) {
     const Player other(call.state, call.Int("to_user_id"));
     const ValueDictionary conversation = Conversation(player, other);
     call.answer["other_user"] = FullProfileOf(other);
     if (conversation.Contains("other_user_id")) {
         SetUnread(player, conversation, 0);
-        // The client takes no count from a history that brings nothing new.
+        // Clients take the number of unread messages from this preview. The answer also has the number next to the
+        // messages, but a client may ignore it there if there are no new messages.
         call.answer[previewsKey] = ValueList{Preview(call.state, conversation)};
-        // Nobody asks again when the answer is lost.
+        // Pushes the numbers of unread messages, in case the answer is lost. The client repeats this call only while
+        // the conversation is open.
         call.state.Push({.userId = player.Id()},
                         {{totalKey, player[totalKey]}, {previewsKey, call.answer[previewsKey]}});
     }
@@ -116,7 +120,8 @@ void GetInbox(Call& call, const Player& player) {
     const ValueList previews = ListAt(call.answer, previewsKey);
     for (const ValueDictionary& conversation : ConversationsOf(player)) {
         const ValueDictionary preview = Preview(call.state, conversation);
-        // Another message may have come within the same second.
+        // `since` is the time of the latest message that the client has. Conversations whose latest message is from the
+        // same second are included, because that message may have been sent after the client's last request.
         if (preview.At("preview").Get("timestamp").As<int64_t>() >= since && toSkip-- <= 0 && previews.Count() < limit)
             previews.Add(preview);
     }
@@ -137,7 +142,7 @@ void ForgetConversation(const Player& player, const Player& other) {
     for (const auto& [owner, partner] : {std::pair(player, other), std::pair(other, player)}) {
         const ValueDictionary conversation = Conversation(owner, partner);
         SetUnread(owner, conversation, 0);
-        // All but the last id, from which new messages go on: clients know the older ones.
+        // Keeps the "last_id", so that new messages get higher ids. Clients may remember the ids of the old messages.
         for (const char* key : {"user_id", "other_user_id", "unread", "messages"})
             conversation.Remove(key);
     }

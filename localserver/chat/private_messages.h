@@ -4,7 +4,7 @@
 
 namespace LocalServer {
 
-/// Takes what the two have written to each other from both.
+/// Removes the conversation between the two players, for both of them.
 void ForgetConversation(const Player& player, const Player& other);
 
 } // namespace LocalServer

@@ -5,7 +5,8 @@
 #include "localserver/core/feature.h"
 #include "localserver/players/profiles.h"
 
-// The line that players show on their profile, and the wall there that others write on.
+// The profile of a player shows their motto, and a wall on which others write comments. The code calls the motto the
+// status message.
 
 namespace LocalServer {
 namespace {
@@ -42,7 +43,8 @@ void PostComment(Call& call, const Player& player) {
     AnswerWith(call, {WriteOnWall(player, owner, Written(call, "comment", maxCommentLength))});
 }
 
-/// Only the owner can, as no other wall has these.
+/// Deletes comments from the caller's own wall. Refuses the call if a comment isn't there, so nobody can delete
+/// comments on the wall of somebody else.
 void DeleteComments(Call& call, const Player& player) {
     std::vector<Value>& comments = ListAt(player.Saved(), wallKey).Items();
     for (const int64_t id : call.Longs("comment_id_list")) {
@@ -73,7 +75,7 @@ void SetStatus(const Player& player, const std::string& message) {
 }
 
 ValueDictionary WriteOnWall(const Player& writer, const Player& owner, const std::string& text) {
-    // Without the writer's name and picture, which may change.
+    // The writer's name and avatar aren't saved with the comment, because they may change.
     const ValueDictionary comment{{"id", writer.state.NextId("wall_comments")},
                                   {"user_id", writer.Id()},
                                   {"comment", text},

@@ -4,10 +4,11 @@
 
 namespace LocalServer {
 
-/// The line that the player shows on their profile.
+/// Sets the player's motto, which others see on the player's profile.
 void SetStatus(const Player& player, const std::string& message);
 
-/// Returns the comment as it is saved. The oldest make room for new ones.
+/// Writes a comment on the wall of the owner's profile, and returns its saved record. If the wall is full, the oldest
+/// comment is removed.
 ValueDictionary WriteOnWall(const Player& writer, const Player& owner, const std::string& text);
 
 } // namespace LocalServer

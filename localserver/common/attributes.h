@@ -4,13 +4,16 @@
 
 namespace LocalServer {
 
-/// The sum of what everything that the player has grants; see `Game::AddAttributeSource`.
+/// Returns the player's value of an attribute. It is the sum of what furniture, research and other sources add; see
+/// `Game::AddAttributeSource`.
 float Attribute(const Player& player, const std::string& name);
 
-/// What the client makes of a group whose attributes are only added up.
+/// Returns the sum of all attributes in a group, rounded down. Don't use it for groups that clients compute in another
+/// way.
 int GroupValue(const Player& player, const std::string& group);
 
-/// A duration shortened by a speed attribute, in single precision as the client works it out.
+/// Returns a duration in seconds that is shortened by a speed attribute. It is computed in single precision, as in the
+/// client.
 int Hastened(const Player& player, const Value& seconds, const std::string& speedAttribute);
 
 } // namespace LocalServer

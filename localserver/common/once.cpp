@@ -7,7 +7,8 @@ PlayerHandler Once(PlayerHandler handler, std::vector<std::string> members, std:
         if (!call.Has(key))
             throw Refusal("A call like this needs a key.");
         const Value& value = call.Parameter(key);
-        // A client has one key at a time for each path.
+        // Only the latest call to each path is saved. That is enough, because a client repeats only its latest call to
+        // a path.
         Value& last = player.Rows("last_keyed_calls")[call.request.path];
         if (last.Get("key") != value) {
             handler(call, player);

@@ -4,8 +4,9 @@
 
 namespace LocalServer {
 
-/// Makes a call take effect once for each value of the parameter `key`, since a client that has lost the answer sends
-/// the call again. It then gets what the handler had answered, and `members` as they are by now.
+/// Returns a handler that doesn't run again if a client repeats the call because it has lost the answer. The client
+/// then gets the first answer, but with the player's current values of `members`. `key` names the parameter by which a
+/// repeated call is recognised.
 PlayerHandler Once(PlayerHandler handler, std::vector<std::string> members, std::string key = "idempotency_key");
 
 } // namespace LocalServer

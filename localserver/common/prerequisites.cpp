@@ -27,7 +27,8 @@ bool Compare(const T& value, std::string_view comparison, const T& operand) {
     throw Error(Format("The local server does not know the comparison {0}", comparison));
 }
 
-/// Greater and less mean the numbers that the texts hold, and fail for any other text.
+/// Compares two texts. "gt", "ge", "lt" and "le" compare the numbers in them, and return false if a text isn't a
+/// number.
 bool CompareTexts(const std::string& value, std::string_view comparison, const std::string& operand) {
     if (comparison == "sw" || comparison == "nsw")
         return value.starts_with(operand) == (comparison == "sw");
@@ -37,7 +38,8 @@ bool CompareTexts(const std::string& value, std::string_view comparison, const s
     return number && limit && Compare(*number, comparison, *limit);
 }
 
-/// A rule is {"ge": [id, operand]} or the like, or {"all": [rule, ...]} or {"any": [rule, ...]}.
+/// Whether the player meets a rule. A rule is {"ge": [id, operand]} or another comparison, or {"all": [rule, ...]} or
+/// {"any": [rule, ...]}.
 bool Holds(const Player& player, const PrerequisiteValue& valueOf, const Value& rule) {
     const auto& [comparison, arguments] = *rule.AsDictionary().begin();
     const ValueList parts = arguments.AsList();

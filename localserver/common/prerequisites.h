@@ -4,12 +4,12 @@
 
 namespace LocalServer {
 
-/// Judges the "prerequisites" of a table's record as the client does. `Game::AddPrerequisite` adds a group.
+/// Whether the player meets the "prerequisites" of a table's row. The result must be the same as in the client.
 bool AreMet(const Player& player, const Value& prerequisites);
 void RequireMet(const Player& player, const Value& prerequisites);
-/// Whether the feature with that key has been unlocked.
+/// Whether the player has unlocked the feature that has this key in the table "unfoldings".
 bool IsUnfolded(const Player& player, std::string_view key);
-/// Refuses the call until it has been.
+/// Refuses the call unless the player has unlocked the feature that has this key in the table "unfoldings".
 void RequireUnfolded(const Player& player, std::string_view key);
 
 } // namespace LocalServer

@@ -5,20 +5,21 @@
 
 namespace LocalServer {
 
-/// What a level of a building or a research costs.
+/// Returns what a room's level, a research's level or a hero's tier costs. `level` is the record of this level or tier
+/// in the tables. The items in a tier's "tier_costs" aren't included.
 std::vector<Reward> CostsOf(const Value& level);
 
-/// Refuses the call when the player is short of it.
+/// Takes the cost from the player. Refuses the call if the player doesn't have enough.
 void Charge(const Player& player, const Reward& cost);
 void Charge(const Player& player, const std::vector<Reward>& costs);
 void Grant(const Player& player, const Reward& reward);
-/// A record's "rewards": grants them all, and returns them for the answer.
+/// Grants everything in a record's "rewards", and returns this list for the answer.
 ValueList GrantAll(const Player& player, const Value& rewards);
 
-/// Some of everything that a record's "reward_descriptions" promise.
+/// Returns one reward for each entry of a record's "reward_descriptions". Their amounts are random.
 std::vector<Reward> Draw(const Value& descriptions);
 
-/// The call's "amount", which must be positive.
+/// Returns the call's parameter "amount". Refuses the call if it is less than 1.
 int AmountOf(const Call& call);
 
 enum class ItemType {
@@ -32,9 +33,12 @@ enum class ItemType {
     MiniGame = 20000
 };
 
-/// Takes the call's amount of the item that `parameter` names, and returns the item's row.
+/// Takes items from the player, and returns the item's row in the table "items". The call's parameter `parameter` has
+/// the item's id, and "amount" says how many. Refuses the call if the item isn't of this type, or if the player has too
+/// few.
 Value SpendItems(const Call& call, const Player& player, std::string_view parameter, ItemType type);
-/// What the call's amount of that item is worth, in seconds, energy or a resource.
+/// Returns the total value of the items that the call uses. Depending on the item, this is a number of seconds, or an
+/// amount of energy or of a resource.
 int64_t WorthOf(const Call& call, const Value& item);
 
 } // namespace LocalServer

@@ -4,13 +4,16 @@
 
 namespace LocalServer {
 
-// What players write for others to read. What cannot be seen is taken out, since it could garble the text around it.
+// The functions below read the parameter `name`, whose text a player has written for others. They remove most invisible
+// characters, which could spoil the text around it.
 
-/// A line. Refuses the call when there is more of it than that, or nothing to read.
+/// Returns the call's parameter `name`, with spaces in place of line breaks. Refuses the call if the text is longer
+/// than `maxLength`, or if it has no visible characters.
 std::string Written(const Call& call, std::string_view name, int maxLength);
-/// A few lines, or nothing.
+/// Returns the call's parameter `name` as a text of up to ten lines, which may be empty. Refuses the call if the text
+/// is longer than `maxLength`.
 std::string WrittenIfAnything(const Call& call, std::string_view name, int maxLength);
-/// A line without anything by which it could look like another.
+/// Like `Written`, but for names. It removes all invisible characters, because two names must not differ only in these.
 std::string WrittenName(const Call& call, std::string_view name, int maxLength);
 
 } // namespace LocalServer

@@ -6,11 +6,13 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* kind = "answered_calls";
-/// How many answers are kept for each player. A client makes far fewer calls before it repeats one.
+/// How many of the latest answers are kept for each player. A client that repeats a call does so long before it has
+/// made this many other calls.
 constexpr size_t callsKept = 30;
 constexpr size_t longestKey = 100;
 
-/// The call's "Idempotency-Key". Empty when it has none, or when the caller is not logged in.
+/// Returns the call's "Idempotency-Key". Empty if the call has none, or if the caller isn't logged in. Refuses the call
+/// if the key is too long.
 std::string KeyOf(const Call& call) {
     const std::string key = call.LoggedInUser() ? call.request.Header("Idempotency-Key").value_or("") : "";
     if (key.size() > longestKey)
@@ -31,7 +33,8 @@ bool AnswerAgain(Call& call) {
         return false;
     const ValueDictionary saved = call.Caller().Saved();
     for (const auto& [key, answered] : found->Get("answer").AsDictionary()) {
-        // The answer may have a default value for a member that is not saved yet, such as 0.
+        // In the repeated answer, members that were added with `Game::AddMember` have their current values. All others
+        // have the values of the saved answer.
         const Member* member = saved.Contains(key) ? call.state.game.FindPlayerMember(key) : nullptr;
         call.answer[key] = member ? member->complete(call.state, saved.At(key)) : answered;
     }
@@ -40,7 +43,8 @@ bool AnswerAgain(Call& call) {
 
 void KeepAnswer(const Call& call) {
     const std::string key = KeyOf(call);
-    // A login can be served twice without harm, and its answer has an access token, which must not be saved.
+    // Doesn't save the answer to a login, because it contains an access token. A login can be served twice without
+    // harm.
     if (key.empty() || call.answer.Contains("game_state"))
         return;
     const ValueDictionary answer, saved = call.Caller().Saved();

@@ -2,16 +2,16 @@
 
 #include "localserver/core/game.h"
 
-// When a client has not received the answer to a call, it sends the call again with the same "Idempotency-Key" header.
-// The call must not take effect twice, so its answer is kept and given again.
+// Saves the answers to calls, so that a repeated call doesn't take effect twice. If a client repeats a call because it
+// hasn't received the answer, it sends the same "Idempotency-Key" header, and gets the saved answer.
 
 namespace LocalServer {
 
-/// Answers a repeated call like the first time, but with the current values of the player's members. Returns false for
-/// a call that has not been answered before.
+/// Answers a repeated call with the saved answer. Members that were added with `Game::AddMember`, such as "resources",
+/// get their current values. Returns false if no answer to the call has been saved.
 bool AnswerAgain(Call& call);
-/// Saves the complete answer of a call, so that `AnswerAgain` can repeat it. Does nothing for a login, or without a
-/// key.
+/// Saves the answer to a call, so that `AnswerAgain` can repeat it. Must be called when the answer is complete. Does
+/// nothing for a login, or for a call without an "Idempotency-Key".
 void KeepAnswer(const Call& call);
 
 } // namespace LocalServer

@@ -21,7 +21,8 @@ void RequireCount(int count, int maxCount) {
         throw Refusal(Format("That's too many at once. Choose {0} at most.", maxCount));
 }
 
-/// Refuses the call when the value contains a text or a list that is too long, at any depth.
+/// Refuses the call if the value is or contains a text that is too long, or a list or dictionary that has too many
+/// items.
 void RequireLimits(const Value& value, int maxLength) {
     if (value.IsText() && Utf16Length(value.AsText()) > maxLength)
         throw Refusal(Format("This text is too long. Please write {0} characters at most.", maxLength));
@@ -102,7 +103,7 @@ void Call::ForEach(std::string_view list, const std::function<void(int64_t)>& ac
 }
 
 void Call::Expect(std::string_view name, const Value& actual) const {
-    // Compares texts, because a form sends numbers as texts.
+    // Compares the values as texts, because calls over HTTP contain numbers as texts.
     if (Parameter(name).ToString() != actual.ToString())
         throw Refusal("Something has changed in the meantime. Please try again.");
 }

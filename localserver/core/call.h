@@ -17,21 +17,23 @@ public:
     Call(const Request& request, State& state, std::optional<int> userId)
         : request(request), state(state), userId(userId) {}
 
-    /// In characters. Longer than any token that clients send.
+    /// The maximum length of a text in a parameter, in UTF-16 units. Handlers can set another limit for a parameter.
     static constexpr int longestText = 4096;
-    /// More items than clients ever send in one list.
+    /// The maximum number of items in a list or a dictionary that a client sends.
     static constexpr int longestList = 500;
-    /// The limit for a list of players, which is twice as many as clients ask about at once.
+    /// The maximum number of players about whom a call may ask. It is twice as many as clients ask about at once.
     static constexpr int mostPlayers = 100;
 
-    /// The parameter as it was sent, or null. Refuses the call when a text or a list in it is too long, so that a
-    /// handler can save whatever it reads.
+    /// Returns the parameter as it was sent, or null. Refuses the call if a text or a list in the parameter is too
+    /// long. So a handler can save everything that it reads.
     const Value& Parameter(std::string_view name, int maxLength = longestText) const;
 
-    /// Whether a parameter was given. An empty text counts as not given, since that is how a form sends null.
+    /// Whether the call has this parameter. An empty text doesn't count, because calls over HTTP contain it in place of
+    /// null.
     bool Has(std::string_view name) const;
 
-    /// These read the parameters of forms and of socket frames. They refuse the call when one is missing or malformed.
+    /// This and the next three functions return a parameter of the call. They refuse the call if the parameter is
+    /// missing or malformed.
     std::string Text(std::string_view name, int maxLength = longestText) const;
     int Int(std::string_view name) const;
     int64_t Long(std::string_view name) const;
@@ -41,31 +43,31 @@ public:
     T Parsed(std::string_view name) const {
         return Require(ParsedJson(name).TryAs<T>(), name);
     }
-    /// The numbers in a list, without duplicates. A form leaves out an empty list, so a missing parameter counts as
-    /// one.
+    /// Returns the numbers in a parameter that is a list, without duplicates. Returns none if the parameter is missing,
+    /// because calls over HTTP can't contain an empty list.
     std::vector<int64_t> Longs(std::string_view name, int maxCount = longestList) const;
-    /// Runs the action for each number in a list. Numbers that the action refuses are skipped, but when it refuses all
-    /// of them, the whole call is refused.
+    /// Runs the action for each number in the call's parameter `list`. If the action throws a `Refusal` for a number,
+    /// continues with the next one. The call is only refused if this happens for all numbers.
     void ForEach(std::string_view list, const std::function<void(int64_t number)>& action) const;
 
-    /// Refuses the call when the parameter differs from the actual value, which happens when the client has missed a
+    /// Refuses the call if the parameter differs from the actual value. This happens when the client has missed a
     /// change: `call.Expect("expected_tier", hero.At("hero_tier"))`.
     void Expect(std::string_view name, const Value& actual) const;
 
-    /// Refuses the call when it had no valid access token. `UserId` and `Caller` do the same.
+    /// Refuses the call if the caller isn't logged in. `UserId` and `Caller` do this, too.
     void RequireLogin() const;
     int UserId() const;
     std::optional<int> LoggedInUser() const { return userId; }
     void LogInAs(int id) { userId = id; }
     Player Caller() const { return {state, UserId()}; }
-    /// Removes the rows that are null because they have ended, but only at a login. A client that has just started
-    /// never knew these rows. A client that resumes must still be told that they are gone.
+    /// Removes the null values from `rows` if this call is a login. A null tells clients that a row is gone, which a
+    /// client that has just started needn't know.
     void DropForgottenRows(const ValueDictionary& rows) const;
 
     const Request& request;
     State& state;
     ValueDictionary answer;
-    /// Set by handlers that invalidate access tokens. The sockets that were opened with those tokens are then closed.
+    /// Set by handlers that make access tokens invalid. The sockets that were opened with these tokens are then closed.
     bool endsSessions = false;
 
 private:

@@ -5,7 +5,7 @@ namespace {
 
 constexpr const char* rowVersion = "row_version";
 
-/// Leaves out the rows that have not changed. A row is a dictionary with a "row_version".
+/// Returns `after` without the rows that haven't changed. A row is a dictionary with a "row_version".
 Value ChangedRows(const Value& after, const Value& before) {
     if (!after.IsDictionary() || !before.IsDictionary() || !after.Get(rowVersion).IsNull())
         return after;

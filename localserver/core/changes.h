@@ -2,15 +2,15 @@
 
 #include "localserver/core/game.h"
 
-// Prepares changed documents for the clients that see them.
+// These functions find the changes in a document that clients must receive, and give the changed rows a higher version.
 
 namespace LocalServer {
 
-/// Increments the "row_version" or "version" of every changed record, at any depth, and updates its "last_modified".
-/// Clients ignore a record whose version is not newer than theirs.
+/// Increments the "row_version" or "version" of the changed records, also in nested dictionaries, and updates their
+/// "last_modified". Clients ignore a record if its version isn't newer than theirs.
 void Stamp(const Value& after, const Value& before, int64_t time);
 
-/// The changed members of a document, in the form that clients get.
+/// Returns the changed members of a document, in the form in which clients receive them.
 ValueDictionary ChangedMembers(State& state, const SharedKind& kind, const ValueDictionary& after, const Value& before);
 
 } // namespace LocalServer

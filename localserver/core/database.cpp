@@ -9,10 +9,11 @@
 namespace LocalServer {
 namespace {
 
-/// Raise it when a change to the server makes older saves unreadable.
+/// The version of the save's format. Raise it if a change to the server makes older saves unreadable.
 constexpr int saveVersion = 3;
 
-/// The file is damaged, or it is not a save of this server. `SaveOutOfReachError` is for a file that may be fine.
+/// Thrown if the file is damaged, or isn't a save of this server. If the file may be fine, `SaveOutOfReachError` is
+/// thrown instead.
 struct DamagedError : IoError {
     using IoError::IoError;
 };
@@ -61,7 +62,7 @@ public:
         return *this;
     }
 
-    /// Moves to the next row of the result. Returns false when there is none.
+    /// Moves to the next row of the result. Returns false if there is none.
     bool Step() {
         const int result = sqlite3_step(statement);
         if (result != SQLITE_ROW && result != SQLITE_DONE)
@@ -98,7 +99,8 @@ private:
 
 Database::Database(std::filesystem::path path) : file(std::move(path)), copy(file.string() + "-copy") {
     Open();
-    // If there is a copy, there has been a save before. So a file without tables is not new but has lost its content.
+    // Recovers a damaged file, and also a file without tables if a copy exists. Such a file isn't new, but has lost its
+    // content.
     if (!IsSound() || (IsNew() && std::filesystem::exists(copy)))
         Recover();
     else if (!IsNew())
@@ -113,8 +115,8 @@ Database::Database(std::filesystem::path path) : file(std::move(path)), copy(fil
 }
 
 void Database::Open() {
-    // The file is created here because SQLite would make it readable by everyone. SQLite's log gets the same
-    // permissions.
+    // Creates the file so that only the owner can read it. SQLite would make it readable by everyone. SQLite's log gets
+    // the same permissions as the file.
     if (!std::filesystem::exists(file))
         WriteFileAtomically(file, {}, FileAccess::OwnerOnly);
     sqlite3* handle = nullptr;
@@ -146,11 +148,11 @@ void Database::Recover() {
     Open();
 }
 
-/// Copies the save. When this fails, for example because the disk is full, the server runs without a new copy.
+/// Copies the save. If this fails, for example because the disk is full, the server runs without a new copy.
 void Database::KeepCopy() {
     const std::string unfinished = copy.string() + halfWrittenExtension;
     try {
-        // SQLite would make the copy readable by everyone.
+        // Creates an empty file first, which only the owner can read. SQLite would make the copy readable by everyone.
         WriteFileAtomically(unfinished, {}, FileAccess::OwnerOnly);
         Query(*this, "VACUUM INTO ?").Bind(unfinished).Step();
         std::filesystem::rename(unfinished, copy);
@@ -236,7 +238,8 @@ void SetAside(const std::filesystem::path& file) {
     while (std::filesystem::exists(nameFor(number)))
         ++number;
     std::filesystem::rename(file, nameFor(number));
-    // The write-ahead log may have changes that SQLite has not yet moved into the file.
+    // SQLite's write-ahead log must keep the same name as the database file. It may contain changes that SQLite hasn't
+    // moved into the file yet.
     if (const std::filesystem::path log = file.string() + "-wal"; std::filesystem::exists(log))
         std::filesystem::rename(log, nameFor(number).string() + "-wal");
     Console::LogWarning(

@@ -19,7 +19,7 @@ constexpr int invalidPayloadCloseCode = 1007;
 constexpr size_t longestSubscription = 10'000;
 constexpr double secondsAfterFailedSave = 5;
 constexpr size_t mostSocketsOfPlayer = 8;
-/// How long a push may take to arrive on a busy machine.
+/// If a push was sent less than this many seconds ago, the client may not have received it yet.
 constexpr double secondsOnTheWay = 0.5;
 /// A player who has done nothing for this long counts as away.
 constexpr int64_t secondsOfAttention = 600;
@@ -32,7 +32,7 @@ bool IsAboutSubscription(const Request& request) {
     return request.overSocket && (request.method == "SUBSCRIBE" || request.method == "UNSUBSCRIBE");
 }
 
-/// Whether the player has done something. An open client also polls and reports by itself, which does not count.
+/// Whether this request counts as a deed of the player. Polls, reports and calls with "/get_" in their path don't.
 bool IsDeed(const Request& request) {
     constexpr const char* habits[] = {"/poll", "/nonessential/", "/metrics/", "/get_"};
     return request.method == "POST" &&
@@ -96,7 +96,8 @@ void Dispatcher::OnSocketOpened(const Request& handshake, std::shared_ptr<Socket
         .socket = std::move(socket), .userId = userId, .accessToken = handshake.accessToken};
     if (!userId)
         return;
-    // Cuts the player's oldest sockets when there are too many, since each may have a long queue that nobody reads.
+    // Cuts the connections of the player's oldest sockets if there are too many. Each of them may have a long queue of
+    // messages that nobody reads.
     const std::vector<std::shared_ptr<Socket>> own = SocketsOf({.userId = userId});
     for (size_t i = mostSocketsOfPlayer; i < own.size(); ++i)
         own[i - mostSocketsOfPlayer]->Drop();
@@ -118,7 +119,7 @@ void Dispatcher::PushAgain(int userId) {
 
 void Dispatcher::OnFrame(int connectionId, std::string text) {
     const auto client = clients.find(connectionId);
-    // The client's session may have ended since the frame arrived.
+    // Ignores the message if the connection to the client was already closed.
     if (client == clients.end())
         return;
     const std::shared_ptr<Socket> socket = client->second.socket;
@@ -182,12 +183,11 @@ void Dispatcher::DeliverChanges(Call& call) {
             state.Push(audience, members);
             continue;
         }
-        // The answer to a login already has the whole state, and its client cannot use changes before it has the
-        // tables.
+        // Adds nothing to the answer to a login, because it already contains the whole state.
         if (call.answer.Contains("game_state"))
             continue;
-        // The answer can have each member only once. If two documents have changed the same member, the second is
-        // pushed.
+        // An answer can contain each member only once. If the changes of another document have already added one of
+        // these members to the answer, this document's changes are pushed instead.
         const std::vector<std::string> keys = members.Keys();
         if (std::ranges::any_of(keys, [&](const std::string& key) { return answered.Contains(key); })) {
             state.Push(audience, members);
@@ -198,7 +198,9 @@ void Dispatcher::DeliverChanges(Call& call) {
             if (!call.answer.Contains(key))
                 call.answer.Set(key, members.At(key));
         }
-        // An HTTP answer may arrive before an older push, which would then undo it. So the changes are pushed as well.
+        // If another push was sent just now, it may reach the client after this answer, and replace the changes with
+        // older values. So the changes are also pushed. Pushes arrive in order, so the client ends up with the new
+        // values.
         const Stopwatch& sincePush = sinceLatestPush[call.UserId()];
         if (sincePush.IsRunning() && sincePush.Elapsed().TotalSeconds() < secondsOnTheWay)
             state.Push(audience, members);
@@ -262,7 +264,8 @@ void Dispatcher::RunEvent(const State::Event& event) {
             },
             event.due);
     } catch (const SaveOutOfReachError&) {
-        // This is not the event's fault, so it stays in the queue.
+        // Keeps the event in the queue, because it hasn't caused this error: the save can't be read or written at the
+        // moment.
         throw;
     } catch (const Refusal& refusal) {
         Console::Log(Format("The event {0} was refused: {1}", event.kind, refusal));

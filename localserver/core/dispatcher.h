@@ -9,8 +9,8 @@
 
 namespace LocalServer {
 
-/// Passes each request from the network to its handler, and runs the events that are due. Tests can have requests fail
-/// in a chosen way. All functions run on the listener's thread. `Server` describes those that are for tests.
+/// Passes each request from the network to its handler, and runs the events that are due. Once the server has started,
+/// all functions run on the listener's thread. `Server` explains the functions for tests.
 class Dispatcher final : public PeerHandler {
 public:
     Dispatcher(const std::filesystem::path& saveFile, bool recordsRequests, bool isQuiet);
@@ -67,32 +67,35 @@ private:
     /// Cuts the sockets whose access token is no longer valid.
     void DropEndedSessions();
     Reply Answer(Call& call);
-    /// Adds the changes in the caller's state to the answer, and pushes those that concern others.
+    /// Adds the changes in the caller's state to the answer, and pushes all other changes to the players whom they
+    /// concern.
     void DeliverChanges(Call& call);
     void SendPushes();
-    /// Tells the features when time has jumped; see `Game::OnLeap`. This comes before the events that fell due
-    /// meanwhile.
+    /// Runs the steps of `Game::OnLeap` if the server's time has jumped. This must happen before the events that became
+    /// due during the jump.
     void BridgeLeap();
     void RunEvent(const State::Event& event);
     void TakeOffQueue(const State::Event& event);
     void ChangeSubscription(Call& call);
-    /// Pushes the current values of all members whose earlier pushes the player may have missed.
+    /// Pushes the current values of members whose earlier pushes the player may have missed. This is done when the
+    /// player opens a socket.
     void PushAgain(int userId);
 
     State state;
     bool recordsRequests;
     std::vector<Request> requests;
     std::map<int, Client> clients;
-    /// When each player last made a call that their client does not make by itself.
+    /// When each player last made a call that counts as a deed, in Unix seconds; see `IsDeed`.
     std::map<int, int64_t> latestDeeds;
-    /// The keys of the members that were pushed to each player since they last opened a socket or received their whole
-    /// state. These pushes may have been lost, because the player had no open socket.
+    /// For each player, the keys of the members that were pushed only to them since they last opened a socket or
+    /// received their whole state. Some of these pushes may have been lost, for example because the player had no open
+    /// socket.
     std::map<int, HashSet<std::string>> pushedMembers;
     std::map<int, Stopwatch> sinceLatestPush;
     std::vector<LaidFault> faults;
     FaultChoice chooseFault;
     std::vector<Delayed> delayed;
-    /// Runs only while events cannot be saved, and measures the time since the last attempt.
+    /// This stopwatch runs only while events can't be saved, and measures the time since the last attempt to save them.
     Stopwatch sinceSaveFailed;
 };
 

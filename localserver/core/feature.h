@@ -5,7 +5,12 @@
 
 namespace LocalServer {
 
-/// What one source file adds to the game. Defining a `Feature` in that file is enough, since it registers itself:
+/// Adds the calls, members and events of one source file to the game. It is enough to define a `Feature` in that file:
+///
+///     const Feature feature([](Game& game) {
+///         game.AddMember({.key = "door_color"});
+///         game.AddCall("game/user/paint_door/", PaintDoor);
+///     });
 class Feature {
 public:
     using Share = void (*)(Game&);

@@ -23,7 +23,8 @@ public:
         socket->Close(normalCloseCode, {});
     }
 
-    // A client never sees an incomplete frame. It only notices that the connection was cut.
+    // Clients ignore a WebSocket message until it is complete. So this sends no part of the answer, and only cuts the
+    // connection.
     void RespondInPart(const Reply&) override { Drop(); }
     void Drop() override { socket->Drop(); }
 

@@ -2,17 +2,17 @@
 
 #include "localserver/wire/peers.h"
 
-// The frames of the subscription socket.
+// Reads and writes frames, the messages on the WebSocket between a client and the server.
 
 namespace LocalServer {
 
 struct RequestFrame {
     Request request;
-    /// Answers with a response frame that carries the request's id.
+    /// Answers the request with a response frame that contains the request's id.
     std::shared_ptr<Responder> responder;
 };
 
-/// Null when the text is not a request frame.
+/// Returns null if the text isn't a valid request frame.
 std::optional<RequestFrame> ReadRequestFrame(std::string text, int connectionId, std::shared_ptr<Socket> socket);
 
 std::string PushFrame(const ValueDictionary& payload);

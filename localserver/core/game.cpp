@@ -15,7 +15,8 @@ namespace {
 constexpr const char* userIdKey = "user_id";
 constexpr int64_t secondsMadeUpFor = 3600;
 
-/// When a recurring event that was due at `due` happens next. Skips the times that are too long ago to be made up for.
+/// Returns when a recurring event that was due at `due` happens next. Skips the times that the server has missed by
+/// more than an hour.
 int64_t NextTime(int64_t due, int64_t period, int64_t now) {
     const int64_t missed = std::max<int64_t>((now - secondsMadeUpFor - due) / period, 0);
     return due + (missed + 1) * period;
@@ -33,7 +34,7 @@ void Attempt(State& state, const std::string& subject, const std::function<void(
     }
 }
 
-/// Adds the members that new players have and this player lacks, because the save is older than they are.
+/// Adds the members that new players have and this player lacks, because the save is older than these members.
 void AddNewMembers(const Player& player) {
     for (const auto& [key, value] : World::Setting("new_player").AsDictionary()) {
         if (!player.Saved().Contains(key))
@@ -158,7 +159,7 @@ void Game::Serve(Call& call) const {
     const Handler* fallback = fallbacks.Find(request.path);
     if ((!route && !fallback) || request.method != "POST") {
         const std::string refusal = Format("The local server does not serve {0} {1}", request.method, request.path);
-        // Logged here as well, since a client may ignore the refusal.
+        // The error is also logged here, since a client may ignore the refusal.
         Console::LogError(refusal);
         throw Refusal(refusal, 404);
     }

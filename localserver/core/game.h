@@ -13,38 +13,40 @@ using EventHandler = std::function<void(State&, const ValueDictionary& arguments
 /// Handles an event that was scheduled with `Player::Schedule`, and receives that player.
 using PlayerEventHandler = std::function<void(const Player&, const ValueDictionary& arguments)>;
 
-/// Returns the value that the rules of a prerequisite group compare, such as the level of the requirement with that id.
-/// The value is a number or a text.
+/// Returns the player's value that a prerequisite group compares. For "hero_levels", for example, this is the level of
+/// the hero `id`. The value is a number or a text.
 using PrerequisiteValue = std::function<Value(const Player&, const std::string& id)>;
 
-/// Returns what one kind of possession, such as furniture, adds to an attribute.
+/// Returns by how much the player's possessions of one kind, such as furniture, increase an attribute.
 using AttributeSource = std::function<float(const Player&, const std::string& attribute)>;
 
 using PlayerNote = std::function<Value(const Player&)>;
 
 enum class Access { LoggedIn, Anyone };
 
-/// A member of a document that clients can see. Its changes are sent to everybody who follows the document.
+/// A member of a document that clients receive. Its changes are sent to the audience of the document.
 struct Member {
     std::string key;
-    /// Only the changed rows are sent, each with all of its members. The rows need a "row_version".
+    /// Whether clients receive only the changed rows of this member, and not all of its rows. Each row needs a
+    /// "row_version".
     bool isSentByRow = false;
-    /// Another member that is sent with this one, changed or not.
+    /// The key of another member that is sent with each change of this one, even if it hasn't changed itself.
     std::string bringsAlong;
-    /// Whether the "game_state" that a player gets at login contains this member.
+    /// Whether the "game_state" that a player receives at a login contains this member.
     bool isInGameState = true;
-    /// Turns the saved value into what clients get. With `isSentByRow`, it may be called with the changed rows only.
+    /// Converts the saved value to the form in which clients receive it. With `isSentByRow`, the value may contain only
+    /// the changed rows.
     std::function<Value(State&, const Value& saved)> complete = [](State&, const Value& saved) { return saved; };
 };
 
 struct SharedKind {
     std::vector<Member> members;
-    /// Returns who follows the document with that id.
+    /// Returns who receives the changes of the document with this id.
     std::function<std::vector<Audience>(State&, const std::string& id)> audience;
 };
 
 /// Everything that the server can do: its calls, events, rewards and so on. Each feature adds its own; see `Feature`.
-/// Adding two calls, members or events of the same name throws.
+/// The game throws if two calls, members or events have the same name.
 class Game {
 public:
     Game();
@@ -52,33 +54,35 @@ public:
     /// Adds a call. Clients can make it over HTTP and over the socket.
     void AddCall(std::string_view path, Handler handler, Access access = Access::LoggedIn);
     void AddCall(std::string_view path, PlayerHandler handler);
-    /// Answers a path as long as no feature serves it. `members` is a JSON object with default values. A member that is
-    /// saved for the player is answered with its saved value instead.
+    /// Adds an answer for a path that no feature serves yet. `members` is a JSON object with the members of the answer
+    /// and their default values. If a member is saved for the player, the answer has the saved value instead.
     void AddFallback(std::string_view path, std::string_view members);
-    /// Adds something that happens after a player's call but not after a neighbour's. A neighbour, for example, may
-    /// answer with a call of their own; see `cast/deeds.h`.
+    /// Adds a function that runs after a player's call, but not after a neighbour's. For example, a neighbour may react
+    /// with a call of their own; see `cast/deeds.h`.
     void AddReaction(std::string_view path, PlayerHandler reaction);
-    /// Adds something that happens after a call, whether a player or a neighbour has made it.
+    /// Adds a function that runs after a call, whether a player or a neighbour has made it.
     void AddConsequence(std::string_view path, PlayerHandler consequence);
     /// Adds a call or replaces it, for tests.
     void ReplaceCall(std::string_view path, Handler handler, Access access);
     void AddChannel(std::string_view path);
 
-    /// Lets clients see a member of the player's saved state.
+    /// Makes the server send this member of a player's saved state to the player's client whenever it changes.
     void AddMember(Member member) { AddMember("players", std::move(member)); }
-    /// Lets clients see a member of shared documents, such as crews.
+    /// Makes the server send this member of shared documents, such as crews, to clients whenever it changes.
+    /// `AddAudience` defines which clients receive it.
     void AddMember(const std::string& kind, Member member);
-    /// Defines who follows the documents of a kind. Every kind with members needs this.
+    /// Defines which clients receive the changes of documents of this kind, such as "crews". Every kind for which
+    /// `AddMember` is called needs this.
     void AddAudience(const std::string& kind, decltype(SharedKind::audience) audience);
 
-    /// Adds an event. It happens at the time that is passed to `State::Schedule`.
+    /// Defines the function that runs when an event of this kind is due. `State::Schedule` schedules the event.
     void AddEvent(std::string_view kind, EventHandler handler);
     void AddEvent(std::string_view kind, PlayerEventHandler handler);
-    /// Adds an event that repeats by itself. After the server was closed, the event also happens for the times that it
-    /// has missed, but only for those of the last hour.
+    /// Adds an event that repeats every `periodSeconds`. If events were missed because the server was closed, the first
+    /// of them and those of the last hour run at the next start. The others are skipped.
     void AddRecurringEvent(std::string_view kind, int periodSeconds, std::function<void(State&)> handler);
 
-    /// Defines how `Grant` and `Charge` handle a type of reward.
+    /// Defines how `Grant` and `Charge` handle one type of reward.
     void AddReward(RewardType type, RewardRules rules) { rewards.Add(type, std::move(rules)); }
     /// Defines the value that `AreMet` compares for a prerequisite group.
     void AddPrerequisite(std::string_view group, PrerequisiteValue value) { prerequisites.Add(group, value); }
@@ -86,47 +90,50 @@ public:
     /// Adds a source of attributes. `Attribute` returns the sum of all sources.
     void AddAttributeSource(AttributeSource source) { attributeSources.push_back(std::move(source)); }
 
-    /// Adds a value to every player's card, by which players are searched and ranked; see `State::Cards`. The value may
-    /// only depend on the player's own saved state, since the card is updated when that changes.
+    /// Adds a value to the players' cards, by which players can be searched or ranked; see `State::Cards`. The value
+    /// may only depend on the player's own saved state, since the card is updated only when this state changes.
     void AddToCard(std::string_view key, PlayerNote note) { cardNotes.Add(key, std::move(note)); }
 
-    /// Runs once, when the server starts with an empty save.
+    /// The step runs once, when the server starts with an empty save.
     void OnNewWorld(std::function<void(State&)> step) { worldSteps.push_back(std::move(step)); }
-    /// Runs at every start, to update what an earlier version of the server has saved. When a step fails, its changes
-    /// are undone and the next step runs.
+    /// The step runs at every start, to update what an earlier version of the server has saved. If a step fails, its
+    /// changes are undone, and the next step runs.
     void OnStart(std::function<void(State&)> step);
-    /// Does the same for each player separately, so that a failure for one player does not affect the others.
+    /// The step runs at every start for each player separately, so that a failure for one player doesn't affect the
+    /// others.
     void OnStart(std::function<void(const Player&)> step);
-    /// Runs for each player after the server's time has jumped. `seconds` is positive when time passed in which nobody
-    /// could play, because the server was closed or the device was asleep. It is negative when the system's clock was
-    /// put back: the server had counted these seconds, but they never passed.
+    /// The step runs for each player after the server's time has jumped. `seconds` is positive if the time has jumped
+    /// forward, for example because the server was closed or the device was asleep. It is negative if the system's
+    /// clock was put back.
     void OnLeap(std::function<void(const Player&, int64_t seconds)> step) { leapSteps.push_back(std::move(step)); }
-    /// Runs for each new player, after they have received the members in `data/server/new_player/`.
+    /// The step runs for each new player, after they have received the members in `data/server/new_player/`.
     void OnNewPlayer(std::function<void(const Player&)> step) { playerSteps.push_back(std::move(step)); }
-    /// Runs when a player has their account deleted. Their saved state is kept, since other players may refer to it.
+    /// The step runs when a player deletes their account. Their saved state is kept, since other players may refer to
+    /// it.
     void OnDeletedPlayer(std::function<void(const Player&)> step) { deletionSteps.push_back(std::move(step)); }
-    /// Runs at every login and resume, and can add to the answer.
+    /// The step runs when a client logs in or resumes its session. It can add members to the answer.
     void OnLogin(Handler step) { loginSteps.push_back(std::move(step)); }
 
-    // The rest is called by the server itself, not by features.
+    // The functions below run or look up what the features have added.
 
-    /// Runs the handler of a call. Refuses the call when nobody serves its path, or when the caller has to log in
-    /// first.
+    /// Runs the handler of a call, and then the functions of `AddConsequence`. Refuses the call if nobody serves its
+    /// path, or if the caller has to log in first.
     void Serve(Call& call) const;
     void React(Call& call) const;
     bool HasChannel(const std::string& path) const { return channels.Contains(path); }
     const SharedKind* FindShared(const std::string& kind) const { return shared.Find(kind); }
-    /// Null when players have no such member, or clients cannot see it.
+    /// Returns null if players have no such member, or if clients don't receive it.
     const Member* FindPlayerMember(const std::string& key) const;
     const RewardRules& RulesOf(RewardType type) const;
     const std::vector<AttributeSource>& AttributeSources() const { return attributeSources; }
     const PrerequisiteValue& ValueFor(const std::string& prerequisiteGroup) const;
-    /// The values that `AddToCard` defines. Empty for a player whose account was deleted.
+    /// Returns the player's card, a summary with the values that features have added with `AddToCard`. Empty for a
+    /// player whose account was deleted.
     ValueDictionary CardOf(const Player& player) const;
 
     void RequireEvent(std::string_view kind) const { events.At(kind); }
     void RunEvent(State& state, const std::string& kind, const ValueDictionary& arguments) const;
-    /// Schedules the next time of a recurring event. Does nothing for other events.
+    /// Schedules the next time of a recurring event. Does nothing for any other event.
     void Repeat(State& state, const std::string& kind) const;
     void ScheduleRecurringEvents(State& state) const;
 
@@ -145,7 +152,7 @@ private:
 
     struct Event {
         EventHandler handler;
-        /// 0 for an event that does not repeat.
+        /// 0 for an event that doesn't repeat.
         int periodSeconds = 0;
     };
 

@@ -4,32 +4,33 @@
 
 namespace LocalServer {
 
-/// A player's saved state, for use during one call or event. Its members are saved in the form that answers have, apart
-/// from what `Member::complete` changes. A handler changes them in place, and the player is sent whatever has changed.
+/// A player's saved state, for use during one call or event. Handlers change its members in place. The player's client
+/// receives the changes of all members that were added with `Game::AddMember`.
 class Player {
 public:
-    /// Refuses the call when there is no such player.
+    /// Refuses the call if there is no such player.
     Player(State& state, int id);
     Player(const Player&) = default;
     /// Needed to sort and filter lists of players. Both players must belong to the same `State`.
     Player& operator=(const Player& other);
 
-    /// The players who are active at the moment. To search all players, use `State::Cards`, which does not load them.
+    /// Returns the connected players who have done something recently. To search all players, use `State::Cards`.
     static std::vector<Player> Playing(State& state);
-    /// The players whose member at a dotted path has that number or text.
+    /// Returns the players whose member at a dotted path, such as "group_info.group_id", has this number or text.
     static std::vector<Player> Where(State& state, const std::string& path, const Value& value);
 
     int Id() const { return id; }
     int64_t Now() const { return state.Now(); }
 
     const ValueDictionary& Saved() const { return saved; }
-    /// For writing: adds the member when absent.
+    /// Returns a member that can be changed. Adds it if it is missing.
     Value& operator[](std::string_view member) const { return saved[member]; }
-    /// A member that holds rows by id. To remove a row, set it to null, so that the client is told that it is gone.
+    /// Returns a dictionary from the player's saved state, such as "user_heroes". It usually maps ids to rows. To
+    /// remove a row, set it to null, so that the client is told that it is gone.
     ValueDictionary Rows(std::string_view member) const { return DictionaryAt(saved, member); }
-    /// Null when there is no such row.
+    /// Returns null if there is no such row.
     const Value& Row(std::string_view member, const DocumentId& rowId) const;
-    /// Returns a row that can be changed. Refuses the call when there is no such row.
+    /// Returns a row that can be changed. Refuses the call if there is no such row.
     ValueDictionary RequireRow(std::string_view member, const DocumentId& rowId,
                                const char* refusal = "You don't have this.") const;
 
@@ -39,7 +40,7 @@ public:
 
     /// Schedules an event whose handler receives this player.
     void Schedule(int64_t due, std::string_view event, const ValueDictionary& arguments = {}) const;
-    /// Postpones all scheduled events of that name that concern this player.
+    /// Postpones all scheduled events with this name that concern this player.
     void PutOff(std::string_view event, int64_t seconds) const;
 
     State& state;

@@ -5,7 +5,7 @@
 namespace LocalServer {
 using namespace Engine;
 
-/// Ends a call with an error answer that carries the message, and undoes what the call changed.
+/// Ends a call with an error answer that contains the message, and undoes the changes that the call has made.
 struct Refusal : Error {
     explicit Refusal(const std::string& message, int status = 400) : Error(message), status(status) {}
     /// Adds further members to the answer: `Refusal("That plot is taken.", {{"nearest_plot", id}})`.

@@ -8,7 +8,7 @@
 namespace LocalServer {
 namespace {
 
-/// The byte that a "%XX" at the start of the text stands for.
+/// Returns the byte that a "%XX" at the start of the text encodes. Null if the text doesn't begin with one.
 std::optional<char> EscapedByte(std::string_view text) {
     if (text.size() < 3 || text[0] != '%')
         return std::nullopt;

@@ -7,7 +7,7 @@ using namespace Engine;
 
 using Headers = std::vector<std::pair<std::string, std::string>>;
 
-/// What a client sent: an HTTP call, the opening of its socket, or a frame on that socket.
+/// A request from a client: an HTTP call, the opening of its WebSocket, or a message on the WebSocket.
 struct Request {
     /// The path of a request that opens a socket. Tests use it to find such requests and to make them fail.
     static constexpr const char* handshake = "";
@@ -17,33 +17,35 @@ struct Request {
     /// Without the leading slash, as in "game/auth/oauth/".
     std::string path;
     Headers headers;
-    /// The form or the frame as it arrived.
+    /// The content of the request, before it is parsed. Over HTTP, it consists of form-encoded parameters. On the
+    /// WebSocket, it is a JSON text.
     std::string body;
-    /// The "query" of a frame, or the fields of a form. A form's fields are texts, and a repeated field is a list of
-    /// texts.
+    /// The parameters of the call. Over HTTP, each parameter is a text, or a list of texts if it was sent several
+    /// times. On the WebSocket, a parameter can be any JSON value.
     ValueDictionary parameters;
     bool overSocket = false;
-    /// Empty when the client is not logged in. A frame has the token with which its socket was opened.
+    /// Empty if the client isn't logged in. If the request came over the WebSocket, this is the token with which the
+    /// WebSocket was opened.
     std::string accessToken;
-    /// The same for all requests that shared a connection.
+    /// Identifies the connection on which the request arrived.
     int connectionId = 0;
 
-    /// The first header of that name, ignoring upper and lower case.
+    /// Returns the first header with this name. Upper and lower case count as the same.
     std::optional<std::string> Header(std::string_view name) const;
 };
 
-/// A status and a body, which is JSON unless a test says otherwise.
+/// The status and the body of an answer. The body is JSON, unless a test needs another one.
 struct Reply {
     int status = 200;
     std::string body;
 
-    /// An error answer, with its message under "exception" beside any further members.
+    /// Returns an error answer that has the message under "exception", and also contains `members`.
     static Reply Failure(int status, const std::string& message, const ValueDictionary& members = {});
 };
 
 std::string WithoutLeadingSlash(std::string_view path);
 
-/// The fields of a form-encoded body.
+/// Returns the fields of a form-encoded body.
 ValueDictionary ParseForm(std::string_view body);
 
 } // namespace LocalServer

@@ -14,7 +14,7 @@ enum class RewardType {
     ClanChestExperience = 9,
     ClanChestKeys = 10,
     ClanChest = 12,
-    /// A chest for everybody in the player's crew. `CrewmatesClanChest` is the same, but the player gets none.
+    /// A chest for the player and for each of their crewmates. `CrewmatesClanChest` is only for the crewmates.
     SharedClanChest = 13,
     Energy = 14,
     HeroUnlock = 15,
@@ -35,13 +35,14 @@ struct Reward {
     bool operator==(const Reward&) const = default;
 };
 
-/// How rewards of one type are granted and charged; see `Game::AddReward`.
+/// How players receive rewards of one type, and how they pay with them; see `Game::AddReward`.
 struct RewardRules {
-    /// Returns the saved amount that the player owns, to be changed. Without this, the reward cannot be charged.
+    /// Returns a reference to the saved amount that the player owns. If this function isn't set, players can't pay with
+    /// this type of reward.
     std::function<Value&(const Player&, int id)> holding;
-    /// Grants the reward. Only needed where it takes more than adding to the amount that the player owns.
+    /// Grants the reward. Only needed if more happens than an increase of the amount that the player owns.
     std::function<void(const Player&, const Reward&)> grant;
-    /// Returns the name for the refusal "You don't have enough ...".
+    /// Returns the name by which players know the reward, for texts such as "You don't have enough ...".
     std::function<std::string(int id)> nameOf;
 };
 

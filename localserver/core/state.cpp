@@ -20,7 +20,8 @@ Container ContainerAt(const ValueDictionary& parent, std::string_view key) {
 
 constexpr const char* clockKind = "clock";
 constexpr const char* playersKind = "players";
-/// In seconds. Smaller differences are no jump in time, since times are rounded to whole seconds.
+/// If the system's clock advances by up to this many seconds more than the monotonic clock, this doesn't count as a
+/// jump. Such small differences come from rounding to whole seconds.
 constexpr double clockTolerance = 2;
 
 std::string TextOf(const ValueDictionary& content) {
@@ -140,7 +141,8 @@ const std::map<int, ValueDictionary>& State::Cards() {
             const int id = *outdatedCards->begin();
             cards.erase(id);
             try {
-                // A refused call may have asked for a player who does not exist.
+                // Skips ids that belong to no player. `outdatedCards` contains such an id after a call has asked for an
+                // unknown player and was refused.
                 if (Find(playersKind, id))
                     cards[id] = game.CardOf({*this, id});
             } catch (const std::exception& error) {
@@ -159,7 +161,8 @@ int State::NextId(std::string_view kind) {
 
 void State::Schedule(int64_t due, std::string_view event, const ValueDictionary& arguments) {
     game.RequireEvent(event);
-    // `NextDueEvent` takes the first id in alphabetical order, so the id begins with the time when the event is due.
+    // The id begins with the time when the event is due, because `NextDueEvent` takes the first id in alphabetical
+    // order.
     const std::string id = Format("{0:D12}-{1:D9}", due, NextId(eventKind));
     const ValueDictionary saved = Document(eventKind, id);
     saved["due"] = due;
@@ -188,7 +191,8 @@ int64_t State::CurrentTime() {
                   time = static_cast<int64_t>(DateTime::UtcNow().ToUnixSeconds()) + secondsAdvanced;
     const TimeSpan moment = Clock::Current().Monotonic();
     const double secondsPassed = (moment - std::exchange(latestMoment, moment)).TotalSeconds();
-    // No offset is needed once the system's clock has caught up with the server's time.
+    // The server's time must never go back. So if the system's clock is behind the server's latest time, at least this
+    // many seconds are added to the clock's time.
     const int64_t neededOffset = std::max<int64_t>(before - time, 0);
     if (neededOffset > clockOffset)
         leap = clockOffset - neededOffset;
@@ -200,7 +204,8 @@ int64_t State::CurrentTime() {
 }
 
 int64_t State::MidnightAfter(int64_t time) const {
-    // The day ends at midnight by the system's clock, so the offset is removed here and added again below.
+    // Midnight depends on the system's clock. The server's time may be ahead of this clock by `clockOffset`, so the
+    // offset is subtracted first, and added to the result.
     const DateTime today = DateTime::FromUnixSeconds(static_cast<double>(time - clockOffset)).ToLocalTime().Date();
     return static_cast<int64_t>((today + TimeSpan::FromDays(1)).ToUnixSeconds()) + clockOffset;
 }

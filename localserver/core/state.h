@@ -10,11 +10,11 @@ namespace LocalServer {
 
 class Game;
 
-/// The dictionary under a key, which is added when missing.
+/// Returns the dictionary at this key of `parent`. Adds it if it is missing.
 ValueDictionary DictionaryAt(const ValueDictionary& parent, std::string_view key);
-/// The list under a key, which is added when missing.
+/// Returns the list at this key of `parent`. Adds it if it is missing.
 ValueList ListAt(const ValueDictionary& parent, std::string_view key);
-/// A copy of the record with further members, or with other values for those that it has.
+/// Returns a copy of `record` with the members of `more`. These replace members with the same keys.
 ValueDictionary With(const ValueDictionary& record, const ValueDictionary& more);
 
 /// The id of a document, unique within its kind: a number, such as a player's, or a text.
@@ -26,40 +26,43 @@ struct DocumentId {
     std::string text;
 };
 
-/// What calls and events work on: the saved documents, the time, the scheduled events and the connected players. All
-/// changes of a call or an event are saved together when it ends. When it throws, nothing is saved.
+/// The state that calls and events read and change: the saved documents, the time, the scheduled events and the
+/// connected players. All changes of a call or an event are saved together at its end. If it throws, nothing is saved.
 class State {
 public:
     State(const std::filesystem::path& file, const Game& game, bool isQuiet = false);
 
     const Game& game;
-    /// For tests: nothing happens unless a player or the test causes it. Neighbours, for example, do nothing.
+    /// Whether nothing happens unless a player or a test causes it. Neighbours, for example, do nothing then.
     const bool isQuiet;
 
-    /// Returns a document, which is added when missing. Changes that are made to it in place are saved automatically.
+    /// Returns a document. Adds it if it is missing. The caller can change it in place, and the changes are saved
+    /// automatically.
     ValueDictionary Document(std::string_view kind, const DocumentId& id);
     std::optional<ValueDictionary> Find(std::string_view kind, const DocumentId& id);
     void Remove(std::string_view kind, const DocumentId& id);
     std::vector<std::string> Ids(const std::string& kind);
-    /// The ids of the documents whose member at a dotted path has that number or text: `IdsWhere("accounts", "email",
-    /// email)`.
+    /// Returns the ids of the documents whose member at a dotted path has this number or text: `IdsWhere("accounts",
+    /// "email", email)`.
     std::vector<std::string> IdsWhere(const std::string& kind, const std::string& path, const Value& value);
-    /// The document for what belongs to no player, such as the secret by which clients are recognised.
+    /// Returns the document with data that belongs to no player, such as the secret that clients must send to log in.
     ValueDictionary Global() { return Document("global", "server"); }
 
-    /// For reading many documents: those that `look` loads are released afterwards. Changes to them are lost.
+    /// Runs `look`, which reads many documents. The documents that it loads are released afterwards, and changes to
+    /// them are lost.
     void Look(const std::function<void()>& look);
 
-    /// The values of `Game::AddToCard` for each player, by the player's id. They make it possible to search all players
-    /// without loading them. Changes by the current call or event may be missing.
+    /// Returns the cards of all players, by which players can be searched without loading them. The keys are the
+    /// players' ids. Changes by the current call or event may be missing.
     const std::map<int, ValueDictionary>& Cards();
 
-    /// 1, 2, 3 and so on, separately for each kind of thing.
+    /// Returns 1, 2, 3 and so on. Each kind of thing has its own numbers.
     int NextId(std::string_view kind);
 
-    /// The server's time in Unix seconds. During an event, it is the time for which the event was scheduled.
+    /// The server's time in Unix seconds. While an event runs that was scheduled with `Schedule`, this is the time for
+    /// which it was scheduled, even if it runs late.
     int64_t Now() const { return now; }
-    /// The next midnight in this machine's time zone, which is also the player's.
+    /// Returns the first midnight after `time`, in the time zone of this machine. The player has the same time zone.
     int64_t MidnightAfter(int64_t time) const;
 
     /// Schedules an event that a feature has added; see `Game::AddEvent`.
@@ -67,17 +70,17 @@ public:
 
     /// Sends a payload to an audience. Changes to documents need no such call, because they are sent automatically.
     void Push(Audience audience, const ValueDictionary& payload);
-    /// Whether the player has a client that can be pushed to.
+    /// Whether the player has an open socket, so that the server can send them pushes.
     bool IsConnected(int userId) const { return ConnectedUsers().contains(userId); }
     std::set<int> ConnectedUsers() const { return connectedUsers ? connectedUsers() : std::set<int>(); }
     /// The connected players who have done something recently.
     std::set<int> PlayingUsers() const { return playingUsers ? playingUsers() : std::set<int>(); }
 
-    /// The times of wrong passwords in the last minute, by the account's salt. They are kept in memory because the
-    /// refusal that follows would undo a saved change.
+    /// When wrong passwords were sent in the last minute. The keys are the salts of the accounts. These times can't be
+    /// saved in a document, because a call with a wrong password is refused, and a refused call changes no documents.
     std::multimap<std::string, int64_t> wrongPasswords;
 
-    // The rest is for the dispatcher, which runs the calls and events.
+    // The members below are mostly for the dispatcher, which runs the calls and events.
 
     struct PendingPush {
         Audience audience;
@@ -91,26 +94,27 @@ public:
         ValueDictionary arguments;
     };
 
-    /// Runs `action` and saves its changes, or discards them when it throws. Meanwhile `Now` is `moment`, or the
-    /// current time if there is none.
+    /// Runs `action` and saves its changes. If it throws, its changes are discarded. Until `action` ends, `Now` returns
+    /// `moment`, or the current time if there is none.
     void Transact(const std::function<void()>& action, std::optional<int64_t> moment = {});
 
-    /// Whether the action has changed any document so far.
+    /// Whether the current action has changed any document so far.
     bool HasChanges() const;
-    /// The changes that the action has made so far, for each audience that follows them. Increments the versions of the
-    /// changed rows.
+    /// Returns what the current action has changed so far, and which clients must receive it. Also increments the
+    /// versions of the changed rows.
     std::vector<PendingPush> TakeChanges();
-    /// The payloads that the last action has sent with `Push`.
+    /// Returns the payloads that the last action has sent with `Push`, and forgets them.
     std::vector<PendingPush> TakePushes() { return std::exchange(pushes, {}); }
 
     std::optional<Event> NextDueEvent();
     void RemoveEvent(const Event& event) { Remove(eventKind, event.id); }
 
-    /// The actual time, even during an event that was due earlier. It never goes back, even when the system's clock
-    /// does.
+    /// Returns the actual time. `Now` differs from it during an event that runs later than scheduled. The actual time
+    /// never goes back, even if the system's clock does.
     int64_t CurrentTime();
     void AdvanceClock(int64_t seconds);
-    /// By how many seconds time has jumped since the last call of this function, or 0; see `Game::OnLeap`.
+    /// Returns by how many seconds the time has jumped since the last call of this function, for example while the
+    /// device was asleep. Negative if the system's clock was put back, and 0 if there was no jump.
     int64_t TakeLeap() { return std::exchange(leap, 0); }
 
     /// How much saved data was lost at this start because the file could not be read.
@@ -125,9 +129,9 @@ private:
     using DocumentName = std::pair<std::string, std::string>;
 
     struct Loaded {
-        /// The document's text in the database. Empty when it was not there.
+        /// The document's text in the database. Empty if the document isn't in the database.
         std::string saved;
-        /// Empty when the document does not exist or was removed.
+        /// Empty if the document doesn't exist or was removed.
         ValueDictionary content;
         /// Whether `content` is known to match `saved`. `Load` resets this, since its caller may change the document.
         bool isUnchanged = false;
@@ -136,7 +140,8 @@ private:
     };
 
     Loaded& Load(std::string_view kind, const DocumentId& id);
-    /// Adapts the result of a database query to the documents that the current action has added, changed or removed.
+    /// Corrects the result of a database query. The database doesn't yet know the documents that the current action has
+    /// added, changed or removed.
     std::vector<std::string> Correct(std::vector<std::string> ids, std::string_view kind,
                                      const std::function<bool(const ValueDictionary&)>& isMeant) const;
     void OutdateCard(const DocumentName& name);
@@ -145,13 +150,14 @@ private:
 
     Database database;
     std::map<DocumentName, Loaded> documents;
-    /// The documents that the current `Look` has loaded. Null outside `Look`.
+    /// The documents that the function `Look` has loaded, and must release at its end. Null while `Look` isn't running.
     std::optional<std::vector<DocumentName>> lookedAt;
     std::map<int, ValueDictionary> cards;
-    /// The players whose cards must be made again. Null until `Cards` is first called, which makes all of them.
+    /// The players whose cards must be made again. Null until the first call of `Cards`, which makes the cards of all
+    /// players.
     std::optional<std::set<int>> outdatedCards;
     std::vector<PendingPush> pushes;
-    /// By how many seconds the server's time is ahead of the system's clock, because that was put back.
+    /// By how many seconds the server's time is ahead of the system's clock, because the system's clock was put back.
     int64_t clockOffset = 0;
     /// By how many seconds tests have advanced the clock.
     int64_t secondsAdvanced = 0;

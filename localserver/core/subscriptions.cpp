@@ -5,7 +5,8 @@
 namespace LocalServer {
 namespace {
 
-/// For one channel. No client needs that many.
+/// How many subscriptions a socket can have for the same channel. Each has another query, such as another part of the
+/// map. If there are more, the oldest one is removed.
 constexpr size_t mostQueries = 50;
 
 bool Covers(const Value& subscribed, const Value& wanted) {

@@ -5,21 +5,22 @@
 namespace LocalServer {
 using namespace Engine;
 
-/// Who receives a push. Each member that is set narrows the audience.
+/// The conditions that a socket must meet to receive a push. A condition that isn't set doesn't count.
 struct Audience {
-    /// Only sockets that have subscribed to this channel, such as "game/subscribe/group_chat/".
+    /// The push is only sent to sockets that have subscribed to this channel, such as "game/subscribe/group_chat/".
     std::string channel;
-    /// Only subscriptions whose query has these members. Where a value is a list, one common item is enough.
+    /// The push is only sent to sockets whose subscription has these members in its query. If a member is a list, here
+    /// or in the query, one matching item is enough.
     ValueDictionary where;
     std::optional<int> userId;
     std::optional<int> exceptUserId;
 };
 
-/// The channels to which one socket has subscribed.
+/// The subscriptions of one socket. A subscription consists of a channel and a query.
 class Subscriptions {
 public:
-    /// A query with "replace" replaces the earlier queries for the channel. When there are too many, the oldest is
-    /// dropped.
+    /// Adds a subscription. If the query contains "replace" with the value true, this removes the socket's earlier
+    /// subscriptions to the channel. If there are too many subscriptions to the channel, this removes the oldest.
     void Add(const std::string& channel, const ValueDictionary& query);
     void Remove(const std::string& channel, const ValueDictionary& query);
 

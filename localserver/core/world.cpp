@@ -13,7 +13,7 @@ namespace {
 
 using Texts = std::map<std::string, std::string>;
 
-/// The texts of all JSON files in a folder, by file name without extension.
+/// Returns the texts of all JSON files in a folder. The keys are the file names without their extension.
 Texts ReadFolder(const std::filesystem::path& folder) {
     Texts texts;
     for (const auto& file : std::filesystem::directory_iterator(folder)) {

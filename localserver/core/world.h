@@ -4,22 +4,25 @@
 
 namespace LocalServer {
 
-/// The sample tables of `data/world/`, by their keys in answers, and the settings of `data/server/`.
+/// The configuration tables in `data/world/`, and the settings in `data/server/`. The name of a table is also its key
+/// in answers.
 class World {
 public:
-    /// In alphabetical order.
+    /// Returns the names in alphabetical order.
     static const std::vector<std::string>& TableNames();
-    // These return values that all calls share, so they must not be changed. Make a `DeepClone()` to change one.
+    // The next three functions return values that all calls share, so they must not be changed. To change one, make a
+    // `DeepClone()` first.
 
-    /// Refuses the call when there is no such table.
+    /// Refuses the call if there is no such table.
     static const Value& Table(const std::string& name);
-    /// Refuses the call when the table has no such row.
+    /// Refuses the call if the table has no such row.
     static const Value& RequireRow(const std::string& table, int id);
-    /// A file of `data/server/`, or the merged content of all files in a folder there. Clients do not get these as
-    /// tables.
+    /// Returns the content of the file with this name in `data/server/`, or the merged content of all files in the
+    /// folder with this name.
     static const Value& Setting(const std::string& name);
 
-    /// Increases whenever the tables have changed since the server last used them with this save.
+    /// Returns the version of the tables. It increases if the tables have changed since the server was last used with
+    /// this save.
     static int Version(State& state);
 };
 

@@ -7,7 +7,8 @@ void CheckEvents(Call& call) {
     call.Parsed<std::vector<ValueDictionary>>("events");
 }
 
-// Nobody reads the events here, and anybody may send them, so none are kept.
+// Clients send usage statistics with the calls below. The server checks the parameters but saves nothing, since nobody
+// reads the statistics here, and anybody can send them without a login.
 const Feature feature([](Game& game) {
     game.AddCall("game/metrics/android/event/", [](Call& call) { call.Text("key"); }, Access::Anyone);
     game.AddCall("game/metrics/send_experiment_event", [](Call& call) { call.Text("event_name"); }, Access::Anyone);

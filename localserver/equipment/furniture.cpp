@@ -10,7 +10,8 @@
 namespace LocalServer {
 namespace {
 
-/// By entity type, entity and slot.
+/// Answers with the furniture that is in use in another player's home. The answer consists of nested dictionaries.
+/// Their keys are first an `EntityType`, then the id of the hero or the land, and then the id of the slot.
 void ScoutEquipment(Call& call) {
     const Player other(call.state, call.Int("target_user_id"));
     for (const auto& [id, piece] : other.Rows(piecesKey)) {
@@ -29,7 +30,7 @@ void GrantFurniture(const Player& player, const Reward& reward) {
         AddPiece(player, reward.id);
 }
 
-/// The land whose room has that slot.
+/// Returns the id of the land whose room has this slot.
 int LandWithSlot(const std::string& slotId) {
     for (const auto& [landId, row] : World::Table("land_equipment_slot_groups").AsDictionary()) {
         const Value& slots = World::Table("equipment_slot_groups").Get(row.Get("equipment_slot_group_id").AsText());
@@ -45,7 +46,7 @@ const Value& SlotOf(EntityType type, int entityId, const std::string& slotId) {
     return World::Table("equipment_slot_groups").Get(group.AsOr<std::string>()).Get(slotId);
 }
 
-/// 0 for a room that is still to be built, and for a hero who does not live here.
+/// Returns the level of a room or a hero. 0 if the room isn't built yet or the player has not hired the hero.
 int LevelOf(const Player& player, EntityType type, int entityId) {
     if (type == EntityType::Land)
         return player.Row("user_lands", entityId).Get("building_level").AsOr<int>();
@@ -53,7 +54,8 @@ int LevelOf(const Player& player, EntityType type, int entityId) {
     return hero.Get("active").AsOr(false) ? hero.Get("level").As<int>() : 0;
 }
 
-/// Whether a row of "equip_eligibility_groups" is about such a piece.
+/// Whether a row of the table "equip_eligibility_groups" applies to this piece. The row's conditions are about the
+/// piece's level, tier and rarity.
 bool Covers(const Value& row, const ValueDictionary& piece) {
     return std::ranges::all_of(std::array{"a", "b", "c"}, [&](const std::string& track) {
         const Value& condition = row.Get("condition_" + track);
@@ -73,7 +75,8 @@ int64_t ReadCurve(const ValueDictionary& piece, const Value& unlock, const std::
            scaling.Get("addition").As<int64_t>();
 }
 
-/// What counts only for a single hero is left out.
+/// Returns by how much the player's furniture increases an attribute. Only furniture in a slot counts. Leaves out
+/// increases that count only for the hero who uses the piece.
 float AttributeOfFurniture(const Player& player, const std::string& attribute) {
     int64_t sum = 0;
     for (const auto& [id, piece] : player.Rows(piecesKey)) {

@@ -8,25 +8,27 @@ enum class EntityType { Hero = 1, Land = 2 };
 
 constexpr const char* piecesKey = "user_equipment_instances";
 
-/// A new piece, which stands in no room yet. Returns its record.
+/// Gives the player a new piece of furniture, and returns its record. The piece isn't placed anywhere yet.
 ValueDictionary AddPiece(const Player& player, int equipmentId);
 
-/// One of the player's own. Refuses the call when there is none, or when the call's path is for the other type.
+/// Returns one of the player's pieces of furniture. Refuses the call if the player doesn't have it. Also refuses if the
+/// piece is for rooms but the call's path is for heroes, or the other way round.
 ValueDictionary RequirePiece(const Call& call, const Player& player, int64_t instanceId);
-/// What the catalogue says about the piece.
+/// Returns the piece's row in the table "equipment", even if it is inactive. Refuses the call if there is no such row.
 const Value& RecordOf(const ValueDictionary& piece);
-/// The same for all that it could be of use for. Null once its kind has been withdrawn, since it then counts for
-/// nothing.
+/// Returns the piece's row in the table "equipment", or null if the row is missing or inactive. Then the piece has no
+/// effects and can't be placed.
 const Value& UsesOf(const ValueDictionary& piece);
 
 bool IsWorn(const ValueDictionary& piece);
-/// Whether the slot is one of the wearer's, whose level is high enough for the piece.
+/// Whether this hero or room has that slot, and a level that is high enough for the piece.
 bool MayWear(const Player& player, EntityType type, int entityId, const std::string& slotId,
              const ValueDictionary& piece);
 
-/// Puts a piece of a main room into its slot there. Whatever stood in it is put away.
+/// Puts a piece of furniture for rooms into its slot. A piece that is already there is put away.
 void PlaceInRoom(const Player& player, const ValueDictionary& piece);
-/// Puts it into its slot of that hero or room, where nothing stands yet.
+/// Puts a piece of furniture into its slot of a hero or a room. `wearerId` is the hero's type or the land's id. The
+/// slot must be empty.
 void PlaceWith(const ValueDictionary& piece, int wearerId);
 void PutAway(const ValueDictionary& piece);
 

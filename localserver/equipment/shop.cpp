@@ -12,7 +12,8 @@ bool IsOnSale(const Value& product, int64_t now) {
            now <= product.Get("end_date").AsOr(now);
 }
 
-/// The answer holds the new piece alone.
+/// Sells the player a new piece of furniture. This must not change the player's other pieces: the answer contains all
+/// changed pieces, and the client assumes that the first one of this kind is the new one.
 void Buy(Call& call, const Player& player) {
     const int equipmentId = call.Int("equipment_id");
     const Value& product = World::RequireRow("equipment_products", equipmentId).Get(call.Text("product_id"));

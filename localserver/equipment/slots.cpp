@@ -2,7 +2,7 @@
 #include "localserver/equipment/furniture.h"
 #include "localserver/home/production.h"
 
-// Where furniture is put into the slots of heroes and rooms, and out of them.
+// Puts furniture into the slots of heroes and rooms, and takes it out again.
 
 namespace LocalServer {
 namespace {
@@ -22,7 +22,8 @@ struct Slot {
     std::string id;
 };
 
-/// What is in use has to be put away first.
+/// Returns one of the player's pieces of furniture. Refuses the call if the piece is in use, since it must be put away
+/// first.
 ValueDictionary RequireFreePiece(const Call& call, const Player& player, int64_t instanceId) {
     const ValueDictionary piece = RequirePiece(call, player, instanceId);
     if (IsWorn(piece))

@@ -9,22 +9,24 @@
 
 #include <algorithm>
 
-// Where furniture is improved, and taken apart again.
+// Improves furniture, and recycles it.
 
 namespace LocalServer {
 namespace {
 
-/// Of the track A, B or C.
+/// Returns the value that the piece has reached on track A, B or C.
 Value& ProgressionOf(const ValueDictionary& piece, const std::string& track) {
     return piece.At(ToLower(track) + "_progression");
 }
 
-/// A record's member for one track, such as "a_upgrade_track_id".
+/// In the table "equipment", the row of a piece has some members once for each track, such as "a_upgrade_track_id" for
+/// track A. Returns the one for `track`. `member` is its key without the track, such as "upgrade_track_id".
 const Value& MemberFor(const std::string& track, const ValueDictionary& piece, const char* member) {
     return UsesOf(piece).Get(ToLower(track) + "_" + member);
 }
 
-/// The rows of a price list at a level. With a determinant, that track's value tells which list applies.
+/// Returns the rows that a price list has for a level. If `determinant` names a track, there are several lists, and the
+/// piece's value on this track decides which one applies.
 ValueList RowsOfCurve(const std::string& kind, const Value& curveId, const Value& determinant,
                       const ValueDictionary& piece, int level) {
     Value listId = curveId;
@@ -51,7 +53,7 @@ void RequireGates(const ValueDictionary& piece, const Value& step) {
     }
 }
 
-/// A piece whose style has a second one, such as "single_bed2", shows its new tier.
+/// Gives the piece the style for its new tier, if there is one, such as "single_bed2".
 void Refine(const ValueDictionary& piece, int tier) {
     const std::string style = RecordOf(piece).Get("base_style_id").AsText() + ToText(tier);
     if (!World::Table("equipment_styles").Get(style).IsNull())
@@ -89,13 +91,13 @@ void Upgrade(Call& call, const Player& player) {
     UpdateProduction(player);
 }
 
-/// What a row of the price list pays.
+/// Returns what the player gets for a piece according to one row of the price list. Some amounts are random.
 std::vector<Reward> PaymentOf(const Value& row) {
     const Value& draw = row.Get("reward_descriptions");
     return draw.IsNull() ? std::vector{Reward::Read(row)} : Draw(draw);
 }
 
-/// Equal things are counted together.
+/// Adds a reward to the list. If the list already has this kind of reward, their amounts are added up.
 void Collect(std::vector<Reward>& collected, const Reward& reward) {
     const auto same = std::ranges::find_if(
         collected, [&](const Reward& other) { return other.type == reward.type && other.id == reward.id; });

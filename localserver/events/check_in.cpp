@@ -3,8 +3,9 @@
 #include "localserver/core/world.h"
 #include "runtime/format.h"
 
-// The daily reward, along a row of `checkin_reward_tracks`. The next one comes at midnight, and waits for as long as
-// the player is away. What a newcomer has is in `data/server/new_player/`.
+// The daily reward. Each day, the player can collect the next reward of their row in the table "checkin_reward_tracks".
+// The reward becomes available at midnight and doesn't expire. After the last reward of the row, the first one comes
+// again.
 
 namespace LocalServer {
 namespace {
@@ -13,7 +14,8 @@ constexpr const char* statusKey = "check_in_reward_status";
 constexpr const char* dayKey = "next_check_in_day";
 constexpr const char* timeKey = "next_check_in_time";
 
-/// The client knows the time only to a second.
+/// How many seconds early a reward can be collected. The client knows the time only to a second, so it may make the
+/// call a little too early.
 constexpr int graceSeconds = 2;
 
 void Collect(Call& call, const Player& player) {
@@ -34,12 +36,13 @@ const Feature feature([](Game& game) {
     game.AddCall("game/check_in/get_user_check_in_reward_status",
                  [](Call& call, const Player& player) { call.answer[statusKey] = player.Rows(statusKey); });
     game.AddCall("game/check_in/collect_user_check_in_reward", Collect);
-    // By a clock that was wrong, the last one may have been tomorrow's.
+    // Makes the next reward due at the next midnight at the latest. It may be due much later if the player collected
+    // the last reward while the system's clock was ahead.
     game.OnLeap([](const Player& player, int64_t) {
         Value& due = player.Rows(statusKey)[timeKey];
         due = std::min(due.AsOr<int64_t>(), player.state.MidnightAfter(player.Now()));
     });
-    // Planned by an earlier server.
+    // Nothing schedules this event any more, but older saves may still contain it.
     game.AddEvent("check_in_track_begins",
                   [](const Player& player, const ValueDictionary&) { player.Rows(statusKey)[dayKey] = 1; });
 });

@@ -13,8 +13,8 @@
 
 #include <algorithm>
 
-// The chests that crewmates give each other. Opening them raises the crew's loyalty level and brings keys, and so many
-// keys a loyalty gift.
+// The chests that crewmates give each other. A chest can contain experience, which raises the loyalty level of the
+// player's crew, and keys. For enough keys, the player gets another chest, the loyalty gift.
 
 namespace LocalServer {
 namespace {
@@ -24,7 +24,7 @@ constexpr const char* statsKey = "user_clan_chest_reward_stats";
 constexpr const char* loyaltyKey = "loyalty";
 constexpr int loyaltyGiftId = 2;
 
-/// The experience with which each level begins.
+/// The experience at which each loyalty level begins.
 constexpr std::array<int64_t, 6> levels{0, 60, 200, 500, 1000, 2000};
 
 Value& LoyaltyOf(State& state, int crewId) {
@@ -43,7 +43,7 @@ ValueDictionary StatsOf(State& state, int crewId) {
             {"displayed_asset", "Chests/Hamper"}};
 }
 
-/// The chests of a group that have been opened, or those that have not, in the order in which they came.
+/// Returns the player's opened or unopened chests of one chest group, the oldest first.
 std::vector<ValueDictionary> ChestsOf(const Player& player, int groupId, bool areOpened) {
     std::vector<ValueDictionary> found;
     for (const auto& [id, chest] : player.Rows(chestsKey)) {
@@ -56,7 +56,8 @@ std::vector<ValueDictionary> ChestsOf(const Player& player, int groupId, bool ar
     return found;
 }
 
-/// What others send of a limited kind is lost on one who has no room for it, and any on a neighbour, who opens none.
+/// Gives the player a chest, but not if the player is a neighbour. `sender` is the name of the crewmate who has sent
+/// it, or null. A chest from a crewmate is lost if the player has no free slot for it.
 void AddChest(const Player& player, int chestId, const Value& sender) {
     if (IsNeighbour(player))
         return;
@@ -100,7 +101,8 @@ void AddKeys(const Player& player, const Reward& reward) {
     AddChests(player, {RewardType::ClanChest, loyaltyGiftId, sum / needed});
 }
 
-/// With every chest level of the crew's there is one more draw, and the best one counts.
+/// Draws the random amounts of a chest's rewards. Draws again for each loyalty level of the crew above 1, and keeps the
+/// highest amount of each reward.
 std::vector<Reward> DrawFor(const Player& player, const Value& descriptions) {
     std::vector<Reward> best = Draw(descriptions);
     for (int level = player[statsKey].Get("level").AsOr(1); level > 1; --level) {
@@ -111,7 +113,8 @@ std::vector<Reward> DrawFor(const Player& player, const Value& descriptions) {
     return best;
 }
 
-/// Whoever has left the crew finds no loyalty in its chests.
+/// Opens a chest, gives its rewards to the player, and returns them. A player without a crew gets no keys and no
+/// experience for the crew.
 ValueList Open(const Player& player, const ValueDictionary& chest) {
     const Value& definition = World::RequireRow("clan_chests", chest.At("clan_chest_id").As<int>());
     const ValueList rewards;
@@ -139,7 +142,8 @@ void OpenOne(Call& call, const Player& player) {
         Clear(player, chest.At("instance_id"));
 }
 
-/// Even if nothing has changed, since a client that has lost the answer clears again.
+/// Adds all of the player's chests to the answer, even if none has changed. They are needed when a client has lost the
+/// answer and repeats the call.
 void ShowChests(Call& call, const Player& player) {
     call.answer[chestsKey] = player[chestsKey];
 }
@@ -153,7 +157,8 @@ void ClearOne(Call& call, const Player& player) {
     ShowChests(call, player);
 }
 
-/// The ids with their lowest bytes first, digested and then in Base64.
+/// Returns a digest of the chests' ids. The client sends the same digest, to say which chests it wants to open. It is
+/// the MD5 digest of the ids as little-endian 64-bit numbers, in Base64.
 std::string Fingerprint(const std::vector<ValueDictionary>& chests) {
     std::vector<uint8_t> bytes;
     for (const ValueDictionary& chest : chests) {

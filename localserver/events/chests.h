@@ -4,7 +4,8 @@
 
 namespace LocalServer {
 
-/// Corrects what the player sees of the crew's loyalty. Keys are lost with the crew.
+/// Updates the loyalty level of the player's crew, which the player's client shows. A player who has left a crew loses
+/// the keys that they have found in its chests.
 void UpdateLoyalty(const Player& player);
 
 } // namespace LocalServer

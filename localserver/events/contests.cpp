@@ -17,10 +17,15 @@
 #include <algorithm>
 #include <map>
 
-// The contests of the table "competitions". They return again and again, one after the other, and which of them run
-// follows from the time alone. Of a player is saved, by the run's id, which levels he has "collected", whether he
-// "is_invited", and whether that "is_passed_on" from one that he has missed. Everybody's points in a run are one
-// document, since whoever looks at a contest is ranked among all. It lasts until the prizes have been given.
+// The contests of the table "competitions" take place again and again. Each time is called a run. The dates of the runs
+// aren't saved, since they can be computed.
+//
+// The member "contests" of a player has the player's records of single runs. In a record, "collected" lists the levels
+// whose prizes the player has collected. "is_invited" says whether the player has an invitation. "is_passed_on" says
+// whether they have this invitation because they won nothing in an earlier run.
+//
+// The points of all players in a run are saved in one document, since a ranking needs all of them. This document is
+// removed when the prizes of the run have been given.
 
 namespace LocalServer {
 namespace {
@@ -36,10 +41,11 @@ constexpr const char* endEvent = "contest_end";
 constexpr int64_t secondsBetweenRuns = 900;
 constexpr int64_t secondsAnnounced = 180;
 constexpr int64_t secondsRunning = 600;
-/// For collecting prizes by hand. What is left then comes by itself.
+/// How long players can collect their prizes after a run. Then the server gives them the remaining prizes.
 constexpr int64_t secondsKept = 300;
 constexpr int secondsBetweenPrizeGivings = 30;
-/// When the world begins, the first contest has been announced for so long, and each other for so much longer.
+/// A new save begins as if contests had been announced earlier: contest 1 `firstHeadStart` seconds before the save was
+/// created, contest 2 another `headStart` seconds before that, and so on.
 constexpr int64_t firstHeadStart = 120, headStart = 225;
 constexpr int secondsBetweenGuests = 60;
 
@@ -61,10 +67,10 @@ struct Run {
     bool IsSubmitted() const { return Property("ui_type") == Value("land_equipment"); }
 };
 
-/// A run's id is its number and the contest's id.
+/// The id of a run is the number of the run, times `idsPerRun`, plus the id of the contest.
 constexpr int idsPerRun = 100;
 
-/// Nothing for a contest that the tables have lost.
+/// Finds a run by its id. Returns null if the tables no longer have the contest.
 std::optional<Run> FindRun(State& state, int id) {
     const int contestId = id % idsPerRun;
     const Value& contest = World::Table("competitions").Get(ToText(contestId));
@@ -73,7 +79,8 @@ std::optional<Run> FindRun(State& state, int id) {
                             : std::optional(Run{id, contest, first + id / idsPerRun * secondsBetweenRuns});
 }
 
-/// The runs of a contest that are not over by then, up to the one that is announced next.
+/// Returns the runs of a contest that have not expired at `time`, the oldest first. The last one has not been announced
+/// yet at this time.
 std::vector<Run> RunsSince(State& state, int contestId, int64_t time) {
     const int64_t latest = (time - FindRun(state, contestId).value().announced) / secondsBetweenRuns;
     std::vector<Run> runs;
@@ -104,7 +111,7 @@ Run RequireRun(const Call& call) {
     return CurrentRun(call.state, call.Int("competition_instance_id"));
 }
 
-/// What is saved of the player there.
+/// Returns the player's record for a run of a contest. Adds it if it is missing.
 ValueDictionary RecordIn(const Player& player, const Run& run) {
     return DictionaryAt(player.Rows(contestsKey), ToText(run.id));
 }
@@ -113,12 +120,14 @@ bool IsInvited(const Player& player, const Run& run) {
     return player.Row(contestsKey, run.id).Get("is_invited").AsOr(false);
 }
 
-/// A player or a crew.
+/// Returns the id under which the player takes part. In a contest between crews, this is the id of their crew, or null
+/// for a player without a crew.
 std::optional<int> ParticipantIdOf(const Player& player, const Run& run) {
     return run.IsForCrews() ? CrewIdOf(player) : player.Id();
 }
 
-/// By participant, the points of each player who earned some.
+/// Returns the points in a run of a contest. The keys are the ids of the participants, which are players or crews. Each
+/// value maps the ids of players to the points that they have earned for this participant.
 ValueDictionary PointsIn(State& state, const Run& run) {
     return state.Document(pointsKind, run.id);
 }
@@ -133,7 +142,7 @@ void SetPoints(const Player& player, const Run& run, int64_t points) {
     DictionaryAt(PointsIn(player.state, run), participantId)[ToText(player.Id())] = points;
 }
 
-/// A crew has what all its members did.
+/// Ranks the participants of a run. A crew's score is the sum of its members' points.
 std::vector<Place> Ranking(State& state, const Run& run) {
     std::map<int, int64_t> scores;
     for (const auto& [id, members] : PointsIn(state, run)) {
@@ -180,7 +189,9 @@ ValueDictionary StandingOf(const Player& player, const Run& run) {
             {"progress", ValueDictionary{{"score", score}, {"rank", rank}, {"last_updated_date", player.Now()}}}};
 }
 
-/// All that there is, since a client takes note of a new phase only when it is told of the contest again.
+/// Adds all current contests to the answer, with the player's score and rank. Contests that have not changed are
+/// included, because some prerequisites depend on running contests, and clients only check these prerequisites when
+/// they receive contests.
 void Tell(const ValueDictionary& answer, const Player& player) {
     const ValueDictionary instances = DictionaryAt(answer, "competition_instances");
     const ValueDictionary standings = DictionaryAt(answer, "competition_progresses");
@@ -205,7 +216,7 @@ void Poll(Call& call, const Player& player) {
     Tell(call.answer, player);
 }
 
-/// What one deed is worth, by the contest's ways to earn points.
+/// Returns how many points the contest gives for a deed. `deed` is the "action_hook_type" of the deed.
 int64_t WorthOfDeed(const Run& run, int deed) {
     int64_t worth = 0;
     for (const Value& action : run.Property("actions_description").AsList()) {
@@ -216,9 +227,11 @@ int64_t WorthOfDeed(const Run& run, int deed) {
     return worth;
 }
 
-/// Whether that has changed anything which the player can see.
+/// Adds the points for a deed to the player's score in all running contests. Returns true if the player's client must
+/// receive the new score.
 bool Score(const Player& player, int deed) {
-    // Whoever was out when their game was deleted still brings something home.
+    // A player whose account was deleted earns no points, although one of their marches may still come home with
+    // something.
     if (HasLeft(player) || !IsUnfolded(player, unfolding))
         return false;
     bool hasScored = false;
@@ -232,7 +245,8 @@ bool Score(const Player& player, int deed) {
     return hasScored && !IsNeighbour(player);
 }
 
-/// Gives the player what is still to be had there, for all levels or for one.
+/// Gives the player all prizes that they have earned in a run but not collected. If `wanted` is a level, gives only the
+/// prizes of this level.
 ValueList GivePrizes(const Player& player, const Run& run, std::optional<int> wanted = {}) {
     const ValueList collected = ListAt(RecordIn(player, run), "collected"), prizes;
     const ValueList uncollected = StandingOf(player, run).At("uncollected_levels").AsList();
@@ -253,7 +267,8 @@ void Collect(Call& call, const Player& player) {
         throw Refusal("You aren't taking part in this contest.");
     const std::optional<int> level = call.Has("level") ? std::optional(call.Int("level")) : std::nullopt;
     const ValueList collected = ListAt(RecordIn(player, run), "collected"), prizes = GivePrizes(player, run, level);
-    // The client collects again when it has lost the answer.
+    // Accepts the call even if the player had collected this prize before, because a client that has lost the answer
+    // repeats the call.
     if (level && std::ranges::count(collected, Value(level)) == 0)
         throw Refusal("You can't collect this prize yet.");
     call.answer["collected_rewards"] = prizes;
@@ -262,11 +277,12 @@ void Collect(Call& call, const Player& player) {
 
 void Invite(const Player& player, const Run& run) {
     RecordIn(player, run)["is_invited"] = true;
-    // It is remembered with the points until the contest is over.
+    // Saves the player's points for this run, even if they are 0. Otherwise, `Conclude` would not run for this player.
     SetPoints(player, run, PointsOf(player, run));
 }
 
-/// To the next one that is not over, which may be long after the one that was missed.
+/// Invites a player who has won nothing in the run `missed` to another run of the same contest. This is the first run
+/// that has not ended and to which the player is not invited yet.
 void PassOnInvitation(const Player& player, const Run& missed) {
     const int64_t now = player.state.CurrentTime();
     for (int id = missed.id;; id += idsPerRun) {
@@ -279,17 +295,19 @@ void PassOnInvitation(const Player& player, const Run& missed) {
     }
 }
 
-/// Who was away loses neither what they have earned nor an invitation that was of no use.
+/// Ends a run of a contest for a player. Gives them the prizes that they have not collected. If they were invited to
+/// this run but have won nothing, invites them to another run.
 void Conclude(const Player& player, const Run& run) {
     const std::string title = run.contest.Get("title").AsText();
     if (const ValueList prizes = GivePrizes(player, run); !prizes.IsEmpty()) {
         CountForQuests(player, "game/competition/collect_rewards/");
-        // Whoever does nothing for a crew that does much would hear of it all day long.
+        // A player gets the prizes of their crew even if they have no points themselves. In this case they get no
+        // letter, because there would be one after each run.
         if (PointsOf(player, run) > 0)
             SendRewardMail(player, title, "The contest is over, and we did well!", prizes);
     } else if (IsInvited(player, run) && ListAt(RecordIn(player, run), "collected").IsEmpty()) {
         PassOnInvitation(player, run);
-        // Once is enough for whoever misses one after the other.
+        // A player who misses several runs in a row gets this letter only once.
         if (!RecordIn(player, run).Contains("is_passed_on"))
             SendMail(player, "Mabel", title,
                      "We haven't won anything this time, but your invitation is good for the next one!");
@@ -301,16 +319,19 @@ void Conclude(const Player& player, const Run& run) {
     player.state.Push({.userId = player.Id()}, news);
 }
 
-/// What they did for a crew is forgotten when they leave that.
+/// Removes a player from the contests when their account is deleted. The points that they have earned for their crew
+/// are removed when they leave it; see `ForgetCrewPoints`.
 void Withdraw(const Player& player) {
     for (const Run& run : CurrentRuns(player.state)) {
-        // Once it has ended, each place keeps its prize.
+        // After the end of a run, removing the player would change the ranks of other players, and so their prizes. So
+        // the player stays in the ranking.
         if (!run.IsForCrews() && player.Now() < run.End())
             PointsIn(player.state, run).Remove(ToText(player.Id()));
     }
 }
 
-/// A crew's prizes are for all its members.
+/// Returns the ids of the players who may have won prizes in a run. If crews compete in this contest, these are all
+/// members of the crews.
 std::vector<int> CompetitorsIn(State& state, const Run& run) {
     std::vector<int> ids;
     for (const std::string& participantId : PointsIn(state, run).Keys()) {
@@ -324,8 +345,8 @@ std::vector<int> CompetitorsIn(State& state, const Run& run) {
     return ids;
 }
 
-/// Each competitor has an event of their own, so that one who cannot be given a prize costs nobody else's. The points
-/// are needed until the last.
+/// Ends the contest runs that have expired. Each player gets their remaining prizes in a scheduled event of their own,
+/// so that an error for one player doesn't affect the others. A last event deletes the points of the run.
 void ConcludeFormerRuns(State& state) {
     for (const std::string& id : state.Ids(pointsKind)) {
         const std::optional<Run> run = FindRun(state, std::stoi(id));
@@ -370,7 +391,7 @@ void GetLeaderboard(Call& call, const Player& player) {
                                               {"division_id", divisionId},
                                               {"leaderboard", rows},
                                               {"total_num_participants", rows.Count()}};
-    // Others may have scored since the player was last told of their own place.
+    // Sends the player's own rank again, because the scores of other players may have changed it.
     Tell(call.answer, player);
 }
 
@@ -399,7 +420,8 @@ void GetContributions(Call& call, const Player& player) {
     call.answer["total_num_contributions"] = rows.Count();
 }
 
-/// The latest counts, even if it is worse.
+/// Submits the player's home to the running contests in which homes are compared. The latest score counts, even if an
+/// earlier one was higher.
 void SubmitHome(Call& call, const Player& player) {
     const auto expected = call.Parsed<ValueDictionary>("expected_attribute_group_map");
     bool isSubmitted = false;
@@ -422,7 +444,7 @@ void SubmitHome(Call& call, const Player& player) {
     Tell(call.answer, player);
 }
 
-/// One neighbour after the other shows his home.
+/// Makes a neighbour submit their home, if a contest that compares homes is running. The neighbours take turns.
 void InviteNextGuest(State& state) {
     if (state.isQuiet)
         return;
@@ -434,7 +456,8 @@ void InviteNextGuest(State& state) {
                   Json::Write(ValueDictionary{{"status", GroupValue(neighbour, "status")}})}});
 }
 
-/// Each is for one ball: for the first that is not over yet, or from which there is something to take home.
+/// If the player has bought an invitation to a contest, invites them to one of its runs. This is the first run that can
+/// still bring them prizes and to which they are not invited yet. Refuses the purchase if there is no such run.
 void AcceptInvitation(Call& call, const Player& player) {
     bool isInvitation = false;
     for (const Run& run : CurrentRuns(call.state)) {

@@ -4,13 +4,15 @@
 
 namespace LocalServer {
 
-/// For what is a deed by its record, and not by a call.
+/// Gives the player points for an action, in all running contests that reward it. `action` is a key of the table
+/// "action_records". Only `CountAction` needs to call this.
 void CountForContests(const Player& player, const std::string& action);
 
-/// What a player has done for a crew counts for no other.
+/// Removes the points that the player has earned for crews in the current contests. Called when the player's membership
+/// changes, since these points don't count for another crew.
 void ForgetCrewPoints(const Player& player);
 
-/// In a run that is not over.
+/// Returns the player's points in a run of a contest. The run must not have expired.
 int64_t PointsInContest(const Player& player, int runId);
 void SetPointsInContest(const Player& player, int runId, int64_t points);
 

@@ -8,8 +8,8 @@
 
 #include <algorithm>
 
-// The errands: a pool of each player's own, and one for those in a crew. `data/server/errands.json` has what they offer
-// in turn.
+// Errands come from two pools, "city" and "clan". Only players in a crew get errands from "clan".
+// `data/server/errands.json` lists the errands that each pool offers in turn.
 
 namespace LocalServer {
 namespace {
@@ -17,7 +17,8 @@ namespace {
 constexpr const char* errandsKey = "duration_quests";
 constexpr const char* unfolding = "DURATION_QUEST";
 
-/// The client knows the time only to a second.
+/// An errand counts as finished this many seconds early, and new errands are offered this much earlier. The client
+/// knows the time only to a second, so it may make its calls a little too early.
 constexpr int graceSeconds = 2;
 constexpr int refreshSeconds = 300;
 constexpr size_t offerSize = 4;
@@ -25,7 +26,8 @@ constexpr int slots = 2;
 constexpr int videos = 3;
 
 struct Pool {
-    /// The first word of its keys.
+    /// The name of this pool of errands, such as "city". In answers, the members about the pool begin with this name,
+    /// such as "city_quests".
     std::string name;
     int questType;
 };
@@ -45,7 +47,8 @@ bool IsRunning(const Value& errand) {
     return !errand.Get("start_date").IsNull();
 }
 
-/// Each player is offered all of a pool in turn.
+/// Creates the next errand for the player. The errands of the pool's list follow one another, and after the last one
+/// the first one comes again.
 ValueDictionary NextErrand(const Player& player, const Pool& pool) {
     const int id = player.state.NextId("errand");
     const int turn = player.state.NextId(Format("{0}_errand_{1}", pool.name, player.Id()));
@@ -58,7 +61,8 @@ ValueDictionary NextErrand(const Player& player, const Pool& pool) {
     return errand;
 }
 
-/// Replaces what nobody has begun. What is under way is not offered a second time.
+/// Replaces all errands that the player has not started. The new ones differ from each other and from those that are
+/// running.
 void RenewOffer(const Player& player, const Pool& pool) {
     const ValueList errands = QuestsOf(player, pool);
     std::erase_if(errands.Items(), [](const Value& errand) { return !IsRunning(errand); });
@@ -101,7 +105,7 @@ void RequireOpen(const Player& player, const Pool& pool) {
                                                           : "You haven't unlocked errands yet.");
 }
 
-/// The errand that the call names, in the pool's list.
+/// Returns the errand whose id is in the call. Refuses the call if `errands` doesn't contain it.
 std::vector<Value>::iterator Find(const Call& call, std::vector<Value>& errands) {
     const auto found = std::ranges::find(errands, Value(call.Int("quest_instance_id")),
                                          [](const Value& errand) { return errand.Get("id"); });
@@ -114,14 +118,15 @@ void Start(Call& call, const Player& player, const Pool& pool) {
     RequireOpen(player, pool);
     std::vector<Value>& errands = QuestsOf(player, pool).Items();
     const ValueDictionary errand = Find(call, errands)->AsDictionary();
-    // The client starts it again when it has lost the answer.
+    // Leaves the errand as it is if it is already running. This happens when a client has lost the answer and repeats
+    // the call.
     if (!IsRunning(errand)) {
         if (std::ranges::count_if(errands, IsRunning) >= slots)
             throw Refusal(Format("You can only run {0} errands at a time. Finish one of them first.", slots));
         errand["start_date"] = player.Now();
         errand["completion_date"] = player.Now() + errand.At("duration").As<int>();
         errand["last_update"] = player.Now();
-        // Timers shows the first of those under way.
+        // Puts the errand that ends next first, because the client's timer menu shows only the first running errand.
         SortBy(errands, [](const Value& each) { return each.Get("completion_date").AsOr(INT64_MAX); });
     }
     Answer(call, player);

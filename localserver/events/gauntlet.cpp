@@ -9,14 +9,15 @@
 
 #include <algorithm>
 
-// The gauntlet: the quests of the view "GAUNTLET", which nobody but the server starts. One is the bar quest, whose
-// stages are milestones. The others each belong to a day, and whatever is done in them counts towards the milestones.
-// It comes again after a while.
+// The gauntlet consists of the quests whose "ui_view" is "GAUNTLET". The server starts them. One of them is the bar
+// quest, whose stages are milestones. Each of the others belongs to a day of the gauntlet, and its stages earn points
+// for the milestones. Some time after the end, the gauntlet starts again.
 
 namespace LocalServer {
 namespace {
 
-/// Whoever has just heard of it looks for it.
+/// How often the server checks whether it must start the gauntlet for a player. The interval is short, because players
+/// look for the gauntlet as soon as they have heard of it.
 constexpr int secondsBetweenLooks = 5;
 constexpr int secondsOfRest = 600;
 constexpr int pointsForTask = 10;
@@ -27,7 +28,7 @@ bool IsBar(const Value& quest) {
     return quest.Get("ui_view_id") == Value(barViewId);
 }
 
-/// 0 for the bar quest.
+/// Returns the day of the gauntlet on which a quest starts. For the bar quest, this is 0.
 int DayOf(const Value& quest) {
     return IsBar(quest) ? 0 : quest.Get("ui_view_id").As<int>() / 10;
 }
@@ -60,7 +61,8 @@ bool IsDue(const Player& player, const Value& barQuest) {
            HasCompletedTutorial(player) && AreMet(player, barQuest.Get("starting_prerequisites"));
 }
 
-/// For those who play, lest they miss it.
+/// Starts the gauntlet for all active players for whom it is due. For players who are away, it starts when they are
+/// back, so that they don't miss it.
 void BeginWhatIsDue(State& state) {
     if (state.isQuiet)
         return;
@@ -71,12 +73,12 @@ void BeginWhatIsDue(State& state) {
     }
 }
 
-/// The first task of a milestone counts points.
+/// Returns the milestone's task that asks for points. This is always its first task.
 const Value& CountOf(const Value& milestone) {
     return milestone.Get("tasks").AsList().Get(0);
 }
 
-/// What was done in this gauntlet, less what the milestones that were passed have taken.
+/// Returns the points earned in this gauntlet, minus those spent on completed milestones.
 int PointsOf(const Player& player) {
     int points = 0;
     for (const auto& [id, run] : QuestRows(player, "stage_instances")) {
@@ -97,7 +99,8 @@ void CountPoints(const Player& player) {
     }
 }
 
-/// A letter brings all milestones that have been reached, since nobody could collect them in the second that is left.
+/// Completes all milestones that the player has reached, and sends a letter about their rewards. This happens one
+/// second before the gauntlet ends, because the player can't collect the rewards after the end.
 void ConcludeGauntlet(const Player& player) {
     const ValueList rewards;
     std::string title;
@@ -141,12 +144,13 @@ void BeginGauntlet(const Player& player) {
         if (IsBar(quest))
             seconds = quest.Get("duration").As<int>();
     }
-    // The bar quest counts as day 0.
+    // Starts the bar quest, which counts as day 0.
     StartDay(player, 0);
     StartDay(player, 1);
     for (int day = 2; day <= days; ++day)
         player.Schedule(player.Now() + seconds / days * (day - 1), dayEvent, {{"day", day}});
-    // The bar quest outlasts the others, whose tasks count also when a letter brought their rewards.
+    // Concludes the gauntlet one second before the bar quest ends. By then, the quests of the days have ended, so all
+    // their points count.
     player.Schedule(player.Now() + seconds - 1, dayEvent, {{"day", days + 1}});
 }
 

@@ -4,7 +4,7 @@
 
 namespace LocalServer {
 
-/// Starts the bar quest and the first day's quests, and plans the other days.
+/// Starts a new gauntlet for the player. Its first day begins now, and the other days are scheduled.
 void BeginGauntlet(const Player& player);
 
 } // namespace LocalServer

@@ -18,7 +18,7 @@ constexpr const char* crewKey = "crew_id";
 constexpr const char* statusKey = "status";
 constexpr const char* itemsKey = "items";
 
-/// By whatever a player's card says.
+/// Ranks all players. `scoreOf` returns the score from a player's card.
 template <class Score>
 std::vector<Place> RankPlayers(State& state, Score scoreOf) {
     std::map<int, int64_t> scores;
@@ -27,7 +27,7 @@ std::vector<Place> RankPlayers(State& state, Score scoreOf) {
     return Rank(scores);
 }
 
-/// By what their members have together.
+/// Ranks all crews. The score of a crew is the sum of its members' status.
 std::vector<Place> RankCrews(State& state) {
     std::map<int, int64_t> scores;
     for (const auto& [id, card] : state.Cards()) {
@@ -52,7 +52,8 @@ ValueDictionary LineOfCrew(State& state, const Place& place) {
             {"score", place.score},        {"rank", place.rank}};
 }
 
-/// The best of them, and the line of the one who asks.
+/// Answers with the first places of a leaderboard, and with the place of the player or crew whose id is `ownId`. The
+/// keys in the answer begin with `board`.
 void Answer(Call& call, const std::string& board, const std::vector<Place>& places, std::optional<int> ownId,
             ValueDictionary (*lineOf)(State&, const Place&)) {
     const ValueList leaders = ListAt(call.answer, board + "_leaderboard_leaders");

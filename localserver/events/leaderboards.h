@@ -6,20 +6,23 @@
 
 namespace LocalServer {
 
-/// Of a player or a crew.
+/// The place of a player or a crew in a ranking.
 struct Place {
     int id;
     int64_t score;
     int rank = 0;
 };
 
-/// The best first. Equal scores share a rank, and who has none has no place.
+/// Ranks players or crews, the highest score first. `scores` maps their ids to their scores. Equal scores get the same
+/// rank, and a score of 0 gets no place.
 std::vector<Place> Rank(const std::map<int, int64_t>& scores);
 
-/// The player's line on the leaderboard of status.
+/// Returns the player's line on the leaderboard that ranks players by their status. Empty if the player's status is 0,
+/// or if their account was deleted.
 ValueDictionary StandingOf(const Player& player);
 
-/// The crews' lines on theirs, by their ids.
+/// Returns the leaderboard that ranks crews by their status. The keys are the crews' ids. Crews whose status is 0 are
+/// left out.
 ValueDictionary CrewStandings(State& state);
 
 } // namespace LocalServer

@@ -11,7 +11,8 @@
 #include "localserver/players/profiles.h"
 #include "runtime/format.h"
 
-// Every hero of every player is an ally whom others can hire. Whoever does so outbids the one who had hired him.
+// Players can hire the heroes of other players as allies. A hero can be the ally of only one player at a time. Another
+// player can hire the hero away by paying a higher price.
 
 namespace LocalServer {
 namespace {
@@ -23,7 +24,8 @@ constexpr int priceResource = 2;
 constexpr int pricePerLevel = 50;
 constexpr int basisPointsPerStat = 100;
 constexpr size_t maxFound = 50;
-/// The stats that count in the first, the second biome and so on.
+/// The stats of a hero that determine their multipliers as an ally: the first stat is for "biome1_attack_multiplier",
+/// the second for "biome2_attack_multiplier", and so on.
 constexpr std::array statsOfBiomes{"fitness", "wits", "charm", "style", "luck"};
 
 struct Ally {
@@ -32,7 +34,8 @@ struct Ally {
 
     int Type() const { return hero.At("hero_type").As<int>(); }
 
-    /// "owner_id" is whoever has hired the hero. Null until somebody does.
+    /// Returns the record of the hero's last hiring, such as the price and the player who has the hero as an ally
+    /// ("owner_id"). Null if nobody has ever hired the hero.
     const Value& Deal() const { return offering.Row(dealsKey, Type()); }
     int64_t Cost() const { return Deal().Get("cost").AsOr<int64_t>(pricePerLevel * (hero.At("level").As<int>() + 1)); }
     int64_t PreviousCost() const { return Deal().Get("previous_cost").AsOr<int64_t>(); }
@@ -68,7 +71,7 @@ std::vector<Ally> OfferedBy(const Player& player) {
     return allies;
 }
 
-/// Without a look at every player, since a login asks for it.
+/// Returns the player's allies. Each login needs them, so this searches the saved players without loading all of them.
 std::vector<Ally> HiredBy(const Player& player) {
     std::vector<Ally> hired;
     for (const std::string& type : World::Table("hero").AsDictionary().Keys()) {
@@ -144,7 +147,7 @@ void SearchByName(Call& call, const Player& player) {
         AnswerWith(call, "allies", OfferedBy(offering));
 }
 
-/// A notice about what `owner` has done with the ally.
+/// Notifies a player that `owner` has hired or dropped the ally.
 void Report(const Player& player, NoticeType type, const Ally& ally, const Player& owner, const std::string& message,
             ValueDictionary amounts) {
     const ValueDictionary data = std::move(amounts);
@@ -158,7 +161,8 @@ void Report(const Player& player, NoticeType type, const Ally& ally, const Playe
     player.state.Push({.userId = player.Id()}, {{"updated_ally", Record(ally)}});
 }
 
-/// A tenth goes to the player whose hero it is, and the rest to whoever loses him.
+/// Pays out the price of an ally. A tenth goes to the player to whom the hero belongs, and the rest to the player from
+/// whom the hero was hired away, if there is one.
 void ShareOut(const Ally& ally, const Player& buyer, std::optional<int> loserId, int64_t cost, int64_t previousCost) {
     const std::string buyerName = buyer.Saved().Get("user").Get("username").ToString();
     const int64_t share = cost / 10;
@@ -191,7 +195,8 @@ void LetGo(const Player& player, const Ally& ally) {
            Format("Your {1} is no longer {0}'s ally", player["user"].Get("username"), ally.Name()), {});
 }
 
-/// Neighbours hire from every house, so they let a former ally go.
+/// Refuses the call if the player has no free slot for another ally. A neighbour drops an ally instead, to make room
+/// for the new one.
 void MakePlace(const Player& player) {
     const std::vector<Ally> hired = HiredBy(player);
     if (std::ssize(hired) < static_cast<int>(Attribute(player, "ally_slots")))

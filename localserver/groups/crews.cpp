@@ -51,7 +51,8 @@ ValueDictionary Roster(State& state, int crewId) {
 
 void SetMembership(const Player& player, const Value& membership) {
     player[membershipKey] = membership;
-    // The client learns from the player's own card which crew goes before the name.
+    // Copies the crew's id and tag to the player's "user". Clients read them there, for example to show the tag before
+    // the player's name.
     for (const char* key : {"group_id", "group_tag"})
         player.Rows("user")[key] = IsApplicant(player) ? Value() : membership.Get(key);
     UpdateHome(player);
@@ -60,7 +61,7 @@ void SetMembership(const Player& player, const Value& membership) {
     CountInvitations(player);
 }
 
-/// Corrects the card, and shows the members who is in the crew by now.
+/// Updates the crew's leader and number of members, and sends all members the current list of members.
 void Update(State& state, int crewId) {
     const std::vector<Player> members = MembersOf(state, crewId);
     const ValueDictionary card = CrewCard(state, crewId);
@@ -70,7 +71,8 @@ void Update(State& state, int crewId) {
         if (RoleOf(member) == CrewRole::Leader)
             card["owner_id"] = member.Id();
         CountInvitations(member);
-        // The client drops the list of members when its crew changes, so it must hear of that first.
+        // Sends the membership together with the list of members. A client drops its list when it learns that the
+        // player is in another crew, so it would lose a list that came earlier.
         state.Push({.userId = member.Id()}, {{membershipKey, MembershipOf(member)}, {"group_member_info", roster}});
     }
 }
@@ -92,7 +94,7 @@ const Feature feature([](Game& game) {
         return members;
     });
     game.OnDeletedPlayer([](const Player& player) { LeaveCrew(player); });
-    // Who was away has missed what became of the crew.
+    // Sends the crew at each login, since the player may have missed changes while they were away.
     game.OnLogin([](Call& call) {
         const ValueDictionary status = CrewStatusOf(call.Caller());
         for (const char* key : {"group", "group_member_info"}) {
@@ -200,7 +202,7 @@ bool HasRoom(State& state, int crewId) {
 }
 
 bool IsOfWorldOf(const Player& player, const ValueDictionary& card) {
-    // Leaders cannot move away.
+    // A crew lives in the world of its leader. A leader can't move to another world.
     return WorldIdOf(player) == WorldIdOf({player.state, card.At("owner_id").As<int>()});
 }
 

@@ -8,56 +8,61 @@ namespace LocalServer {
 enum class CrewRole { Leader = 1, Organiser = 2, Member = 3, Applicant = 4 };
 enum class CrewPower { Disband = 1, ChangeRole = 3, Kick = 4, AcceptJoin = 6, EditNotice = 9 };
 
-// A crew is a document of the kind "crews", whose "group" is its public card. Who is in it stands in each
-// player's "group_info".
+// A crew is a document of the kind "crews". Its member "group" is what everybody can see of the crew; see `CrewCard`.
+// The document doesn't list the members. Instead, the "group_info" of each player says in which crew they are.
 
-/// Nothing for a player without a crew, or one who has only applied.
+/// Returns the id of the player's crew, or null. An applicant has no crew yet.
 std::optional<int> CrewIdOf(const Player& player);
-/// Of a member or an applicant.
+/// Returns the role of a member or an applicant in their crew.
 CrewRole RoleOf(const Player& player);
 
-/// Everybody in a crew, applicants left out.
+/// Returns all members of a crew, without the applicants.
 std::vector<Player> MembersOf(State& state, int crewId);
-/// The others in the player's crew, if there is one.
+/// Returns the other members of the player's crew. Empty for a player without a crew.
 std::vector<Player> CrewmatesOf(const Player& player);
 std::vector<Player> ApplicantsOf(State& state, int crewId);
-/// Those whom the player may let in.
+/// Returns the applicants whom the player may admit. Empty if the player's role doesn't allow this.
 std::vector<Player> ApplicantsFor(const Player& player);
 
-/// Refuses the call when there is no such crew.
+/// Returns what everybody can see of a crew, such as its name. Refuses the call if the crew doesn't exist.
 ValueDictionary CrewCard(State& state, int crewId);
-/// A member in lists of members.
+/// Returns what the list of a crew's members says about this member, such as their role.
 ValueDictionary MemberRecord(const Player& member);
 
-/// The caller's crew, which the call's "group_id" must name. Refuses the call of one who only applied, and of
-/// one whose rank lacks the power.
+/// Returns the id of the crew that the call's "group_id" names. Refuses the call if the player isn't a member of this
+/// crew, or if `power` is given and their role doesn't include it.
 int OwnCrew(const Call& call, const Player& player, std::optional<CrewPower> power = {});
-/// The player whom the call names, who must be in that crew, or wait to be.
+/// Returns the player whose id is in this parameter of the call. Refuses the call if they aren't a member of the crew.
+/// With `isApplicant`, they must be an applicant, and not a member.
 Player NamedMember(const Call& call, std::string_view parameter, int crewId, bool isApplicant = false);
 
 void RequireNoCrew(const Player& player);
-/// Whether the crew of that card lives in the player's city.
+/// Whether the crew lives in the same world as the player. `card` is the result of `CrewCard`.
 bool IsOfWorldOf(const Player& player, const ValueDictionary& card);
 bool HasRoom(State& state, int crewId);
-/// Refuses the call when the crew is full, or lives in another city than the newcomer.
+/// Refuses the call if the crew is full, or if the newcomer lives in another world.
 void RequireRoomFor(const Player& newcomer, int crewId);
 
-/// Whatever the crew's rules and size. Leaves the crew that the player was in.
+/// Makes the player a member of the crew, or an applicant, without checking the crew's rules and size. The player
+/// leaves their previous crew.
 void EnterCrew(const Player& player, int crewId, CrewRole role = CrewRole::Member);
-/// The same with one who has applied, who is told.
+/// Makes an applicant a member of the crew, and notifies them. Doesn't check the size of the crew.
 void Admit(const Player& applicant, int crewId);
-/// A leader's place goes to the next in rank, and with the last member the crew ends.
+/// Removes a member or an applicant from their crew. If a leader leaves, the member with the next highest role becomes
+/// the leader. If the last member leaves, the crew is disbanded.
 void LeaveCrew(const Player& player, Departure departure = Departure::Left);
 void SetRole(const Player& member, CrewRole role);
-/// Shows the player's crew, if there is one, who they are by now.
+/// Sends the player's crew the current list of members, because something in it has changed, such as the player's name.
+/// Does nothing for a player without a crew.
 void ShowToCrew(const Player& player);
 void Disband(State& state, int crewId);
 
-/// Tells a player with a toast what is new with the crew, whose name takes the place of {0}. On it a client without a
-/// socket asks how it stands with the crew.
+/// Sends a player a notice about a crew, which clients show as a toast. In `message`, {0} stands for the crew's name. A
+/// client that receives this also asks for the state of the player's crew.
 void Alert(const Player& player, const char* message, int crewId);
 
-/// The player's membership, with the card of the crew and who is in it.
+/// Returns the player's crew membership or application, the crew with its members, and how many invitations or
+/// applications wait for the player's answer.
 ValueDictionary CrewStatusOf(const Player& player);
 
 } // namespace LocalServer

@@ -3,7 +3,8 @@
 #include "localserver/groups/crews.h"
 #include "runtime/text.h"
 
-// What anybody may learn about the crews, whose lists are those of the city.
+// The calls with which any player can list crews or look at a crew. The lists contain only crews that live in the same
+// world as the player.
 
 namespace LocalServer {
 namespace {
@@ -40,7 +41,7 @@ void Search(Call& call, const Player& player) {
 void GetCard(Call& call, const Player& player) {
     const ValueDictionary card = CrewCard(call.state, call.Int("group_id"));
     call.answer = card.Clone();
-    // Not to somebody from another city.
+    // Only players from the crew's own world can join.
     call.answer["allow_join"] = card.At("allow_join") == Value(true) && IsOfWorldOf(player, card);
 }
 

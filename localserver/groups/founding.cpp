@@ -14,7 +14,7 @@ constexpr int maxNameLength = 20;
 constexpr int maxLanguageLength = 20;
 constexpr int maxDescriptionLength = 400;
 constexpr int memberLimit = 20;
-/// The ids before it are for the crews of `data/server/crews.json`.
+/// The ids up to this one are reserved for the crews of `data/server/crews.json`.
 constexpr int lastSampleId = 100;
 
 void RequireFree(State& state, const char* path, const std::string& text) {
@@ -24,12 +24,13 @@ void RequireFree(State& state, const char* path, const std::string& text) {
 
 void Found(Call& call, const Player& player) {
     const std::string name = Trim(Written(call, "name", maxNameLength));
-    // Without the hidden characters, which shape an emoji, but by which alone no two names may differ.
+    // The name without the invisible characters that join letters or emoji. Two names must not differ only in these.
     const std::string visibleName = WrittenName(call, "name", maxNameLength);
     const std::string tag = ToUpper(WrittenName(call, "tag", maxTagLength));
     RequireUnfolded(player, "GROUP");
     RequireNoCrew(player);
-    // For crews from before there was a "visible_name", and those of the sample world.
+    // Refuses the name or the tag if another crew has it. Crews from older saves and from `data/server/crews.json` have
+    // no "visible_name", so this also checks their "name".
     RequireFree(call.state, "group.name", visibleName);
     RequireFree(call.state, "visible_name", visibleName);
     RequireFree(call.state, "group.tag", tag);
@@ -54,7 +55,7 @@ void Found(Call& call, const Player& player) {
     EnterCrew(player, id, CrewRole::Leader);
 }
 
-/// What a crew that now takes everybody in had still to decide.
+/// Admits all applicants for whom the crew has room. Called when the crew doesn't review applications.
 void AdmitApplicants(State& state, int crewId) {
     for (const Player& applicant : ApplicantsOf(state, crewId)) {
         if (HasRoom(state, crewId))
@@ -66,7 +67,7 @@ void Edit(Call& call, const Player& player) {
     const ValueDictionary card = CrewCard(call.state, OwnCrew(call, player));
     if (call.Has("avatar_id"))
         throw Refusal("A Crew's picture can't be changed.");
-    // `Has` would take an empty one for none.
+    // An empty description is allowed, but `Has` returns false for an empty text.
     if (call.request.parameters.Contains("description")) {
         OwnCrew(call, player, CrewPower::EditNotice);
         card["description"] = WrittenIfAnything(call, "description", maxDescriptionLength);

@@ -19,7 +19,7 @@ constexpr const char* historyKey = "gift_history";
 constexpr int historyLength = 100;
 constexpr int maxMessageLength = 200;
 
-/// What makes a piece of furniture different from a new one.
+/// The members in which an improved piece of furniture differs from a new one. A gift keeps their values.
 constexpr std::array progressionKeys{"a_progression", "b_progression", "c_progression",    "a_xp",
                                      "b_xp",          "c_xp",          "style_id_override"};
 
@@ -35,7 +35,7 @@ void RequireGiftable(const Value& flag) {
         throw Refusal("This can't be sent as a gift.");
 }
 
-/// Takes the piece from the sender, and notes its state on the gift.
+/// Takes a piece of furniture from the sender, and saves in the gift how far the piece was improved.
 void TakeFurniture(const Call& call, const Player& player, const ValueDictionary& gift) {
     const int64_t instanceId = call.Long("reward_instance_id");
     const ValueDictionary piece = player.RequireRow(piecesKey, instanceId, "You no longer have this furniture.");
@@ -73,7 +73,8 @@ void UpdateCount(const Player& player) {
     player[countKey] = static_cast<int>(PendingGiftsOf(player).size());
 }
 
-/// A client that has lost the answer sends the same furniture again.
+/// Whether the other player already has this piece of furniture as a gift that they have not answered. This happens
+/// when a client repeats the call because it has lost the answer.
 bool IsUnderway(const Call& call, const Player& player, const Player& other) {
     return call.Has("reward_instance_id") && std::ranges::any_of(PendingGiftsOf(other), [&](const Value& gift) {
                return gift.Get("user_id") == Value(player.Id()) &&
@@ -137,7 +138,7 @@ void Accept(Call& call, const Player& player) {
     call.ForEach("gift_ids", [&](int64_t id) { Settle(player, id, true); });
 }
 
-/// From everybody, unless a sender is named.
+/// Sends back all gifts that the player has not accepted yet, or only those from one sender.
 void RejectAll(const Player& player, std::optional<int> senderId = {}) {
     for (const Value& gift : PendingGiftsOf(player)) {
         if (!senderId || gift.Get("user_id") == Value(senderId))
@@ -145,7 +146,7 @@ void RejectAll(const Player& player, std::optional<int> senderId = {}) {
     }
 }
 
-/// The call's page of the gifts, by their ids.
+/// Returns the part of the gifts that the call asks for by "offset" and "limit". The keys are the gifts' ids.
 ValueDictionary PageOf(const Call& call, const std::vector<Value>& gifts) {
     const ValueDictionary page;
     const int64_t first = std::max(call.Int("offset"), 0),

@@ -8,7 +8,7 @@
 
 #include <algorithm>
 
-// An invitation is a document of the kind "crew_invitations".
+// Each invitation to a crew is a document of the kind "crew_invitations".
 
 namespace LocalServer {
 namespace {
@@ -64,7 +64,8 @@ void Cancel(Call& call, const Player& player) {
         Withdraw(call.state, *invitation);
 }
 
-/// As answers carry it, but for the other side.
+/// Returns an invitation in the form in which answers contain it. The caller adds the crew, or the player who is
+/// invited.
 ValueDictionary RecordOf(State& state, const ValueDictionary& invitation) {
     const ValueDictionary record = invitation.Clone();
     record["from_username"] = Player(state, invitation.At("from_user_id").As<int>())["user"].Get("username");
@@ -99,7 +100,8 @@ ValueDictionary OwnInvitation(const Call& call, const Player& player) {
 }
 
 void Accept(Call& call, const Player& player) {
-    // Whoever joins a crew loses their other invitations, and would read only that this one has gone.
+    // Must come first: a player who joins a crew loses all invitations, so the next check would only say that the
+    // invitation is no longer valid.
     RequireNoCrew(player);
     OwnInvitation(call, player);
     RequireUnfolded(player, "GROUP");

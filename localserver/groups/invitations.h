@@ -4,14 +4,16 @@
 
 namespace LocalServer {
 
-/// With what its answer names: "invite_id" and "group_id".
+/// Returns the crew's invitation to that player, or null if there is none. The "invite_id" and the "group_id" in it are
+/// the parameters for accepting it.
 std::optional<ValueDictionary> FindInvitation(State& state, int crewId, int toUserId);
-/// Shows the player how many there are to answer: the applications to the crew, or for one without a crew what others
-/// have sent.
+/// Updates the player's "group_invite_count" and "group_invite_unread_count", the numbers of all and of unread
+/// invitations to crews. If the player is in a crew, "group_invite_count" is instead the number of applications that
+/// they may answer.
 void CountInvitations(const Player& player);
-/// All that a crew has sent, as when it ends.
+/// Withdraws all invitations that the crew has sent.
 void WithdrawInvitations(State& state, int crewId);
-/// Whoever has a crew has no more use for them.
+/// Withdraws all invitations that the player has received.
 void WithdrawInvitationsTo(const Player& player);
 
 } // namespace LocalServer

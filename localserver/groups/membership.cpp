@@ -6,15 +6,15 @@
 
 #include <algorithm>
 
-// How players get into a crew, up in it and out of it.
+// The calls by which players join or leave a crew, or get another role in it.
 
 namespace LocalServer {
 namespace {
 
-/// Whoever is in another crew leaves that one, but only when nothing stands in the way.
+/// Lets the player join a crew, or apply to it. If this succeeds, the player leaves their previous crew.
 void RequestJoin(Call& call, const Player& player) {
     const int crewId = call.Int("group_id");
-    // A client that has lost the answer asks again.
+    // Changes nothing if the player is already a member. The client has then lost the answer, and repeats the call.
     if (CrewIdOf(player) != crewId) {
         RequireUnfolded(player, "GROUP");
         RequireRoomFor(player, crewId);
@@ -27,7 +27,7 @@ void RequestJoin(Call& call, const Player& player) {
     call.answer["group_info"] = player["group_info"];
 }
 
-/// Also withdraws an application.
+/// Leaves the crew, or withdraws the application to it.
 void Leave(Call& call, const Player& player) {
     if (player["group_info"].Get("group_id") == Value(call.Int("group_id")))
         LeaveCrew(player);
@@ -86,7 +86,8 @@ void ChangeRole(Call& call, const Player& player) {
     call.answer = MemberRecord(member);
 }
 
-/// The two change places, so that no rank gets more members than it may have.
+/// Makes another member the leader. The previous leader gets the role of this member, so that no role has too many
+/// members.
 void HandOver(Call& call, const Player& player) {
     const Player successor = NamedMember(call, "new_owner_id", OwnCrew(call, player));
     if (RoleOf(player) != CrewRole::Leader || successor.Id() == player.Id())
@@ -96,7 +97,8 @@ void HandOver(Call& call, const Player& player) {
     SetRole(player, freed);
 }
 
-/// As the client does, which takes no notice of the id.
+/// Returns the player's role in their crew, or -1 without a crew. Ignores the id in the prerequisite, as the client
+/// does.
 Value RankIn(const Player& player, const std::string& /*id*/) {
     return CrewIdOf(player) ? static_cast<int>(RoleOf(player)) : -1;
 }

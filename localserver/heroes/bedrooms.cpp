@@ -7,7 +7,8 @@ namespace {
 
 constexpr int bedroomType = 10;
 
-/// Whoever had the room gets the newcomer's old one.
+/// Moves a hero into a bedroom. If another hero lives there, the two heroes swap places, so the other hero may have no
+/// bedroom afterwards.
 void AssignHero(Call& call, const Player& player) {
     const ValueDictionary hero = HiredHero(call, player);
     const int postId = call.Int("post_id");

@@ -13,7 +13,8 @@
 namespace LocalServer {
 namespace {
 
-/// Rates are for 10,000 points of health. In single precision, as the client works it out.
+/// Returns what healing this number of health points costs, or how long it takes. `rate` is the cost or the time for
+/// 10,000 points. The result is computed in single precision, as in the client.
 float ForHealth(const Value& rate, int points) {
     return rate.As<float>() / 10000 * static_cast<float>(points);
 }
@@ -29,7 +30,8 @@ std::vector<Reward> CostsOfHeal(const Value& hero, int points) {
     return costs;
 }
 
-/// As in [[2,1,150],[3,77,2]].
+/// Returns the costs in the form of the parameter "expected_costs", such as [[2,1,150],[3,77,2]]. The numbers in a row
+/// are the type, the id and the amount.
 ValueList ToRows(const std::vector<Reward>& costs) {
     const ValueList rows;
     for (const Reward& cost : costs)

@@ -4,7 +4,7 @@
 
 namespace LocalServer {
 
-/// The parameters of the call by which that hero rests until all is well.
+/// Returns the parameters of the call that heals this hero completely.
 ValueDictionary OrderToRest(const ValueDictionary& hero);
 
 } // namespace LocalServer

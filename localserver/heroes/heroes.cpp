@@ -12,7 +12,7 @@ namespace {
 constexpr const char* heroesKey = "user_heroes";
 constexpr const char* healsKey = "hero_healing_timers";
 
-/// The shards that a rank takes in all, or null above the last one.
+/// Returns how many shards a hero needs in total to reach a rank. Null above the highest rank.
 const Value& ShardsFor(int heroType, int rank) {
     return World::RequireRow("hero_ranks", heroType).Get(ToText(rank)).Get("shards_required");
 }
@@ -27,7 +27,8 @@ int64_t ExperienceFor(const ValueDictionary& hero, int level) {
     return levels.Get(ToText(level)).Get("experience_required").As<int64_t>();
 }
 
-/// The level follows from the experience. There is no end at the tier's last one.
+/// Updates the hero's level, which depends on their experience. At the last level of the tier, "level_experience_end"
+/// is null.
 void UpdateLevel(const ValueDictionary& hero) {
     const int lastLevel = TierOf(hero).Get("max_level").As<int>();
     const auto experience = hero.At("experience").As<int64_t>();
@@ -63,7 +64,7 @@ PrerequisiteValue Member(const char* key) {
     return [key](const Player& player, const std::string& id) { return player.Row(heroesKey, id).Get(key); };
 }
 
-/// Also to what a rest will bring it to.
+/// Adds health to a hero. If the hero is being healed, this also changes the health that they will have afterwards.
 void AddHealth(const Player& player, const ValueDictionary& hero, int gain) {
     hero["health"] = hero.At("health").As<int>() + gain;
     const Value& heal = player.Row(healsKey, hero.At("hero_type").As<int>());
@@ -71,7 +72,8 @@ void AddHealth(const Player& player, const ValueDictionary& hero, int gain) {
         heal.AsDictionary().Set("expected_value", heal.Get("expected_value").As<int>() + gain);
 }
 
-/// What counts only for the hero is left out.
+/// Returns by how much the player's heroes increase an attribute. Leaves out increases that count only for the hero who
+/// brings them.
 float AttributeOfHeroes(const Player& player, const std::string& attribute) {
     float sum = 0;
     for (const auto& [id, hero] : player.Rows(heroesKey)) {

@@ -4,30 +4,36 @@
 
 namespace LocalServer {
 
-/// The record of a hero, which is added for one whom the player has not met.
+/// Returns the player's record of this hero. If there is none yet, adds one, which says that the player has not hired
+/// the hero.
 ValueDictionary RecordOfHero(const Player& player, int heroType);
-/// The call's "hero_type". Refuses the call unless the hero is one of the player's.
+/// Returns the hero whom the call's "hero_type" names. Refuses the call unless the player has hired this hero.
 ValueDictionary HiredHero(const Call& call, const Player& player);
 
-/// What a tier of that hero takes and brings. Null above the last one.
+/// Returns the row of the table "hero_tiers" for a tier of this hero. Null above the highest tier.
 const Value& TierRow(const ValueDictionary& hero, int tier);
 int StatOf(const ValueDictionary& hero, const char* name);
 int MaxHealthOf(const ValueDictionary& hero);
 
-/// How much leads to the tier's last level. None or less once that is reached.
+/// Returns how much experience the hero still needs for the last level of their tier. This is 0 or less if they have
+/// reached it.
 int64_t ExperienceToCap(const ValueDictionary& hero);
 
-/// Makes the hero one of the player's, whatever shards there are.
+/// Gives the player a hero, even if the player has too few shards. The hero may bring some furniture, but doesn't move
+/// into a bedroom yet.
 void Hire(const Player& player, int heroType);
-/// The same, and has them move into a free bedroom, if there is one, to defend the home.
+/// Gives the player a hero, even if the player has too few shards. If there is a free bedroom, the hero moves in and
+/// defends the home.
 void Welcome(const Player& player, int heroType);
 void SetRank(const ValueDictionary& hero, int rank);
-/// Changes the hero's experience or tier, and with it the level and the health. What was missing of the health
-/// is still missing.
+/// Changes the hero's experience or tier, and with it their level and health. `member` is "experience" or "hero_tier".
+/// If the hero's maximum health rises or falls, their current health changes by the same amount.
 void Improve(const Player& player, const ValueDictionary& hero, const char* member, int64_t value);
-/// Takes some of the hero's health, and as much of what a rest will bring it to.
+/// Reduces the hero's health, but not below 0. If the hero is being healed, this also reduces the health that they will
+/// have afterwards.
 void Hurt(const Player& player, const ValueDictionary& hero, int loss);
-/// With the least experience of that level, and in full health.
+/// Gives the hero this level, with the least experience for it and with full health. If the hero's tier doesn't allow
+/// the level, the hero gets the highest level that the tier allows.
 void SetHeroLevel(const Player& player, int heroType, int level);
 
 } // namespace LocalServer

@@ -11,8 +11,8 @@
 namespace LocalServer {
 namespace {
 
-/// All heroes, whichever of them the client asks about. Also the answer to a call that has already had its effect: the
-/// client sends it again when the first answer is lost.
+/// Answers with all heroes of the player, even if the client asks for only some. Some functions below also answer with
+/// this, if the client repeats a call that has already taken effect.
 void GetGameState(Call& call, const Player& player) {
     for (const char* member : {"user_heroes", "hero_tier_timer", "hero_healing_timers"})
         call.answer[member] = player.Saved().Get(member);
@@ -30,11 +30,12 @@ void HireWithShards(Call& call, const Player& player) {
         return GetGameState(call, player);
     if (hero.At("shards").As<int>() < hero.At("rank_shards_end").As<int>())
         throw Refusal("You don't have enough Razeze Pops for this Razeze.");
-    // Without a room: only the player knows which one the hero was hired for.
+    // The hero gets no bedroom yet. The player can choose one afterwards.
     Hire(player, heroType);
 }
 
-/// One of the heroes whom the configuration offers moves in, whatever shards there are.
+/// Gives the player their first hero, whom they choose from "starting_hero_choices" in the configuration. They need no
+/// shards for this.
 void ChooseStartingHero(Call& call, const Player& player) {
     const int heroType = call.Int("starting_hero_type");
     const ValueList choices = World::Setting("config").Get("starting_hero_choices").AsList();
@@ -47,7 +48,7 @@ void ChooseStartingHero(Call& call, const Player& player) {
     Welcome(player, heroType);
 }
 
-/// The items that the call offers.
+/// Returns the items and their amounts in the call's parameter "counter_unit_amount_map".
 std::vector<Reward> OfferedItems(const Call& call) {
     std::vector<Reward> items;
     for (const auto& [id, amount] : call.Parsed<ValueDictionary>("counter_unit_amount_map")) {
@@ -60,8 +61,8 @@ std::vector<Reward> OfferedItems(const Call& call) {
     return items;
 }
 
-/// Takes no more of the items than lead to the tier's last level. What the last one brings beyond that counts
-/// towards the next tier.
+/// Uses up items to give a hero experience, but only as many as the hero needs for the highest level of their tier. If
+/// the last used item gives more than needed, the rest counts towards the next tier.
 void FeedExperience(Call& call, const Player& player) {
     const ValueDictionary hero = HiredHero(call, player);
     const auto before = hero.At("experience").As<int64_t>();
@@ -137,7 +138,7 @@ void SpeedUpWithTokens(Call& call, const Player& player) {
         FinishTierUp(player, tierUp);
 }
 
-/// Takes no time, and nothing but the shards.
+/// Raises the hero's rank, which takes no time. The player must have enough shards for it, but keeps them.
 void RankUp(Call& call, const Player& player) {
     const ValueDictionary hero = HiredHero(call, player);
     const int rank = hero.At("hero_rank").As<int>() + 1;

@@ -4,7 +4,7 @@
 
 namespace LocalServer {
 
-/// Whom a skill helps.
+/// Whom an effect of a skill helps: the hero and their owner, or another player whose home the hero defends.
 enum class SkillSource { Hero = 2, OtherPlayersDefender = 2005 };
 
 /// What one of a hero's skills adds to a group of attributes.
@@ -14,11 +14,12 @@ struct SkillEffect {
     int amount;
 };
 
-/// Those that the hero has at their tier, for their rank.
+/// Returns those effects of the hero's skills that have this source. The hero's tier decides which skills they have,
+/// and the hero's rank how strong the effects are.
 std::vector<SkillEffect> SkillEffectsOf(const ValueDictionary& hero, SkillSource source);
 int SumOfSkills(const ValueDictionary& hero, SkillSource source, const std::string& group);
 
-/// How much of each resource the hero can take from another player, rounded as clients do.
+/// Returns how much of each resource the hero can take from another player. It is rounded as in the client.
 int CarryOf(const ValueDictionary& hero);
 
 } // namespace LocalServer

@@ -20,7 +20,7 @@ Timer ConstructionOf(const Call& call, const Player& player) {
     return {player, TimerType::Construction, call.Int("land_id")};
 }
 
-/// Whatever "use_points" says, the price is in resources and items.
+/// Begins to upgrade a room. The price is always in resources and items, so the parameter "use_points" is ignored.
 void StartConstruction(Call& call, const Player& player) {
     const ValueDictionary land = LandOf(call, player);
     const int landId = call.Int("land_id"), buildingId = call.Int("building_id"), level = call.Int("building_level");
@@ -40,7 +40,7 @@ void StartConstruction(Call& call, const Player& player) {
 }
 
 void FinishConstruction(Call&, const Player& player, const Timer& construction) {
-    // The room may have been given a higher level in another way.
+    // Doesn't lower the level if something else has raised it since the construction began.
     const Value& level = player.Row("user_lands", construction.Scope()).Get("building_level");
     SetRoomLevel(player, construction.Scope(), std::max<int>(level.AsOr<int>(), construction.Level()));
 }
@@ -63,7 +63,6 @@ void PollLand(Call& call, const Player& player) {
 }
 
 const Feature feature([](Game& game) {
-    // The client looks for new constructions only when lands arrive.
     game.AddMember({.key = "constructions", .bringsAlong = "user_lands"});
     game.AddCall("game/city/start_building_construction/", StartConstruction);
     completion.AddTo(game);

@@ -8,9 +8,10 @@ namespace LocalServer {
 namespace {
 
 constexpr double secondsPerMinute = 60;
-/// Production stops after this long without a collection.
+/// The "production_cap" of a resource is the amount that is produced in this time. Production stops when so much waits
+/// to be collected.
 constexpr double minutesToFill = 30;
-/// So that a newcomer finds something to collect.
+/// A new player's resources start as if they had been produced for this long, so that there is something to collect.
 constexpr int headStartSeconds = 60;
 
 double Waiting(const Value& resource, int64_t now) {

@@ -16,7 +16,8 @@ constexpr const char* landsKey = "user_lands";
 constexpr int builtState = 600;
 constexpr int bedroomType = 10;
 
-/// A bedroom needs no builder. It is on the land with its own id.
+/// Adds a bedroom to the player's home, unless it is already there. Bedrooms don't have to be built. The id of a
+/// bedroom's land is that of its building.
 void OpenBedroom(const Player& player, const Value& building) {
     if (const std::string id = building.Get("id").ToString(); !player.Rows(landsKey).Contains(id))
         player.Rows(landsKey)[id] = ValueDictionary{{"land_id", building.Get("id")},
@@ -26,7 +27,7 @@ void OpenBedroom(const Player& player, const Value& building) {
                                                     {"row_version", 1}};
 }
 
-/// Those whose prerequisites are met.
+/// Adds all bedrooms whose prerequisites the player meets.
 void OpenBedrooms(const Player& player) {
     for (const auto& [id, building] : World::Table("buildings").AsDictionary()) {
         if (building.Get("type") == Value(bedroomType) &&
@@ -57,7 +58,7 @@ float AttributeOfRooms(const Player& player, const std::string& attribute) {
 
 const Feature feature([](Game& game) {
     game.AddMember({.key = landsKey});
-    // Somebody may have been hired before a room was made for whoever is.
+    // Adds the bedrooms that are missing in older saves, in which a player can have more heroes than bedrooms.
     game.OnStart(MakeRoom);
     game.AddPrerequisite("land_states", StateOfLand);
     game.AddAttributeSource(AttributeOfRooms);

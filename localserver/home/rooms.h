@@ -4,15 +4,17 @@
 
 namespace LocalServer {
 
-/// What must be met before a room reaches a level, whose row of the building's "stats" is given.
+/// Returns the prerequisites for upgrading a room to a level. `stats` is the row for this level in the building's
+/// "stats".
 const Value& PrerequisitesOfRoom(const Value& stats, int level);
 
-/// The id of the first open bedroom in which nobody lives, or null.
+/// Returns the id of the player's first bedroom in which no hero lives, or null.
 Value FreeBedroom(const Player& player);
-/// Opens one for everybody who has none, ahead of its time if need be.
+/// Makes sure that there is a free bedroom for each hired hero who has none. For this, it adds bedrooms even if the
+/// player doesn't meet their prerequisites yet.
 void MakeRoom(const Player& player);
 
-/// Brings a room to a level, with all that this opens. Charges nothing.
+/// Sets the level of a room, and unlocks what depends on it. This costs the player nothing.
 void SetRoomLevel(const Player& player, int landId, int level);
 
 } // namespace LocalServer

@@ -4,7 +4,8 @@
 
 namespace LocalServer {
 
-/// What others have paid to the player waits, safe from thieves, until it is collected.
+/// Adds resources that the player has earned from other players. They wait until the player collects them. Until then,
+/// attackers can't take them.
 void AddEarnings(const Player& player, int resourceType, int64_t amount);
 
 } // namespace LocalServer

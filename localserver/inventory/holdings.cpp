@@ -3,7 +3,7 @@
 #include "localserver/core/world.h"
 #include "runtime/format.h"
 
-// What a player simply has an amount of.
+// The things that a player has a certain amount of: points, resources, items and energy.
 
 namespace LocalServer {
 namespace {
@@ -25,7 +25,8 @@ Value& Item(const Player& player, int id) {
     return holding["count"];
 }
 
-/// A player's energy of one type, with what has grown by now. The interval that has begun keeps running.
+/// Adds the energy that has grown since the last update, and returns the record of this type of energy. Energy grows
+/// only at the end of an interval. An update doesn't restart the current interval.
 ValueDictionary SettledEnergy(const Player& player, int type) {
     const ValueDictionary energy = player.RequireRow("user_energy", type);
     const auto number = [&](const char* key) { return energy.At(key).As<int64_t>(); };
@@ -45,7 +46,8 @@ auto NameIn(const char* table) {
     return [table](int id) { return World::RequireRow(table, id).Get("name").ToString(); };
 }
 
-/// The number under a key in the row with an id.
+/// Returns a function that gets the player's value for a prerequisite. For example, `Held("user_items", "count")` finds
+/// the item whose id is in the prerequisite, and returns how many of it the player has.
 PrerequisiteValue Held(const char* member, const char* key) {
     return [=](const Player& player, const std::string& id) { return player.Row(member, id).Get(key); };
 }

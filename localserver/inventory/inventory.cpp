@@ -10,7 +10,8 @@ void PurchaseItems(Call& call, const Player& player) {
     const int id = call.Int("item_id"), amount = AmountOf(call);
     const Value item = World::RequireRow("items", id);
     const auto price = item.Get("points_cost").AsOr<int64_t>();
-    // The mini games count their runs in these.
+    // Items of the type `MiniGame` are free. Most of them aren't real items, but count how often the player has
+    // finished or won a mini game.
     const bool isCounter = item.Get("type") == Value(ItemType::MiniGame);
     if (price < 1 && !isCounter)
         throw Refusal("This item isn't for sale.");
@@ -31,7 +32,8 @@ void UseEnergyItems(Call& call, const Player& player) {
     Grant(player, {RewardType::Energy, item.Get("energy_type").As<int>(), WorthOf(call, item)});
 }
 
-/// Finding nothing is no error, since a second tap may follow the first before its answer.
+/// Gives the player the amount of a resource that their home has produced. It is no error if there is nothing to
+/// collect, since the player may tap twice before the first answer arrives.
 void CollectProduce(Call& call, const Player& player) {
     const int type = call.Int("resource_type");
     if (player.Row("resources", type).IsNull())

@@ -7,7 +7,7 @@
 #include "localserver/players/names.h"
 #include "localserver/realm/city.h"
 
-// The name and the picture by which others know a player.
+// The calls with which players change their name and their picture.
 
 namespace LocalServer {
 namespace {
@@ -15,7 +15,8 @@ namespace {
 constexpr int avatarItemType = 2;
 constexpr int onlyAvatarType = 1;
 
-/// Also tells a client that has lost the first answer, for which nothing changes any more.
+/// Adds the player's name and picture to the answer, and sends them to crewmates, friends and some others. The answer
+/// contains them even if they have not changed, because the client may be repeating a call whose answer was lost.
 void Show(Call& call, const Player& player) {
     call.answer["user"] = player["user"];
     UpdateHome(player);
@@ -29,7 +30,8 @@ void Rename(Call& call, const Player& player) {
     call.Expect("item_id", tokenId);
     const std::string name = NewName(call, "new_name", player.Id());
     Value& current = player.Rows("user")["username"];
-    // A client that has lost the answer asks again.
+    // Charges only for a new name. A client that has lost the answer repeats the call, and the player must not pay
+    // twice.
     if (current != Value(name)) {
         Charge(player, {RewardType::Item, tokenId.As<int>(), 1});
         current = name;

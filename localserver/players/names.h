@@ -4,13 +4,14 @@
 
 namespace LocalServer {
 
-/// What a call would have that player be called. Refuses it when it is no single word, too long, or somebody else's.
+/// Returns the new name for a player from a parameter of the call. Refuses the call if the name isn't a single word, if
+/// it is too long, or if another player has it.
 std::string NewName(const Call& call, std::string_view parameter, int userId);
 
-/// Those whose name has that text in it, whatever its case, but for the one who asks.
+/// Returns other players whose name contains this text, but not more than twenty. Upper and lower case don't matter.
 std::vector<Player> FindByName(const Player& asking, const std::string& name);
 
-/// For a newcomer who names none.
+/// Returns a name that nobody has, for a new player who has not chosen one.
 std::string SpareName(State& state, int userId);
 
 } // namespace LocalServer

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int townhallLandId = 1;
 
-/// Null for an applicant too.
+/// Returns the record of the player's crew membership. Null for a player without a crew, and for an applicant.
 Value MembershipOf(const Player& player) {
     return CrewIdOf(player) ? player.Saved().Get("group_info") : Value();
 }
@@ -27,7 +27,7 @@ void GetOtherUser(Call& call) {
     call.answer["other_user"] = FullProfileOf(other);
 }
 
-/// Those among the call's "other_user_ids" that there are.
+/// Returns the players whom the call's "other_user_ids" names. Leaves out ids that no player has.
 std::vector<Player> OtherUsers(const Call& call) {
     std::vector<Player> players;
     for (const int64_t id : call.Longs("other_user_ids", Call::mostPlayers)) {

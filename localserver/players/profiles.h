@@ -4,26 +4,29 @@
 
 namespace LocalServer {
 
-// What others see of a player, in the form that answers carry.
+// What other players can see of a player. The records have the form in which answers contain them.
 
-/// The name, the picture, the crew's tag, the power and the Living Room's level.
+/// Returns the player's "user" record together with their crew, their power, their world and the level of their Living
+/// Room.
 ValueDictionary ProfileOf(const Player& player);
-/// The profile with the membership and the place among all players.
+/// Returns the player's profile, their crew membership, and their line on the leaderboard of players.
 ValueDictionary FullProfileOf(const Player& player);
 
-/// Completes rows by the ids of players with the names and pictures that these have by now. Who has left for good has
-/// none.
+/// The keys of `rows` are the ids of players. Returns a copy in which each row also has the current name and picture of
+/// its player. If the player's account was deleted, the row is null.
 Value WithUsers(State& state, const Value& rows);
 
-/// The followers, and the influence that rooms, furniture and heroes bring.
+/// Returns the player's status, by which players are ranked. It is the resource "Status" that the player has earned,
+/// plus what their rooms, furniture, heroes and other sources add.
 int64_t StatusOf(const Player& player);
 
-/// For good, by having the account deleted.
+/// Whether the player's account was deleted.
 bool HasLeft(const Player& player);
 
-/// Neighbours always are.
+/// Whether the player's client is connected. Always true for a neighbour.
 bool IsOnline(const Player& player);
-/// In Unix seconds, and null for one who has never been here.
+/// Returns when the player was last seen, in Unix seconds: the current time if they are online, and otherwise the time
+/// of their last login. Null for a player who has never logged in.
 Value LastSeen(const Player& player);
 
 } // namespace LocalServer

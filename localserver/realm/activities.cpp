@@ -16,7 +16,8 @@ ValueDictionary AddActivity(const Player& owner, const ValueDictionary& march, c
         {"site_object_id", site.At("object_id")},
         {"level", isFight ? march.At("level") : site.At("level")},
         {"march_count", 1},
-        // The march's type and id, the player who is its target, and the target's crew or the id of its definition.
+        // Contains four values: the type and the id of the march, and two details about its target, which `Detail`
+        // explains.
         {"description", Format("{0},{1},{2},{3}", march.At("object_type"), march.At("object_id"),
                                TextOf(march, Detail::TargetUserId), TextOf(march, Detail::TargetGroupId))}};
     CopyOwner(march, activity);

@@ -4,11 +4,12 @@
 
 namespace LocalServer {
 
-/// Adds what a march does at a site for a while, such as a fight. A rally has a second activity with the same id, where
-/// the marches that join it gather.
+/// Adds an activity, such as a fight, for a march at a site. Without `id`, the activity gets a new id. A rally has two
+/// activities, of the types `Rally` and `Fight`, which must have the same id.
 ValueDictionary AddActivity(const Player& owner, const ValueDictionary& march, const ValueDictionary& site,
                             ActivityType type, std::optional<int64_t> id = {});
-/// Stations the march at the activity and schedules `activityEndEvent`, whose handler ends the activity.
+/// Stations the march at the activity. After the given number of seconds, the event `activityEndEvent` ends the
+/// activity.
 void StartActivity(const Player& owner, const ValueDictionary& march, const ValueDictionary& activity, int seconds);
 
 constexpr const char* activityEndEvent = "activity_ends";

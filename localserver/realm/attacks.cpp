@@ -22,8 +22,8 @@ bool IsAtHome(Intent intent) {
     return intent == Intent::SoloPvp || intent == Intent::RallyPvp;
 }
 
-/// Whether the march can be attacked at that site, because it idles or works there. One that is fighting there or
-/// handing over a gift has to finish first.
+/// Whether the march can be attacked at that site, because it waits or works there. A march that is fighting or handing
+/// over a gift can't be attacked.
 bool IsExposed(const ValueDictionary& march, const ObjectKey& site) {
     const bool isBusy = march.Get("stationing_model_type") == Value(Station::Activity) &&
                         march.At("stationing_object_type") != Value(ActivityType::Gathering);
@@ -52,7 +52,7 @@ void PrepareAttack(const Call& call, const Player& player, const ValueDictionary
         throw Refusal("You can't cause drama with yourself.");
     if (CrewIdOf(player) && CrewIdOf(player) == CrewIdOf(target))
         throw Refusal("You can't cause drama with members of your own Crew.");
-    // Marches at a job or in a lobby can be attacked by every player, since clients offer this to everybody.
+    // The next checks are only for attacks on homes, and not for attacks on marches at a job or in a lobby.
     if (intent == Intent::RallyPvp) {
         RequireLevel(home, "min_rally_pvp_encounter_target_level");
     } else if (intent == Intent::SoloPvp) {
@@ -94,7 +94,7 @@ void ReportInterruption(const Player& owner, const ValueDictionary& march, const
     report["is_rally"] = IsRally(march);
     report["start_time"] = owner.Now();
     report["end_time"] = owner.Now();
-    // To read about a rally that was called off, clients ask for the report with the id of the rally's activity.
+    // The report about a rally has the id of the rally's activity, with which clients ask for the report.
     const int64_t id = IsRally(march) ? *DetailOf(march, Detail::ActivityId) : owner.state.NextId(activitiesKind);
     KeepReport(owner.state, id, report);
     for (const Player& player : PlayersIn(owner.state, report)) {

@@ -5,17 +5,19 @@
 
 namespace LocalServer {
 
-/// Whether a march with this intent attacks another player, at home, at a job or in a lobby.
+/// Whether a march with this intent attacks another player: at their home, at a job or in a lobby.
 bool IsAttack(Intent intent);
-/// Refuses the call unless the player may attack the home at this site, or the march there that the call names. Ends
-/// the player's own shield, and prevents a new one for a while.
+/// Refuses the call if the player may not make this attack, which is against the home at `site` or against a march
+/// there. Otherwise, ends the shield of the player's own home, and prevents a new one for a while.
 void PrepareAttack(const Call& call, const Player& player, const ValueDictionary& site, Intent intent);
-/// The march that `march` attacks, or null when that can no longer be attacked at the site.
+/// Returns the march that `march` attacks. Null if it doesn't attack a march, or if its target can no longer be
+/// attacked.
 std::optional<ValueDictionary> TargetOf(State& state, const ValueDictionary& march);
 
-/// The reason why a march that has arrived can no longer attack, or null when it can.
+/// Returns the reason why a march that has arrived can no longer attack. Null if it can.
 std::optional<Outcome> ObstacleTo(State& state, const ValueDictionary& march, const ValueDictionary& site);
-/// Reports to the attackers why there was no fight. The target is only told about an attack that was called off.
+/// Reports to the attackers why there was no fight. The target only receives this report if a rally against them was
+/// called off.
 void ReportInterruption(const Player& owner, const ValueDictionary& march, const ValueDictionary& site,
                         Outcome outcome);
 

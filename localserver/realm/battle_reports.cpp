@@ -14,7 +14,8 @@ namespace {
 constexpr const char* reportsKind = "encounter_reports";
 constexpr const char* forgetEvent = "encounter_forgotten";
 constexpr int adversarial = 0;
-/// How long a report is kept when only neighbours took part. Only players who have watched the fight ask for it.
+/// How long a report is kept if only neighbours took part in the fight. It is only needed for players who have watched
+/// the fight and now want to read about it.
 constexpr int secondsRemembered = 3600;
 
 void AddMainParty(const ValueDictionary& report, const std::string& role, const Encounter& encounter, Side side) {
@@ -27,7 +28,7 @@ void AddMainParty(const ValueDictionary& report, const std::string& role, const 
         report[role + "_group_id"] = party->record.Get("owner_type_id");
 }
 
-/// Null for a player who did not take part.
+/// Returns the side on which the player fought. Null if the player didn't take part.
 Value SideOf(const Value& report, int userId) {
     for (const auto& [id, participant] : report.Get("encounter_participants").AsDictionary()) {
         if (participant.Get("owner_type") == Value(OwnerType::Player) && participant.Get("owner_id") == Value(userId))
@@ -36,7 +37,7 @@ Value SideOf(const Value& report, int userId) {
     return {};
 }
 
-/// The result in the words that the client uses when it shows the report to that player.
+/// Returns the text that tells this player how the fight ended, such as "Drama with Hazel: you won!".
 std::string ResultFor(const Player& player, const Value& report) {
     const Value result = report.Get("result");
     const bool isTogether = report.Get("conflict_type") != Value(adversarial);
@@ -49,7 +50,7 @@ std::string ResultFor(const Player& player, const Value& report) {
                   report.Get(isAttacker ? "defender_name" : "attacker_name").ToString(), end);
 }
 
-/// A copy of the report that also says whether the player has viewed it.
+/// Returns a copy of the report that also says whether the player has viewed it.
 Value Copy(const ValueDictionary& document, int userId) {
     const ValueDictionary report = document.At("report").AsDictionary().Clone();
     report["viewed"] = document.Get("readers").Get(ToText(userId)).AsOr(false);
@@ -77,7 +78,7 @@ void MarkAsViewed(Call& call, const Player& player) {
     const ValueList reports;
     for (const int64_t id : call.Longs("encounter_ids")) {
         const auto document = call.state.Find(reportsKind, id);
-        // A client may still show a report that the server has already removed.
+        // Skips a report that the server has already removed. The client may still show it.
         if (!document)
             continue;
         if (SideOf(document->At("report"), player.Id()).IsNull())

@@ -17,20 +17,22 @@ enum class Outcome {
     HasLeft = 13,
 };
 
-/// The report of an encounter, as clients show it. It has no rounds unless the encounter was played.
+/// Returns the report of a fight, in the form in which clients receive it. The report has no rounds if the fight didn't
+/// take place, for example because the opponent had moved.
 ValueDictionary ReportOn(const Encounter& encounter, const ValueDictionary& site, Outcome outcome);
 
-/// Saves a report. `id` is that of the fight's activity. If there is no such activity, it is a new id from the same
-/// sequence. The report must be complete, because clients keep the first version that they get. Returns the document,
-/// in which the caller can save more about the fight.
+/// Saves the report of a fight. It must be complete, because clients keep the first version that they receive. `id` is
+/// the id of the fight's activity. If the fight has none, the caller creates an id with `State::NextId`. Returns the
+/// document with the report. The caller can add data to it that clients don't need.
 ValueDictionary KeepReport(State& state, int64_t id, const ValueDictionary& report);
 ValueDictionary DocumentOfReport(State& state, int64_t id);
-/// Removes a report, unless a player who took part still has a notice of it in their inbox.
+/// Removes a report, unless a player who took part still has a notice of it in their inbox. The inboxes of neighbours
+/// don't count.
 void ForgetReport(State& state, int64_t id);
 
-/// The players who took part, on one side or on both.
+/// Returns the players who took part, on one side or on both.
 std::vector<Player> PlayersIn(State& state, const Value& report, std::optional<Side> side = {});
-/// Tells a player that there is a report to read.
+/// Adds a notice about the report to the player's inbox.
 void AnnounceReport(const Player& player, const Value& report);
 
 } // namespace LocalServer

@@ -10,8 +10,8 @@
 
 #include <algorithm>
 
-// What stands in the city: the sites of `data/server/city.json`, and everybody's home on one of the plots of
-// `data/server/plots.json`.
+// This file adds the sites of `data/server/city.json` to the city. It also gives each player a home on one of the plots
+// of `data/server/plots.json`.
 
 namespace LocalServer {
 namespace {
@@ -19,7 +19,8 @@ namespace {
 constexpr const char* cityKey = "user_city";
 constexpr const char* returnEvent = "site_returns";
 constexpr const char* leaveEvent = "player_leaves_city";
-/// The home of a deleted player stays for this long, because a client that is still open expects to find its own home.
+/// The home of a deleted player stays for at least this long, because a client that is still open expects to find its
+/// own home.
 constexpr int secondsToLeave = 10;
 constexpr int secondsUntilReturn = 60;
 constexpr int livingRoomId = 1;
@@ -35,7 +36,8 @@ std::vector<ValueDictionary> SitesIn(State& state, int worldId) {
     return sites;
 }
 
-/// The "size" of a site is the amount that a job can still pay, or that a fund still accepts.
+/// Returns the record of a new site. The "size" is the amount that heroes can still earn at a job, or that a fund still
+/// accepts.
 ValueDictionary NewSite(const Value& description) {
     const ValueDictionary site = description.DeepClone().AsDictionary();
     const int level = site.At("level").As<int>();
@@ -59,7 +61,8 @@ ValueDictionary NewSite(const Value& description) {
     return site;
 }
 
-/// Whether only one site is left on the tile. Clients would then no longer show a building there.
+/// `site` has just been removed. Returns whether only one other site is left on its tile. Clients show a building only
+/// on a tile with several sites, so this building would disappear.
 bool IsBuildingDeserted(State& state, const ValueDictionary& site) {
     const std::vector<ValueDictionary> sites = SitesIn(state, site.At("world_id").As<int>());
     return std::ranges::count_if(sites, [&](const ValueDictionary& other) {
@@ -79,7 +82,8 @@ void Settle(const Player& player, int worldId, Tile plot) {
     player[cityKey] = ValueDictionary{{"site_object_id", player.Id()}, {"shield_expiry_time", 0}};
 }
 
-/// Players get a home near the centre, and neighbours at the edge. When a world is full, the next one is used.
+/// Adds a home for the player. Players live near the centre of the city, and neighbours at its edge. If a world is
+/// full, the home is in the next world. If all worlds are full, the player gets no home.
 void MoveIn(const Player& player) {
     for (const ValueDictionary& world : AllWorlds()) {
         const int worldId = world.At("world_id").As<int>();
@@ -89,8 +93,8 @@ void MoveIn(const Player& player) {
     }
 }
 
-/// Adds all sites and the neighbours' homes, if there are none yet. This is done at a login, not only in a new save,
-/// since some saves are older than the city.
+/// Adds all sites and the neighbours' homes, if the city has no sites yet. This is done at a login, and not only for a
+/// new save, since some saves are older than the city.
 void BuildCity(State& state) {
     if (!state.Ids(sitesKind).empty())
         return;
@@ -107,7 +111,8 @@ void BuildCity(State& state) {
     }
 }
 
-/// Reduces the jobs that an earlier version of the server has added with more to give than they have now.
+/// Limits how much heroes can still earn at each job to the amount in the job's definition. An earlier version of the
+/// server has added some jobs with larger amounts.
 void CapJobs(State& state) {
     for (const ValueDictionary& site : AllObjects(state, sitesKind)) {
         if (site.At("object_type") != Value(SiteType::Job))
@@ -129,7 +134,8 @@ void ShowCity(Call& call) {
     gameState["world_state"] = AffairsOf(player);
 }
 
-/// Calls back the heroes who idle in a lobby or are on the way there. All others come home when they have finished.
+/// Sends home the player's heroes who wait in a lobby or are on the way to one. All other heroes come home by
+/// themselves.
 void CallIdlersHome(const Player& player) {
     for (const ValueDictionary& march : MarchesOf(player)) {
         if (IntentOf(march) == Intent::Idle && !IsReturning(march))
@@ -257,7 +263,8 @@ ValueDictionary AddSite(State& state, const Value& description) {
 
 int HealthOf(const ValueDictionary& site) {
     int health = 0;
-    // A site that was made for a quest also has a component without a size, which marks it.
+    // The "size" of a rival's component is the health of one opponent. A site that was made for a quest also has a
+    // component without a "size".
     for (const Value& component : site.At("components").AsList())
         health += component.Get("size").AsOr(0);
     return health;

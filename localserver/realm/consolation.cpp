@@ -34,7 +34,8 @@ bool WasThere(const Value& report, const Player& owner, const std::string& heroT
     return false;
 }
 
-/// Says what would have helped: the first hero who was absent or, if all of them were there, some general advice.
+/// Returns advice on how to defend the home. It names the first hero who didn't take part in the fight. If all heroes
+/// took part, the advice is general.
 std::string AdviceFor(const Player& loser, const Value& report) {
     for (const auto& [type, hero] : loser.Rows("user_heroes")) {
         if (hero.Get("active") == Value(true) && !WasThere(report, loser, type))
@@ -46,12 +47,13 @@ std::string AdviceFor(const Player& loser, const Value& report) {
            "use a Do Not Disturb Sign, and nobody can cause drama here. You'll find it in the menu, under Security.";
 }
 
-/// Letters are markup. An invisible space after each "<" keeps a player's name from being read as a tag.
+/// Returns a name for use in a mail. Clients read "<" in a mail as the start of a tag, so an invisible space after each
+/// "<" prevents this.
 std::string Literal(const Value& name) {
     return ReplaceAll(name.AsText(), "<", "<\u200B");
 }
 
-/// A link that shows the home on the map.
+/// Returns a link that shows the home on the map.
 std::string AddressOf(const ValueDictionary& home) {
     return Format("<link=\"rl:{0},{1},-1\">X:{0} Y:{1}</link>", home.At("x"), home.At("y"));
 }

@@ -4,8 +4,8 @@
 
 namespace LocalServer {
 
-/// Called when a player was beaten at home. Gives them a shield for an hour, and sends a letter that says what was
-/// taken, what would have helped, and where the winner lives.
+/// Gives a player who was beaten at home a shield for an hour. Unless the player is a neighbour, also sends them a mail
+/// that says what was taken, what would have helped, and where the winner lives.
 void ConsoleLoser(const Player& loser, const Value& report);
 
 } // namespace LocalServer

@@ -82,7 +82,8 @@ std::vector<ValueDictionary> DefendersAtHome(const Player& player) {
             hero.Get("health").As<int>() > 0 && !Timer::IsRunning(player, TimerType::HeroHealing, std::stoi(type)))
             defenders.push_back(hero.AsDictionary());
     }
-    // The healthiest hero comes first. They face an attacker one after the other, and there are only a few rounds.
+    // The healthiest hero comes first. The heroes face an attacker one after the other, and a fight has only a few
+    // rounds, so the last heroes may not take part.
     SortBy(defenders, [](const ValueDictionary& hero) { return -hero.At("health").As<int>(); });
     return defenders;
 }

@@ -6,23 +6,24 @@ namespace LocalServer {
 
 // A home is defended by the owner's heroes who are set to defend it, and by heroes that crewmates have sent to help.
 
-/// Refuses the call unless the player may help to defend that home. Ends the player's own shield.
+/// Refuses the call if the player may not send a hero to help defend `home`. Otherwise, ends the shield that protects
+/// the player's own home.
 void PrepareDefence(const Player& player, const ValueDictionary& home);
-/// Counts a march that has just set out among the helpers of that home.
+/// Adds a march to the helpers who defend `home`. Must be called when the march sets out.
 void JoinDefence(State& state, const ValueDictionary& march, const ValueDictionary& home);
-/// Stations a march that has arrived to help. Returns false when the home has moved or its owner is no longer a
-/// crewmate.
+/// Makes a march that has arrived stay at `home` to defend it. Returns false if the home has moved, or if its owner is
+/// no longer a crewmate.
 bool StayToDefend(const Player& helper, const ValueDictionary& march, const ValueDictionary& home);
 /// Updates the number of helpers that clients show at the home. It includes those that are still on the way.
 void UpdateDefence(State& state, const ValueDictionary& home);
 
-/// The player's own heroes who are at home to defend it.
+/// Returns the player's own heroes who can defend the home now, the healthiest first.
 std::vector<ValueDictionary> DefendersAtHome(const Player& player);
-/// The marches of crewmates that have arrived to defend the home.
+/// Returns the marches of crewmates that have arrived to defend the home.
 std::vector<ValueDictionary> HelpersAt(State& state, const ValueDictionary& home);
 
-/// Called when a player has left a crew. Sends home the player's heroes who defend a former crewmate, and the heroes of
-/// former crewmates who defend the player.
+/// Sends home the player's heroes who defend a former crewmate, and the heroes of former crewmates who defend the
+/// player. Must be called after a player has left a crew.
 void EndFormerDefence(const Player& player);
 
 } // namespace LocalServer

@@ -9,7 +9,7 @@
 namespace LocalServer {
 namespace {
 
-/// The fraction by which a hero's rating rises in the rounds about their best stat.
+/// The rating of a player's hero rises by this fraction in the rounds that compare the hero's best stat.
 constexpr float criticalShare = 0.25F;
 
 enum ContributionType { ofHero, ofEquipment, ofSkill, ofCriticalHit, ofAlly };
@@ -112,7 +112,7 @@ void Encounter::PlayRound() {
     const std::string stat = fightStats[turns.Count() % fightStats.size()];
     const Line attackers = LineUp(Side::Attacking, stat), defenders = LineUp(Side::Defending, stat);
     const bool isWon = attackers.rating >= defenders.rating;
-    // The winners of a round are hurt, too, but only by a share of the losers' damage.
+    // The losers of a round also hurt the winners, but with only this fraction of their usual damage.
     const float share = World::Setting("config").Get("pellory_encounter_config").Get("loss_damage_ratio").As<float>();
     const auto damageOf = [&](const Line& line, bool hasWon) {
         return static_cast<int>(static_cast<float>(line.damage) * (hasWon ? 1 : share));
@@ -141,8 +141,8 @@ void Encounter::Endure(const Line& line, int damage, const std::string& stat, co
     hurt.fighter->health -= damage;
 }
 
-/// Returns a fighter's stat with all bonuses, and notes each bonus for the report. Clients add the bonuses of skills to
-/// the stat themselves. They read the bonus of the allies from the contribution of type `ofHero`.
+/// Returns a fighter's stat with all bonuses, and notes each bonus for the report. The bonus of the allies is noted
+/// twice, because clients need it as a fraction and as an amount.
 int Encounter::Rate(const Party& party, const Fighter& fighter, const std::string& stat) {
     int rating = fighter.stats.At(stat);
     for (const Fighter::Skill& skill : fighter.skills) {

@@ -6,12 +6,13 @@
 
 namespace LocalServer {
 
-// How a fight goes, round by round.
+// This file computes the course of a fight, round by round.
 
 enum class Side { Attacking, Defending };
 enum class OwnerType { Player, World };
 
-/// Each round compares one of these stats, in this order.
+/// The stats that the rounds compare: the first round compares "fitness", the second "wits", and so on. After the last
+/// stat, the list begins again.
 constexpr std::array fightStats{"fitness", "wits", "charm", "luck", "style"};
 
 struct Fighter {
@@ -26,30 +27,30 @@ struct Fighter {
     int health;
     Dictionary<std::string, int> stats;
     std::vector<Skill> skills;
-    /// What the player's hired allies add to a stat, as a fraction of it.
+    /// The keys are stats. The values are the fractions by which the player's hired allies increase these stats.
     Dictionary<std::string, float> allies;
-    /// Further members of the fighter's record in the report, such as "hero_rank".
+    /// Additional members for the fighter's record in the report, such as "hero_rank".
     ValueDictionary record;
-    /// Unique within the encounter, which assigns it.
+    /// The encounter sets this id, which is unique within the encounter.
     int id = 0;
 };
 
-/// The fighters that one player or one rival's site has in an encounter.
+/// The heroes of one player, or the opponents at one rival, who take part in an encounter.
 struct Party {
     Side side;
     OwnerType ownerType;
     int64_t ownerId;
-    /// Further members of the party's record in the report, such as "owner_name".
+    /// Additional members for the party's record in the report, such as "owner_name".
     ValueDictionary record;
     std::vector<Fighter> fighters;
-    /// Unique within the encounter, which assigns it.
+    /// The encounter sets this id, which is unique within the encounter.
     int id = 0;
 
-    /// The first fighter who has health left, or null.
+    /// Returns the first fighter who has health left, or null.
     Fighter* Front();
 };
 
-/// A fight between several parties. It notes the rounds in the form that reports have.
+/// A fight between several parties. It records the rounds in the form that reports need.
 struct Encounter {
     /// The first party of each side is its main one. The report names it as the attacker or the defender.
     explicit Encounter(std::vector<Party> parties);
@@ -62,11 +63,12 @@ struct Encounter {
     bool IsWonByAttackers() const;
 
     std::vector<Party> parties;
-    /// Whether the attackers help the defenders instead of fighting them. A defender with full health then lasts for
-    /// all rounds, because every round adds to the score.
+    /// Whether the attackers collaborate with the defenders instead of fighting them. The defenders still lose health,
+    /// but a defender with full health lasts until the last round.
     bool isTogether = false;
     ValueList turns;
-    /// The sum of both sides' ratings in all rounds.
+    /// The sum of the ratings of both sides in all rounds. A fighter's rating in a round is the stat that the round
+    /// compares, with all bonuses of the fighter.
     int64_t score = 0;
 
 private:
@@ -76,7 +78,8 @@ private:
         int rating;
     };
 
-    /// The front fighters of a side's parties in one round, with the sums of their ratings and their damage.
+    /// The fighters of one side in a round: the first fighter of each party who has health left. Also contains the sums
+    /// of their ratings and their damage.
     struct Line {
         std::vector<Front> fronts;
         int rating = 0;
@@ -86,8 +89,8 @@ private:
     void PlayRound();
     Line LineUp(Side side, const std::string& stat);
     int Rate(const Party& party, const Fighter& fighter, const std::string& stat);
-    /// Applies the damage of a round. Only the first fighter of the line is hurt, who belongs to the main party as long
-    /// as that has anybody left.
+    /// Applies the damage of a round to one side. Only the first fighter in `line` is hurt. This fighter belongs to the
+    /// side's first party, as long as that party has a fighter with health left.
     void Endure(const Line& line, int damage, const std::string& stat, const ValueDictionary& turn,
                 const std::string& role);
     void NoteHero(const Front& front, const std::string& stat, int loss);

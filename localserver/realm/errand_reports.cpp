@@ -61,7 +61,7 @@ PlayerHandler LookUp(const char* member) {
 
 PlayerHandler View(const char* member) {
     return [member](Call& call, const Player& player) {
-        // A client may still show a report that the server has already removed.
+        // Does nothing if the server has already removed the report. The client may still show it.
         if (const Value& report = player.Row(member, call.Long("instance_id")); report.IsDictionary())
             report.AsDictionary()["viewed"] = true;
     };

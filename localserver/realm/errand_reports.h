@@ -4,14 +4,14 @@
 
 namespace LocalServer {
 
-/// A hero's experience before and after an errand.
+/// A hero's experience before and after they have gained some.
 struct Lesson {
     int64_t before = 0;
     int64_t after = 0;
 };
 
-/// Reports to the player what a job has paid. A job that was left early is reported like any other. A march that came
-/// too late gets a report without pay.
+/// Reports to the player what a job has paid, even if the march has left the job early. If the pay is 0, the report
+/// says that the march came too late.
 void ReportGathering(const Player& owner, const ValueDictionary& march, const ValueDictionary& work,
                      const ValueDictionary& job, const Reward& pay, const Lesson& lesson);
 /// Reports to the player what they gave to a fund, and what they received for it.

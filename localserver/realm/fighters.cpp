@@ -9,8 +9,8 @@ namespace LocalServer {
 namespace {
 
 constexpr float percentBase = 10000;
-/// The stats that hired allies raise. The bonus for the first is saved as "biome1_attack_multiplier", for the second as
-/// "biome2_attack_multiplier", and so on.
+/// The stats that hired allies raise. The bonus for the first stat is saved as "biome1_attack_multiplier", the bonus
+/// for the second as "biome2_attack_multiplier", and so on.
 constexpr std::array statsOfAllies{"fitness", "wits", "charm", "style", "luck"};
 constexpr const char* statsBesides[] = {"damage", "max_health"};
 

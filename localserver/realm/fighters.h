@@ -4,12 +4,13 @@
 
 namespace LocalServer {
 
-// Makes the parties of an encounter out of players' heroes and out of rivals.
+// The next two functions make the parties of an encounter from players' heroes and from rivals.
 
 Party PartyOf(const Player& player, Side side, const std::vector<ValueDictionary>& heroes);
 Party RivalsAt(const ValueDictionary& site);
 
-/// The sum of all fighting stats of the player's heroes, including their skills.
+/// Returns the sum of all `fightStats` of the player's own heroes, including the effects of the heroes' skills. Allies
+/// don't count.
 int64_t PowerOf(const Player& player);
 
 } // namespace LocalServer

@@ -18,7 +18,7 @@ namespace LocalServer {
 namespace {
 
 constexpr int collaborative = 1;
-/// The key under which a report's document has the health that is left to each fighter, by the fighter's id.
+/// The member of a report's document that maps each fighter's id to their health after the fight.
 constexpr const char* healthKey = "health";
 
 enum class MarchState { Win = 2, Loss = 3 };
@@ -52,7 +52,7 @@ std::vector<Party> DefendersOf(State& state, const ValueDictionary& march, const
     return DefendersAt(state, site);
 }
 
-/// The march, followed by those that have joined its rally.
+/// Returns the march, followed by the marches that have joined its rally and have arrived in time.
 std::vector<ValueDictionary> Together(State& state, const ValueDictionary& march) {
     std::vector<ValueDictionary> marches = JoinersOf(state, march);
     marches.insert(marches.begin(), march);
@@ -66,8 +66,8 @@ ValueList SpoilsOf(State& state, const ValueDictionary& march, const ValueDictio
     return target ? ShareLootOf(OwnerOf(state, *target), *target, winners) : ShareSpoils(OwnerOf(state, site), winners);
 }
 
-/// The row of "pve_reward_tiers" that the score has reached, or null. Only rivals with whom players collaborate have
-/// such rows.
+/// Returns the highest row of "pve_reward_tiers" that the score has reached, or null. Rivals have such rows only if
+/// players collaborate with them instead of fighting them.
 Value TierFor(const Value& definition, int64_t score) {
     Value reached;
     for (const auto& [key, tier] : definition.Get("pve_reward_tiers").AsOr<ValueDictionary>()) {
@@ -78,7 +78,7 @@ Value TierFor(const Value& definition, int64_t score) {
     return reached;
 }
 
-/// What each of the winners gets from a rival, for the report.
+/// Returns what each attacker receives from a rival, in the form that the report needs.
 ValueList PayOf(const Value& definition, int64_t score, const std::vector<Player>& winners) {
     const bool isTogether = IsCollaborative(definition);
     const Value tier = isTogether ? TierFor(definition, score) : Value();
@@ -104,14 +104,14 @@ ValueDictionary WriteHealth(const Encounter& encounter) {
     return left;
 }
 
-/// The march with which the hero is out, or null.
+/// Returns the march with which the hero is out, or null.
 std::optional<ValueDictionary> MarchOf(const Player& player, const ValueDictionary& hero) {
     if (hero.Get("location_id").IsNull())
         return std::nullopt;
     return FindObject(player.state, marchesKind, {marchType, hero.At("location_id").As<int64_t>()});
 }
 
-/// Gives an attacker's march the loot that the report lists. After a victory over a rival, the hero also gains
+/// Gives an attacker's march the loot that the report lists. After a victory over a rival, the hero can also gain
 /// experience.
 void TakeLoot(const Player& owner, const ValueDictionary& march, const Value& report) {
     if (report.Get("attacker_victory") == Value(true) && report.Get("defender_type") == Value(OwnerType::World)) {
@@ -142,8 +142,8 @@ void BringHome(State& state, const Value& report, const Value& participant, cons
     }
 }
 
-/// Reduces the rivals' health to what this fight has left. It may be lower already, since others can fight them at the
-/// same time.
+/// Reduces the health of a rival's characters to what is left of it after this fight. It may already be lower, since
+/// other players can fight them at the same time.
 void WearDown(State& state, const ValueDictionary& site, const Value& rivals, const Value& health) {
     for (const auto& [id, rival] : rivals.Get("encounter_heroes").AsDictionary()) {
         for (const Value& component : site.At("components").AsList()) {
@@ -152,7 +152,7 @@ void WearDown(State& state, const ValueDictionary& site, const Value& rivals, co
                                              std::min(component.Get("size").As<int>(), health.Get(id).As<int>()));
         }
     }
-    // Rivals without health are removed, because clients show the first one in the list.
+    // Removes the characters without health, because clients would still show them.
     std::erase_if(site.At("components").AsList().Items(),
                   [](const Value& component) { return component.Get("size") == Value(0); });
     if (HealthOf(site) == 0)

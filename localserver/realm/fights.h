@@ -5,16 +5,17 @@
 
 namespace LocalServer {
 
-/// The party of the march's owner, followed by those of the players who have joined the rally.
+/// Returns the party of the march's owner, followed by the parties of the players who have joined the rally.
 std::vector<Party> AttackersOf(const Player& owner, const ValueDictionary& march);
 
-/// Plays the whole fight, and saves its report under the activity's id. `EndFight` applies the result later.
+/// Plays the whole fight, and saves its report under the activity's id. If the attackers beat a player, takes their
+/// loot from this player. `EndFight` applies the rest of the result later.
 void BeginFight(const Player& owner, const ValueDictionary& march, const ValueDictionary& activity,
                 const ValueDictionary& site);
-/// Applies the result of the fight, and returns whether the attackers have won. `site` is null when it no longer
+/// Applies the result of the fight, and returns whether the attackers have won. `site` is null if the site no longer
 /// exists.
 bool EndFight(State& state, const ValueDictionary& activity, const std::optional<ValueDictionary>& site);
-/// Whether that hero would win alone against those who defend the host's home now.
+/// Whether that hero would win alone against the heroes who defend the host's home now.
 bool WouldWin(const Player& attacker, int heroType, const Player& host);
 
 } // namespace LocalServer

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// The calls with which clients poll the city, or ask about single objects.
+// This file has the calls with which clients poll the city, or ask about single objects.
 
 namespace LocalServer {
 namespace {
@@ -48,7 +48,8 @@ void GetCity(Call& call, const Player& player) {
     call.answer["world_state"] = WorldStateOf(player);
 }
 
-/// Answers with all of the player's objects, and with the march or activity that the client expects to have ended.
+/// Answers with the player's sites, marches and activities in the city, and with the march or activity that the call
+/// names. If that one has ended, the answer contains null for it.
 void GetUserState(Call& call, const Player& player) {
     const ObjectKey key(call.Int("object_type"), call.Long("object_id"));
     const ValueDictionary worldState = WorldStateOf(player);

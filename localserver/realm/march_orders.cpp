@@ -5,7 +5,7 @@
 #include "localserver/timers/timer.h"
 #include "runtime/format.h"
 
-// The calls with which players send their heroes out, on to another site, or home.
+// This file has the calls with which players send their heroes out, to another site, or home.
 
 namespace LocalServer {
 namespace {
@@ -15,7 +15,7 @@ ValueDictionary TargetOf(const Call& call, const Player& player) {
     const auto isThere = [&](const char* axis) {
         return site->At(axis) == Value(call.Int(Format("target_{0}", axis)));
     };
-    // A home may have moved since the client last saw it.
+    // Refuses the call if the site is no longer where the client has seen it. For example, a home may have moved.
     if (!site || site->At("world_id") != Value(WorldIdOf(player)) || !isThere("x") || !isThere("y") || !isThere("z"))
         throw Refusal("What you chose is no longer here. Choose something else on the map.");
     return *site;

@@ -20,14 +20,15 @@ namespace {
 
 constexpr const char* lootKey = "user_march_rewards";
 constexpr const char* arrivalEvent = "march_arrives";
-/// How long a march with loot waits before it goes home. The player can then look at the loot, however short the way
-/// is.
+/// How long a march with loot waits before it goes home. This gives the player time to look at the loot, even if the
+/// way home is short.
 constexpr int secondsToPack = 5;
 constexpr const char* speedAttribute = "march_speed_bonus";
 constexpr float percentBase = 10000;
 constexpr int avatarComponent = 6;
 
-/// Whose avatar a component of the march shows.
+/// The "components" of a march contain avatars of players. The "component_id" says whose avatar it is: that of the
+/// march's owner, or that of the player whose home is the target.
 enum class Picture { Owner = 1, Target = 2 };
 
 struct Place {
@@ -49,7 +50,8 @@ void Write(const ValueDictionary& march, const std::string& end, const Place& pl
     march[end + "_site_object_id"] = place.site ? Value(place.site->id) : Value();
 }
 
-/// How many seconds it takes to enter or leave a tile. Only buildings with several sites take any time.
+/// Returns how many seconds it takes to enter or leave a tile. This is 0 unless the tile has a building with several
+/// sites.
 int DelayAt(const Player& owner, Tile tile) {
     const auto sites = std::ranges::count_if(SitesAround(owner), [&](const ValueDictionary& site) {
         return Tile{site.At("x").As<int>(), site.At("y").As<int>()} == tile;
@@ -57,7 +59,7 @@ int DelayAt(const Player& owner, Tile tile) {
     return sites > 1 ? World::Setting("config").Get("multisite_march_delay").As<int>() : 0;
 }
 
-/// In tiles per second. The intent of a march changes its speed, but not on the way home.
+/// Returns the march's speed in tiles per second. It depends on the march's intent, except on the way home.
 float SpeedOf(const Player& owner, const ValueDictionary& march, const Place& to) {
     const bool comesHome = to.site == ObjectKey(SiteType::Home, owner.Id());
     const Value& multipliers = World::Setting("config").Get("march_speed_multipliers");
@@ -85,7 +87,7 @@ void Walk(const Player& owner, const ValueDictionary& march, const Place& from, 
     owner.Schedule(arrives, arrivalEvent, {{"march_id", march.At("object_id")}});
 }
 
-/// Where the march is now, on the way or at its destination.
+/// Returns where the march is now, on the way or at its destination.
 Place PlaceOf(const Player& owner, const ValueDictionary& march) {
     const auto number = [&](const char* key) { return march.At(key).As<int>(); };
     const Tile to{number("destination_x"), number("destination_y")};

@@ -25,7 +25,8 @@ enum class Intent {
 /// The details in a march's "description", in their order. Clients read them from there.
 enum class Detail {
     TargetName,
-    /// The crew of a home's owner. For any other site, the id of its definition.
+    /// The id of the crew to which the owner of the target home belongs. If the target isn't a home, this is the id of
+    /// the site's definition.
     TargetGroupId,
     TargetGroupTag,
     ActivityId,
@@ -37,12 +38,12 @@ enum class Detail {
     TargetMarchId,
 };
 std::string TextOf(const ValueDictionary& march, Detail detail);
-/// Null when the detail is empty.
+/// Returns a detail from the march's "description". Null if the detail isn't a number, for example because it is empty.
 std::optional<int64_t> DetailOf(const ValueDictionary& march, Detail detail);
 void SetDetail(const ValueDictionary& march, Detail detail, const Value& value);
 Intent IntentOf(const ValueDictionary& march);
 
-/// The "level" of a march, and of the fight that it leads to.
+/// The possible values for the "level" of a march. The fight of the march has the same "level".
 constexpr int soloLevel = 1, rallyLevel = 2;
 
 /// The kind of object in which a march is stationed.
@@ -52,21 +53,21 @@ bool IsStationed(const ValueDictionary& march);
 bool IsReturning(const ValueDictionary& march);
 ObjectKey DestinationOf(const ValueDictionary& march);
 
-/// Whether the player can send out another hero.
+/// Whether the player has a free slot for another march.
 bool HasFreeSlot(const Player& player);
 
-/// Copies the name, crew and avatar of the march's owner from their home, so that others can see them.
+/// Copies the name, crew and avatar of the march's owner from the owner's home, so that others can see them.
 void DescribeOwner(const ValueDictionary& march, const ValueDictionary& home);
 void DescribeTarget(const ValueDictionary& march, const ValueDictionary& site);
-/// Must be called when the name, crew or avatar of a home's owner has changed. Updates their marches, their activities,
-/// the sites that they occupy, and the marches of others to that home.
+/// Updates the name, crew and avatar of a home's owner in the marches, activities and sites that show them. Must be
+/// called after each change of these values.
 void UpdateMarches(State& state, const ValueDictionary& home);
 
-/// The record of the march's hero among the owner's heroes.
+/// Returns the row of the march's hero in the owner's "user_heroes".
 ValueDictionary HeroOf(const Player& owner, const ValueDictionary& march);
-/// Makes the site the place from which a new march sets out.
+/// Places a new march at the site from which it sets out.
 void PlaceAt(const ValueDictionary& march, const ValueDictionary& site);
-/// Sends the march to a site from wherever it is now. It leaves after `wait` seconds.
+/// Sends the march to a site from wherever it is now. The march first waits for `wait` seconds.
 void GoTo(const Player& owner, const ValueDictionary& march, const ValueDictionary& site, int wait = 0);
 void GoHome(const Player& owner, const ValueDictionary& march);
 /// Adds loot to what the march carries. The player receives it when the march comes home.

@@ -37,8 +37,8 @@ std::vector<int> SegmentsNow(const Value& record) {
                : SegmentsBetween(tile("x", "y"), tile("x", "y"));
 }
 
-/// All segments that the object has ever touched. A client that was shown the object in one of them keeps it until it
-/// is told where the object went.
+/// Returns all segments that the object has ever touched in its world. The clients that follow one of them must learn
+/// about each change, or they would go on showing the object where it was.
 std::vector<int> SegmentsOf(const ValueDictionary& document, const Value& record) {
     std::vector<int> segments = NumbersIn(document.Get(segmentsKey));
     for (const int segment : record.IsNull() ? std::vector<int>() : SegmentsNow(record)) {
@@ -66,7 +66,8 @@ auto FollowersOf(const char* kind) {
             return std::vector<Audience>();
         const Value& record = RecordIn(*document, kind, key);
         const ValueList segments = ToList(SegmentsOf(*document, record));
-        // The segments are saved, since everybody who is told now must also be told of the next change.
+        // Saves which segments of the map the object has touched so far. Clients that follow one of them must also
+        // receive the object's next change, even if the object is elsewhere by then.
         document->Set(segmentsKey, segments);
         std::vector followers{Audience{.channel = "game/subscribe/segment/",
                                        .where = {{"world_id", WorldOf(*document, record)}, {"segment_ids", segments}},
@@ -196,8 +197,8 @@ void SetComponent(const ValueDictionary& object, int type, int64_t size) {
 ValueDictionary WorldStateOf(State& state, const ObjectFilter& filter) {
     const ValueDictionary worldState;
     const auto choose = [&](const char* kind, const ValueDictionary& document) {
-        // Each document has a single record. Its key is the document's id, except in the documents that `MoveToWorld`
-        // adds for the old world.
+        // Each document has a single record, so this loop runs once. The record's key is not always the document's id:
+        // in the documents that `MoveToWorld` adds for the old world, the two differ.
         for (const auto& [key, record] : document.Get(packetKey).Get(kind).AsDictionary()) {
             const Value& owner = record.IsNull() ? document.Get("last_owner") : record.Get("owner_user_id");
             if (filter({WorldOf(document, record), SegmentsOf(document, record), owner}))

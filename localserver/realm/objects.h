@@ -5,12 +5,14 @@
 namespace LocalServer {
 
 enum class SiteType { Home = 100, Rival = 101, Job = 102, Fund = 103, Lobby = 104 };
-/// Marches that join a rally wait at its `Rally` until it leaves. When it arrives, its `Fight` begins.
+/// The types of activities. A rally has two activities: crewmates join it during the `Rally`, and the `Fight` begins
+/// when the rally arrives.
 enum class ActivityType { Fight = 300, Rally = 301, Gathering = 304, Dumping = 307 };
 constexpr int marchType = 220;
 
 // The city has three kinds of objects. Each object is a document, whose record can be changed in place. The change is
-// sent to everybody who follows a segment of the map that the object touches or has ever touched.
+// sent to all clients that follow a segment of the map which the object touches or has touched, and to the players of
+// `PlayersConcerned`.
 
 constexpr const char* sitesKind = "sites";
 constexpr const char* marchesKind = "marches";
@@ -20,7 +22,7 @@ struct ObjectKey {
     template <class Type>
     ObjectKey(Type type, int64_t id) : type(static_cast<int>(type)), id(id) {}
     explicit ObjectKey(const ValueDictionary& record);
-    /// The key as answers have it, such as "(100, 7)".
+    /// Returns the key in the form that answers contain, such as "(100, 7)".
     std::string Text() const;
     bool operator==(const ObjectKey&) const = default;
 
@@ -28,15 +30,16 @@ struct ObjectKey {
     int64_t id;
 };
 
-/// Reads a list with a [type, id] for each object. In a form, each of these is a JSON text, and a single one is not in
-/// a list.
+/// Returns the keys of the objects that the parameter `list` contains. Each object is a pair [type, id]. In a call over
+/// HTTP, the pairs are texts, such as "[100, 7]". If there is only one pair, the parameter is this text, and not a
+/// list.
 std::vector<ObjectKey> KeysIn(const Call& call, const char* list);
 
 /// Adds an object and completes its record, which must have a "world_id". The record itself is saved, not a copy.
 ValueDictionary AddObject(State& state, const char* kind, ObjectKey key, const ValueDictionary& record);
-/// Null when there is no such object, or when it has ended.
+/// Returns null if there is no such object, or if it has ended.
 std::optional<ValueDictionary> FindObject(State& state, const char* kind, ObjectKey key);
-/// Ends an object. Clients that have missed this can still ask about the object for a while.
+/// Ends an object. It is remembered for a while, so that clients that have missed its end can still ask about it.
 void EndObject(State& state, const char* kind, const ValueDictionary& record);
 /// Moves an object to another world. Players in the old world are told that it has gone, except for its owner, who has
 /// moved as well.
@@ -47,22 +50,23 @@ std::vector<ValueDictionary> MarchesOf(const Player& player);
 Player OwnerOf(State& state, const ValueDictionary& object);
 constexpr const char* ownerKeys[] = {"owner_user_id", "owner_username", "owner_group_id", "owner_group_name"};
 void CopyOwner(const ValueDictionary& from, const ValueDictionary& to);
-/// Sets the size of the object's component of that type, which is added when missing.
+/// Sets the "size" of the object's component with this "component_type", and adds the component if it is missing. For
+/// example, a home has a component with the number of heroes who help to defend it.
 void SetComponent(const ValueDictionary& object, int type, int64_t size);
 
-/// Where an object is or has been, and whose it is. For an object that has ended, this is the last owner.
+/// Where an object is or was, and who owns it. If the object has ended, this is its last owner.
 struct Whereabouts {
     Value worldId;
     std::vector<int> segments;
-    /// Null when the object belongs to nobody.
+    /// Null if the object belongs to nobody.
     Value owner;
 };
 using ObjectFilter = std::function<bool(const Whereabouts& object)>;
-/// A "world_state" with the objects that the filter accepts. Those that have ended are null in it.
+/// Returns a "world_state" with the objects that the filter accepts. Objects that have ended are null in it.
 ValueDictionary WorldStateOf(State& state, const ObjectFilter& filter);
-/// A "world_state" with all objects of that player.
+/// Returns a "world_state" with all objects of the player.
 ValueDictionary WorldStateOf(const Player& player);
-/// Adds an object to a "world_state", as null when there is no such object.
+/// Adds an object to a "world_state". If there is no such object, adds null under its key.
 void AddToWorldState(const ValueDictionary& worldState, State& state, const char* kind, ObjectKey key);
 
 } // namespace LocalServer

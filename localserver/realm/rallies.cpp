@@ -45,7 +45,8 @@ void UpdateSize(State& state, const ValueDictionary& leader) {
     SetComponent(leader, sizeComponent, static_cast<int>(WithIt(state, leader).size()));
 }
 
-/// Ends the gathering when the leader leaves. Marches that have not arrived by then are sent home.
+/// Ends the time in which crewmates can join a rally, because the leader leaves now. Marches that have not arrived yet
+/// are sent home.
 void Depart(const Player& owner, const ValueDictionary& arguments) {
     const auto leader = FindObject(owner.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()});
     const auto gathering = leader ? ActivityOf(owner.state, *leader, ActivityType::Rally) : std::nullopt;
@@ -59,11 +60,11 @@ void Depart(const Player& owner, const ValueDictionary& arguments) {
     }
     EndObject(owner.state, activitiesKind, *gathering);
     UpdateSize(owner.state, *leader);
-    // With the cap at the current number, nobody else can join.
+    // Nobody else can join now, so the rally's capacity becomes its current size.
     SetComponent(*leader, capComponent, static_cast<int>(WithIt(owner.state, *leader).size()));
 }
 
-/// The leader's march of the rally that the call names. Refuses the call when the player cannot join it.
+/// Returns the leader's march of the rally that the call names. Refuses the call if the player can't join this rally.
 ValueDictionary RallyToJoin(const Call& call, const Player& player) {
     RequireRallies(player);
     const auto leader = FindObject(player.state, marchesKind, {marchType, call.Long("target_march_id")});

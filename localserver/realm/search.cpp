@@ -15,7 +15,7 @@ namespace {
 constexpr int scopeComponent = 71;
 constexpr int visibleToUser = 1;
 
-/// What a site can be made for. Clients know more scopes, but this server uses only these.
+/// The purposes for which the server can add a site: a quest, or one of its stages.
 enum class Scope { StoryQuest = 4, StoryQuestStage = 5 };
 
 bool IsOnQuest(const Player& player, Scope scope, int id) {
@@ -26,7 +26,7 @@ bool IsOnQuest(const Player& player, Scope scope, int id) {
            !QuestRows(player, runs).Get(ToText(id)).IsNull();
 }
 
-/// The site that was made for this run of a quest or stage. It is added when the player first looks for it.
+/// Returns the site that was made for this run of a quest or stage. Adds the site if there is none.
 ValueDictionary SiteForQuest(const Call& call, const Player& player) {
     const auto scope = static_cast<Scope>(call.Int("scope"));
     const int id = call.Int("scope_id");
@@ -71,8 +71,9 @@ bool IsMeant(const Call& call, const ValueDictionary& site) {
                                   DefinitionOf(site).Get("level") == Value(call.Int("level")));
 }
 
-/// Answers with the matching site that is nearest to the player's home. Sites on upper floors come last, because
-/// clients show only their building. When nothing is found, the client asks again.
+/// Answers with the site for the quest that the call names, or else with the matching site that is nearest to the
+/// player's home. Sites on upper floors come last, because clients show only their building. If no site matches, the
+/// answer is empty, and the client asks again.
 void FindSite(Call& call, const Player& player) {
     if (call.Has("biome_id"))
         throw Refusal("This city has no biomes.");
@@ -102,13 +103,13 @@ ValueDictionary Outline(const ValueDictionary& hero) {
     for (const char* stat : {"fitness", "wits", "charm", "luck", "style", "damage", "max_health"})
         stats[stat] = StatOf(hero, stat) + SumOfSkills(hero, SkillSource::Hero, stat);
     stats["carry"] = CarryOf(hero);
-    // This server has no stamina, so every hero has all of it.
+    // Heroes don't lose stamina on this server, so each hero has all of it.
     outline["stamina"] = 100;
     outline["displayed_asset"] = TierRow(hero, hero.At("hero_tier").As<int>()).Get("displayed_asset");
     return outline;
 }
 
-/// Whether a hero is at a place. That can be the march that carries the hero, the object in which the march is
+/// Whether a hero is at a place. The place can be the march that carries the hero, the object in which this march is
 /// stationed, or the site to which it went.
 bool IsAt(State& state, const Value& hero, ObjectKey place) {
     if (hero.Get("location_id").IsNull())

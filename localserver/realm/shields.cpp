@@ -16,8 +16,8 @@ ValueDictionary CityOf(const Player& player) {
     return player.Rows("user_city");
 }
 
-/// Until when the player cannot use a shield, or 0. The saved time must never be null, which tells clients that the
-/// status has no end.
+/// A player who has attacked somebody can't use a shield for a while. Returns when this ends, or 0. The time must never
+/// be saved as null, because clients would then assume that it never ends.
 int64_t PreventionEnd(const Player& player) {
     const Value statuses = CityOf(player).Get("user_city_statuses");
     return statuses.Get(preventionStatus).Get(everywhere).AsOr<int64_t>();
@@ -55,7 +55,9 @@ void DropShield(const Player& player) {
 void PreventShield(const Player& player, int targetLevel) {
     const int levelsLower = HomeOf(player).At("level").As<int>() - targetLevel;
     int64_t seconds = 0;
-    // The keys say by how many levels the target was lower. "0" is also for targets of a higher level.
+    // The attacker can't use a shield for some time. The setting maps level differences to this time, in seconds. For
+    // example, the time for "2" applies if the target's home is at least 2 levels lower than the attacker's. The time
+    // for "0" also applies if the target's home is higher.
     for (const auto& [levels, duration] : World::Setting("config").Get("battle_fury_durations").AsDictionary()) {
         if (std::stoi(levels) <= std::max(levelsLower, 0))
             seconds = std::max(seconds, duration.As<int64_t>());

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// The items that change something about the player's home immediately: shields and teleports.
+// This file has the call for items that change the player's home immediately: shields and teleports.
 
 namespace LocalServer {
 namespace {

@@ -14,9 +14,10 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* capAttribute = "encounter_loot_protected_cap";
-/// Attackers take the unprotected resources at a home, divided by this number.
+/// Attackers take at most a quarter of the unprotected resources at a home.
 constexpr int shareOfSpoils = 4;
-/// The Status that each winner receives. Clients promise it before an attack, even if there is nothing to take.
+/// The amount of the resource Status that each winner of an attack on a home receives. Clients show this reward before
+/// the attack, so the winners get it even if there is nothing to take.
 constexpr Reward fame{RewardType::Resource, 4, 20};
 
 bool IsLootable(const Reward& held) {
@@ -32,7 +33,7 @@ void AddLoot(const ValueList& loot, const Player& owner, Reward reward, int64_t 
     loot.Add(record);
 }
 
-/// Divides an amount among the winners and adds it to the loot. Returns how much the loser has lost.
+/// Divides an amount among the winners and adds their shares to the loot. Returns how much the loser has lost.
 int64_t Share(const ValueList& loot, const Player& loser, const Reward& held, int64_t amount,
               const std::vector<ValueDictionary>& winners) {
     const int64_t share = IsLootable(held) ? amount / static_cast<int64_t>(winners.size()) : 0;

@@ -4,16 +4,18 @@
 
 namespace LocalServer {
 
-/// How much of each resource attackers cannot take from the player's home.
+/// Returns how much of each resource in the player's home is protected from attackers.
 int64_t ProtectedAmount(const Player& player);
 
-// These functions take unprotected resources from the loser, in equal shares for the winners' marches. What a winner's
-// hero cannot carry stays with the loser. The result is the "encounter_loot" of a report.
+// The next two functions take unprotected resources from the loser, and divide them equally among the winners' marches.
+// If a share is more than the winner's hero can carry, the loser keeps the rest.
 
-/// Takes a quarter of the unprotected resources at home, so that the loser can go on playing. Each winner also receives
-/// some Status, which the loser does not lose.
+/// Takes a quarter of the unprotected resources at the loser's home, so that the loser can go on playing. Each winner
+/// also receives some Status, which the loser does not lose. Returns what each player has won or lost, for the report
+/// of the fight.
 ValueList ShareSpoils(const Player& loser, const std::vector<ValueDictionary>& winners);
-/// Takes all unprotected resources that the loser's march carries.
+/// Takes all unprotected resources that the loser's march carries, and divides them among the winners. Returns what
+/// each player has won or lost, for the report of the fight.
 ValueList ShareLootOf(const Player& loser, const ValueDictionary& march, const std::vector<ValueDictionary>& winners);
 
 } // namespace LocalServer

@@ -8,7 +8,8 @@
 
 #include <algorithm>
 
-// Moving to another world. A player's crew and pins stay behind.
+// This file has the calls with which players move to another world. A player who moves leaves their crew and loses
+// their pins on the map.
 
 namespace LocalServer {
 namespace {
@@ -67,7 +68,7 @@ void Transfer(Call& call, const Player& player) {
     const int worldId = world.At("world_id").As<int>();
     Value& lastTransfer = player.Rows("user")[lastTransferKey];
     if (worldId == WorldIdOf(player)) {
-        // The client may have lost the answer to its first call, and repeats it.
+        // Accepts the call of a player who has already moved: the client has lost the answer, and repeats the call.
         if (!lastTransfer.IsNull())
             return;
         throw Refusal("You already live in this city.");

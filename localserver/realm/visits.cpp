@@ -20,7 +20,7 @@ namespace LocalServer {
 namespace {
 
 constexpr int secondsOfFight = 6;
-/// Rivals of this classification can only be visited by a rally.
+/// Rivals with this classification or a higher one can only be visited by a rally.
 constexpr int boss = 2;
 
 SiteType TypeOf(const ValueDictionary& site) {
@@ -62,7 +62,7 @@ void PayRival(const Player& player, const Value& rival, Intent intent) {
     Charge(player, PriceOf(rival));
 }
 
-/// Refuses the call when another march of the player is in that lobby or on the way there.
+/// Refuses the call if another march of the player is in that lobby or on the way there.
 void RequirePlaceFor(const Player& player, const ValueDictionary& lobby) {
     for (const ValueDictionary& march : AllObjects(player.state, marchesKind)) {
         if (march.At("owner_user_id") == Value(player.Id()) && DestinationOf(march) == ObjectKey(lobby))
@@ -70,7 +70,8 @@ void RequirePlaceFor(const Player& player, const ValueDictionary& lobby) {
     }
 }
 
-/// Reports that a rally was called off, to the players who have joined it and to its target.
+/// Reports that a rally was called off. The report goes to the leader, to the players who have joined, and to the
+/// target if it is a player.
 void CallOff(const Player& owner, const ValueDictionary& march) {
     const bool isOnRival = IntentOf(march) == Intent::RallyPve;
     if (const auto site = FindObject(owner.state, sitesKind, DestinationOf(march)))
@@ -126,13 +127,13 @@ const Feature feature([](Game& game) {
     game.AddEvent(activityEndEvent, [](const Player& owner, const ValueDictionary& arguments) {
         const int64_t id = arguments.At("activity_id").As<int64_t>();
         const auto activity = FindObject(owner.state, activitiesKind, {arguments.At("activity_type").As<int>(), id});
-        // The activity has already ended if the march left early.
+        // The activity has already ended if the march has left early.
         if (!activity)
             return;
         const ValueDictionary march =
             FindObject(owner.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()}).value();
         EndActivity(owner, march, *activity);
-        // A march that has taken over a job stays to do it.
+        // The march goes home now, unless it has taken over the job of a player whom it has beaten.
         if (march.At("stationing_object_id") == Value(id))
             GoHome(owner, march);
     });
@@ -211,7 +212,7 @@ void PrepareVisit(const Call& call, const Player& player, const ValueDictionary&
 }
 
 void FindNothing(const Player& owner, const ValueDictionary& march) {
-    // The parts of the site's record that can be restored from the march.
+    // The site no longer exists. These parts of its record can be restored from the march.
     const ValueDictionary site{{"object_type", march.At("destination_site_object_type")},
                                {"object_id", march.At("destination_site_object_id")},
                                {"level", DetailOf(march, Detail::TargetGroupId).value_or(0)},

@@ -33,7 +33,8 @@ constexpr std::pair<const char*, const char*> countedCalls[] = {
     {"game/check_in/collect_user_check_in_reward", "collect_daily_reward"},
 };
 
-/// The player's own record, which is added when missing.
+/// Returns the record that counts how often the player has done something. The record is added when missing. `name` is
+/// a key of the table "action_records".
 ValueDictionary RecordOf(const Player& player, const std::string& name) {
     const Value& action = World::Table("action_records").Get(name).Get("action_id");
     const ValueList records = ListAt(player.Saved(), recordsKey);
@@ -46,7 +47,8 @@ ValueDictionary RecordOf(const Player& player, const std::string& name) {
     return record;
 }
 
-/// What can be seen of deeds that were perhaps done before anybody counted them.
+/// Whether the player's saved state shows that they have done this at least once. An earlier version of the server may
+/// not have counted it.
 bool HasDone(const Player& player, std::string_view action) {
     if (action == "choose_housemate")
         return !player.Saved().Get("starting_hero").IsNull();

@@ -4,7 +4,8 @@
 
 namespace LocalServer {
 
-/// Counts one of the actions of the table "action_records", which quests can ask for.
+/// Counts that the player has done something, for prerequisites, quests and contests. `name` is a key of the table
+/// "action_records".
 void CountAction(const Player& player, const std::string& name);
 
 } // namespace LocalServer

@@ -7,7 +7,8 @@
 namespace LocalServer {
 namespace {
 
-/// What is granted again before it has expired lasts longer.
+/// Gives the player a requirement, such as a research or a timed perk. If the player already has this perk, the new
+/// time is added to the remaining time.
 void GrantRequirement(const Player& player, const Reward& reward) {
     const int64_t start =
         std::max(player.Now(), player.Row("user_requirements", reward.id).Get("expiry_date").AsOr<int64_t>());
@@ -18,7 +19,8 @@ void GrantRequirement(const Player& player, const Reward& reward) {
     player.Rows("user_requirements").Set(ToText(reward.id), held);
 }
 
-/// Of several that open something up to a level, the highest counts.
+/// Returns the sum of what the player's requirements add to an attribute. Some attributes are levels up to which
+/// something is unlocked. For these, returns the highest value instead of the sum.
 float AttributeOfRequirements(const Player& player, const std::string& attribute) {
     const bool isUnlock = World::Table("attributes").Get(attribute).Get("is_unlock") == Value(true);
     float total = 0;

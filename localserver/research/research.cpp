@@ -22,7 +22,7 @@ void RequireCategoryOpen(const Player& player, const Value& research) {
     }
 }
 
-/// The client says what it expects to pay, which catches a client with outdated tables.
+/// Refuses the call if the client expects another price, because its tables are outdated.
 void RequireExpected(const Call& call, const Reward& cost) {
     const Value expected = call.Parsed<ValueDictionary>(cost.type == RewardType::Item ? "counter_units" : "resources");
     if (expected.Get(ToText(cost.id)) != Value(cost.amount))

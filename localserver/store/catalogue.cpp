@@ -20,12 +20,13 @@ Currency CurrencyOf(const std::string& productId) {
     return World::Setting("prices").Get(productId).IsNull() ? Currency::Own : Currency::RealMoney;
 }
 
-/// A product that is always on sale has no dates.
+/// Whether the product is a special offer, whose dates are saved for each player.
 bool HasDates(const Value& product) {
     return product.Get("product_type").AsOr<int>() > 0 || !product.Get("lasts").IsNull();
 }
 
-/// The times between which the player is offered it are settled when that begins.
+/// Begins a special offer for the player, and saves its dates. Does nothing if the player has been offered the product
+/// before, or if it isn't a special offer.
 void Open(const Player& player, const std::string& productId, const Value& product) {
     if (!HasDates(product) || !player.Row(dealingsKey, productId).Get("since").IsNull())
         return;
@@ -45,7 +46,8 @@ void Describe(const ValueDictionary& record, const std::vector<Reward>& contents
     }
 }
 
-/// The client's views read the descriptions, and its suggestions read these lists.
+/// Adds lists of a product's contents to its record. The client needs them to find the products that contain a certain
+/// reward.
 void Itemise(const ValueDictionary& record, const std::vector<Reward>& contents) {
     for (const Reward& reward : contents) {
         if (reward.type == RewardType::Points)
@@ -64,7 +66,7 @@ bool IsFree(const std::string& productId, const Value& product) {
                                [](const Value& cost) { return cost.Get("amount") == Value(0); });
 }
 
-/// The store's marks are for what can be taken for nothing.
+/// Keeps a product from counting for the badges of the shop, which are only for free products.
 void LeaveUnmarked(const ValueDictionary& record) {
     const auto style = record.Get("style").AsOr<ValueDictionary>();
     style["no_badge"] = true;
@@ -108,7 +110,8 @@ ValueList Categories() {
     return categories;
 }
 
-/// As soon as one of these is met, the client asks for the products again.
+/// Returns the prerequisites that change which products the player is offered. When the player meets one of them, the
+/// client fetches the products again.
 ValueList AwaitedPrerequisites(const Player& player) {
     ValueList awaited;
     for (const auto& [id, product] : Products().AsDictionary()) {
@@ -116,7 +119,7 @@ ValueList AwaitedPrerequisites(const Player& player) {
         const Value& limit = prerequisites.Get("user_attribute_groups").Get("lt");
         if (!AreMet(player, prerequisites))
             awaited.Add(prerequisites);
-        else if (!limit.IsNull()) // It is of no use any more to whoever reaches that.
+        else if (!limit.IsNull()) // The offer ends when the player reaches this limit.
             awaited.Add(ValueDictionary{{"user_attribute_groups", ValueDictionary{{"ge", limit}}}});
     }
     return awaited;
@@ -130,8 +133,8 @@ void GetProducts(Call& call, const Player& player) {
     call.answer["promos_queued"] = false;
 }
 
-/// Nothing that costs money opens by itself at a start of the game: what has been highlighted once just stays in the
-/// store.
+/// Ends the highlighting of all products that the player was offered before this login. The client opens highlighted
+/// products by itself, and this must not happen at every start of the game. The products remain in the shop.
 void EndHighlights(Call& call) {
     for (const auto& [productId, dealings] : call.Caller().Rows(dealingsKey)) {
         if (!dealings.Get("since").IsNull())
@@ -139,7 +142,8 @@ void EndHighlights(Call& call) {
     }
 }
 
-/// An offer does not end while nobody can take it.
+/// Extends the player's offers by the time in which nobody could play, for example because the server was closed.
+/// Offers that had ended before stay ended.
 void KeepOffers(const Player& player, int64_t seconds) {
     for (const auto& [productId, dealings] : player.Rows(dealingsKey)) {
         const auto end = dealings.Get("until").AsOr<int64_t>();
@@ -148,7 +152,7 @@ void KeepOffers(const Player& player, int64_t seconds) {
     }
 }
 
-/// Of all products whose ids begin like that.
+/// Returns how often the player has bought products whose ids begin with this text.
 Value CountPurchases(const Player& player, const std::string& beginning) {
     int64_t count = 0;
     for (const auto& [productId, dealings] : player.Rows(dealingsKey))
@@ -198,7 +202,8 @@ bool IsOffered(const Player& player, const std::string& productId, const Value& 
     Open(player, productId, product);
     const Value& dealings = player.Row(dealingsKey, productId);
     const auto limit = product.Get("promo_max_purchase_count").AsOr(INT64_MAX);
-    // Whatever is always on sale stays, and says so.
+    // Only a special offer disappears when the player can't buy more of it. Any other product stays in the shop, and
+    // the client says that it is sold out.
     const bool isSoldOut = HasDates(product) && dealings.Get("count").AsOr<int64_t>() >= limit;
     return !isSoldOut && player.Now() < dealings.Get("until").AsOr(INT64_MAX);
 }

@@ -3,29 +3,32 @@
 #include "localserver/core/call.h"
 #include "localserver/core/reward.h"
 
-// What the store sells. The products are `data/server/products/`, and beside the members that the client knows they
-// have
+// The products of the shop are in `data/server/products/`. Besides the members that clients receive, a product can have
+// these:
 //
-//     contents             what a purchase gives, from which the lists for the client are made
-//     waits_for            the prerequisites without which the player is not offered it
-//     lasts                for how many seconds it is then on offer
+//     contents             what the player gets. The server makes the lists for clients from it
+//     waits_for            the prerequisites without which the player is not offered the product
+//     lasts                for how many seconds the player is then offered it
 //     subscription_seconds for how long a purchase grants the product's rows of "iap_subscription_attributes"
 //
-// Those with a price in `data/server/prices.json`, in cents, are sold for real money, the others for their "costs".
+// A product with a price in `data/server/prices.json` is sold for real money. The price is in cents. All other products
+// are sold for their "costs".
 
 namespace LocalServer {
 
 enum class Currency { RealMoney, Own };
 
-/// Refuses the call when there is no such product.
+/// Returns a product that is sold for this currency. Refuses the call if there is none with this id.
 const Value& ProductOf(Currency currency, const std::string& productId);
 std::vector<Reward> ContentsOf(const Value& product);
 
-/// The products of one kind that the player is offered now, as the client lists them.
+/// Returns the products that are offered to the player now and are paid in this currency. They have the form in which
+/// answers contain them.
 ValueList ProductsFor(const Player& player, Currency currency);
 
-/// What is saved about the player and the product: "count", "cooldown_start", "cooldown_end", "since" and "until",
-/// which are the times between which it is on offer, and whether it "is_known" from an earlier login.
+/// Returns what is saved about the player and a product: "count" is how often they have bought it, and "since" and
+/// "until" are the dates of the offer. They can't buy it again between "cooldown_start" and "cooldown_end". "is_known"
+/// is true if they were offered it before their latest login.
 ValueDictionary DealingsIn(const Player& player, const std::string& productId);
 bool IsOffered(const Player& player, const std::string& productId, const Value& product);
 

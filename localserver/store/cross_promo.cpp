@@ -2,7 +2,8 @@
 #include "localserver/core/world.h"
 #include "runtime/format.h"
 
-// Other games, `data/server/cross_promos.json`, and the player's promo code for one of them.
+// The other games that the client advertises, from `data/server/cross_promos.json`, and the player's promo code for one
+// of them.
 
 namespace LocalServer {
 namespace {
@@ -37,7 +38,7 @@ void GetLink(Call& call) {
     call.answer["game_link"] = ValueDictionary{{"url", game.Get("url")}};
 }
 
-/// A player keeps the code that was issued first.
+/// Gives the player a promo code. A player who already has a code keeps it.
 void IssueCode(Call&, const Player& player) {
     if (player.Saved().Get(campaignKey).IsNull())
         throw Refusal("There are no promo codes right now.");
@@ -46,7 +47,8 @@ void IssueCode(Call&, const Player& player) {
         campaign["token"] = Format("SNAIL-{0}", 4700 + player.Id());
 }
 
-/// An earlier server gave every newcomer a code for a game that is gone.
+/// Removes the player's promo code if no other games are advertised. Older saves have a code for a game that has been
+/// removed.
 void DropCode(const Player& player) {
     if (Games().AsDictionary().IsEmpty())
         player.Saved().Remove(campaignKey);

@@ -11,7 +11,7 @@
 namespace LocalServer {
 namespace {
 
-/// What the stand-in for the app store signs its receipts with.
+/// The signature in receipts from the client's stand-in for the app store.
 constexpr const char* genuineSignature = "pretend";
 constexpr const char* subscriptionsKey = "user_subscriptions";
 constexpr const char* requirementsKey = "user_requirements";
@@ -24,13 +24,14 @@ Reward Times(int64_t count, Reward reward) {
     return reward;
 }
 
-/// Each adds its time to the one before.
+/// Gives the player a timed perk `count` times. Each time extends the perk.
 void DeliverPerks(Call& call, const Player& player, const Reward& perk, int64_t count) {
     if (count > mostPerksAtOnce)
         throw Refusal("You can't buy that many at once.");
     for (int64_t i = 0; i < count; ++i)
         Grant(player, perk);
-    // The client takes every requirement in the answer for a part of the purchase, so there are no others.
+    // Adds only the bought perk to the answer, because the client assumes that every requirement in this answer was
+    // just bought. Without this line, the server would add all requirements of the player.
     DictionaryAt(call.answer, requirementsKey)[ToText(perk.id)] = player.Row(requirementsKey, perk.id);
 }
 
@@ -42,7 +43,8 @@ void Deliver(Call& call, const Player& player, const Value& product, int64_t cou
             DeliverPerks(call, player, content, count);
         else
             Grant(player, reward);
-        // A perk's amount is its level, so several are told of one by one.
+        // If the player buys the same perk several times, adds an entry for each. A single entry can't say how many
+        // were bought, because the amount of a perk is its level.
         for (int64_t i = 0; i < (isPerk ? count : 1); ++i)
             ListAt(call.answer, "collected_rewards").Add(reward.Write());
     }
@@ -74,8 +76,9 @@ void CountPurchase(const Player& player, const std::string& productId, const Val
     }
 }
 
-/// The client repeats this until it has heard of a success, so an order that was granted before, to whomever,
-/// succeeds again and gives nothing. Paid is paid, even if the offer has ended or sold out meanwhile.
+/// Delivers a product for which the player has paid in the app store, even if the offer has ended or is sold out. The
+/// client repeats this call until it receives a success. So an order that was already delivered, to this or another
+/// player, succeeds again but gives nothing.
 void DeliverPaidOrder(Call& call, const Player& player) {
     if (call.Text("signature") != genuineSignature)
         throw Refusal("The receipt is not genuine.");
@@ -111,7 +114,8 @@ void RequireOnSale(const Player& player, const std::string& productId, const Val
         throw Refusal("You can't buy that many, because this offer is limited.");
 }
 
-/// That a video has been watched is only known to the client, and it pays for one.
+/// Whether the player can buy only one at a time. This is so for a product with a cooldown, and for one that costs
+/// watching a video, since each purchase needs a video.
 bool IsSoldSingly(const Value& product) {
     const ValueList costs = product.Get("costs").AsOr<ValueList>();
     return product.Get("promo_purchase_cooldown_seconds").AsOr<int>() > 0 ||

@@ -6,16 +6,18 @@
 
 #include <algorithm>
 
-// The tickets for watching videos. That a video was watched is only known to the client.
+// The tickets for watching videos. The player gets a ticket before a video, and uses it up for the reward. Only the
+// client knows whether the video was watched.
 
 namespace LocalServer {
 namespace {
 
 constexpr const char* speedUps = "1";
 
-/// After that a video no longer counts towards the limit.
+/// The number of videos per day is limited. Such a "day" has only this many seconds.
 constexpr int secondsInADay = 600;
-/// With those of videos that were never watched to their end.
+/// The greatest number of tickets for one type of reward within `secondsInADay`. The client gets a ticket before each
+/// video, so tickets for videos that were not watched to the end count, too.
 constexpr int mostTickets = 100;
 
 ValueList TicketsOf(const Player& player, const std::string& rewardType) {

@@ -4,7 +4,8 @@
 
 namespace LocalServer {
 
-/// Uses up the ticket for a video that was to speed up that timer. Refuses one that is used or is for another.
+/// Uses up the player's ticket for a video that speeds up a timer. Refuses the call if the ticket was already used, has
+/// expired, or is for something else.
 void RedeemSpeedUpVideo(const Player& player, const std::string& ticketId, int timerType, int scopeId);
 
 } // namespace LocalServer

@@ -17,7 +17,7 @@ auto FindOffer(const ValueList& offers, int conversationId) {
         offers, [&](const Value& offer) { return offer.Get("conversation").Get("id") == Value(conversationId); });
 }
 
-/// How the speaker acts while that is said, and then falls silent.
+/// Returns how the speaker moves and looks while saying this line, and afterwards. The result is JSON text.
 std::string MoodOf(const Value& line) {
     constexpr int talking = 3;
     const auto act = [](const char* when, const Value& animation, const Value& expression) {
@@ -30,8 +30,8 @@ std::string MoodOf(const Value& line) {
         ValueList{act("Start", line.Get("animation").AsOr(talking), expression), act("Finish", 0, expression)});
 }
 
-/// A conversation and each of its lines can have prerequisites, so that nobody explains what the player has done
-/// already.
+/// Returns the lines that the player will hear in a conversation. The conversation and each of its lines can have
+/// prerequisites that the player must meet.
 ValueList LinesFor(const Player& player, const Value& conversation) {
     const auto isMeant = [&](const Value& words) { return AreMet(player, words.Get("prerequisites")); };
     const ValueList lines;
@@ -40,7 +40,8 @@ ValueList LinesFor(const Player& player, const Value& conversation) {
     return lines;
 }
 
-/// Whoever speaks first stands on the left. Clients play it as soon as no screen is open.
+/// Returns a conversation in the form in which clients play it. The first speaker stands on the left, and all others on
+/// the right.
 ValueDictionary Write(const Value& conversation, const ValueList& lines, int id) {
     const ValueList stages;
     for (const Value& line : lines)

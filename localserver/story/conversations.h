@@ -4,10 +4,12 @@
 
 namespace LocalServer {
 
-/// Has the client play a conversation of `data/server/conversations.json`, once. Nothing changes while the player has
-/// yet to hear it. False when there is nothing to say to them.
+/// Makes the client play a conversation of `data/server/conversations.json` once. Does nothing if the conversation is
+/// already waiting to be played. Returns false if there is nothing to play, because the player doesn't meet the
+/// prerequisites.
 bool OfferConversation(const Player& player, int conversationId);
-/// What is still to be heard leaves out what the player has done meanwhile.
+/// Updates the conversations that the player has not heard yet. Their lines can have prerequisites, which the player
+/// may have met in the meantime. Removes conversations that have no lines left.
 void ReviseConversations(const Player& player);
 bool HasSomethingToHear(const Player& player);
 

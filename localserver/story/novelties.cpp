@@ -12,9 +12,12 @@
 
 #include <algorithm>
 
-// What a level of the Living Room brings is introduced one at a time, in the order of `data/server/novelties.json` and
-// with some minutes in between. Each begins with the conversation of its id, if it has one. Once that has been heard
-// the player holds the requirement of its id, which the tables ask for before they show anything of it.
+// Introduces the novelties of `data/server/novelties.json`. Most of them become due when the Living Room reaches a
+// certain level. They are usually introduced in their order, one at a time, with some minutes in between.
+//
+// To introduce a novelty, the server offers the conversation with the same id. When the player has heard it, they get
+// the requirement with the same id, which unlocks the novelty. The tables have this requirement as a prerequisite of
+// everything that belongs to the novelty. A novelty without a conversation is unlocked when it is its turn.
 
 namespace LocalServer {
 namespace {
@@ -25,7 +28,8 @@ constexpr int secondsToSettle = 60;
 constexpr int secondsOfConfetti = 3;
 constexpr const char* roomEvent = "room_celebrated";
 constexpr const char* lastKey = "last_novelty";
-/// The ids of those that have opened before anybody had said a word of them.
+/// The key under which the ids of "untold" novelties are saved. These are already unlocked, because a quest needs them,
+/// but their conversations have not been offered yet.
 constexpr const char* untoldKey = "untold_novelties";
 
 int IdOf(const Value& novelty) {
@@ -53,7 +57,8 @@ void Open(const Player& player, const Value& novelty) {
     Grant(player, {RewardType::Requirement, IdOf(novelty), 1});
 }
 
-/// False when it is open already, and the player has found out all that there was to say.
+/// Offers the conversation that introduces a novelty. If there is none, unlocks the novelty at once. Returns false if
+/// there is no conversation and the novelty is already unlocked.
 bool Introduce(const Player& player, const Value& novelty) {
     const bool isOpen = std::erase(Untold(player), novelty.Get("id")) > 0;
     const bool isTold = !player.state.isQuiet && OfferConversation(player, IdOf(novelty));
@@ -64,12 +69,13 @@ bool Introduce(const Player& player, const Value& novelty) {
     return isTold || !isOpen;
 }
 
-/// The player first has a minute to look round.
+/// Gives the player at least a minute before the next novelty. `last` is when they got the previous one.
 void LetSettle(const Player& player, int64_t last) {
     player[lastKey] = std::max(last, player.Now() + secondsToSettle - secondsBetween);
 }
 
-/// A feast is for a new level of the Living Room, or for the first place of all. It waits for nothing.
+/// Whether the player should now get a feast. This is a novelty that only celebrates something, such as a new level of
+/// the Living Room. It doesn't wait for its turn.
 bool IsFeastDue(const Player& player, const Value& novelty) {
     return novelty.Get("is_feast") == Value(true) && IsDue(player, novelty);
 }
@@ -91,7 +97,8 @@ void IntroduceNext(const Player& player) {
         introduceFirst(IsDue);
 }
 
-/// Whoever has come so far without a word has played before there were any.
+/// Whether the player began on an earlier version of the server, which had no novelties. Such a player has completed
+/// the tutorial and upgraded the Living Room, but has never been introduced to a novelty.
 bool IsOldHand(const Player& player) {
     constexpr int livingRoomId = 1;
     return player[lastKey].IsNull() && HasCompletedTutorial(player) &&
@@ -111,7 +118,8 @@ void LookAround(State& state) {
     std::ranges::for_each(Player::Playing(state), LookAfter);
 }
 
-/// A feast begins when the confetti has fallen.
+/// Looks for a due novelty after a room was upgraded. This happens some seconds later, when the client has shown its
+/// confetti for the upgrade.
 void LookAtNewRoom(Call&, const Player& player) {
     if (player.state.isQuiet)
         OpenWhatIsDue(player);
@@ -126,9 +134,9 @@ void OpenWhatWasIntroduced(Call& call, const Player& player) {
     }
 }
 
-/// Whoever is faster with the story than with the novelties is not led to what is still closed. What there is to say
-/// comes once the player has looked at the new task. A stage that runs against the clock is not talked over at all: the
-/// one before it says what is new.
+/// Unlocks the novelties that the player's current quest stages need, even if it isn't their turn. Their conversations
+/// follow at least a minute later, when the player has seen the new task. For a stage with a time limit, no
+/// conversation follows.
 void OpenWhatStoryNeeds(const Player& player) {
     for (const QuestRun& run : QuestRun::AllOf(player)) {
         for (const Value& novelty : World::Setting("novelties").AsList()) {
@@ -146,13 +154,15 @@ void OpenWhatStoryNeeds(const Player& player) {
 }
 
 void OnProgress(Call&, const Player& player) {
-    // A chapter that ends with a talk has shown the player something, too.
+    // If the player has a conversation to hear, such as one that the quest has just offered, the next novelty waits for
+    // some minutes.
     if (HasSomethingToHear(player))
         player[lastKey] = player.Now();
     OpenWhatStoryNeeds(player);
 }
 
-/// The story may ask for more than when the player left.
+/// Runs at each login, and unlocks the novelties that the player's quest stages need. After an update of the server,
+/// they may need more novelties than before.
 void OnReturn(Call& call) {
     const Player player = call.Caller();
     if (const auto last = player[lastKey].TryAs<int64_t>()) {

@@ -4,9 +4,10 @@
 
 namespace LocalServer {
 
-/// Opens all that the player's level has to offer, without a word.
+/// Unlocks all novelties whose prerequisites the player meets, without any conversation.
 void OpenWhatIsDue(const Player& player);
-/// Whether it is open, and nothing is still to be said of it.
+/// Whether the player has unlocked the novelty and has heard the conversation that introduces it. Returns false while
+/// any conversation waits to be played, even if it is about something else.
 bool IsIntroduced(const Player& player, int noveltyId);
 
 } // namespace LocalServer

@@ -18,14 +18,14 @@ constexpr const char* chosenKey = "choice_id_chosen";
 constexpr const char* nextKey = "success_next_stage_id";
 constexpr const char* progressKey = "stage_instance_progressions";
 constexpr const char* endKey = "maximum_end_date";
-/// What lasts for a day ends with it, at midnight.
+/// A quest or stage with this duration ends at the next midnight.
 constexpr int secondsInADay = 86'400;
 
 bool IsUnderWay(const Value& run) {
     return run.IsDictionary() && run.Get("end_date").IsNull();
 }
 
-/// The statistics about a quest, a stage or a choice, with one of their counts raised.
+/// Adds 1 to a number in the player's statistics about a quest, a stage or a choice. Returns these statistics.
 ValueDictionary Count(const Player& player, const char* kind, const char* idKey, const Value& id, const char* count) {
     const ValueDictionary row = DictionaryAt(QuestRows(player, kind), id.ToString());
     if (row.IsEmpty()) {
@@ -44,7 +44,8 @@ const char* CountOf(QuestResult result) {
     return result == QuestResult::Completed ? "completed_count" : "failed_count";
 }
 
-/// Its required tasks must all be done, and one of those that are not required.
+/// A group of tasks in a stage. It is done when all its required tasks are done and, if it has optional tasks, at least
+/// one of these.
 struct TaskGroup {
     bool lacksRequired = false, hasOptional = false, hasDoneOptional = false;
 
@@ -57,14 +58,15 @@ struct TaskGroup {
 };
 
 void CountCall(Call& call, const Player& player) {
-    // Collecting nothing is no deed.
+    // A call that collects rewards counts as a deed only if there were any.
     const Value* collected = call.answer.Find("collected_rewards");
     if (collected && collected->AsList().IsEmpty())
         return;
     CountForQuests(player, call.request.path);
 }
 
-/// The chores of an earlier server came back after half an hour. Those that are done by now are done for their day.
+/// Makes sure that a daily quest returns at the midnight after the player has completed it. In older saves, and after
+/// the system's clock was put back, the saved dates would make it return later.
 void CountFromMidnight(const Player& player) {
     for (const auto& [questId, result] : QuestRows(player, "results")) {
         const auto ended = result.Get("last_ended_date").AsOr<int64_t>(),
@@ -75,12 +77,13 @@ void CountFromMidnight(const Player& player) {
     }
 }
 
-/// The tasks that count a deed.
+/// Maps each deed to the ids of the tasks that count it. A deed is the path of a call or a key of the table
+/// "action_records".
 ValueDictionary CountedTasks() {
     return World::Setting("counted_tasks").AsDictionary();
 }
 
-/// One letter tells of all that ends at that moment.
+/// Ends the player's quests and stages whose time is over. Sends only one letter about all rewards.
 void EndWhatIsOver(const Player& player, const ValueDictionary&) {
     const ValueList rewards;
     std::string title;
@@ -100,7 +103,8 @@ const Feature feature([](Game& game) {
     game.OnLeap([](const Player& player, int64_t seconds) {
         for (const QuestRun& run : seconds > 0 ? QuestRun::AllOf(player) : std::vector<QuestRun>())
             run.PutOff(seconds);
-        // By a clock that was wrong, today's chores may have been tomorrow's.
+        // Completed daily quests return at midnight. If the system's clock was put back, their saved dates would make
+        // them return too late.
         CountFromMidnight(player);
     });
     for (const std::string& deed : CountedTasks().Keys()) {
@@ -150,7 +154,8 @@ void QuestRun::Forget(const Player& player, const Value& questId) {
             if (stageRun.Get("quest_instance_id") != run.Get("instance_id"))
                 continue;
             stageRun = nullptr;
-            // The client drops this with its stage.
+            // The client removes a stage's progress together with the stage. So the progress is simply removed here,
+            // without a null that would tell the client to remove it.
             QuestRows(player, progressKey).Remove(stageRunId);
         }
         run = nullptr;
@@ -224,8 +229,9 @@ void QuestRun::PutOff(int64_t seconds) const {
     for (const ValueDictionary& record : {run, StageRun()}) {
         if (record.Get(endKey).IsNull())
             continue;
-        // The start moves too, so that a progress bar goes on from where it was. A gauntlet shows none, and has only
-        // what was done since it started.
+        // Moves the start date together with the end, so that progress bars stay where they were. The start date of a
+        // gauntlet isn't moved. Clients hide the gauntlet's quests that ended before this date, and would hide more of
+        // them if it were later.
         if (Quest().Get("ui_view") != Value("GAUNTLET"))
             record["start_date"] = record.At("start_date").As<int64_t>() + seconds;
         record[endKey] = record.At(endKey).As<int64_t>() + seconds;
@@ -264,7 +270,7 @@ void QuestRun::Choose(int choiceId) const {
     throw Refusal("You can't choose this here.");
 }
 
-/// Null for a stage that this run has not been through.
+/// Returns the record of a stage that the player has ended in this run. Null if there is none.
 Value QuestRun::EndedStage(const Value& stageId) const {
     for (const auto& [id, stageRun] : QuestRows(player, "stage_instances")) {
         if (stageRun.Get("quest_instance_id") == run.At("instance_id") && stageRun.Get("stage_id") == stageId &&
@@ -274,7 +280,8 @@ Value QuestRun::EndedStage(const Value& stageId) const {
     return {};
 }
 
-/// The path may fork at a choice, or where the time has run out.
+/// Returns the id of the stage that follows `stageId`. It can depend on the player's choice, or on whether they ran out
+/// of time.
 Value QuestRun::StageAfter(const Value& stageId) const {
     const Value &stage = StageRow(stageId), ended = EndedStage(stageId);
     if (ended.Get("result") == Value(QuestResult::FailedTimeout))
@@ -286,8 +293,11 @@ Value QuestRun::StageAfter(const Value& stageId) const {
     return stage.Get(nextKey);
 }
 
-/// The first that is still to come. The story may have had another order when the player came through it, so that can
-/// be a task that others have done earlier. Nobody talks any more of what has been done since.
+/// Returns the id of the first stage that the player has not ended yet, or null.
+///
+/// An update of the server may have added stages to the quest since the player began it. New stages that come before
+/// all stages that the player has ended are skipped. Between the ended stages, new dialogues are skipped, but new tasks
+/// are not.
 Value QuestRun::NextStageId() const {
     std::vector<Value> ahead;
     bool hasBegun = false;
@@ -301,7 +311,8 @@ Value QuestRun::NextStageId() const {
         });
         hasBegun = true;
     }
-    // What the story has left out leads back.
+    // If the loop has found no ended stage, an update has removed the stage that the player has just ended from the
+    // quest. The table of stages still contains this stage, with the id of the one that follows.
     if (!hasBegun)
         return StageAfter(StageRun().At("stage_id"));
     return ahead.empty() ? Value() : ahead.front();
@@ -336,7 +347,6 @@ void QuestRun::SetProgress(const Value& task, int amount) const {
     progress["row_version"] = progress.Get("row_version").AsOr(0);
 }
 
-/// Tasks that were done in time can still be collected. When the whole quest is over, their rewards come by themselves.
 ValueList QuestRun::KeepTime() const {
     const auto isOver = [&](const ValueDictionary& record) {
         return record.Get(endKey).AsOr(INT64_MAX) <= player.Now();
@@ -375,12 +385,14 @@ void QuestRun::End(QuestResult result) const {
     run["result"] = result;
     run["end_date"] = player.Now();
     const ValueDictionary statistics = Count(player, "results", "quest_id", run.At("quest_id"), CountOf(result));
-    // Clients count from its beginning when the quest returns, which is not before this run would have ended.
+    // Clients calculate that the quest returns at `started` plus its duration. A daily quest must return at midnight,
+    // so `started` becomes the midnight before the quest was started.
     auto started = statistics.At("last_started_date").As<int64_t>();
     if (const auto deadline = run.Get(endKey).TryAs<int64_t>())
         started = std::min(started, *deadline - Quest().Get("duration").AsOr<int64_t>());
     statistics["last_started_date"] = started;
-    // Equal dates would mean that another run is under way.
+    // The end must be later than the start. If both dates were the same, clients would think that the quest is still
+    // running.
     statistics["last_ended_date"] = std::max(player.Now(), started + 1);
 }
 

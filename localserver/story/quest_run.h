@@ -6,41 +6,46 @@ namespace LocalServer {
 
 enum class QuestResult { Started = 0, ReadyForCompletion = 1, Completed = 2, FailedTimeout = 3 };
 
-/// The rows of that kind in the player's "story_quests".
+/// Returns one of the dictionaries in the player's "story_quests", such as "instances".
 ValueDictionary QuestRows(const Player& player, std::string_view kind);
 
-/// Counts a call, by its path, or one of the table "action_records" towards the tasks that ask for it.
+/// Counts a deed for all tasks that ask for it. `deed` is the path of a call or a key of the table "action_records".
 void CountForQuests(const Player& player, const std::string& deed);
 
-/// One player's way through a story quest, one stage after another.
+/// A story quest that a player is doing. It leads from one stage to the next.
 class QuestRun {
 public:
-    /// Refuses the call unless this is a run of the player's that is still under way.
+    /// Finds a run by its id. Refuses the call if this player has no such run, or if it has ended.
     QuestRun(const Player& player, int instanceId);
 
-    /// Forgets the quest's last run: the client takes the first run of a quest that it finds.
+    /// Starts a quest for the player. Removes earlier runs of this quest, because the client takes the first run that
+    /// it finds.
     static void Start(const Player& player, const Value& quest);
     static std::vector<QuestRun> AllOf(const Player& player);
-    /// Forgets the quest's last run, and has the client do so.
+    /// Removes all runs of a quest, also from the client.
     static void Forget(const Player& player, const Value& questId);
 
-    /// The first two are null for what the tables have lost. Such a stage can just be completed.
+    /// This and the next function return null if the tables no longer have the quest or the stage. The player can
+    /// complete such a stage without doing anything.
     const Value& Quest() const;
     const Value& Stage() const;
     ValueDictionary StageRun() const;
     bool IsStageReady() const;
 
-    /// For one of the current stage's choices.
+    /// Makes one of the choices that the current stage offers, and charges its costs.
     void Choose(int choiceId) const;
-    /// Returns the rewards, which the player has been given.
+    /// Completes the current stage, and enters the next one if there is one. Gives the player the rewards, and returns
+    /// them. Refuses the call if `IsStageReady` returns false.
     ValueList CompleteStage() const;
 
     void CountDeed(const std::string& deed) const;
-    /// Of a task of the current stage that counts something.
+    /// Sets how much of a task in the current stage is done. The task must have an "amount".
     void SetProgress(const Value& task, int amount) const;
-    /// Ends what has run out of time. Returns the rewards that the player had yet to collect, and has been given.
+    /// Ends the run if its time is over. If only the time of the current stage is over, ends this stage, unless its
+    /// tasks are done. Returns the rewards that the player gets at the end of the run.
     ValueList KeepTime() const;
-    /// So that nobody runs out of time while they are away, but for what ends with the day.
+    /// Postpones the deadlines by this number of seconds, in which the player could not play. Does nothing for a quest
+    /// that ends at midnight.
     void PutOff(int64_t seconds) const;
 
 private:
@@ -54,7 +59,7 @@ private:
     Value NextStageId() const;
     void EnterStage(const Value& stageId) const;
     void EndStage(QuestResult result) const;
-    /// Ends the stage, and then the quest or enters the next one.
+    /// Ends the current stage. Then enters the next stage, or ends the run if there is none.
     void GoOn(QuestResult result) const;
     void End(QuestResult result) const;
 

@@ -9,11 +9,12 @@
 namespace LocalServer {
 namespace {
 
-/// The client knows the time only to a second.
+/// How many seconds early a quest can be started again. The client knows the time only to a second.
 constexpr int graceSeconds = 2;
 
-/// A quest without a cooldown happens once. Otherwise the cooldown follows on the run's full length, however early
-/// the player was done.
+/// Refuses the call if the player is already doing the quest, or can't repeat it yet. A quest without a cooldown can't
+/// be repeated at all. If the quest has a time limit, the cooldown begins when this time is over, even if the player
+/// finished earlier.
 void RequireRested(const Player& player, const Value& quest) {
     const Value& result = QuestRows(player, "results").Get(quest.Get("quest_id").ToString());
     const auto started = result.Get("last_started_date").TryAs<int64_t>();
@@ -49,7 +50,7 @@ QuestRun RunOf(const Call& call, const Player& player) {
     return {player, call.Int("quest_instance_id")};
 }
 
-/// In an earlier stage of that run, or in the current one.
+/// Whether the player has already made this choice in this run of the quest.
 bool HasChosen(const Player& player, const Call& call) {
     return std::ranges::any_of(QuestRows(player, "stage_instances"), [&](const auto& stage) {
         return stage.value.Get("quest_instance_id") == Value(call.Int("quest_instance_id")) &&
@@ -63,7 +64,7 @@ void PollQuests(Call& call, const Player& player) {
 
 void ChooseChoice(Call& call, const Player& player) {
     call.answer["collected_rewards"] = ValueList();
-    // The client chooses again when it has lost the answer.
+    // Answers a repeated call without refusing it, because the client has lost the first answer.
     if (HasChosen(player, call))
         return PollQuests(call, player);
     const QuestRun run = RunOf(call, player);
@@ -76,7 +77,8 @@ void CompleteStage(Call& call, const Player& player) {
     call.answer["collected_rewards"] = RunOf(call, player).CompleteStage();
 }
 
-/// An earlier story asked for Wren without having brought her Pops.
+/// Gives the player enough shards to hire the hero Wren, if the story asks for this now. An earlier version of the
+/// story didn't give them these shards.
 void BringWrensPops(const Player& player) {
     constexpr int askingStage = 4005, wren = 4, enough = 10;
     for (const QuestRun& run : QuestRun::AllOf(player)) {

@@ -10,7 +10,8 @@
 namespace LocalServer {
 namespace {
 
-/// The others only point at something when the story comes to it.
+/// The tutorial consists of several tracks, each with its own stages. Every new player goes through this one. The
+/// others begin later in the story, when the player needs help to find something.
 constexpr int newcomersTrack = 1;
 
 ValueDictionary RecordOfStage(const Call& call, const Player& player) {
@@ -23,7 +24,7 @@ ValueDictionary RecordOfStage(const Call& call, const Player& player) {
     return record;
 }
 
-// The client sends both of these again until they succeed, so a second time is as good as the first.
+// The next two functions handle calls that a client repeats until they succeed. A repeated call has no further effect.
 
 void StartStage(Call& call, const Player& player) {
     RecordOfStage(call, player);
@@ -41,7 +42,8 @@ const Feature feature([](Game& game) {
                  [](Call& call, const Player& player) { player["first_download_finished"] = call.Bool("finished"); });
     game.AddCall("game/tutorial/on_tutorial_stage_starts/", StartStage);
     game.AddCall("game/tutorial/set_tutorial_stage/", CompleteStage);
-    // By which clients also count their mini games.
+    // Clients also make this call to count how often the player has played a mini game. This can end a stage of the
+    // tutorial.
     game.AddConsequence("game/item/purchase_items_with_points/",
                         [](Call&, const Player& player) { ReviseTutorial(player); });
 });

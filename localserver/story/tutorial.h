@@ -4,11 +4,11 @@
 
 namespace LocalServer {
 
-/// Ends what points at something that the player has done meanwhile, perhaps without its hand.
+/// Ends the tutorial stages that point at something which the player has already done.
 void ReviseTutorial(const Player& player);
-/// As if the player had been through all of it.
+/// Marks all stages of the tutorial as completed.
 void CompleteTutorial(const Player& player);
-/// What a newcomer is led through.
+/// Whether the player has completed the tutorial for new players.
 bool HasCompletedTutorial(const Player& player);
 
 } // namespace LocalServer

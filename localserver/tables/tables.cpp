@@ -6,7 +6,8 @@ namespace {
 
 constexpr size_t branchCount = 3;
 
-/// Even without tables it must name its language, or the client cannot complete its update.
+/// Answers with the tables that have these names. The answer always has the language, even if there are no names,
+/// because the client can't complete its update without it.
 void AnswerWithTables(Call& call, const std::vector<std::string>& names) {
     const ValueDictionary tables{{"version", World::Version(call.state)}, {"tech_tree_language", "en"}};
     for (const std::string& name : names)
@@ -26,7 +27,9 @@ ValueList Branches() {
     return branches;
 }
 
-/// A login asks to download its tables branch by branch; a resume gets them at once.
+/// Offers the tables if the client has another version of them. A client that logs in only receives the names of the
+/// tables, divided into several lists, which are called branches. It then downloads the tables of each branch by a
+/// call. A client that resumes receives all tables with this answer.
 void OfferTables(Call& call) {
     const bool isOutdated = call.Has("version") && call.Int("version") != World::Version(call.state);
     const bool wantsBranches = call.Has("include_tech_tree") && !call.Bool("include_tech_tree");

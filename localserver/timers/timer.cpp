@@ -14,16 +14,17 @@
 namespace LocalServer {
 namespace {
 
-/// The client's timers finish up to a second early, and it knows the time only to a second.
+/// A timer can be completed this many seconds before its end, because the client may make the call a little too early.
 constexpr int graceSeconds = 2;
 
-/// How a player's member holds the timers that are under way.
+/// How the running timers of one type are saved in a member of the player: as rows, as a list, or as a single timer.
 enum class Shape { RowsByScope, List, OnlyOne };
 
 struct Kind {
     const char* member;
     Shape shape;
-    /// The members of a record that name the timer, what is worked on, and the level that this will have.
+    /// This and the next two fields name members of a timer's record. The first identifies the timer, the second says
+    /// what is upgraded, researched or healed, and the third is the value that is reached when the timer ends.
     const char* scope;
     const char* subject;
     const char* level;
@@ -56,7 +57,7 @@ std::vector<Value> RecordsOf(const Player& player, const Kind& kind) {
     return records;
 }
 
-/// Null when it does not run.
+/// Returns the record of the timer, or null if it isn't running.
 Value Find(const Player& player, TimerType type, int scopeId) {
     const Kind kind = KindOf(type);
     const std::vector<Value> records = RecordsOf(player, kind);
@@ -75,7 +76,7 @@ const Value& Prices(const char* currency) {
     return World::Setting("config").Get("pricing").Get(currency);
 }
 
-/// Along one of the configuration's price curves, rounded up.
+/// Returns the price of this many seconds, rounded up. `prices` is one of the configuration's price curves.
 int PriceOf(int64_t seconds, const Value& prices) {
     if (seconds <= 0)
         return 0;
@@ -130,7 +131,7 @@ void Timer::RequireDue() const {
         throw Refusal("This isn't finished yet.");
 }
 
-// The start moves too, so that the duration stays and a progress bar jumps ahead.
+// Moves the start date as well as the end. So the total duration stays the same, and a progress bar jumps ahead.
 void Timer::Shorten(int64_t seconds) const {
     const int64_t saved = std::clamp<int64_t>(CompletionDate() - player.Now(), 0, seconds);
     for (const char* date : {"start_date", "completion_date"})
@@ -138,7 +139,8 @@ void Timer::Shorten(int64_t seconds) const {
     PlanEnd();
 }
 
-// An event that was planned before the timer was shortened finds no timer that is due.
+// Schedules the event for the end of the timer. When a timer is shortened, its earlier event remains scheduled. `OnDue`
+// ignores an event if its timer isn't due.
 void Timer::PlanEnd() const {
     player.Schedule(CompletionDate(), DueEvent(type), {{"scope_id", scopeId}});
 }
@@ -169,13 +171,14 @@ void Timer::ShortenWithVideo(const Call& call) const {
     Shorten(static_cast<int64_t>(Attribute(player, "rewarded_video_speedup_time")));
 }
 
-// The client shows the price of the whole seconds that are left, without the one that is running out.
+// Charges the points that it costs to end the timer now. The second that has already begun isn't charged, because
+// clients leave it out of the price that they show.
 void Timer::PayOff() const {
     const int64_t wholeSeconds = CompletionDate() - player.Now() - 1;
     Charge(player, {RewardType::Points, 0, PriceOf(wholeSeconds, Prices("time_point_prices"))});
 }
 
-// The client worked out its offer a moment ago.
+// The offer may differ slightly from the current price, because the client has computed it a moment ago.
 void Timer::PayOffInResources(const Value& offer) const {
     const int64_t left = CompletionDate() - player.Now();
     for (const auto& [resource, prices] : Prices("time_resource_prices").AsDictionary()) {
@@ -231,7 +234,7 @@ void CompletionCalls::AddTo(Game& game) const {
     };
     add(duePath, &Timer::RequireDue);
     add(pointsPath, &Timer::PayOff);
-    // Nobody can shorten what only waits for its owner.
+    // Withdraws the request for help when the timer is due, because nobody can help with it any more.
     Timer::OnDue(game, type, [](const Player&, const Timer& timer) { timer.WithdrawRequest(); });
 }
 

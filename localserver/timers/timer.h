@@ -6,42 +6,47 @@ namespace LocalServer {
 
 enum class TimerType { Construction = 1, Research = 2, HeroTier = 5, HeroHealing = 14 };
 
-/// Something that is under way. The player completes a construction or a research once it is due; what a hero
-/// does ends by itself.
+/// A task of the player that takes time. The player must complete a construction or a research by a call when its timer
+/// is due. The timers of heroes end by themselves.
 class Timer {
 public:
-    /// The timer of a land or a research. Refuses the call when none runs.
+    /// Finds the timer of a land, a research or a hero. Refuses the call if it isn't running.
     Timer(const Player& player, TimerType type, int scopeId);
 
-    /// `subject` has the record's own members.
+    /// Starts a timer. `subject` says what the timer is for, such as a research and its new level. This function adds
+    /// the dates of the start and the end, and saves `subject` as the timer's record.
     static void Start(const Player& player, TimerType type, const ValueDictionary& subject, int seconds);
     static bool IsRunning(const Player& player, TimerType type, int scopeId);
     static int CountRunning(const Player& player, TimerType type);
 
-    /// What happens once a timer of that type is due. One that the player does not complete must `End` there.
+    /// Adds an action that runs when a timer of that type is due. The action must call `End`, unless timers of this
+    /// type are completed by a call of the player.
     static void OnDue(Game& game, TimerType type, void (*act)(const Player&, const Timer&));
 
-    /// The land, the research or the hero.
+    /// The id of what the timer is for: a land, a research or a hero, depending on the timer's type.
     int Scope() const { return scopeId; }
-    /// What the work leads to: a level, a tier or a hero's health.
+    /// The value that is reached when the timer ends: the new level of a room or a research, or the new tier or health
+    /// of a hero.
     int Level() const;
     bool IsDue() const;
     void RequireDue() const;
 
     void Shorten(int64_t seconds) const;
-    /// Spends the tokens that the call names.
+    /// Shortens the timer with speed-up items of the player. The call names the items, which are used up.
     void ShortenWithTokens(const Call& call) const;
-    /// The same for the video whose ticket the call names.
+    /// Shortens the timer because the player has watched a video. The call contains the id of the ticket that the
+    /// player got for this video. The ticket can be used only once.
     void ShortenWithVideo(const Call& call) const;
-    /// Charges the points that the remaining time costs.
+    /// Charges the points that it costs to end the timer now. The caller must then end it.
     void PayOff() const;
-    /// The same in resources. Refuses an offer, by resource, that is too low.
+    /// Charges the resources that it costs to end the timer now. The caller must then end it. `offer` maps each
+    /// resource to the amount that the client has calculated. Refuses the call if an amount is too low.
     void PayOffInResources(const Value& offer) const;
 
-    /// Opens a request that the player's group can answer.
+    /// Asks the player's crew to help with this timer.
     void RequestHelp() const;
     void WithdrawRequest() const;
-    /// Removes it, and its request for help.
+    /// Removes the timer and its request for help.
     void End() const;
 
 private:
@@ -55,13 +60,14 @@ private:
     ValueDictionary record;
 };
 
-/// The two calls that complete a kind of timer: one once it is due, and one early, for points.
+/// The two calls with which a player completes a type of timer. One is for a timer that is due, and the other completes
+/// it earlier, for points.
 struct CompletionCalls {
     TimerType type;
     const char* duePath;
     const char* pointsPath;
     Timer (*find)(const Call&, const Player&);
-    /// Gives what the work brings.
+    /// Gives the player what the timer was for, such as a new level.
     void (*deliver)(Call&, const Player&, const Timer&);
 
     void AddTo(Game& game) const;

@@ -11,7 +11,7 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* requestsKey = "timer_help_requests";
-/// The type of a notice that only passes by.
+/// The type of the notice that somebody has helped. Clients show such a notice only for a moment.
 constexpr int helpReceived = 34;
 
 void GetRequests(Call& call, const Player& player) {
@@ -35,7 +35,8 @@ void RequestHelp(Call& call, const Player& player) {
     Timer(player, type, call.Int("scope_id")).RequestHelp();
 }
 
-/// A call without a recipient is for every request.
+/// Whether the call is meant for `request`, in which a crew member asks for help with a timer. A call without a
+/// recipient is meant for all such requests in the crew.
 bool IsMeant(const Call& call, const Value& request) {
     return !call.Has("recipient_id") || (request.Get("user_id") == Value(call.Int("recipient_id")) &&
                                          request.Get("timer_type") == Value(call.Int("timer_type")) &&
@@ -67,7 +68,8 @@ void SendHelp(Call& call, const Player& player) {
     GetRequests(call, player);
 }
 
-/// They were kept with whoever had asked, who can ask again about what is still under way.
+/// In older saves, a player's requests for help with timers are stored with the player, and not with the crew.
+/// Withdraws these old requests. While the timers are running, the player can ask for help again.
 void TakeBackOldRequests(const Player& player) {
     for (const auto& [key, request] : player.Rows(requestsKey)) {
         if (!request.IsNull() && IsUnderWay(player, request))

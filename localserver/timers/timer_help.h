@@ -4,11 +4,13 @@
 
 namespace LocalServer {
 
-/// What the player's crew asks each other for, by the key of the timer. All in the crew are told of a change. Without a
-/// crew nothing is kept.
+/// Returns the requests for help with timers in the player's crew. Each key consists of the ids of the player and the
+/// timer. A withdrawn request is null. If the caller changes this dictionary, all members of the crew receive the
+/// changes. If the player has no crew, returns an empty dictionary that isn't saved.
 ValueDictionary HelpRequestsAround(const Player& player);
 
-/// For one who is about to leave the crew.
+/// Withdraws the player's requests for help, and removes the crew's requests from the player's client. Must be called
+/// before the player leaves the crew.
 void LeaveTimerHelp(const Player& player);
 
 } // namespace LocalServer

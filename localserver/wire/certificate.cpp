@@ -26,7 +26,7 @@ void Require(bool succeeded) {
         throw IoError(std::string("Cannot make a certificate: ") + ERR_error_string(ERR_get_error(), nullptr));
 }
 
-/// Null when it is none.
+/// Returns the private key in this text, or null if there is none.
 Key ReadKey(const std::string& text) {
     const Bio source(BIO_new_mem_buf(text.data(), static_cast<int>(text.size())));
     Key key(PEM_read_bio_PrivateKey(source.get(), nullptr, nullptr, nullptr));
@@ -58,7 +58,8 @@ X509Certificate SelfSign(EVP_PKEY* key, const std::vector<std::string>& names) {
     X509_NAME* subject = X509_get_subject_name(certificate);
     const auto* commonName = reinterpret_cast<const unsigned char*>("Pellory local server");
     Require(X509_set_version(certificate, X509_VERSION_3) && ASN1_INTEGER_set(X509_get_serialNumber(certificate), 1) &&
-            // Whatever the clock says, since clients may have a copy.
+            // The certificate is valid at any time, even if the system's clock is wrong. Clients may have a copy, which
+            // must not expire.
             ASN1_TIME_set_string(X509_getm_notBefore(certificate), "19700101000000Z") &&
             ASN1_TIME_set_string(X509_getm_notAfter(certificate), "99991231235959Z") &&
             X509_NAME_add_entry_by_txt(subject, "CN", MBSTRING_ASC, commonName, -1, -1, 0) &&

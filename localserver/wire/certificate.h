@@ -6,17 +6,18 @@
 
 namespace LocalServer {
 
-/// A self-signed certificate and its key. A client trusts the server by naming `file` as its authority.
+/// A self-signed certificate and its private key. To trust the server, a client names `file` as its certificate
+/// authority.
 struct Certificate {
     std::filesystem::path file;
-    /// In PEM form. Clients know the server by it.
+    /// The private key, in PEM form. Clients recognise the server by the public key that belongs to it.
     std::string key;
 
-    /// `former` if that is one, or else a new one.
+    /// Returns `former` if it contains a private key. Otherwise returns a new key.
     static std::string MakeKey(const std::string& former = {});
 
-    /// The one kept in `folder`, made anew when it is missing, damaged, expired or for another key. `names` are the
-    /// host names and addresses that a new one vouches for.
+    /// Loads the certificate from `folder`. Replaces it if it is missing, damaged, expired or made for another key.
+    /// `names` are the host names and addresses for which a new certificate is valid.
     static Certificate LoadOrCreate(const std::filesystem::path& folder, const std::string& key,
                                     const std::vector<std::string>& names);
 };

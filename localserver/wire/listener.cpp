@@ -30,8 +30,9 @@ class GuestList {
 public:
     void Add(const std::shared_ptr<Visitor>& visitor) { visitors.push_back(visitor); }
 
-    /// Those who say nothing must not use up the files that the process may open. Whoever has been silent for longest
-    /// leaves.
+    /// Makes room for another WebSocket if `hasSocket` is true, or else for another HTTPS connection. If there are
+    /// already `most` of them, closes the one that has been silent for longest. So silent clients can't use up the
+    /// process's file descriptors.
     void MakeRoom(bool hasSocket, size_t most) {
         std::vector<std::shared_ptr<Visitor>> others = Present();
         std::erase_if(others, [&](const auto& visitor) { return visitor->hasSocket != hasSocket; });
@@ -67,7 +68,7 @@ std::string HeadOf(const Reply& reply) {
                   reason, reply.body.size());
 }
 
-/// Reads one request at a time, for as long as the client keeps the connection.
+/// An HTTPS connection. It reads one request after the other until it is closed.
 class HttpConnection final : public Responder, public std::enable_shared_from_this<HttpConnection> {
 public:
     HttpConnection(TlsStream stream, int id, std::chrono::milliseconds longestSilence, PeerHandler& handler,
@@ -111,7 +112,7 @@ public:
     }
 
 private:
-    /// The stream's next operation fails when it takes longer.
+    /// Makes the stream's next operation fail if it takes longer than `longestSilence`.
     void LimitSilence() {
         stream->next_layer().expires_after(longestSilence);
         visitor->silentSince = std::chrono::steady_clock::now();
@@ -151,7 +152,7 @@ private:
         return request;
     }
 
-    /// Gone once the connection has become a socket.
+    /// Null once the connection has become a WebSocket.
     std::optional<TlsStream> stream;
     int id;
     std::chrono::milliseconds longestSilence;
@@ -198,7 +199,8 @@ public:
     }
 
     void SetAccepting(bool accepting) {
-        // A port that is bound but not listened on refuses connections, yet stays ours.
+        // Binds the port in any case. If the server doesn't listen on it, the port refuses connections, and no other
+        // program can take it.
         Bind();
         pause.cancel();
         if (accepting) {
@@ -247,7 +249,8 @@ private:
             ->Start();
     }
 
-    /// So that a want of file descriptors does not keep the thread busy.
+    /// Waits a moment before accepting again. When the process has no file descriptors left, every attempt fails at
+    /// once, which would keep the thread busy.
     void AcceptLater() {
         pause.expires_after(pauseBeforeAccepting);
         pause.async_wait([this](beast::error_code error) {
@@ -265,7 +268,7 @@ private:
     asio::steady_timer ticker{io};
     GuestList guests;
     int lastConnectionId = 0;
-    /// After `io`, because it holds connections, which must go first.
+    /// Declared after `io`, so that it is destroyed first. It holds connections, which need `io`.
     std::unique_ptr<PeerHandler> handler;
     std::thread thread;
 };

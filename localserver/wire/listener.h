@@ -11,22 +11,25 @@ namespace LocalServer {
 /// Accepts HTTPS and secure WebSocket connections on one loopback port, on a thread of its own.
 class Listener {
 public:
-    /// As many as may be open. Whoever has been silent for longest makes room for another.
+    /// The highest numbers of open HTTPS connections and of open WebSockets. To make room for another one, the listener
+    /// closes the one of the same kind that has been silent for longest.
     static constexpr size_t mostConnections = 64;
     static constexpr size_t mostSockets = 256;
 
-    /// Port 0 takes a free one. Throws `IoError` when the port cannot be had. A connection that is silent
-    /// for too long is closed, unless it has become a socket and spoken there.
+    /// Listens on `port`, or on a free port if it is 0. Throws `IoError` if the port can't be used. Closes a connection
+    /// that is silent for longer than `longestSilence`, unless it is a WebSocket over which the client has already sent
+    /// a frame.
     Listener(int port, const Certificate& certificate, std::unique_ptr<PeerHandler> handler,
              std::chrono::milliseconds longestSilence = std::chrono::minutes(1));
     ~Listener();
 
     int Port() const;
 
-    /// Runs `action` on the listener's thread and waits for it. What it throws is thrown here.
+    /// Runs `action` on the listener's thread and waits until it has ended. Passes on any exception to the caller.
     void Run(const std::function<void()>& action);
 
-    /// Switching off also cuts every connection; new ones are refused. For the listener's thread.
+    /// Starts or stops accepting connections. Stopping also cuts all open connections, and new ones are refused. Must
+    /// be called on the listener's thread.
     void SetAccepting(bool accepting);
 
 private:

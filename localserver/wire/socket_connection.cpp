@@ -13,9 +13,10 @@ namespace {
 namespace beast = boost::beast;
 namespace websocket = beast::websocket;
 
-/// As for a call.
+/// In bytes. The body of an HTTP call has about the same limit.
 constexpr size_t longestFrame = 1'000'000;
-/// Whoever has so much before them has stopped reading. The next connection brings everything.
+/// In bytes. If a client leaves more data than this unread, the server disconnects it. When the client connects again,
+/// it receives the current values, so no change is lost.
 constexpr size_t mostUnread = 16'000'000;
 
 class SocketConnection final : public Socket, public std::enable_shared_from_this<SocketConnection> {
@@ -28,7 +29,7 @@ public:
         visitor->hasSocket = true;
         visitor->silentSince = Visitor::Moment::min();
         stream.read_message_max(longestFrame);
-        // Announced first, because the client may learn that it is open before the handler below runs.
+        // The handler is notified first, because the client may use the socket before the callback below runs.
         handler.OnSocketOpened(handshake, shared_from_this());
         stream.async_accept(upgrade, [this, self = shared_from_this()](beast::error_code error) {
             if (error)
@@ -67,8 +68,9 @@ private:
                 return handler.OnSocketClosed(handshake.connectionId);
             visitor->silentSince = std::chrono::steady_clock::now();
             beast::get_lowest_layer(stream).expires_never();
-            // What is due leaves first, or else the answer would wait behind it and be overtaken by a newer one over
-            // HTTP.
+            // Runs the events that are due, which can cause pushes. The received frame is handled only after these
+            // pushes have been sent. Otherwise, its answer would wait behind them, and the client could receive a later
+            // answer over HTTP first.
             handler.OnTick();
             isFrameWaiting = true;
             if (outbox.empty())
@@ -93,7 +95,8 @@ private:
             });
         } else if (closing) {
             stream.async_close(*closing, [this, self](beast::error_code) {
-                // Otherwise the next read says so.
+                // The handler must be notified only once. If no frame is waiting to be handled, a read is in progress.
+                // This read fails now and notifies the handler.
                 if (isFrameWaiting)
                     handler.OnSocketClosed(handshake.connectionId);
             });
@@ -108,11 +111,11 @@ private:
     std::shared_ptr<Visitor> visitor;
     bool isOpen = false;
     beast::flat_buffer inbox;
-    /// The one that was read last, until all earlier ones have been written.
+    /// Whether `inbox` contains a frame that is not served yet. It is served when `outbox` is empty.
     bool isFrameWaiting = false;
-    /// The first is being written.
+    /// The frames that are not completely sent. While the socket is open, the first one is being written.
     std::deque<std::string> outbox;
-    /// The bytes in there.
+    /// The size of all frames in `outbox`, in bytes.
     size_t unread = 0;
     std::optional<websocket::close_reason> closing;
 };

@@ -9,25 +9,29 @@
 
 #include <chrono>
 
-// Slow to compile, so only for the listener.
+// This header is slow to compile, so only the listener's files include it.
 
 namespace LocalServer {
 
 using TlsStream = boost::beast::ssl_stream<boost::beast::tcp_stream>;
 using HttpRequest = boost::beast::http::request<boost::beast::http::string_body>;
 
-/// Whoever is at the other end. It lives as long as the connection.
+/// The client at the other end of an HTTPS connection or a WebSocket. When an HTTPS connection becomes a WebSocket, it
+/// keeps its `Visitor`.
 struct Visitor {
     using Moment = std::chrono::steady_clock::time_point;
 
     std::weak_ptr<Connection> connection;
     bool hasSocket = false;
-    /// Never while it waits for an answer, and always while it has said nothing over its socket.
+    /// Since when the client has been silent. If there are too many connections of one kind (HTTPS or WebSocket), the
+    /// server closes the one that has been silent for longest. A client that waits for an answer over HTTPS has
+    /// `Moment::max()`, so its connection is closed last. A new WebSocket has `Moment::min()` until its first frame, so
+    /// it is closed first.
     Moment silentSince;
 };
 
-/// Answers an upgrade request and goes on as a WebSocket, which lives until it closes. It is closed when nothing comes
-/// before the stream expires.
+/// Accepts the upgrade to a WebSocket. Closes the connection if the client's first frame doesn't arrive within the time
+/// limit that the caller has set for `stream`.
 void OpenSocket(TlsStream stream, const HttpRequest& upgrade, Request handshake, PeerHandler& handler,
                 std::shared_ptr<Visitor> visitor);
 
