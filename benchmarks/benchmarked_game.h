@@ -5,13 +5,13 @@
 
 namespace Pellory {
 
-/// The real application and stores, with a player who has logged in. There is neither a server nor a scene.
+/// The real application and its stores, with a player who is logged in. There is no server, and no scene is loaded.
 class BenchmarkedGame {
 public:
     BenchmarkedGame();
     ~BenchmarkedGame();
 
-    /// An answer with that member, and the frame in which the stores' observers hear of it.
+    /// Handles an answer that contains this member, and runs the frame in which the stores notify their observers.
     void Receive(const std::string& key, const ValueDictionary& member);
 
 private:

@@ -15,7 +15,7 @@ namespace Engine {
 namespace {
 
 constexpr int rowCount = 200;
-/// Leaves 23 rows visible.
+/// The padding above and below each row. With this value, 23 rows are visible at once.
 constexpr float rowPadding = 12;
 
 Handle<Text> AddText(SceneNode& row, std::string content) {
@@ -24,7 +24,7 @@ Handle<Text> AddText(SceneNode& row, std::string content) {
     return text;
 }
 
-/// A masked list of rows that each hold three texts, all sized by layout.
+/// A list that is clipped by a mask. Each row contains three texts, and the layout determines the size of everything.
 struct MaskedList {
     MaskedList() {
         root->AddComponent<Canvas>();
@@ -51,13 +51,14 @@ struct MaskedList {
     std::vector<Handle<Text>> scores;
 };
 
-/// All of a frame but the rasterising. Returns the triangles that it would draw.
+/// Runs a frame without rasterising it. Returns the number of triangles that would be drawn.
 size_t RunFrame() {
     FrameLoop::RunFrame();
     return Composer::Compose().back().Vertices().size() / 3;
 }
 
-/// From nothing to the first frame. Glyphs are in the atlas after the first round.
+/// Measures how long it takes to create the list and to run its first frame. After the first iteration, the atlas
+/// already contains all glyphs.
 void Build(benchmark::State& state) {
     for (auto _ : state) {
         std::optional<MaskedList> list(std::in_place);

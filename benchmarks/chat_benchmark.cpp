@@ -11,7 +11,7 @@ namespace {
 
 constexpr int historyLength = 100;
 
-/// The chat dialog over the home, with all that the client keeps of every channel.
+/// The chat dialog, opened over the home. Each channel contains as many messages as the client keeps.
 class OpenChat {
 public:
     OpenChat() {
@@ -23,7 +23,7 @@ public:
         player.Tap("City");
     }
 
-    /// As it comes from the socket. The next frame shows it.
+    /// Passes a message to the client as if the server had pushed it.
     void Push(const char* channel) {
         const int id = ++lastId;
         const ValueDictionary message{

@@ -11,7 +11,7 @@
 
 #include <benchmark/benchmark.h>
 
-// The city with its HUD, and with far more going on in it than in the sample world.
+// Measures how long frames and pushes take in the city, with far more marches than a player usually sees.
 
 namespace Pellory {
 namespace {
@@ -26,7 +26,7 @@ ValueDictionary MakeObject(int type, int id, ValueDictionary members) {
     return members;
 }
 
-/// On its way for the whole of the benchmark.
+/// Creates a march that is still on its way when the benchmark ends.
 ValueDictionary MakeMarch(int id, RealmCoordinate from, RealmCoordinate to) {
     constexpr int seconds = 100'000;
     const int now = static_cast<int>(TimeSyncStore::Instance().CurrentServerTimestamp());
@@ -63,7 +63,7 @@ public:
             ValueDictionary{{"world_state", worldState}});
     }
 
-    /// Half of them stand and half walk, all over the city.
+    /// Adds objects to the city. Half of them are jobs, and the other half are marches.
     void Fill(int objectCount) {
         Random random(1);
         const auto anywhere = [&] { return RealmCoordinate{random.Range(0, 64), random.Range(0, 64)}; };
@@ -77,7 +77,7 @@ public:
         Play(3);
     }
 
-    /// All but a few at the far end of the city.
+    /// Adds marches. The first `marchesInView` of them are in view. The others are at the far end of the city.
     void FillWithMarches(int count) {
         const ValueDictionary marches;
         for (int id = 1; id <= count; ++id) {

@@ -12,7 +12,8 @@ namespace {
 constexpr int firstKind = 1001;
 constexpr int kindCount = 8;
 
-/// From presenting the list of that many pieces until its first rows are laid out.
+/// Measures the time from presenting a list of furniture until its first rows are arranged. The argument is the number
+/// of pieces.
 void OpenRecycleList(benchmark::State& state) {
     RunningGame game([&](const LocalServer::Player& player) {
         for (int piece = 0; piece < state.range(); ++piece)

@@ -43,7 +43,7 @@ Handle<SceneNode> ShowLeaderboard() {
     return Launch(root, nullptr);
 }
 
-/// A frame, but for the rasterising, in which a grid of that many rows moves by 40 units.
+/// Measures a frame in which a grid scrolls by 40 units, without rasterising it. The argument is the number of rows.
 void Scroll(benchmark::State& state) {
     RegisterUiTypes(TypeRegistry::Instance());
     const Handle<SceneNode> root = ShowLeaderboard();

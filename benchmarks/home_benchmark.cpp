@@ -14,7 +14,7 @@ void Frame(benchmark::State& state) {
         state.counters["triangles"] = static_cast<double>(game.RunFrame());
 }
 
-/// How many of the frames of ten seconds a window would paint while nobody touches it.
+/// Counts how many frames a window would have to paint within ten seconds while nobody touches the screen.
 void CountPaintedFrames(benchmark::State& state, const char* dialog) {
     RunningGame game{LocalServer::Beginning{.livingRoom = 4, .crew = 1}};
     JourneyDriver player{[&](double seconds) { game.Play(seconds); }};
@@ -41,7 +41,7 @@ void DialogRest(benchmark::State& state) {
     CountPaintedFrames(state, "Chat");
 }
 
-/// A finger drags the house to and fro, so that everything moves in every frame.
+/// Measures frames in which a finger drags the house back and forth, so that everything moves.
 void PanningFrame(benchmark::State& state) {
     RunningGame game;
     const Vector2 start{375, 400};
@@ -53,7 +53,8 @@ void PanningFrame(benchmark::State& state) {
     }
 }
 
-/// Scripted fades count a millisecond for each of their frames. Fonts and data files are warm.
+/// Measures how long the game needs to start again in the same process. The frames follow each other without the usual
+/// pause, so animations end much sooner than in real time.
 void SecondLaunch(benchmark::State& state) {
     RunningGame game;
     for (auto _ : state) {

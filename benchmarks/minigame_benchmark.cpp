@@ -10,7 +10,7 @@
 namespace Pellory {
 namespace {
 
-/// A level that keeps that many items in play.
+/// Creates a level with this number of items. They stay in play for longer than the benchmark runs.
 Ref<Streamer::Level> BusyLevel(int itemCount) {
     const Ref<Streamer::ScheduledItem> schedule = New<Streamer::ScheduledItem>();
     schedule->type = Streamer::ItemType::JOY;
@@ -27,7 +27,7 @@ Ref<Streamer::Level> BusyLevel(int itemCount) {
     return level;
 }
 
-/// The stream with its chat and its hero.
+/// Measures a frame of the mini game, with its chat, its hero and many items.
 void Frame(benchmark::State& state) {
     RunningGame game;
     const Ref<StreamerSettings> settings = Assets::Get<StreamerSettings>("Minigame/Streamer");

@@ -9,7 +9,7 @@
 namespace Pellory {
 namespace {
 
-/// A finger drags the minimap to and fro under the markers of all pins.
+/// Measures frames in which a finger drags the minimap back and forth. The minimap has markers for 20 bookmarks.
 void MinimapFrame(benchmark::State& state) {
     RunningGame game([](const LocalServer::Player& player) {
         LocalServer::SetRoomLevel(player, 1, 2);

@@ -11,7 +11,8 @@ constinit thread_local int64_t allocationCount = 0;
 
 } // namespace
 
-// Replaced for the whole program, to count. The standard library's own `delete` frees this memory.
+// Replaces `operator new` in the whole program, to count the allocations. `operator delete` needn't be replaced,
+// because it can free memory from `malloc`.
 void* operator new(size_t size) {
     ++allocationCount;
     if (void* memory = std::malloc(size ? size : 1))
@@ -33,7 +34,7 @@ struct Listener : Base {
 
 template <class Listeners, class Notify>
 void Measure(benchmark::State& state, const Listeners& listeners, Notify notify) {
-    // The first pass after the observers have changed is the one that may copy them.
+    // Sends the first notification before measuring, because it copies the list of observers.
     notify();
     const int64_t allocationsBefore = allocationCount;
     for (auto _ : state)

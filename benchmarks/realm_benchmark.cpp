@@ -4,7 +4,8 @@
 
 #include <benchmark/benchmark.h>
 
-// From a parsed answer, through its records and the store, to the frame in which the observers hear of it.
+// Measures how long the client needs to handle a parsed answer: it creates the records, changes the store and runs a
+// frame, in which the observers are notified.
 
 namespace Pellory {
 namespace {
@@ -29,7 +30,7 @@ ValueDictionary MakeObject(int type, int id, ValueDictionary members) {
     return members;
 }
 
-/// All are bound for one site, the worst case for the indexes.
+/// Creates a march. All marches go to the same site.
 ValueDictionary MakeMarch(int id) {
     return MakeObject(220, id,
                       {{"description", "Coffee Cart,,,,,,102,,6,"},
@@ -41,7 +42,7 @@ ValueDictionary MakeMarch(int id) {
                        {"destination_site_object_id", 0}});
 }
 
-/// Six sites and three marches to each activity.
+/// Creates a "world_state" with this number of objects: sites, marches and activities in the proportion 6 : 3 : 1.
 ValueDictionary MakePacket(int objectCount) {
     Random random(1);
     const ValueDictionary sites, marches, activities;

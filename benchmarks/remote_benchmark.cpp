@@ -8,8 +8,8 @@
 #include <curl/curl.h>
 #include <unistd.h>
 
-// 1,000 small calls, one after another on a kept-alive TLS connection to the local server: through the
-// remote client from call to callback, and through nothing but libcurl.
+// Measures 1,000 small calls to the local server, one after another over the same TLS connection. `Calls` uses the
+// remote client, and measures until its callbacks run. `CurlOnly` uses nothing but libcurl, for comparison.
 
 namespace Nuvo {
 namespace {
@@ -53,7 +53,8 @@ void Calls(benchmark::State& state) {
             client->PerformRemoteCall(
                 path, {{"gold", i}}, [&](const Value&) { hasEnded = true; },
                 [&](const Value&, const std::string&) { hasEnded = true; });
-            // Unpaced frames, or this would measure the frame rate.
+            // Runs the frames without the usual pause between them. Otherwise the benchmark would measure the frame
+            // rate.
             while (!hasEnded) {
                 FrameLoop::RunFrame();
                 client->ProcessResponseActions();

@@ -16,7 +16,7 @@
 namespace Pellory {
 namespace {
 
-/// A fight of five rounds against a rival.
+/// Creates the report of a fight against a rival, with five rounds.
 Ref<EncounterReport> MakeReport(int id) {
     const auto report = FromJson<Ref<EncounterReport>>(R"({
         "conflict_type": 0, "attacker_id": 1, "attacker_name": "Tester", "defender_type": 1, "defender_id": 5, "defender_group_id": 1,
@@ -49,7 +49,7 @@ void ReceiveReports(BenchmarkedGame& game, int count) {
     game.Receive("notices_map", {{"1", notices}});
 }
 
-/// From presenting the list of reports to the end of its first filled frame.
+/// Measures the time from presenting the list of reports to the end of the first frame in which it is filled.
 void Open(benchmark::State& state) {
     ManualClock clock;
     BenchmarkedGame game;

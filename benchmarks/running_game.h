@@ -19,12 +19,12 @@
 
 namespace Pellory {
 
-/// The whole client against the local server, with a new player's home on the screen. Nothing acts by itself.
+/// The whole client, connected to a local server. It shows the home of a new player. The server is a quiet world.
 class RunningGame {
 public:
     static constexpr double frameSeconds = 1.0 / 60;
 
-    /// `equip` gives the new player more than everybody has.
+    /// Starts the game with a new player. `equip` can give them more than players usually have at the start.
     explicit RunningGame(const std::function<void(const LocalServer::Player&)>& equip = {}) {
         if (equip)
             server.OnNewPlayer(equip);
@@ -43,7 +43,7 @@ public:
 
     LocalServer::TestServer& Server() { return server; }
 
-    /// All of a frame but the rasterising. Returns the triangles that it would draw.
+    /// Runs a frame without rasterising it. Returns the number of triangles that would be drawn on the screen.
     size_t RunFrame() {
         clock.AdvanceSeconds(frameSeconds);
         FrameLoop::RunFrame();
@@ -60,7 +60,8 @@ public:
         SingletonUtility::ClearSingletonInstances();
     }
 
-    /// Far faster than real time, but not so fast that calls time out.
+    /// Runs the frames for this many seconds of game time, much faster than in real time. Before each frame, it waits
+    /// up to a millisecond for the server's answers, so that calls don't time out.
     void Play(double seconds) {
         for (; seconds > 0; seconds -= frameSeconds) {
             MainThread::WaitForWork(TimeSpan::FromMilliseconds(1));
@@ -71,7 +72,7 @@ public:
 private:
     void Start() {
         Console::SetFilter(LogType::Error);
-        // The game's time starts again, on this clock.
+        // Sets the game's time back to 0. From now on, the time follows `clock`.
         FrameLoop::Shutdown();
         RegisterGameTypes(TypeRegistry::Instance());
         LaunchSettings::serverConfiguration = RemoteClientConfiguration::Load(server.WriteClientConfiguration());

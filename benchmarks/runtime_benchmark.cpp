@@ -37,7 +37,7 @@ struct Quest : Object {
     std::vector<Ref<Prize>> rewards;
 };
 
-/// A table of 30,000 records, about 9 MB.
+/// The JSON of a table with 30,000 records. It has about 9 MB.
 const std::string& TableText() {
     static const std::string text = [] {
         const ValueDictionary table;
@@ -60,7 +60,7 @@ const std::string& TableText() {
     return text;
 }
 
-/// Times making the result, not dropping it.
+/// Measures how long `read` takes. Destroying its result isn't included.
 template <class Read>
 void MeasureReading(benchmark::State& state, Read read) {
     const std::string& text = TableText();

@@ -30,7 +30,7 @@ struct Governors : Object, IScrollerSource {
     Ref<SceneNode> row = SceneNode::CreateTemplate("Row");
 };
 
-/// A frame, but for the rasterising, in which a list of that many rows moves by 40 units.
+/// Measures a frame in which a list scrolls by 40 units, without rasterising it. The argument is the number of rows.
 void Scroll(benchmark::State& state) {
     const Handle<SceneNode> root = SceneNode::Create("List");
     root->AddComponent<Canvas>();

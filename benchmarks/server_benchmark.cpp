@@ -5,7 +5,7 @@
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 
-// Single calls without the network, while that many players are saved.
+// Measures single calls without the network. The argument is the number of players that are created at the start.
 
 namespace LocalServer {
 namespace {
@@ -65,7 +65,8 @@ void ServeNewcomer(benchmark::State& state) {
         CreatePlayer(server, number++);
 }
 
-// By a number of iterations, since the players would be made anew for each attempt at a duration.
+// The numbers of iterations are fixed. Otherwise the library would run each benchmark several times to find a suitable
+// number, and all players would be created again each time.
 BENCHMARK(ServeCall)
     ->Name("Server/Call")
     ->Arg(10)

@@ -8,7 +8,7 @@
 namespace Pellory {
 namespace {
 
-/// Fills a category of the second tab.
+/// Adds products to a category on the second tab of the shop.
 void AddProducts(int64_t count) {
     auto& products = StoreStore::Instance().localStoreProductDetails;
     const Ref<LocalStoreProductDetails> sample = products.At("pellory.coins");
@@ -22,7 +22,8 @@ void AddProducts(int64_t count) {
     }
 }
 
-/// The open store, with that many products on the tab that is shown: from gathering them until the list is laid out.
+/// Measures how long the open shop needs to collect the products of the visible tab and to arrange the list. The
+/// argument is the number of products that are added to this tab.
 void RebuildStore(benchmark::State& state) {
     RunningGame game;
     ViewManager& views = ViewManager::Instance();

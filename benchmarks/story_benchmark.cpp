@@ -15,7 +15,8 @@
 namespace Pellory {
 namespace {
 
-/// Half of them run, and half are on offer. All have been seen.
+/// Gives the player quests. Half of them are running, and the other half are on offer. The player has already looked at
+/// all of them.
 void ReceiveQuests(BenchmarkedGame& game, int count) {
     Dictionary<int, Ref<StoryQuest>> quests;
     const auto stage = FromJson<Ref<StoryQuestStage>>(R"({
@@ -44,7 +45,7 @@ void ReceiveQuests(BenchmarkedGame& game, int count) {
     game.Receive("story_quests", {{"instances", instances}, {"stage_instances", stageInstances}});
 }
 
-/// One refresh of the open list of quests: its data, and the widgets that show them.
+/// Measures one refresh of the open list of quests. This includes the widget data and the widgets.
 void Refresh(benchmark::State& state) {
     ManualClock clock;
     BenchmarkedGame game;

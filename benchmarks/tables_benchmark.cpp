@@ -25,7 +25,7 @@ void Finish(const Task& task) {
     }
 }
 
-/// The entries of a table, repeated under new ids until they fill that many bytes.
+/// Repeats the rows of a table under new ids, until its JSON text has about `bytes` bytes.
 std::string Inflate(const std::string& json, size_t bytes) {
     const std::vector<Value> entries = Json::Parse(json).AsDictionary().Entries().Values();
     const ValueDictionary table;
@@ -34,7 +34,7 @@ std::string Inflate(const std::string& json, size_t bytes) {
     return Json::Write(table);
 }
 
-/// The sample world grown to 20 MB, in the proportions of the load weights.
+/// Returns the tables of `data/world/`, with so many additional rows that all tables together have 20 MB.
 Ref<TechTree> MakeLargeTables() {
     const Dictionary<std::string, size_t> kilobytes{
         {"requirements", 5600},  {"competitions", 5150},  {"items", 1750},      {"heroAbilities", 1400},
@@ -65,7 +65,7 @@ struct LargeCache : TechTreeCache {
     size_t bytes = 0;
 };
 
-/// Times reading the files and making the result, not dropping it.
+/// Measures how long `read` takes to read the cached tables. Destroying its result isn't included.
 template <class Read>
 void MeasureReading(benchmark::State& state, Read read) {
     static const LargeCache cache;

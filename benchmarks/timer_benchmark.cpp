@@ -8,7 +8,8 @@
 
 #include <benchmark/benchmark.h>
 
-// A frame in which every running tracker is ticked, checks its state and tells an observer that reads its time.
+// Measures a frame in which every running tracker is ticked. Each tracker checks its state and notifies an observer,
+// which reads the remaining time.
 
 namespace Pellory {
 namespace {
@@ -18,7 +19,7 @@ class Application : public BaseApplication {
         return RemoteClientConfiguration::LoadShipped();
     }
 
-    // The timers need none of the stores that use the device's storage.
+    // The next two functions do nothing, because timers work without the stores that these functions usually create.
     void InstantiatePreferenceStore() override {}
     void InstantiateAuthStore() override {}
 };
@@ -33,7 +34,7 @@ public:
 
 void Tick(benchmark::State& state) {
     ManualClock clock;
-    // The game's time starts again, on this clock.
+    // Sets the game's time back to 0. From now on, the time follows `clock`.
     FrameLoop::Shutdown();
     SceneNode::Create("CoroutineRunner")->AddComponent<CoroutineRunner>();
     SceneNode::Create("Application")->AddComponent<Application>();

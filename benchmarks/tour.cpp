@@ -24,10 +24,12 @@
 
 namespace {
 
-/// So far, to make render textures and to fill them. A graphics card would do that beside the main thread.
+/// The time spent so far on creating textures and on drawing into render textures. It is subtracted from the time of
+/// the frames, because a graphics card would do this work without burdening the main thread.
 double renderingMilliseconds = 0;
 
-/// Of the calling thread, so that a busy machine does not count. No frame may wait for another thread.
+/// Returns the processor time that the calling thread has used. The time in which the thread waits isn't included, so
+/// other programs on a busy machine don't count.
 double CpuMilliseconds() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -44,7 +46,8 @@ auto TimeRendering(auto (*call)(Parameters...), std::type_identity_t<Parameters>
 
 } // namespace
 
-// The linker puts these in the place of SDL's functions. To change the target, SDL first fills what was drawn so far.
+// The linker replaces two functions of SDL with these wrappers, which measure how long the functions take.
+// `SDL_SetRenderTarget` can take long, because it first draws everything that is still queued for the previous target.
 extern "C" {
 SDL_Texture* __real_SDL_CreateTexture(SDL_Renderer*, Uint32, int, int, int);
 SDL_Texture* __wrap_SDL_CreateTexture(SDL_Renderer* renderer, Uint32 format, int access, int width, int height) {
@@ -59,7 +62,7 @@ int __wrap_SDL_SetRenderTarget(SDL_Renderer* renderer, SDL_Texture* texture) {
 namespace Pellory {
 namespace {
 
-/// What the player does there, from where the stop before has led.
+/// A part of the game that the tour visits, such as a dialog. `act` brings the player there from the previous stop.
 struct Stop {
     const char* name;
     std::function<void(JourneyDriver& player, LocalServer::TestServer& server)> act;
@@ -69,7 +72,7 @@ auto Tap(const char* label) {
     return [=](JourneyDriver& player, auto&) { player.Tap(label); };
 }
 
-/// From the menu, wherever in the home the player is.
+/// Closes all dialogs that are open in the home, and opens an entry of the menu.
 auto Open(const char* entry) {
     return [=](JourneyDriver& player, auto&) {
         ViewManager::Instance().DismissAllNavigableViews();
@@ -102,7 +105,7 @@ void ZoomOutAndIn(JourneyDriver& player, LocalServer::TestServer&) {
     }
 }
 
-/// Far enough to see the floor above, which is then let go.
+/// Drags the home until the floor above becomes visible, and then lets go.
 void PeekUpstairs(JourneyDriver& player, LocalServer::TestServer&) {
     player.input.Drag({375, 900}, {375, 800});
     player.Settle();
@@ -136,19 +139,19 @@ void OpenTray(JourneyDriver& player) {
 void MeetCrisis(JourneyDriver& player, LocalServer::TestServer& server) {
     constexpr const char* screen = "Events/CrisisQuestTaskStageDialog";
     OpenTray(player);
-    // In a second round it still goes on.
+    // The quest "Crisis" may still be running from the first round of the tour. Otherwise, this starts it.
     if (!player.CanTap("Crisis")) {
         server.ChangePlayer(R"({"story_quests": {"results": {"7": {"last_started_date": null}}}})");
         player.WaitFor("Crisis");
         player.Settle();
     }
-    // Only the first opens by itself.
+    // The crisis screen opens by itself when the crisis starts. In the second round of the tour, a tap must open it.
     if (!player.SeesView(screen))
         player.Tap("Crisis");
     player.WaitForView(screen);
 }
 
-/// The first story is over, and Wren has found a camera.
+/// Makes the quest with the mini game available to the player, and opens the mini game.
 void OpenStream(JourneyDriver& player, LocalServer::TestServer& server) {
     server.ChangePlayer(R"({"story_quests": {"results": {"1": {"completed_count": 1},
                                                          "6": {"last_started_date": null}}}})");
@@ -263,7 +266,7 @@ double PeakMegabytes() {
     return static_cast<double>(usage.ru_maxrss) / 1024;
 }
 
-/// Its one pixel leaves next to nothing to fill, and SDL does that when it presents.
+/// A window of only one pixel, so that SDL needs hardly any time to fill it.
 struct TinyWindow {
     TinyWindow() {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
@@ -282,7 +285,7 @@ public:
         if (isPainted)
             window.emplace();
         LoadPace::limit = TimeSpan::FromMilliseconds(3);
-        // The first frames of the home belong to the loading screen.
+        // Runs the first frames before anything is measured, because the painter of the new window has no textures yet.
         Play(1);
     }
 

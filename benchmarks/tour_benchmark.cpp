@@ -11,23 +11,28 @@ namespace {
 
 constexpr int tourCount = 5;
 
-/// By place, and then from tour to tour.
+/// The results of one or more tours, in which a simulated player visits the game's screens one after the other.
+/// `worstFrames` maps the name of each place on the tour to the milliseconds of the worst frame, with one value for
+/// each visit.
 struct Results {
     std::map<std::string, std::vector<double>> worstFrames;
     std::map<std::string, int> mostDrawCalls;
     std::vector<double> peakMegabytes;
 };
 
-/// What a process prints, which ends before this does.
+/// The output of a process that makes a tour through the game's screens. The destructor waits until the process has
+/// ended.
 using Tour = std::unique_ptr<FILE, decltype(&pclose)>;
 
-/// In a process of its own, in which no cache is warm.
+/// Starts a tour through the game's screens in a process of its own, so that no cache has been filled before. `manner`
+/// contains the arguments that follow "--tour".
 Tour StartTour(const std::string& manner) {
     const std::string command = "'" + std::filesystem::read_symlink("/proc/self/exe").native() + "' --tour " + manner;
     return {popen(command.c_str(), "r"), &pclose};
 }
 
-/// Waits for its end. False if it broke off.
+/// Adds the results of a tour through the game's screens to `results`. Waits until the tour's process has ended, and
+/// returns false if it has failed.
 bool AddTour(Results& results, Tour tour) {
     char line[256];
     while (tour && fgets(line, sizeof line, tour.get())) {
@@ -49,11 +54,12 @@ double MedianOf(std::vector<double> values) {
     return *middle;
 }
 
-/// The main thread's work in the worst frame, with all that drawing takes but the filling of pixels. A busy machine
-/// disturbs single frames, so each place counts with its median over a few tours.
+/// Measures the main thread's processor time in the slowest frame of a tour through the game's screens. Creating
+/// textures and filling pixels aren't included. Since a busy machine disturbs single frames, the median of several
+/// tours is used for each screen.
 void WorstFrame(benchmark::State& state) {
     for (auto _ : state) {
-        // All at once, since most of a frame's time passes in waiting for the next.
+        // All tours run at the same time, since they mostly wait for the next frame.
         std::vector<Tour> tours;
         for (int i = 0; i < tourCount; ++i)
             tours.push_back(StartTour("1 painted"));
@@ -78,7 +84,8 @@ void WorstFrame(benchmark::State& state) {
     }
 }
 
-/// Of the client, headless, and its local server. A second round should need no more than the first.
+/// Measures the peak memory of the client and its local server while a simulated player visits the game's screens,
+/// which are not painted. The player visits them twice. The second time should not need more memory than the first.
 void PeakMemory(benchmark::State& state) {
     for (auto _ : state) {
         Results results;

@@ -6,7 +6,7 @@
 
 using namespace Pellory;
 
-// Makes the files in data/maps/ and data/server/plots.json from the map's source.
+// Creates the files in data/maps/city/ and data/server/plots.json from the map's source file, data/maps/city.json.
 int main() try {
     const std::filesystem::path data = ShippedDataFolder();
     const auto source = FromJson<MapSource>(ReadFile(data / CityMapWriter::sourceFile), CityMapWriter::sourceFile);

@@ -20,7 +20,8 @@ protected:
                                             {"level", 10, "ten", ""}};
     }
 
-    /// What the completion heard.
+    /// Reports to the controller that the player has reached this level. Returns the values with which the completion
+    /// callback was called.
     std::vector<bool> Report(int64_t level) {
         std::vector<bool> heard;
         controller->TryUnlock("level", level, [&](bool unlocked) { heard.push_back(unlocked); });

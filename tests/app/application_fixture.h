@@ -6,7 +6,7 @@
 
 namespace Nuvo {
 
-/// An application with nothing but the base stores.
+/// An application whose only stores are those of `src/app/`.
 class TestApplication : public BaseApplication {
 public:
     explicit TestApplication(Ref<RemoteClientConfiguration> configuration) : configuration(std::move(configuration)) {}
@@ -17,26 +17,27 @@ private:
     Ref<RemoteClientConfiguration> configuration;
 };
 
-/// A running engine and a local server, for tests of stores and calls. Start with `StartApplication()`.
+/// A running engine and a local server, for tests of stores and calls. Call `StartApplication()` first.
 class ApplicationTest : public EngineTest {
 protected:
     void TearDown() override;
 
-    /// `Application` is constructed from the configuration that leads to `server`.
+    /// Creates the application. Its constructor receives the configuration that makes it use `server`.
     template <class Application = TestApplication>
     Handle<Application> StartApplication() {
         return CreateApplicationNode()->AddComponent<Application>(LoadConfiguration());
     }
 
-    /// Ends the application and every store as a restart does. The data folder stays.
+    /// Ends the application and removes all stores, as a restart does. Saved files stay.
     void StopApplication();
 
-    /// As a new player, without any request.
+    /// Logs in as a new player, without sending a request.
     LocalServer::TestPlayer LogIn();
 
-    /// Feeds the hooks as an answer of the server would. Observers hear of it in the next frame.
+    /// Runs the hooks for the members of this JSON object, as if the server had answered with it. Observers are
+    /// notified in the next frame.
     void Deliver(std::string_view json);
-    /// `Deliver`, and that frame.
+    /// Does the same as `Deliver`, and then runs the next frame.
     void Receive(std::string_view json);
 
     LocalServer::TestServer server;

@@ -17,7 +17,7 @@ struct Packet : BaseLoginPacket {
 
 class Auth : public ApplicationTest {
 protected:
-    /// Null when the call fails.
+    /// Starts a call and waits until it ends. Returns its answer, or null if the call fails.
     template <class Start>
     Ref<Packet> Await(Start start) {
         std::optional<Ref<Packet>> result;
@@ -63,7 +63,7 @@ TEST_F(Auth, ANewDeviceCreatesItsUserAndComesBackWithTheRefreshToken) {
     EXPECT_THAT(LastSent().Keys(), ElementsAre("grant_type", "client_version", "channel_id", "client_id",
                                                "client_secret", "scope", "refresh_token", "client_information"));
     EXPECT_EQ(LastSent().Get("scope"), "[]");
-    // The store's hook has taken "user", and the caller still finds it.
+    // Both the store's hook and the caller must get the member "user" of the answer.
     EXPECT_EQ(BaseUserStore::Instance().GetGameUser()->userId, created->user->userId);
     EXPECT_EQ(returned->user->username, "Ada");
     EXPECT_TRUE(Store().ProcessLoginPacket(*returned));

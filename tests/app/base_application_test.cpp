@@ -39,7 +39,8 @@ public:
 class Application : public ApplicationTest {
 protected:
     [[nodiscard]] bool AwaitSubscription() {
-        // The client can hear of the opening before the server has listed the socket.
+        // Waits for both the client and the server. The client can notice that the socket is open before the server
+        // counts it.
         return RunUntil([&] { return app->GetRemoteClient().IsSubscribing() && server.CountSockets() > 0; });
     }
 

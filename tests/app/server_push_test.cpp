@@ -96,7 +96,8 @@ TEST_F(ServerPush, OlderAmountsNeverArriveLastWhicheverWayTheyTake) {
         client.PostWebSocket("earn", {{"call", 1}}, count);
         client.PerformRemoteCall("earn", ValueDictionary{{"call", 2}}, count);
         ASSERT_TRUE(RunUntil([&] { return answers == 2 * day; }));
-        // By then all earlier pushes have come.
+        // Waits for one more push. Pushes arrive in the order in which they were sent, so all earlier ones have
+        // arrived, too.
         server.Push({{"news", -day}}, {.userId = userId});
         ASSERT_TRUE(RunUntil([&] { return news.back() == -day; }));
         EXPECT_EQ(coins, server.Saved("resources.1.amount", userId)) << "on day " << day;

@@ -56,7 +56,8 @@ protected:
              eventName + R"("/></Node></Node>)");
     }
 
-    /// What the mixer writes, through SDL's disk driver, for a tap on the button.
+    /// Taps the button that `ShowButton` has created, and returns the samples that are played. SDL's disk driver writes
+    /// them into a file.
     std::string RecordTap() {
         const TempFolder folder;
         const std::filesystem::path file = folder.Path() / "heard.raw";
@@ -99,7 +100,8 @@ TEST_F(AudioTest, EveryNameThatIsPlayedLeadsToClipsOfItsOwn) {
         }
     }
 
-    // The local server names a voice for each of them.
+    // The local server makes the client play a sound for each speaker in a conversation, such as "dialog.mabel". So
+    // there must be a sound for each of them.
     const Regex speaker(R"re("speaker": "(\w+)")re");
     for (const RegexMatch& name : speaker.Matches(ReadFile(ShippedDataFolder() / "server/conversations.json")))
         EXPECT_TRUE(paths.Contains("dialog." + ToLower(name.Group(1)))) << name.Text();

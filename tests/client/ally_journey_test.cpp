@@ -94,7 +94,8 @@ TEST_F(AllyJourney, ThePlayersOwnHeroesEarnSomething) {
     for (const int buyer : {1, basil})
         server.Perform(buyer, "game/ally/buy_ally/",
                        {{"ally_user_id", hazel}, {"ally_id", mabel}, {"expected_cost", 1000}});
-    // Whoever costs more than the player has is not in the list, and is asked for when a notice leads there.
+    // Leaves the player too few snacks to hire the allies of this test. So the client's search doesn't find them, and
+    // it must fetch an ally when the player taps a message about them.
     server.ChangePlayer(R"({"resources": {"2": {"amount": 100}}})");
     OpenAllies();
     player.Tap("Activity");

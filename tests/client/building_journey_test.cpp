@@ -37,7 +37,7 @@ protected:
         return MyMarch() && Interior().GetAgentManager().GetWorldPositionOfMarch(MyMarch()->Key());
     }
 
-    /// Of whoever stands there.
+    /// Returns the point on the screen at which a tap hits a person. `feet` is the position of the person in the scene.
     static Vector2 OnScreen(Vector3 feet) {
         return Interior().GetInteriorCamera().cameraComponent->WorldToScreenPoint(feet + Vector3::Up()).XY();
     }
@@ -51,7 +51,7 @@ protected:
         Play(1);
     }
 
-    /// With a tap on the building.
+    /// Taps the building, and waits for the view that describes it.
     void Preview() {
         const Vector3 place{(arcade.x + 0.5f) * RealmUtility::TILE_SIZE, 0,
                             (arcade.y + 0.5f) * RealmUtility::TILE_SIZE};
@@ -79,7 +79,8 @@ TEST_F(BuildingJourney, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     player.Settle();
     player.SaveScreenshot("building_march_sent");
 
-    // Before they stand in front of it, since the camera would follow them in.
+    // Taps the building, so that the camera doesn't follow the hero inside. This must happen before the hero arrives: a
+    // hero who has just arrived stands in front of the building for a moment, and the tap could hit the hero instead.
     Preview();
     player.PressBack();
     Await([] { return WaitsOn(0); });
@@ -117,7 +118,7 @@ TEST_F(BuildingJourney, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     player.SaveScreenshot("building_drama");
 
     MultiSiteInteriorAgentManager& people = Interior().GetAgentManager();
-    // First, since the rival is gone as soon as Hazel has won.
+    // Taps the rival now, because the rival disappears as soon as Hazel has won.
     player.input.Tap(OnScreen(people.GetPrimaryPosition(rival->z, nullptr)));
     player.WaitForView("Realm/PvePreview");
     player.PressBack();
@@ -138,7 +139,7 @@ TEST_F(BuildingJourney, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     player.PressBack();
     player.Settle();
 
-    // On to a job two floors up.
+    // Sends the hero to a job two floors up.
     player.Tap("Sign 2");
     player.WaitForView("Realm/ResourceNodePreview");
     player.SaveScreenshot("building_job");
@@ -184,7 +185,8 @@ TEST_F(BuildingJourney, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     EXPECT_FALSE(player.Sees("Sign 0"));
     player.SaveScreenshot("building_outside_again");
 
-    // On the way out the hero stands in front of the building.
+    // Waits until the hero is home. On the way out, they stand in front of the building, where the next tap could hit
+    // them.
     Await([] { return !MyMarch(); });
     Preview();
     GoInside();

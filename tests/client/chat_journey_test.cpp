@@ -11,7 +11,8 @@ using LocalServer::Fault;
 constexpr int hazel = 900001, willow = 900002;
 constexpr const char* reportPath = "game/message/report_message_with_context/";
 
-/// A tile's badge is drawn before its name.
+/// Returns the text that comes before `label` in the list of all shown texts. If `label` is the name of a tile in the
+/// menu, this is the text of the tile's badge, if it has one.
 std::string TextBefore(std::string_view label) {
     const std::vector<std::string> texts = JourneyDriver::ShownTexts();
     const auto found = std::ranges::find(texts, label);
@@ -42,7 +43,7 @@ TEST_F(ChatJourney, TheCityTheWorldAndTheCrewTalk) {
     player.Tap("Show Chat");
     player.Tap("Chat Lines");
 
-    // It opens where the line was said.
+    // A tap on the latest message in the HUD has opened the chat. The chat must show the channel of this message.
     player.WaitFor("Who would like some soup?");
     Write("Me! <b>With</b> carrots 🥕");
     AwaitText("Me! With carrots");
@@ -67,7 +68,7 @@ TEST_F(ChatJourney, TheCityTheWorldAndTheCrewTalk) {
     player.SaveScreenshot("chat_crew_news");
     EXPECT_FALSE(player.Sees("Message")) << "who writes there would not see their message";
 
-    // Without the socket, polls bring what others write.
+    // Cuts off the WebSocket. The client must then get the messages of others by polling.
     server.Inject(LocalServer::Request::handshake, Fault::Drop(), LocalServer::Server::always);
     server.DropSockets();
     Await([] { return !ConnectivityStore::Instance().SubscriptionConnected(); });
@@ -165,11 +166,12 @@ TEST_F(ChatJourney, FriendsWriteToEachOtherUntilOneIsBlocked) {
     player.WaitForView("Social/PrivateChatDialog");
     Write("Nice hedge!");
     AwaitText("Nice hedge!");
-    // The first only leaves the field.
+    // The first press only takes the focus from the text field.
     player.PressBack();
     player.PressBack();
     player.PressBack();
-    // The list has only friends, so this is the way to a stranger's answer.
+    // Willow writes back, and the player opens the conversation by tapping the toast. This must work while another
+    // player's profile is open. The list of conversations doesn't contain Willow, because she isn't a friend.
     player.TapInCell("Always, for you!", "Avatar");
     player.WaitForView("Hud/ProfileMiniPopup");
     Say(willow, "private_message/send_private_message/", "Thank you, I grew it!", {{"to_user_id", 1}});

@@ -55,10 +55,11 @@ TEST_F(ChestJourney, WhatCrewmatesGiveIsOpenedClearedAndBringsALoyaltyGift) {
     for (int i = 0; i < 4; ++i)
         HaveWillowBuy("pellory.fruit_baskets");
     Await([&] { return player.Sees("Open All"); });
-    // A lost answer is asked for again.
+    // Loses the answer to the next call, so that the client repeats this call.
     server.Inject("game/clan_reward/collect_all_user_clan_chest/", Fault::DropInBody());
     player.Tap("Open All");
-    // What the answer would have brought can be pushed before that.
+    // Waits until the opened chests are shown. The answer to the call was lost, so the client learns of them from a
+    // push, or when it repeats the call.
     Await([&] { return player.CanTap("Clear All"); });
     player.Tap("Clear All");
     AwaitText("No chests yet.");

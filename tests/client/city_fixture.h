@@ -6,22 +6,23 @@
 
 namespace Pellory {
 
-/// Goes about the city.
+/// Base of the tests that play in the city.
 class CityLaunchTest : public LaunchTest {
 protected:
-    /// Null until it is known. A rival, a job and the like go by their row in the tables.
+    /// Returns a site of this type that isn't on an upper floor, or null if the client knows none. `definition` is the
+    /// id of the row that describes the site, such as a certain rival or job.
     static Ref<Site> FindSite(SiteType type, int definition = 1);
     static Ref<Site> FindHomeOf(int userId);
 
     void EnterCity();
-    /// Until it rests.
+    /// Waits until the city has loaded and its camera has stopped.
     void AwaitCity();
-    /// Enters the city if need be, brings the place into view, and taps it there.
+    /// Enters the city if necessary, moves the camera to the site, and taps the site.
     void TapInCity(const Site& site);
 
-    /// Past the screens. Sends the player's first hero to a rival.
+    /// Sends hero 1 of the player to a rival, without using any screens.
     void SendTo(const Site& rival);
-    /// To that place, for `server.Perform`.
+    /// Returns the parameters with which `server.Perform` sends a hero to the site.
     static ValueDictionary MarchTo(const Site& site, Intent intent, int heroType = 1);
 
     static bool IsEverybodyHome();

@@ -26,7 +26,7 @@ JsonLine::~JsonLine() {
 
 void JsonLine::Write(const Value& value) const {
     const std::string text = Json::Write(value) + "\n";
-    // A closed end shows when it is read from.
+    // A closed connection isn't reported here, because the next `Read` will notice it.
     for (ssize_t written = 0, count = 1; written < std::ssize(text) && count > 0; written += count)
         count = send(socket, text.data() + written, text.size() - static_cast<size_t>(written), MSG_NOSIGNAL);
 }

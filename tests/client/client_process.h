@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-/// One end of a connection that carries lines of JSON.
+/// One end of a socket over which JSON values are sent, one on each line.
 class JsonLine {
 public:
     explicit JsonLine(int socket) : socket(socket) {}
@@ -15,7 +15,8 @@ public:
     ~JsonLine();
 
     void Write(const Value& value) const;
-    /// Nothing once the other end is closed.
+    /// Waits for the next value from the other process. Returns null if that process has ended or closed the
+    /// connection.
     std::optional<Value> Read();
 
 private:
@@ -23,11 +24,12 @@ private:
     std::string buffer;
 };
 
-/// Another process of this test program, with a client of its own. It runs one disabled test, a frame at a time, and
-/// does what it is told to.
+/// Another process of this test program, which runs a client of its own. It executes one disabled test, frame by frame,
+/// and follows the commands that are given to `Tell`.
 class ClientProcess {
 public:
-    /// What the process finds in its environment: the client configuration file, and its seed.
+    /// The names of two environment variables of the process. The first contains the path of its client configuration
+    /// file, and the second the seed of its random numbers.
     static constexpr const char* serverVariable = "PELLORY_COMMON_SERVER";
     static constexpr const char* seedVariable = "PELLORY_CLIENT_SEED";
 
@@ -40,12 +42,14 @@ public:
     bool IsIdle() const { return order.IsNull() && state.Get("is_idle").As<bool>(); }
 
     void Tell(const Value& newOrder) { order = newOrder; }
-    /// Throws, with what it last said, when the process has ended.
+    /// Makes the process play one frame, and waits until it has done so. If `Tell` has received a new command, sends it
+    /// to the process first. If the process has ended, throws an error that contains the last part of its output.
     void PlayFrame();
-    /// What it has answered since the last time, or null.
+    /// Returns the latest reply of the process to a command from `Tell`. Returns null if no reply has arrived since the
+    /// last `TakeAnswer`.
     Value TakeAnswer() { return std::exchange(answer, {}); }
 
-    /// The end of what it has printed.
+    /// Returns the end of the process's output.
     std::string LastWords() const;
 
 private:

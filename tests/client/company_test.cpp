@@ -32,12 +32,12 @@ namespace {
 constexpr int hazel = 900001, willow = 900002;
 constexpr int snacks = 2;
 
-/// What others do must reach the client's stores without its asking.
+/// Tests that pushes and answers tell the client what other players do.
 class Company : public RoomLaunchTest {
 protected:
     explicit Company(bool isQuiet = true) : RoomLaunchTest(isQuiet) {}
 
-    /// What a call was answered, as the client reads it.
+    /// Makes a call, expects it to succeed, and returns the answer as the client reads it.
     template <class Record, class Call>
     Ref<Record> Ask(const Call& call) {
         const auto outcome = New<Outcome<Ref<Record>>>();

@@ -41,7 +41,7 @@ TEST_F(Connection, PollsStandInForTheSocketUntilItIsBack) {
     EXPECT_GE(CountRequests("game/nonessential/poll_shard_realm_state/"), 2);
     EXPECT_EQ(MailStore::Instance().lastId, 7);
     player.SaveScreenshot("socket_down");
-    // The lost socket is the only complaint: every poll was answered.
+    // Expects only errors about the lost WebSocket. The polls don't need it, so the server has answered all of them.
     EXPECT_THAT(log.TakeErrors(), testing::Each(testing::HasSubstr("WebSocket")));
 
     server.ClearFaults();
@@ -79,7 +79,8 @@ TEST_F(Connection, WhatBecameOfTheCrewBeforeTheSocketWasBackIsAskedForUntilThere
     FrameLoop::SetPaused(true);
     FrameLoop::SetPaused(false);
     Await([&] { return CountRequests(LocalServer::Request::handshake) == 2; });
-    // After the player's state.
+    // Willow leaves the crew after the client has fetched the player's state, but before its WebSocket is connected
+    // again.
     server.Perform(900002, "game/group/leave_group/", {{"group_id", 1}});
     server.ReleaseDelayed();
     Await(agree);
@@ -107,7 +108,7 @@ TEST_F(Connection, WhatWasMissedIsAskedForUntilThereIsAnAnswer) {
     StartNewGame();
     Await([] { return ConnectivityStore::Instance().SubscriptionConnected(); });
     const int callsBefore = CountRequests(statePath);
-    // What stands before the server is back later than the socket.
+    // Makes the next request for the player's state fail, as if a proxy answered in place of the server.
     server.Inject(statePath, Fault::Answer(503, "<html>Back soon"));
     server.DropSockets();
     Await([&] { return CountRequests(statePath) == callsBefore + 2; });
@@ -138,13 +139,16 @@ TEST_F(Connection, ACallWhoseAnswerWasLostHasItsEffectOnceWhenThePlayerTriesAgai
     server.Perform(1, "game/quests/start_story_quest/", {{"entity_type", "USER"}, {"entity_id", 1}, {"quest_id", 1}});
     Skip(200);
 
-    // Until the player's state is there, nothing shows what the first try has done.
+    // Withholds the player's state, for which the client asks after a failed call. So the client can't see that the
+    // call has taken effect.
     server.Inject("game/auth/resume_connection/", Fault::Delay(), LocalServer::Server::always);
     const std::pair<const char*, ValueDictionary> calls[] = {
         {"game/duration_quests/collect_city_quest/", errand},
         {"game/message/delete_user_comments/",
          {{"comment_id_list", ValueList{server.Saved("wall").AsList()[0].Get("id")}}}},
-        // The stage after it cannot be completed yet.
+        // Completes a stage of a quest. The test makes each of these calls twice, because the first answer is lost. If
+        // the server took the second call for a new one, it would try to complete the next stage, too, and refuse the
+        // call because that stage isn't finished.
         {"game/quests/complete_story_quest_stage/",
          {{"quest_instance_id", 1}, {"stage_instance_id", server.Saved("story_quests.instances.1.stage_instance_id")}}},
     };

@@ -13,7 +13,8 @@ constexpr int openHouse = 2;
 
 class ContestJourney : public LaunchTest {
 protected:
-    /// In the first run of a contest, which has the contest's id.
+    /// Sets a player's points in one run of a contest. `contest` is the id of the run: the contest's id, plus 100 for
+    /// each earlier run.
     void ScoreFor(int userId, int contest, int points) {
         server.WithState(
             [&](LocalServer::State& state) { LocalServer::SetPointsInContest({state, userId}, contest, points); });

@@ -20,7 +20,7 @@ protected:
             [=](LocalServer::State& state) { LocalServer::OfferConversation({state, 1}, conversationId); });
     }
 
-    /// The server sends the list again, with something else changed in it.
+    /// Makes the server send the list of conversations again, by adding a member to one of them.
     void DeliverAgain() {
         server.WithState([](LocalServer::State& state) {
             LocalServer::ListAt(LocalServer::Player(state, 1).Saved(), "conversations")[0].AsDictionary()["note"] = 1;
@@ -28,7 +28,7 @@ protected:
         Play(1);
     }
 
-    /// The first story, from its question on.
+    /// Starts the first story at the stage that asks the player a question.
     void AskWhatToServe() {
         server.WithState([](LocalServer::State& state) {
             const ValueDictionary story = LocalServer::World::RequireRow("story_quests", 1).AsDictionary().Clone();
@@ -106,7 +106,7 @@ TEST_F(ConversationJourney, AFeastMustWaitUntilItCanBePaidFor) {
     Play(3);
     player.SaveScreenshot("conversation_after_the_choice");
 
-    // Its answers take the places of the story's.
+    // Starts another conversation. The answers that the player can choose there must replace those of the story.
     ConversationReviewController::Instance().ShowReviewStory(ReviewStoryType::Intro, {}, {});
     while (!player.CanTap("Continue"))
         player.Tap("Conversation");

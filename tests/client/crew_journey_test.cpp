@@ -16,7 +16,7 @@ protected:
         player.Settle();
     }
 
-    /// Waits for toasts to give way.
+    /// Taps a button at the top of the screen as soon as no toast covers it.
     void TapInHeader(const char* button) {
         Await([&] { return player.CanTap(button); });
         player.Tap(button);
@@ -28,7 +28,7 @@ protected:
         player.Tap(button);
     }
 
-    /// Taps through the confirmation as well.
+    /// Taps the button of a confirmation popup.
     void Confirm(const char* button) {
         player.WaitFor(button);
         player.Tap(button);

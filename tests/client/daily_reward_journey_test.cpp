@@ -8,7 +8,7 @@ constexpr const char* collectPath = "game/check_in/collect_user_check_in_reward"
 
 class DailyRewardJourney : public LaunchTest {
 protected:
-    /// The countdown has only a few seconds left.
+    /// Sets the countdown to the next reward to three seconds.
     void LetTheDayPass() {
         server.WithState([](LocalServer::State& state) {
             LocalServer::Player(state, 1).Rows("check_in_reward_status")["next_check_in_time"] = state.Now() + 3;

@@ -88,7 +88,8 @@ TEST_F(DefenceJourney, CrewmatesDefendEachOther) {
     player.SaveScreenshot("defence_helper");
     player.PressBack();
     player.PressBack();
-    // Otto knows where to hide things.
+    // Expects that Otto's help increases the protection of the player's resources, because this is one of his
+    // abilities.
     player.Tap("Resource 1");
     player.Tap("Protection Details");
     player.SaveScreenshot("defence_protection");
@@ -145,7 +146,8 @@ TEST_F(DefenceJourney, CrewmatesDefendEachOther) {
     player.SaveScreenshot("defence_of_crewmate");
 
     server.ChangePlayer(R"({"user_heroes": {"1": {"health": 0}}})");
-    // Whatever arrives about the heroes has the dialog choose anew among those who can go.
+    // Waits until the client has received the hero's new health. If this happened while the march dialog was open, the
+    // dialog would select the heroes again.
     Play(3);
     TapInCity(*FindSite(SiteType::WORLD_PVE));
     player.WaitForView("Realm/PvePreview");

@@ -18,7 +18,7 @@ constexpr int mabel = 1;
 
 class FurnitureSlotJourney : public RoomLaunchTest {
 protected:
-    /// The piece in a slot, or 0.
+    /// Returns the id of the piece of furniture in this slot, or 0 if the slot is empty.
     static int64_t PieceIn(EntityType wearer, int wearerId, const std::string& slotId) {
         const auto piece = EquipmentStore::Instance().GetEquipmentInSlot(wearer, wearerId, slotId);
         return piece ? piece->instanceId : 0;
@@ -141,7 +141,8 @@ TEST_F(FurnitureSlotJourney, HeroesShareTheirFurniture) {
     EXPECT_FALSE(HomeCamera().IsFocused());
     player.SaveScreenshot("furniture_left");
 
-    // A rule about a seat leads there, from another floor.
+    // A prerequisite asks for furniture of level 5 in the slot "living_room_seat". Opens the view that the game offers
+    // if this prerequisite isn't met. The view must show this slot, even if the player is on another floor.
     const auto rule = New<BasicPrerequisite>();
     rule->type = PrerequisiteType::GREATER_EQUAL;
     rule->prerequisiteIdString = seat;

@@ -11,7 +11,7 @@ using LocalServer::QuestRun;
 constexpr const char* crisisScreen = "Events/CrisisQuestTaskStageDialog";
 constexpr const char* completePath = "game/quests/complete_story_quest_stage/";
 
-/// Tasks are done as if the player had been busy elsewhere.
+/// Plays the quests of events. The test completes their tasks on the server, as if the player had done them.
 class QuestEventJourney : public LaunchTest {
 protected:
     void ForRunsOf(const std::vector<int>& questIds, void (*action)(const QuestRun&)) {
@@ -108,7 +108,7 @@ TEST_F(QuestEventJourney, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsEnd) {
     player.Tap("Lane Games");
     player.WaitFor("20/100");
     player.Tap("Outdoors");
-    player.WaitFor("1 / 1"); // What was over before the pause.
+    player.WaitFor("1 / 1"); // This task was completed before the game was closed.
 
     Skip(300);
     for (int stage = 0; stage < 3; ++stage)

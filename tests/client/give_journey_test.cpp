@@ -13,7 +13,7 @@ protected:
         return std::ranges::count(pieces, equipmentId, [](const auto& piece) { return piece->equipmentId; });
     }
 
-    /// From the open preview.
+    /// Waits for the popup in which the player can add a message to a gift, and types the message.
     void Write(const std::string& message) {
         player.WaitForView("Social/GiftMessagePopup");
         player.Type("Message", message);

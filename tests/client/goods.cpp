@@ -16,7 +16,7 @@
 namespace Pellory {
 namespace {
 
-/// The rows of a store as the client would write them, by their ids.
+/// Writes the rows of a store as JSON. The keys are the ids of the rows.
 template <class Rows>
 ValueDictionary Write(const Rows& rows) {
     const ValueDictionary written;
@@ -38,7 +38,8 @@ void Compare(const std::string& path, const Value& shown, const Value& held, std
     if (shown.IsDictionary()) {
         const auto heldRows = held.AsOr<ValueDictionary>();
         for (const auto& [key, value] : shown.AsDictionary()) {
-            // The server leaves out what it does not use.
+            // Reports a whole row that only the client has. Single members that only the client has are ignored,
+            // because the server saves only the members that it uses.
             if (heldRows.Contains(key))
                 Compare(path + "." + key, value, heldRows.At(key), differences);
             else if (value.IsDictionary())

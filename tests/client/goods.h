@@ -4,11 +4,13 @@
 
 namespace Pellory {
 
-/// What the client shows of the player's goods, by the names of the server's members.
+/// Returns the player's possessions as the client knows them. The keys are the names of the server's members.
 ValueDictionary ShownGoods();
-/// What is shown but the server does not hold so, a line for each difference.
+/// Compares the player's possessions that the client knows with those that the server has saved. Returns texts that
+/// describe the differences.
 std::vector<std::string> GoodsAtOdds(LocalServer::TestServer& server);
-/// The same for a client in another process.
+/// Compares `shownGoods`, which a client in another process has reported, with the possessions that the server has
+/// saved for the player. Returns the differences.
 std::vector<std::string> GoodsAtOdds(LocalServer::TestServer& server, int userId, const ValueDictionary& shownGoods);
 
 } // namespace Pellory

@@ -10,7 +10,7 @@ namespace {
 
 class GuidanceJourney : public CityLaunchTest {
 protected:
-    /// Of the story, which then begins in the middle.
+    /// Starts a story at this stage, instead of at its first one.
     void BeginAt(int questId, int stageId) {
         server.WithState([&](LocalServer::State& state) {
             const ValueDictionary quest =
@@ -20,7 +20,8 @@ protected:
         });
     }
 
-    /// Taps what the hand points at, until it has led to its target.
+    /// Makes the hand on the screen lead the player to a target, and taps what it points at until the target is
+    /// reached.
     void Follow(std::string_view target) {
         auto& navigation = NavigationController::Instance();
         const auto goal = New<NavigationHint>(Json::Parse(target).AsDictionary());
@@ -34,7 +35,7 @@ protected:
         }
     }
 
-    /// Once is enough, also for the next start.
+    /// Expects that the pointing hand doesn't appear again, not even after the next launch.
     void ExpectNoHand() {
         EXPECT_FALSE(player.IsGuided());
         Quit();
@@ -114,7 +115,7 @@ TEST_F(GuidanceJourney, TheStoryShowsTheWayToARoomsProduceToTheBedroomsAndToARiv
     Play(1);
     ExpectNoHand();
 
-    // With what the story gives, since results alone go unnoticed.
+    // Completes the story. The client only reacts to this because the change also contains the story's reward.
     server.ChangePlayer(R"({"story_quests": {"stage_results": {"106": {"stage_id": 106, "completed_count": 1}},
                                              "results": {"1": {"quest_id": 1, "completed_count": 1}}},
                             "user_items": {"102": {"count": 2}}})");

@@ -16,7 +16,7 @@ protected:
 
     static int HealthOf(int heroType) { return HeroStore::Instance().userHeroes.At(heroType)->health; }
 
-    /// From the floor of the bedrooms.
+    /// Taps a bedroom. The player must be on the floor with the bedrooms.
     void FocusBedroom(std::string_view name) {
         const SceneNode& floors = HomeSceneLayerManager::Instance().Node();
         const Handle<SceneNode> room = floors.Child(floors.ChildCount() - 1).Find(name);

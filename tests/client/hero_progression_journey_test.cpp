@@ -24,7 +24,7 @@ protected:
         player.Advance(1);
     }
 
-    /// From the progression view, and back to the home.
+    /// Goes from the progression view of a hero to the inventory, buys items there, and returns to the home.
     void BuyInInventory(const std::string& item, int count) {
         player.Tap("Back");
         player.WaitFor("Heal");

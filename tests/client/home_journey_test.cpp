@@ -20,7 +20,7 @@ protected:
         return HomeCamera().cameraComponent->WorldToScreenPoint(node->Position()).XY();
     }
 
-    /// Between the rooms, where no button floats.
+    /// Drags the home. The finger starts between the rooms, where it can't hit a button.
     void Drag(Vector2 by) {
         const Vector2 from{375, by.y > 0 ? 400.0f : 900.0f};
         player.input.Drag(from, from + by);

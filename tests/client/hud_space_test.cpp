@@ -26,7 +26,8 @@ using testing::IsEmpty;
 
 constexpr int self = 1, hazel = 900001, willow = 900002, bramble = 900011;
 
-/// The parameter is the window's width, for a height of 1334.
+/// Tests that nothing covers the rooms and the controls. The parameter is the width of the window, whose height is
+/// always 1334.
 class HudSpace : public CityLaunchTest, public testing::WithParamInterface<int> {
 protected:
     void StartWithEverythingGoingOn() {
@@ -65,13 +66,14 @@ protected:
         Play(5);
     }
 
-    /// Whatever opened by itself.
+    /// Closes the views that have opened by themselves.
     void CloseEverything() {
         for (Play(4); !player.CanTap("Menu"); Play(1))
             player.PressBack();
     }
 
-    /// The screen point at a share of the rectangle, from -0.5 to 0.5 each way.
+    /// Returns a screen point on the control. `share` is the distance from the centre, as a share of the control's
+    /// width and height. So the edges are at -0.5 and 0.5.
     static Vector2 PointIn(const Selectable& control, Vector2 share) {
         const Rect& rect = RectTransform::Of(control.Node())->LocalRect();
         const Vector2 point = rect.Center() + Vector2{rect.Size().x * share.x, rect.Size().y * share.y};
@@ -79,10 +81,10 @@ protected:
                                                  Canvas::Above(control.Node())->EventCamera());
     }
 
-    /// It is gone in a moment.
+    /// Returns whether the node belongs to a toast. Toasts may cover controls, because they disappear after a moment.
     static bool IsToast(const SceneNode& node) { return Contains(ToLower(node.Path()), "layer toast"); }
 
-    /// Those that a finger misses in their middle or towards a corner.
+    /// Returns the controls that are covered in the middle or near a corner, so that a tap there would miss them.
     static std::vector<std::string> CoveredControls() {
         Canvas::ForceUpdate();
         std::vector<std::string> covered;
@@ -102,7 +104,7 @@ protected:
         return covered;
     }
 
-    /// What of the interface lies over the rooms of the floor that is shown.
+    /// Returns the parts of the interface that cover rooms on the current floor.
     static std::vector<std::string> OverRooms() {
         const Camera& camera = *HomeSceneReferences::Instance().homeCamera->cameraComponent;
         std::vector<std::string> found;

@@ -17,7 +17,8 @@
 #include <csignal>
 #include <fstream>
 
-// A process of its own plays, with its server inside it as in the shipped game, until this one kills it.
+// This test starts another process that plays the game, with the server inside it as in the shipped game. It kills this
+// process, and then checks what was saved.
 
 namespace Pellory {
 namespace {
@@ -28,7 +29,7 @@ constexpr int purseCost = 10;
 constexpr int purseWorth = 500;
 constexpr int pointsOfNewPlayer = 1'000'000;
 
-/// How often the player has bought a purse of coins, and emptied one.
+/// How many purses of coins the player has bought, and how many of them they have used.
 struct Deeds {
     int bought = 0;
     int used = 0;
@@ -40,7 +41,8 @@ class GameToKill : public LaunchTest {
 protected:
     GameToKill() : LaunchTest(true, Folder() / "server") {
         prctl(PR_SET_PDEATHSIG, SIGKILL);
-        // The test's clock begins at the same time again.
+        // The test's clock starts at the same time in each process. So this moves the server's clock forward, past the
+        // time that the previous process has saved.
         server.AdvanceClock(TimeSpan::FromSeconds(3600));
         server.OnNewPlayer([](const LocalServer::Player& newcomer) {
             newcomer.Rows("bank_account")["points"] = pointsOfNewPlayer;
@@ -61,7 +63,8 @@ protected:
         AwaitGame();
     }
 
-    /// What the player sees in each frame counts as confirmed.
+    /// Plays, and writes into a file how many purses the player has bought and used, whenever these numbers change in
+    /// the client. From then on, the game must not lose these purchases and uses, even if it is killed.
     void PlayAndWriteDown(double seconds) {
         for (; seconds > 0; seconds -= frameSeconds) {
             Play(frameSeconds);
@@ -118,7 +121,8 @@ protected:
         posix_spawn_file_actions_destroy(&actions);
     }
 
-    /// While the server saves something, soon after the player has seen that many further deeds.
+    /// Waits until the game has written `deeds` more lines into the file "ledger". Then kills the game at a moment when
+    /// the server is saving.
     void Kill(size_t deeds) {
         const int end = static_cast<int>(syscall(SYS_pidfd_open, game, 0)), writes = inotify_init1(IN_CLOEXEC);
         inotify_add_watch(writes, (folder.Path() / "server").c_str(), IN_MODIFY);
@@ -164,7 +168,7 @@ TEST_F(KilledGame, LosesNothingThatThePlayerHasSeenAndDoublesNothing) {
         const Deeds confirmed = Confirmed().back(), saved = Saved();
         EXPECT_GE(saved.bought, confirmed.bought);
         EXPECT_GE(saved.used, confirmed.used);
-        // One call may have been under way.
+        // The server may have saved one more call, whose answer had not arrived yet.
         EXPECT_LE(saved.bought + saved.used, confirmed.bought + confirmed.used + 1);
     }
 }

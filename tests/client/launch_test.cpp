@@ -113,7 +113,8 @@ TEST_F(Launching, AnOverrideThatIsRefusedForGoodGivesWayToTheStoredLogin) {
     for (const auto& [refusal, next] : cases) {
         const int before = CountRequests(loginPath);
         server.Inject(loginPath, refusal);
-        // In the end, the server itself refuses it as wrong.
+        // Logs in with a wrong password. The injected fault makes the first attempt fail. If the client then tries
+        // again with the same password, the server must refuse that, too.
         AuthStore::overrideLogin = New<PasswordLogin>("nobody@example.org", "wrong");
         PelloryApplication::Restart();
         AwaitGame();
@@ -196,7 +197,7 @@ TEST_F(Launching, ABranchWithoutTablesIsAskedForAgainUnlessThereAreSomeAlready) 
     EXPECT_EQ(CountRequests(branchPath), 5);
     EXPECT_TRUE(TechTreeStore::Tables().items[101]);
 
-    // A server that names its branches, and then has nothing newer.
+    // The server announces newer tables, but then sends none.
     server.WithState([](LocalServer::State& state) { state.Document("global", "tables")["digest"] = "newer"; });
     server.Inject(branchPath, Fault::Answer(200, "{}"), 3);
     Quit();
@@ -218,7 +219,7 @@ TEST_F(Launching, ALoginThatAnotherDeviceHasEndedLeavesEveryWayIn) {
     StartNewGame();
     const int userId = UserStore::Instance().UserId();
     Quit();
-    // The same account, as another device would open it.
+    // Logs in to the same account, as another device would do.
     const ValueDictionary request = server.Requests(loginPath).front().parameters;
     server.Post(loginPath, request);
 
@@ -319,7 +320,8 @@ TEST_F(Launching, WhoeverHasNoRoomForTheirLoginIsToldInTime) {
     log.TakeErrors();
 }
 
-/// As parent and name: the answer's own members, and those of the two records that the login itself reads.
+/// Returns the name of each member of the login answer, and of each member of its objects "user" and "tech_tree". The
+/// first text of a pair is the name of the object, or empty for the answer itself.
 std::vector<std::pair<std::string, std::string>> MembersOf(const ValueDictionary& answer) {
     std::vector<std::pair<std::string, std::string>> members;
     for (const std::string parent : {"", "user", "tech_tree"}) {
@@ -329,7 +331,8 @@ std::vector<std::pair<std::string, std::string>> MembersOf(const ValueDictionary
     return members;
 }
 
-/// Each of the login answer's members in turn is spoilt in this way, and a sound answer follows.
+/// Spoils each member of the login answer in turn: replaces the member by the parameter, or removes it if there is no
+/// parameter. The next answer is valid again.
 class SpoiltLogin : public LaunchTest, public testing::WithParamInterface<std::optional<Value>> {};
 
 TEST_P(SpoiltLogin, EndsInTheGameOrAtTheNewPlayersChoices) {
@@ -342,7 +345,8 @@ TEST_P(SpoiltLogin, EndsInTheGameOrAtTheNewPlayersChoices) {
     for (const auto& [parent, member] : MembersOf(soundAnswer())) {
         SCOPED_TRACE(parent + " " + member);
         const ValueDictionary answer = soundAnswer();
-        // The server honours only the latest refresh token, which a spoilt answer may fail to deliver.
+        // Stores the answer's refresh token on the device, because the server no longer accepts the earlier one. The
+        // client itself may not be able to read the new token after the test has spoilt the answer.
         SecureKeyValueStorage().SetString(tokenKey, answer.At("refresh_token").AsText());
         std::filesystem::remove_all(cache);
         const ValueDictionary holder = parent.empty() ? answer : answer.At(parent).AsDictionary();

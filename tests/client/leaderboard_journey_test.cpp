@@ -57,7 +57,8 @@ TEST_F(LeaderboardJourney, PlayersAndCrewsAreComparedWithTheNeighbours) {
     player.WaitFor("Top Floor");
     player.Settle();
     player.SaveScreenshot("leaderboard_own_crew");
-    // Each page leads to the other, also when that lies open beneath.
+    // The leaderboard and the crew's page each have a button that opens the other view. The buttons must work even if
+    // the other view is already open behind the current one.
     for (int round = 0; round < 2; ++round) {
         player.Tap("Top Floor");
         AwaitText("Small, loud and always full.");

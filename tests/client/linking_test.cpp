@@ -24,7 +24,7 @@ protected:
         player.WaitForView(accountView);
     }
 
-    /// On the splash screen.
+    /// Opens the sign-in view from the splash screen.
     void OpenSignIn() {
         player.WaitFor("Sign In");
         player.Tap("Sign In");
@@ -44,7 +44,7 @@ protected:
         AwaitGame();
     }
 
-    /// Another player, who has the account.
+    /// Creates the account with the address `email` for another player. Returns the player's id.
     int CreateAccountElsewhere(bool linked) {
         const LocalServer::TestPlayer other = server.CreatePlayer();
         const ValueDictionary form{{"username", email},
@@ -155,7 +155,8 @@ TEST_F(Linking, SigningInAtTheSplashWorksAgainAfterALoginThatWasUndone) {
         LogInWith(password);
     };
     player.WaitFor("Sign In");
-    // Whose player cannot be read, and who is then used elsewhere.
+    // The answer to the first sign-in is unusable, because the player's "power" isn't a number. So the client logs in
+    // again with the refresh token from this answer. The server refuses that, because it doesn't know the token.
     const ValueDictionary user{{"user_id", 5}, {"power", "a lot"}};
     server.Inject(loginPath,
                   LocalServer::Fault::Answer(200, Json::Write(ValueDictionary{

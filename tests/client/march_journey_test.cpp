@@ -17,12 +17,12 @@ namespace {
 
 constexpr int self = 1, hazel = 900001;
 
-/// Heroes go out into the city.
+/// Tests in which the player sends heroes into the city.
 class MarchJourney : public CityLaunchTest {
 protected:
     static constexpr int mabel = 1, otto = 2;
 
-    /// Opens the site's preview as the city's scene does for a tap.
+    /// Opens the preview of a site, as a tap on the site in the city does.
     Ref<Site> Preview(const char* view, SiteType type, int definition = 1) {
         Await([=] { return FindSite(type, definition) != nullptr; });
         const Ref<Site> site = FindSite(type, definition);
@@ -77,7 +77,7 @@ TEST_F(MarchJourney, AHeroFightsARivalAndComesHomeStressedAndRicher) {
     EXPECT_FALSE(player.SeesView("Realm/PvePreview"));
     player.SaveScreenshot("march_sent");
 
-    // Whoever is out cannot go anywhere else before the fight is over.
+    // Opens the choice of heroes for another site. Otto can't be sent there, because he is on his way to a fight.
     Preview("Realm/RewardDumpPreview", SiteType::REWARD_DUMP);
     player.Tap("Contribute");
     player.WaitForView("Realm/MarchSelectionDialog");

@@ -26,7 +26,7 @@ namespace {
 using LocalServer::Fault;
 
 constexpr int anna = 1, hazel = 900001, willow = 900002, crew = 1;
-/// The first ones send.
+/// The calls that get lost in these tests. The first four send messages.
 constexpr const char* paths[] = {"game/message/v2/send_global_message/",
                                  "game/message/v2/send_cross_global_chat/",
                                  "game/message/v2/send_group_chat/",
@@ -40,7 +40,8 @@ constexpr std::span sendingPaths(paths, 4);
 
 using Texts = std::vector<std::string>;
 
-/// Anna and Hazel speak in every channel, and to each other. Willow asks for help.
+/// Tests of messages that get lost. Anna, who is the player, and Hazel write to each other, and in every chat. Willow
+/// asks her crew for help.
 class Messages : public LaunchTest {
 protected:
     void Begin() {
@@ -49,7 +50,7 @@ protected:
             server.Perform(from, "game/relationship/add_relationship/", {{"other_user_id", to}});
         server.Perform(willow, "game/city/start_building_construction/",
                        {{"land_id", 2}, {"building_id", 2}, {"building_level", 3}, {"use_points", true}});
-        // Nobody is asked to help with what is due.
+        // The construction must not end during the test, because nobody can help with a finished one.
         server.ChangePlayer(R"({"constructions": {"2": {"completion_date": 4000000000}}})", willow);
         OpenConversation();
     }
@@ -83,7 +84,8 @@ protected:
         Await([] { return TimerStore::Instance().groupHelpRequests.IsEmpty(); });
     }
 
-    /// What the server has, and so everybody else, channel by channel and in order.
+    /// Returns what the server has saved: one list of texts for each chat, one for the conversation with Hazel, and a
+    /// list of the ids of the mails.
     std::vector<Texts> Said() {
         std::vector<Texts> said;
         server.WithState([&](LocalServer::State& state) {
@@ -122,7 +124,7 @@ protected:
         return shown;
     }
 
-    /// How often everybody has heard it, by channel.
+    /// Returns how often the server has saved this text, separately for each chat.
     std::vector<int> TimesSaid(const std::string& text) {
         std::vector<int> times;
         for (const Texts& texts : Said())
@@ -131,9 +133,12 @@ protected:
         return times;
     }
 
-    /// Speaks while something is lost, lets `pass` happen, and expects everybody to have heard everything once.
+    /// Causes four failures, one after the other: a lost WebSocket, lost calls, lost answers, and a server that only
+    /// answers with errors. During each failure, the player and Hazel write messages, which must arrive exactly once.
+    /// `pass` runs after they have written, and can pause or restart the game. If `isAllSaid` is false, the player's
+    /// own messages may get lost.
     void LoseEachWay(const std::function<void(const std::string&)>& pass, bool isAllSaid = true) {
-        // More often than the client repeats an ordinary call.
+        // After this many failures, the client doesn't repeat an ordinary call any more.
         constexpr int times = 4;
         const std::pair<std::string, std::optional<Fault>> losses[] = {
             {"the socket", {}},
@@ -183,7 +188,8 @@ TEST_F(Messages, ArriveOnceAndInTheirPlaceWhateverIsLostDuringAPause) {
 }
 
 TEST_F(Messages, ArriveOnceAndInTheirPlaceWhateverIsLostBeforeARestart) {
-    // Whoever comes back to the game sees whether there is anything left to say.
+    // Messages of the player may get lost, because the client doesn't repeat them after a restart. The player can see
+    // which of them are missing.
     constexpr bool isAllSaid = false;
     LoseEachWay(
         [&](const std::string&) {

@@ -13,7 +13,8 @@ constexpr const char* result = "Minigame/CompletePopup";
 
 class MinigameJourney : public LaunchTest {
 protected:
-    /// The first story is over, and Mabel has found a camera.
+    /// Starts a game in which the player has completed the first story. Then opens the tray "What's On", from which the
+    /// mini game can be started.
     void StartStory() {
         StartNewGame({.hasDailyQuests = true, .livingRoom = 2});
         server.ChangePlayer(
@@ -23,7 +24,7 @@ protected:
         Await([&] { return player.CanTap("Go Live"); });
     }
 
-    /// What was left without its reward.
+    /// Collects the reward of the mini game's story in the list of stories.
     void ClaimInStories() {
         while (!player.CanTap("Menu"))
             player.PressBack();
@@ -42,7 +43,8 @@ protected:
 
     static BackgroundState Music() { return BackgroundAudioController::Instance().CurrentState(); }
 
-    /// Taps whatever is good, or else whatever is bad, and reads the hints.
+    /// Plays the mini game and taps through its hints. Taps only good items if `skilfully` is true, and only bad ones
+    /// otherwise.
     void StreamUntil(const std::function<bool()>& isDone, bool skilfully = true) {
         Await([&] {
             if (isDone())

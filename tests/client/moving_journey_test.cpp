@@ -61,7 +61,7 @@ TEST_F(MovingJourney, ALibraryIsVisitedAndThenLivedNextTo) {
     player.Tap("Go Inside");
     player.Tap("Go See");
     player.SaveScreenshot("library_on_the_way");
-    // The camera follows her in.
+    // Waits until the hero has arrived at their job. The camera follows them into the building.
     AwaitText("is collecting!");
     player.SaveScreenshot("library_hero");
     player.Tap("Have a Look");
@@ -123,7 +123,8 @@ TEST_F(MovingJourney, WhoeverMovesAwayOrIsCalledBackLeavesTheMapOfThoseWhoLookOn
     server.Perform(ben, "game/shard/transfer_user/", {{"target_shard_id", 2}, {"counter_unit_id", 504}});
     Await([&] { return !FindHomeOf(ben); });
 
-    // A state that comes on the minimap, after a pause or at any time, clears the streets, so they are asked for anew.
+    // Expects that the client fetches the map's sites again when the player closes the minimap. The client forgets
+    // these sites when it receives the whole game state, which happens here while the minimap is open.
     const auto isStreetKnown = [] { return RealmService::GetSiteAt(29, 32) != nullptr; };
     RealmService::GoToRealmLocation(29, 32);
     AwaitCity();

@@ -7,7 +7,7 @@ namespace {
 
 using LocalServer::Fault;
 
-/// In a lively world, where what is new is told before the story goes on.
+/// Tests the tutorial in a world that isn't quiet, so that novelties are introduced before the story continues.
 class NewcomerJourney : public LaunchTest {
 protected:
     NewcomerJourney() : LaunchTest(false) {}
@@ -15,7 +15,8 @@ protected:
     static constexpr const char* pictures = "Hud/AvatarSelectionModal";
     static constexpr const char* name = "Hud/NameChangePopup";
 
-    /// Does only what a newcomer is told: hears what is said, and taps what is pointed at.
+    /// Plays like a newcomer who only does what the game tells them: taps through conversations, and taps what the hand
+    /// points at.
     void PlayUntil(const std::function<bool()>& isDone) {
         for (int steps = 0; !isDone(); ++steps) {
             ASSERT_LT(steps, 60) << Join(player.ShownTexts(), " | ");
@@ -48,14 +49,14 @@ TEST_F(NewcomerJourney, ANewcomerIsLedToTheFirstRewardAlsoAfterLeavingInBetween)
     Await([] { return JourneyDriver::IsGuided() || JourneyDriver::Sees("Conversation"); });
     EXPECT_FALSE(player.Sees("Conversation")) << "what was heard is not said again";
 
-    // Straying does not lose the hand.
+    // Leaves the upgrade twice. The hand must lead the player back to it.
     for (int visits = 0; visits < 2; ++visits) {
         PlayUntil([] { return JourneyDriver::CanTap("Upgrade"); });
         player.PressBack();
         player.Tap("Bedrooms");
     }
 
-    // Whoever leaves without a choice is asked again.
+    // Quits the game when it asks the player to choose a picture. After the next launch, it must ask again.
     for (int visits = 0; visits < 2; ++visits) {
         PlayUntil([] { return JourneyDriver::SeesView(pictures); });
         if (visits == 0) {
@@ -90,7 +91,8 @@ TEST_F(NewcomerJourney, ANewcomerWhoHasANameIsAskedForNoOther) {
     server.ChangePlayer(R"({"user_items": {"601": {"count": 0}}})");
     PlayUntil([] { return JourneyDriver::SeesView(pictures); });
     player.Tap("Close");
-    // Then the story's own screens lead to the reward.
+    // After the player has closed the view for choosing a profile picture, the hand leads them to the reward of their
+    // first quest.
     PlayUntil([] { return JourneyDriver::IsGuided(); });
     player.Tap("Fold Quests");
     PlayUntil([] { return CompletedStage() == 4; });

@@ -6,7 +6,7 @@ namespace {
 
 class OfferJourney : public LaunchTest {
 protected:
-    /// What such a player has heard of is in `data/server/novelties.json`.
+    /// Marks a novelty as introduced. The ids are those in `data/server/novelties.json`.
     void Introduce(int noveltyId) {
         server.ChangePlayer(
             Format(R"({{"user_requirements": {{"{0}": {{"requirement_id": {0}, "level": 1}}}}}})", noveltyId));
@@ -51,7 +51,7 @@ TEST_F(OfferJourney, ATimedOfferIsTakenAndGoes) {
     StartNewGame({.hasOffers = true, .livingRoom = 5});
     Introduce(926);
     player.WaitForView("Store/TimeProgressOfferModal");
-    // Whoever was just tapping something else buys nothing.
+    // Waits until the buy button works. In a view that has opened by itself, it can't be tapped in the first seconds.
     Play(3);
     player.Tap("Buy");
     Await([&] { return server.Saved("bank_account.points") == Value(950); });

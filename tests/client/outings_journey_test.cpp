@@ -18,7 +18,7 @@ namespace {
 constexpr const char* sendCall = "game/world/send_user_reusable_march";
 constexpr int hazel = 900001, bramble = 900011;
 
-/// Follows those who are out, alone or with the crew.
+/// Tests the list of the player's marches, and rallies with the crew.
 class OutingsJourney : public CityLaunchTest {
 protected:
     static int CountOut() { return RealmStore::Instance().userMarches.Count(); }
@@ -29,7 +29,7 @@ protected:
         player.WaitForView("Realm/MarchOverlay");
     }
 
-    /// Has a crewmate come along.
+    /// Lets a crewmate join the player's rally.
     void JoinRally(int userId, const March& rally) {
         const ValueDictionary order = MarchTo(*FindHomeOf(1), Intent::OFFENSIVE_REINFORCE_PVE_RALLY);
         order["target_march_id"] = rally.objectId;
@@ -38,7 +38,7 @@ protected:
         server.Perform(userId, sendCall, order);
     }
 
-    /// Of the one rally, once somebody has joined it.
+    /// Waits until somebody has joined the only rally, and then skips the time until it sets out.
     void AwaitDeparture() {
         const RealmStore& store = RealmStore::Instance();
         Await([&] {
@@ -50,7 +50,7 @@ protected:
         Skip((leaves - TimeSyncStore::Instance().CurrentServerTime()).TotalSeconds());
     }
 
-    /// From the place's preview, as far as the button that sends them.
+    /// Opens the preview of a site, and from there the dialog in which the player chooses heroes and sends them.
     void ChooseSomebodyFor(const char* view, SiteType type, const char* action, int definition = 1) {
         Await([=] { return FindSite(type, definition) != nullptr; });
         ViewManager::Instance().PresentView(view, "dialog",
@@ -156,7 +156,7 @@ TEST_F(OutingsJourney, ACrewGathersForARallyAndSharesWhatItWins) {
     const Ref<EncounterReport> report = RealmActivityReportStore::Instance().encounterReports[0];
     EXPECT_TRUE(report->attackerVictory);
 
-    // On the way home they carry what they have won.
+    // Waits until the heroes are on their way home. From then on, the player can look at what they have won.
     Await([] { return FirstMarch()->Returning(); });
     player.Settle();
     EXPECT_FALSE(player.SeesView("Realm/RallyDetailDialog"));

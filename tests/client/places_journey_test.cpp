@@ -72,7 +72,7 @@ TEST_F(PlacesJourney, APlayerFindsTheirWayAboutTheCityAndKeepsPins) {
     EXPECT_EQ(Center().x, 10);
     player.Tap("Find a Place");
     EXPECT_TRUE(player.Sees("<b>Games</b> 🕹️"));
-    // On another device.
+    // The player renames the pin on another device.
     server.Perform(1, "game/world/rename_bookmark",
                    {{"bookmark_id", 1}, {"name", "Donaudampfschifffahrtsgesellschaft 🕹️"}});
     player.WaitFor("Donaudampfschifffahrtsgesellschaft 🕹️");

@@ -8,7 +8,7 @@ namespace Pellory {
 namespace {
 
 constexpr int hazel = 900001, willow = 900002;
-/// Among the pictures.
+/// The index of the panda among the pictures that the player can choose.
 constexpr size_t panda = 5;
 
 class ProfileJourney : public LaunchTest {
@@ -171,7 +171,7 @@ TEST_F(ProfileJourney, ASecondVisitBeginsDuringTheFirst) {
     server.Perform(willow, "game/relationship/add_relationship/", {{"other_user_id", 1}});
     server.Perform(hazel, "game/relationship/add_relationship/", {{"other_user_id", 1}});
     player.Tap("Menu");
-    // Opens with whoever asks.
+    // This view shows the friend requests first, because two players have asked to become friends.
     player.Tap("Friends");
     player.TapInCell("Hazel", "Avatar");
     player.Tap("Visit");

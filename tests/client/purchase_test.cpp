@@ -59,7 +59,7 @@ TEST_F(PaidOrders, AreDeliveredExactlyOnceWhereverTheyAreInterrupted) {
     log.TakeErrors();
 }
 
-/// Buys a speed-up for 5 gems.
+/// Buys a product for 5 gems, while connections, calls or answers get lost.
 class SpentGems : public LaunchTest {
 protected:
     static constexpr const char* purchasePath = "game/purchase/buy_local_store_product/";
@@ -163,7 +163,8 @@ TEST_F(SpentGems, BuyOneThingWhateverIsLostAndWheneverThatHappens) {
             if (what == std::string("the socket"))
                 server.DropSockets();
             pass();
-            // Whoever comes back to the game sees whether there is anything left to buy.
+            // A restart can interrupt the purchase, and the client doesn't repeat it afterwards. So if the product is
+            // missing, the player buys it again.
             const bool hasLeft = when == std::string("before a restart");
             if (!hasLeft)
                 Await([&] { return bought > boughtBefore; });

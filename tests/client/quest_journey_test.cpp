@@ -9,7 +9,7 @@ constexpr const char* stageScreen = "Story/StoryQuestTaskStageDialog";
 
 class QuestJourney : public LaunchTest {
 protected:
-    /// From its first line to its last, or to a question.
+    /// Waits for the conversation that begins with this line, and taps through it until it ends or asks a question.
     void HearOut(std::string_view firstLine) {
         AwaitText(firstLine);
         while (!ConversationStore::Instance().storyQuestConversations.IsEmpty())

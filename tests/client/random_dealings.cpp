@@ -21,7 +21,7 @@
 namespace Pellory {
 namespace {
 
-/// The labels of buttons that concern other people.
+/// The labels of buttons that may affect other players.
 const HashSet<std::string> dealings{"Accept",   "Accept All", "Add",      "Add Friend",  "Apply",
                                     "Block",    "Buy",        "Cancel",   "Chat",        "Cause Drama",
                                     "Claim",    "Collect",    "Continue", "Create",      "Create a Crew",
@@ -32,7 +32,8 @@ const HashSet<std::string> dealings{"Accept",   "Accept All", "Add",      "Add F
                                     "Recall",   "Reject",     "Save",     "Send",        "Unblock",
                                     "Unfriend", "Use",        "Visit",    "Withdraw",    "Withdraw Request"};
 
-/// Nobody else can be written to.
+/// Whether this player is a friend. Private messages are only sent to friends, because the client hides conversations
+/// with anybody else.
 bool IsFriend(int userId) {
     const Ref<Relationship> other = RelationshipStore::Instance().followed.Get(userId);
     return other && RelationshipExtension::IsFriend(*other);
@@ -141,7 +142,8 @@ void RandomDealings::AskForAnything(int other) {
         {"user/consume_rename_token/", {{"item_id", 601}, {"new_name", word}}},
         {"timer/send_timer_helps/", {}},
         {"world/apply_instant_spell", {{"spell_id", 502}, {"target_x", 32}, {"target_y", dice.Range(29, 32)}}},
-        // Their screens end with a restart.
+        // The last two calls of this list move the player to another city, and delete the player's account. When one of
+        // them has succeeded, the game must restart.
         {"shard/transfer_user/", {{"counter_unit_id", 504}, {"target_shard_id", dice.Range(1, 4)}}},
         {"account_deletion/request_user_account_deletion/", {}},
     };
@@ -158,7 +160,8 @@ void RandomDealings::AskForAnything(int other) {
     PelloryApplication::Instance().GetRemoteClient().PerformRemoteCall(Format("game/{0}", path), parameters, onSuccess,
                                                                        GetPlayerFacingFailureCallback(),
                                                                        {.retry = true, .useExistingConnection = true});
-    // Nobody does two of these in one instant, which may then be served in any order.
+    // Waits before the next call. The server may serve two simultaneous calls in any order, and a player can't make two
+    // of these calls so quickly.
     PlayInLongFrames(0.1);
 }
 

@@ -4,24 +4,25 @@
 
 namespace Pellory {
 
-/// Somebody who has dealings with another player, besides pressing anything. A finger that goes anywhere seldom gets to
-/// them.
+/// Plays at random like `RandomPlay`, and also does things that concern another player, such as writing to them or
+/// visiting them. Random taps alone seldom do that.
 class RandomDealings : public RandomPlay {
 protected:
     using RandomPlay::RandomPlay;
 
-    /// `home` has the tile of the other player's, where that was a while ago.
+    /// Does one random thing. Often this affects another player: `other` is that player's id, and `home` contains the
+    /// tile of their home. The tile may be outdated, because they may have moved.
     void DealWith(int other, const Value& home);
 
-    /// Prints it with the texts on the screen, for whoever looks into a failure.
+    /// Prints what the player does, and the texts on the screen. This helps to find the cause of a failure.
     void Note(const std::string& deed);
 
 private:
-    /// As toasts and links lead there.
+    /// Opens a view that has to do with the other player, such as their profile or the list of friends.
     void Approach(int other, const Value& home);
-    /// One of the buttons that concern people.
+    /// Taps a random button among those that may affect other players, such as "Invite" or "Help".
     void TapADealing();
-    /// What the buttons of some screen ask for, whether it still makes sense or not.
+    /// Makes a random call that some screen can make, even if it makes no sense at the moment.
     void AskForAnything(int other);
     void SendSomebody(int other, const Value& home);
 };

@@ -21,28 +21,33 @@ namespace {
 using LocalServer::Fault;
 using Scenes = SceneTransitionController;
 
-/// Of several floors.
+/// The tile of a building with several floors.
 constexpr RealmCoordinate arcade{29, 32};
 
-/// Why a request fails in a storm. An error in the log that names none of these is one of the game's own.
+/// Parts of the error messages that are allowed during random play. Most of them come from a network storm, in which
+/// random requests fail.
 constexpr const char* effectsOfStorm[] = {"What a storm!", "HTTP Error", "WebSocket", "timed out", "aborted",
                                           "transfer closed", "Empty reply", "connection error", "connection was lost",
                                           "Unable to parse remote response", "answer could not be read", "will retry",
                                           "Please log in again.", "NormalClosure", "Retrying /game/subscribe/",
-                                          // An earlier one still waits for its answer.
+                                          // These errors appear while an earlier call or purchase is still waiting for
+                                          // its answer.
                                           "still working on this", "ItemAlreadyOwned",
-                                          // An order was told of again before its delivery was known.
+                                          // This error appears if the app store offers an order again before its
+                                          // delivery was confirmed.
                                           "PurchaseMissing",
-                                          // It was delivered later.
+                                          // This message appears if an order is delivered later.
                                           "You'll get your purchase as soon as it can.",
-                                          // The player has deleted the game, and waits for the answer.
+                                          // This error appears if the player has deleted their account, and the game
+                                          // hasn't restarted yet.
                                           "Removing user city",
-                                          // A tap in the middle of a transition.
+                                          // This error appears if the player taps something during a transition.
                                           "loading of another scene already in progress",
-                                          // The mini game's editor was given any text.
+                                          // These errors appear if the player enters random text in the editor of the
+                                          // mini game.
                                           "not a level", "not a compressed text", "expected a value"};
 
-/// Explained only by the last frames before a restart.
+/// Parts of the error messages that can only appear in the last frames before a restart.
 constexpr const char* effectsOfRestart[] = {"does not have a related PrerequisiteDriver", "There is no instance of",
                                             "The scene to unload is not loaded"};
 
@@ -77,7 +82,8 @@ RandomPlay::RandomPlay(int seed)
 
 void RandomPlay::Act() {
     const int roll = dice.Range(0, 100);
-    // The settings offer developers a crash, which ends the program.
+    // Closes the settings with the back key as soon as they are open. They contain a button for developers that crashes
+    // the game, and a random tap could hit it.
     if (player.Sees("Leave Game?") || player.Sees("Crash") || roll < 8)
         player.input.PressKey(Key::Escape);
     else if (roll < 18)
@@ -95,7 +101,8 @@ void RandomPlay::Act() {
 
 void RandomPlay::SetStorm(bool begins) {
     isStormy = begins;
-    // Lost calls wait for the clock before they are sent again.
+    // While an answer is missing, the game's clock stands still for up to `patience` frames. In a network storm, this
+    // must be short: the answer may be lost, and the client repeats the call only after the clock has moved on.
     patience = isStormy ? 5 : 400;
     if (!isStormy)
         return server.ClearFaults();
@@ -110,7 +117,7 @@ void RandomPlay::GoTo(const std::string& place) {
     if (place == "Building") {
         RealmService::OpenMenuForRealmLocation(arcade.x, arcade.y);
         player.WaitForView("Realm/BuildingPreview");
-        // Somebody may have something to say first.
+        // The player may first have to tap through a conversation.
         Await([&] {
             if (!player.CanTap("Go Inside"))
                 AnswerWhatInsists();
@@ -128,7 +135,8 @@ void RandomPlay::GoTo(const std::string& place) {
     });
     if (place != "City")
         return player.Tap(place);
-    // The chat's preview may have a button of that name, too.
+    // Looks for the button only in the tool bar, because the latest chat messages in the HUD may also have a button
+    // with this name.
     player.input.Tap(*player.Find("Tool Bar").Find(place));
     Await([] {
         const Handle<RealmCameraController> camera = RealmService::GetRealmCameraController();
@@ -139,7 +147,8 @@ void RandomPlay::GoTo(const std::string& place) {
 void RandomPlay::ExpectAWayBack() {
     PlayInLongFrames(4);
     StayInGame();
-    // An answer that a storm has lost may block the way for as long as the player waits for it.
+    // Presses the back key until the game asks whether to leave. If an answer was lost in a network storm, a screen may
+    // stay blocked until the client gives up the call.
     Await([&] {
         if (player.Sees("Leave Game?"))
             return true;
@@ -148,7 +157,7 @@ void RandomPlay::ExpectAWayBack() {
         return false;
     });
     StayInGame();
-    // Inside a building there is nothing but its own controls.
+    // Leaves the building first, because there is no button for the menu inside.
     if (Scenes::IsMultiSiteSceneRunning()) {
         TapOnceFree("Step Outside");
         Await(&Scenes::IsRealmSceneRunning);
@@ -163,7 +172,7 @@ void RandomPlay::ExpectAWayHome() {
     ExpectAWayBack();
     if (const Handle<RealmCameraController> camera = RealmService::GetRealmCameraController()) {
         Await([&] { return !camera->IsAnimating(); });
-        // It may go along with a march until the next touch.
+        // The camera may still follow a march, but must not stay fixed on anything else.
         EXPECT_TRUE(!camera->focusTarget || camera->IsFollowing());
     }
     if (!IsInGame())
@@ -178,7 +187,7 @@ void RandomPlay::PauseAndResume() {
     FrameLoop::SetPaused(true);
     clock.AdvanceSeconds(dice.Range(0, 100));
     FrameLoop::SetPaused(false);
-    // A login that the storm has held up may have ended the session that followed it.
+    // Logs in again if necessary. A login that was delayed in a network storm may have ended the current session.
     Await([&] {
         AnswerWhatInsists();
         return !PelloryApplication::IsRestarting() && !PelloryApplication::Instance().Pausing() && IsAnywhere();

@@ -6,29 +6,31 @@
 
 namespace Pellory {
 
-/// On a bad day for the network, one request in eight.
+/// Returns a random fault for one request in eight, as in a network storm. Returns null for the others.
 std::optional<LocalServer::Fault> DrawFault(Random& dice);
-/// An error in the log that neither a storm nor a restart explains is one of the game's own.
+/// Expects that a network storm, in which random requests fail, can cause each of these errors. If `hasRestarted` is
+/// true, errors that a restart can cause are allowed, too.
 void ExpectOnlyExplained(const std::vector<std::string>& errors, bool hasRestarted);
 
-/// Somebody who presses anything, often in the middle of a transition.
+/// Plays at random: taps, drags and presses keys anywhere, often in the middle of a transition.
 class RandomPlay : public RoomLaunchTest {
 protected:
     explicit RandomPlay(int seed);
 
     void Act();
-    /// Lost calls wait for the clock before they are sent again.
+    /// Starts or ends a network storm, in which random requests fail.
     void SetStorm(bool begins);
 
-    /// A button of the HUD or the menu, or what is beyond the city's. From the home.
+    /// Goes from the home to a place. `place` is the label of a button in the HUD, in the menu or in the city, or
+    /// "Building".
     void GoTo(const std::string& place);
-    /// The back key closes whatever is open, and the menu then answers a tap.
+    /// Expects that the player can close everything that is open, and can then open the menu.
     void ExpectAWayBack();
-    /// Once nothing is open, no camera is held, and the home is a tap away.
+    /// Expects that the player can return to the home, and that its camera isn't focused on a room then.
     void ExpectAWayHome();
     void PauseAndResume();
 
-    /// At least one. They are what a test like this spends its time on.
+    /// Plays for this time with long frames, which makes these tests faster. Runs at least one frame.
     void PlayInLongFrames(double seconds);
 
     static bool IsAnywhere();
@@ -36,17 +38,19 @@ protected:
     Random dice;
 
 private:
-    /// Something may still cover it, or come up meanwhile.
+    /// Taps the control as soon as nothing covers it. Until then, closes what is in the way.
     void TapOnceFree(const std::string& label);
-    /// If it cannot be tapped, closes what a quest or the store may have brought up.
+    /// Returns whether the control can be tapped. If not, closes a view that may cover it, such as one that a quest or
+    /// the shop has opened.
     bool CanTapOrMakeWay(const std::string& label);
-    /// What the back key does not close: a session that is over, the first screen without a stored login, and a
-    /// conversation, which must be heard to its end, whatever is chosen.
+    /// Taps away what the back key doesn't close: the message that the session has ended, the first screen if no login
+    /// is stored, or a conversation.
     void AnswerWhatInsists();
     void Interrupt();
-    /// Into the field that has the focus.
+    /// Types random text into the text field that has the focus.
     void Write();
-    /// What was still loading when the question was asked has come up beneath it, or a conversation over it.
+    /// Answers the question "Leave Game?" with "Cancel". If something covers the question, such as a conversation, taps
+    /// it away first.
     void StayInGame();
     Vector2 AnyPoint();
     Vector2 AnyControl();

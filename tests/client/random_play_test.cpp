@@ -21,15 +21,16 @@ constexpr int seedCount = 8;
 constexpr int roundCount = 4;
 constexpr int actionsPerRound = 60;
 
-/// Buttons of the HUD and the menu, and what is beyond the city's. The first round begins at home, and each other of
-/// them at one of these, so that all have their turn.
+/// The places where the rounds begin, with the names that `GoTo` expects. For each seed, the first round begins at
+/// home, and each further round at another one of these places.
 constexpr const char* places[] = {"Inventory", "City",     "Razezes",  "Minimap", "Research",     "Building",
                                   "Reports",   "Bedrooms", "Errands",  "Store",   "Contests",     "Chat",
                                   "Security",  "Story",    "Crew",     "Allies",  "Daily Reward", "Friends",
                                   "Gifts",     "Mail",     "Settings", "Account", "Mini Game",    "Timers"};
 static_assert(std::size(places) == seedCount * (roundCount - 1));
 
-/// A slice of the player's state that no record reads would be gone after a restart.
+/// Checks that the client's `GameState` has a field for each member that the server sends at the top level of the game
+/// state. Without a field, the client would ignore the member, and lack its data after a login.
 struct StateReader : Object {
     void Read(const ValueDictionary& state) {
         StrictReadContext context("game_state");
@@ -40,14 +41,14 @@ struct StateReader : Object {
     }
 };
 
-/// The parameter is the seed.
+/// The parameter is the seed of the random numbers.
 class RandomPlayAlone : public RandomPlay, public testing::WithParamInterface<int> {
 protected:
     RandomPlayAlone() : RandomPlay(GetParam()) {}
 
     int CountLogins() { return CountRequests("game/auth/oauth/"); }
 
-    /// The checksums of all tables as the game has them now, one to a line.
+    /// Saves the tables as the client has them now, and returns their checksums, one on each line.
     std::string SaveTables() {
         const Ref<Task> saving = TechTreeStore::Instance().SerializeAsync();
         Await([&] { return saving->IsDone(); });
@@ -63,7 +64,7 @@ TEST_P(RandomPlayAlone, RaisesNoErrorAndNeverLeavesInputBlocked) {
     for (int round = 0; round < roundCount && !HasFailure(); ++round) {
         const std::string place = round == 0 ? "Home" : places[GetParam() + (round - 1) * seedCount];
         SCOPED_TRACE(place);
-        // By now most features have unfolded.
+        // Gives the player most features after the first round.
         if (round == 1) {
             server.SetLivingRoom(5);
             server.JoinCrew(1);
@@ -74,7 +75,7 @@ TEST_P(RandomPlayAlone, RaisesNoErrorAndNeverLeavesInputBlocked) {
         }
         if (round == 0)
             Focus("Living Room");
-        // Only developers find the mini game in the menu.
+        // The menu contains the mini game only in debug builds.
         else if (place != "Mini Game" || IsDebugBuild())
             GoTo(place);
         const int logins = CountLogins();
@@ -89,16 +90,17 @@ TEST_P(RandomPlayAlone, RaisesNoErrorAndNeverLeavesInputBlocked) {
             PauseAndResume();
         }
         ExpectAWayHome();
-        // Whatever was paid for arrives, however late.
+        // Every order that was paid for must be delivered in the end.
         Await([&] { return appStore.UnconfirmedOrders().empty(); });
         ExpectOnlyExplained(log.TakeErrors(), CountLogins() > logins);
-        // The last pushes may still be on their way, which takes more frames the busier the machine is.
+        // Waits for the last pushes. On a busy machine, they can take many frames.
         std::vector<std::string> differences = GoodsAtOdds(server);
         for (int frame = 0; frame < 3600 && !differences.empty(); ++frame) {
             Play(frameSeconds);
             differences = GoodsAtOdds(server);
         }
-        // Not compared again, since the world goes on by itself.
+        // Uses the result of the loop's last comparison between client and server. A new comparison could fail, because
+        // the server's data may have changed since then.
         EXPECT_THAT(differences, testing::IsEmpty());
     }
     EXPECT_EQ(SaveTables(), tables) << "a screen has written into a record that all share";

@@ -17,8 +17,8 @@
 #include <csignal>
 #include <iostream>
 
-// Two other processes play, a client each. This one is their server, and gives whoever is behind in time the next turn,
-// so that a seed makes much the same game again, but not always the very same. Therefore it is played by hand only:
+// In this test, two clients play at random on the same server, each in a process of its own. The same seed leads to a
+// similar game, but not always to the same one. So the test only runs when somebody starts it by hand:
 //
 //     PELLORY_SEED=7 PELLORY_ROUNDS=50 build/dev/client_tests --gtest_also_run_disabled_tests \
 //         --gtest_filter='RandomPlayTogether*'
@@ -41,7 +41,8 @@ int FromEnvironment(const char* variable, int otherwise) {
     return value ? std::stoi(value) : otherwise;
 }
 
-/// What either of the two processes runs.
+/// Each of the two clients runs this test in its own process. `RandomPlayTogether` starts the processes, and tells them
+/// what to do.
 class ClientOfTwo : public RandomDealings {
 protected:
     ClientOfTwo() : RandomDealings(FromEnvironment(ClientProcess::seedVariable, 0)) {
@@ -139,10 +140,11 @@ protected:
         return report;
     }
 
-    /// Gives both something to deal with.
+    /// Prepares both players for a round: gives them possessions, and sometimes brings them into the same crew.
     void BringTogether(int round) {
         for (size_t i = 0; i < clients.size(); ++i) {
-            // Whoever has left for another game is somebody else by now.
+            // Asks the client who its player is. If the client has deleted its player's account, it plays as another
+            // player now.
             users[i] = ReportOf(*clients[i]).Get("user").As<int>();
             if (known.insert(users[i]).second)
                 server.SetLivingRoom(5, users[i]);
@@ -172,7 +174,8 @@ protected:
                 server.Perform(other, "game/group/request_join/",
                                {{"group_id", server.Saved("group_info.group_id", leader)}});
             } catch (const LocalServer::Refusal&) {
-                // They live in different cities by now.
+                // Players can only join a crew of their own city. By now, these two players may live in different
+                // cities.
             }
         }
     }
@@ -204,7 +207,8 @@ protected:
 
     void ExpectAgreement(ClientProcess& client, bool hasRestarted) {
         std::vector<std::string> differences, errors;
-        // What a storm has kept away is asked for again, after up to 8 s.
+        // Gives the client 20 seconds to receive everything. After a network storm, it can take up to 8 seconds until
+        // it repeats a failed call.
         const TimeSpan end = clock.Monotonic() + TimeSpan::FromSeconds(20);
         do {
             const Value report = ReportOf(client);
@@ -236,7 +240,7 @@ private:
         "user_requirements": {"101": {"requirement_id": 101, "level": 2},
                               "105": {"requirement_id": 105, "level": 1}}})";
 
-    /// The city's corner for somebody who has none any more.
+    /// Returns the tile of the player's home. If the player has no home any more, returns the corner of the city.
     ValueDictionary HomeOf(int user) {
         ValueDictionary tile{{"x", 0}, {"y", 0}};
         server.WithState([&](LocalServer::State& state) {
@@ -255,7 +259,8 @@ private:
         server.Disturb([this, dice = std::make_shared<Random>(dice.Range(0, INT_MAX))](const Request& request) {
             if (weather == Weather::Stormy)
                 return DrawFault(*dice);
-            // Both act before the first is heard. But what goes over a socket keeps its order.
+            // Delays some calls, so that both players act before the server serves the first call. Calls over a
+            // WebSocket aren't delayed, because they must keep their order.
             return !request.overSocket && dice->Range(0, 3) == 0 ? std::optional(Fault::Delay()) : std::nullopt;
         });
     }

@@ -25,7 +25,7 @@ protected:
     static RealmCoordinate Center() { return CityCamera().CurrentCenter(); }
     static RealmCoordinate HomeTile() { return RealmStore::Instance().UserCitySite()->Coordinate(); }
 
-    /// Moves the city with a finger that is lifted at once.
+    /// Drags the city, and waits until it has stopped moving.
     void Fling(Vector2 by) {
         player.input.Drag({375, 700}, Vector2{375, 700} + by);
         Await([] { return CityCamera().IsStoppingWithin(0); });
@@ -84,7 +84,7 @@ TEST_F(RealmJourney, LinksAndStoriesLeadToTheirPlaces) {
 
     player.Tap("Home");
     AwaitGame();
-    // On the first floor of a building.
+    // Opens a link to a site on the floor above the lobby of a building.
     const Handle<RealmLink> upstairs = Assets::Instantiate("Realm/Link")->GetComponentInChildren<RealmLink>();
     upstairs->SetRealmCoordinate({.tile = arcade, .z = 1});
     upstairs->OnGoToRealmLocation();

@@ -25,7 +25,7 @@ protected:
         player.Settle();
     }
 
-    /// Without numbers, since times pass.
+    /// Returns the texts on the screen without digits and without times such as "5 min ago", because these change.
     static std::vector<std::string> ShownWords() {
         std::vector<std::string> words = JourneyDriver::ShownTexts();
         std::erase_if(words, [](const std::string& text) { return Contains(text, " ago"); });
@@ -34,7 +34,7 @@ protected:
         return words;
     }
 
-    /// What the screen asks for by itself as it opens.
+    /// Opens the screen, and returns the paths of the calls with which it fetches its data.
     std::set<std::string> CallsOf(const Screen& screen) {
         const auto before = std::ssize(server.Requests());
         Open(screen);
@@ -65,7 +65,8 @@ TEST_F(RefusalJourney, WhatAScreenIsRefusedForAWhileFillsItAfterwardsWithoutABox
         const std::vector<std::string> complete = ShownWords();
         Close();
         EXPECT_FALSE(paths.empty()) << screen.view.viewAddress;
-        // Without it there is no crew to show, so that the card closes and says why.
+        // In the loop below, the server refuses each of these calls, and no error message may appear. This call must
+        // not be refused: without a crew to show, the view displays a message and closes.
         paths.erase("game/group/get_group/");
         for (const std::string& path : paths) {
             SCOPED_TRACE(path);

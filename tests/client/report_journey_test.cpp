@@ -17,12 +17,13 @@ using LocalServer::State;
 
 constexpr int hazel = 900001, bramble = 900011;
 
-/// The player's heroes have been about, and the player reads what became of them.
+/// Sends the player's heroes to sites, and reads the reports about them.
 class ReportJourney : public LaunchTest {
 protected:
     static constexpr int self = 1;
 
-    /// A home by its owner, and anything else in the player's city by its definition.
+    /// Returns a site in the player's city. For a home, `id` is the id of its owner. For any other site, it is the id
+    /// of the row that describes the site.
     ValueDictionary SiteOf(SiteType type, int id) {
         ValueDictionary found;
         server.WithState([&](State& state) {
@@ -37,7 +38,7 @@ protected:
         return found;
     }
 
-    /// Sends the first hero of a neighbour or of the player.
+    /// Sends hero 1 of the player or of a neighbour to a site.
     void Send(int userId, const ValueDictionary& site, Intent intent, const ValueDictionary& more = {}) {
         const ValueDictionary order = LocalServer::OrderTo(site, intent, 1);
         order["costs"] = R"({"2": {"1": 100}})";
@@ -45,13 +46,14 @@ protected:
             order[key] = value;
         server.Perform(userId, "game/world/send_user_reusable_march", order);
     }
-    /// Leaves out the time until they are home again.
+    /// Sends a hero to a site, and skips the time until they are home again.
     void SendAndReturn(int userId, const ValueDictionary& site, Intent intent) {
         Send(userId, site, intent);
         ComeHome();
     }
     void ComeHome() {
-        // What the client asks for when it hears of the march would time out.
+        // Lets the client finish the calls that it makes because of the march. They would time out if the time were
+        // skipped before their answers arrive.
         Play(0.2);
         Skip(secondsAway);
     }
@@ -73,7 +75,7 @@ protected:
     }
 
     void ComeToAShieldedHome() {
-        // The one that followed on the rally.
+        // Removes the shield that Bramble has got after the rally.
         server.WithState([](State& state) { LocalServer::DropShield({state, bramble}); });
         const ValueDictionary home = SiteOf(SiteType::Home, bramble);
         server.ChangePlayer(R"({"user_items": {"501": {"counter_unit_id": 501, "count": 1, "last_modified": 0}}})",
@@ -138,7 +140,8 @@ TEST_F(ReportJourney, APlayerReadsWhatBecameOfTheirHeroesAndGoesThere) {
     player.Tap("Outside");
     player.Tap("Previous Round");
     player.WaitFor("Round 1 of 5");
-    // Only the round of a hero's best talent brings a critical hit.
+    // Goes on to the round in which the hero lands a critical hit. Only this round has a bonus, so the button "Bonuses"
+    // only appears there.
     while (!player.CanTap("Bonuses"))
         player.Tap("Next Round");
     player.Tap("Bonuses");

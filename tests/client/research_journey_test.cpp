@@ -41,7 +41,7 @@ protected:
 };
 
 TEST_F(ResearchJourney, AppearsWithItsFeatureAndRunsFromStartToBoost) {
-    // No second desk is for sale.
+    // Empties the shop, so that the player can't buy a second research slot there.
     server.Answer("game/android/get_products/");
     StartNewGame();
     player.Tap("Menu");
@@ -86,7 +86,7 @@ TEST_F(ResearchJourney, AppearsWithItsFeatureAndRunsFromStartToBoost) {
     Await([&] { return player.CanTap("Close"); });
     player.Tap("Close");
 
-    // Its 30 seconds have been cut by a tenth, and nothing stands in its way.
+    // Study Habits makes other researches faster by a tenth. So Power Tools takes 27 seconds instead of 30.
     player.WaitFor("00:00:27");
     Start(powerTools);
     player.Tap("Close");

@@ -26,7 +26,8 @@ protected:
 
 TEST_F(RevealJourney, AChestIsWatchedThenSkippedThenLeft) {
     StartNewGame();
-    // With what the chest brings: more of Mabel, a second Otto's worth, all of Juniper, and the last of Wren.
+    // With these shards, the chest leads to four different reveals: more shards of Mabel, a duplicate of Otto, Juniper
+    // as a complete hero, and the last missing shards of Wren.
     server.ChangePlayer(R"({"user_heroes": {"1": {"shards": 35}, "2": {"shards": 20}, "4": {"shards": 10}},
                             "resources": {"1": {"amount": 900}, "2": {"amount": 900}}, "bank_account": {"points": 60}})");
     Play(1);

@@ -35,7 +35,7 @@ protected:
 };
 
 TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
-    // No second one is for hire.
+    // Empties the shop, so that the player can't buy a second builder there.
     server.Answer("game/android/get_products/");
     StartNewGame();
     Focus("Living Room");

@@ -37,7 +37,8 @@ using LocalServer::Fault;
 constexpr int hazel = 900001;
 constexpr const char* statePath = "game/auth/resume_connection/";
 
-/// Every call by which the player pays, speaks or does what would be done again. Most are refused, which is an answer.
+/// Makes calls that must not take effect twice, such as those by which the player pays or writes. The server refuses
+/// most of them here. That is enough, because the test only counts how often each call arrives.
 void PayAndSpeak() {
     constexpr bool retry = true;
     AllyAPI::BuyAlly(hazel, 1, 5, {}, {}, retry);
@@ -93,7 +94,7 @@ void PayAndSpeak() {
     WorldAPI::SendUserReusableMarch({1}, {}, {}, {}, {}, retry);
 }
 
-/// It serves whatever arrives, also for the second time.
+/// Tests a server that doesn't support idempotency keys. It serves every call that arrives, even a repeated one.
 class ServerWithoutKeys : public RoomLaunchTest {
 protected:
     void Begin(const LocalServer::Beginning& beginning) {
@@ -171,7 +172,7 @@ TEST_F(ServerWithoutKeys, WhateverIsRefusedShowsHowThingsAre) {
     const CityStore& city = CityStore::Instance();
     UIHomeService::UpgradeBuildingOnLand(2);
     Await([&] { return city.userConstructions.Contains(2); });
-    // From now on nothing is pushed.
+    // Cuts off the WebSocket, so that the client receives no pushes any more.
     server.Inject(LocalServer::Request::handshake, Fault::Drop(), LocalServer::Server::always);
     server.DropSockets();
     Play(5);

@@ -147,7 +147,7 @@ TEST_F(Session, ARefusedResumeOffersToLogInAgain) {
     PauseAndResume();
     Await([] { return !Application().Pausing(); });
 
-    // The same in the middle of the game.
+    // Simulates that the server ends the session in the middle of the game.
     for (const char* path : {"game/poll/chat/", resumePath})
         server.Inject(path, Fault::Refuse("Your session has expired.", 401));
     Application().GetRemoteClient().PerformRemoteCall("game/poll/chat/", {}, {}, GetPlayerFacingFailureCallback());
@@ -213,23 +213,24 @@ TEST_F(Session, TwentyRestartsLeaveNothingBehind) {
     EXPECT_EQ(CountRequests(loginPath), 21);
     EXPECT_FALSE(SceneManager::GetSceneByName("Restart"));
     EXPECT_TRUE(RunUntil([&] { return server.CountSockets() == 1; }));
-    // The first rounds fill caches, and a label that only a slow round shows keeps its text. A leak recurs: five of the
-    // remaining rounds restart with a call under way. What a poll brings, five objects, is there after some rounds
-    // only.
+    // Returns the lowest number of objects in five rounds, because the number varies a little from round to round.
     const auto leastFrom = [&](int round) { return std::ranges::min(std::span(liveCounts).subspan(round, 5)); };
     EXPECT_LT(leastFrom(15) - leastFrom(4), 8) << testing::PrintToString(liveCounts);
 }
 
 TEST_F(Session, AStateThatWasAnsweredInAPauseIsAskedForAgainAndTheClockIsRight) {
-    // Meanwhile a neighbour leaves the crew.
+    // Waits for the call, and lets its answer arrive while the game is paused. Then a neighbour leaves the crew, still
+    // during the pause.
     const auto leaveOnceAsked = [this](const char* path, int neighbour) {
         for (const int before = CountRequests(path); CountRequests(path) == before;)
             RunFrames(1);
-        // Whatever else was on its way is there by then.
+        // The server holds back the call to `path` until `ReleaseDelayed`. Lets the answers to all other calls arrive
+        // before the pause.
         Play(0.1);
         FrameLoop::SetPaused(true);
         server.ReleaseDelayed();
-        // As without frames, the answer arrives and waits.
+        // Waits until the answer to this call has arrived. Nothing handles the answer yet, because the paused game runs
+        // no frames.
         EXPECT_TRUE(MainThread::WaitForWork(TimeSpan::FromSeconds(20)));
         server.Perform(neighbour, "game/group/leave_group/", {{"group_id", 1}});
         clock.AdvanceSeconds(600);

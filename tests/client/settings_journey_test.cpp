@@ -11,7 +11,7 @@
 namespace Pellory {
 namespace {
 
-/// Notes how loud the music has ever been.
+/// A sound device that remembers the highest volume of the music.
 struct Listener final : SoundDevice {
     struct Heard final : Voice {
         explicit Heard(float& loudest) : loudest(loudest) {}

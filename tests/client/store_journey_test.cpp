@@ -29,7 +29,7 @@ protected:
         SeeRewards();
     }
 
-    /// Until they have been shown, and the store is back.
+    /// Taps through the reveal of the rewards, until the shop is visible again.
     void SeeRewards() {
         Await([&] {
             if (player.CanTap("Continue"))
@@ -171,7 +171,7 @@ TEST_F(StoreJourney, WhoeverIsShortOfGemsIsLedToAPackOrABundle) {
     askForMore();
     player.SaveScreenshot("store_not_enough_bundle");
     player.Tap("Buy");
-    // Any bundle will do that has enough of them.
+    // Buys the bundle that the game offers. It is a random one that contains enough gems.
     Await([&] { return !player.Sees("Not Enough") && player.CanTap("Buy"); });
     player.Tap("Buy");
     Await([] { return BankStore::Instance().Points() >= 150; });

@@ -5,13 +5,14 @@ namespace {
 
 class StoryJourney : public LaunchTest {
 protected:
-    /// Also on the client, which judges what the player can afford.
+    /// Changes the player's snacks on the server. Waits until the client shows the new amount, because the client
+    /// decides what the player can afford.
     void SetSnacks(int amount) {
         server.ChangePlayer(Format(R"({{"resources": {{"2": {{"amount": {0}}}}}}})", amount));
         player.WaitFor(std::to_string(amount));
     }
 
-    /// Taps through what is said until something else can be done.
+    /// Taps through the conversation until the control with this label can be tapped.
     void ListenFor(std::string_view label) {
         Await([&] {
             if (player.CanTap("Conversation"))

@@ -49,7 +49,7 @@ public:
     std::set<std::string> lines;
 };
 
-/// The last few.
+/// Adds the latest messages of a channel, as the client shows them.
 void AddShownMessages(Ties& ties, const char* place, const ChatChannel& channel) {
     const std::vector<Ref<ChatMessage>> messages = channel.Messages();
     for (size_t i = messages.size() - std::min(messages.size(), comparedMessages); i < messages.size(); ++i)
@@ -131,7 +131,8 @@ std::set<std::string> SavedTies(LocalServer::TestServer& server, int userId) {
             for (const Player& member : MembersOf(state, *crewId))
                 ties.AddCrewmate(member.Id(), member["user"].Get("username"), RoleOf(member));
         }
-        // It goes soon after its owner has deleted the game, who may still wait for the answer.
+        // There may be no home: the server removes it soon after its owner has deleted their account, while the client
+        // may still be waiting for the answer.
         const auto home = FindObject(state, sitesKind, {LocalServer::SiteType::Home, userId});
         if (home)
             ties.AddHome(home->At("x"), home->At("y"));

@@ -11,7 +11,7 @@ constexpr const char* requestPath = "game/timer/request_timer_helps/";
 
 TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
     StartNewGame();
-    // Willow asks before the player joins her crew.
+    // Willow asks for help before the player joins her crew.
     server.Perform(willow, "game/city/start_building_construction/",
                    {{"land_id", 2}, {"building_id", 2}, {"building_level", 3}, {"use_points", true}});
     server.Perform(willow, requestPath, {{"timer_type", 1}, {"scope_id", 2}});
@@ -80,7 +80,8 @@ TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
     player.PressBack();
     player.Settle();
 
-    // The second Living Room brings research, which takes help too.
+    // Starts a research, which level 2 of the Living Room has unlocked. Crewmates can help with it, as with the
+    // upgrades above.
     player.Tap("Menu");
     Await([&] { return player.CanTap("Research"); });
     player.Tap("Research");

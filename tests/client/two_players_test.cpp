@@ -6,11 +6,11 @@ namespace {
 
 constexpr int anna = 1, ben = 2;
 
-/// Two people who live in one city, each with a device of their own. One plays at a time, and the other is connected
+/// Two players live in the same city, and each has a device. One of them plays with the client, and the other acts
 /// through `server.Perform`.
 class TwoPlayers : public LaunchTest {
 protected:
-    /// Both are new to the game.
+    /// Creates both players, first Anna and then Ben. Afterwards, Ben is the one who plays.
     void Meet() {
         StartNewGame({.livingRoom = 2});
         PlayAs(ben);

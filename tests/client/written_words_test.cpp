@@ -8,11 +8,12 @@ namespace {
 
 struct Words {
     std::string written;
-    /// A message is one line, and loses the tags that a label would read.
+    /// How the text looks after it was sent as a chat message: without line breaks, and without tags that a label would
+    /// interpret.
     std::string asMessage = written;
 };
 
-/// Whatever a player may call themselves and their crew, or say.
+/// Texts that players may choose as their name or as the name of their crew, or may write in the chat.
 const std::vector<Words> allWords{
     {"<b>Bold</b>", "Bold"},
     {"<hello>"},
@@ -21,7 +22,7 @@ const std::vector<Words> allWords{
     {"</color></b>"},
     {std::string(150, 'W')},
     {"שלום לכולם"},
-    // Among markup, a picture is a character of its own.
+    // If a label has markup, its text contains one placeholder character for each emoji.
     {"🦊👩‍👩‍👧🏳️‍🌈", "\uFFFC\uFFFC\uFFFC"},
     {"one\ntwo\n\nthree", "one two three"},
     {" "},
@@ -35,7 +36,7 @@ const Words& WordsOf(int neighbour) {
 
 class WrittenWords : public LaunchTest {
 protected:
-    /// The player leads Basil's crew. Everybody, and every crew, is called what the table says.
+    /// Starts a game in which the player leads Basil's crew, and the neighbours and crews have names from `allWords`.
     void Start() {
         StartNewGame({.livingRoom = 3, .crew = greenThumbs});
         server.ChangePlayer(R"({"group_info": {"role": 1}})");
@@ -57,7 +58,8 @@ protected:
         player.WaitForView(address);
     }
 
-    /// All that is on the screen, or comes into view when the list is scrolled. What keeps markup out does not show.
+    /// Returns all texts on the screen, including those that appear when the list is scrolled. The zero-width spaces
+    /// that disable markup are left out.
     std::string Read(const char* list = nullptr) {
         std::string text = Join(player.ShownTexts(), "\n");
         for (int page = 0; list && page < 5; ++page) {

@@ -264,7 +264,7 @@ TEST_F(NavigationTest, TheMoverWalksAtItsSpeedFacingTheWayAndStopsOnItsDestinati
 }
 
 TEST_F(NavigationTest, AFootwayLeadsRoundWhatStraightLinesWouldCross) {
-    // Two flights of stairs, first to the left and then back to the right.
+    // The footway is two flights of stairs: the first leads to the left, and the second back to the right.
     WriteData("views/house.xml", R"(<Node>
       <Footway corners="0 0 0, -3 0 4, 0 0 8"/>
       <Node><PathFinder/><PathMover/></Node>

@@ -6,20 +6,20 @@
 
 namespace Engine {
 
-/// An engine that shows one tree, written as XML.
+/// A running engine and a tree of nodes, which the test writes as XML.
 class CanvasTest : public DataTest {
 protected:
-    /// Puts `content` into a root node, and runs a frame.
+    /// Creates the tree, with `content` in its root node, and runs a frame.
     void Show(const std::string& content);
 
-    /// The first node of that name; throws when there is none.
+    /// Returns the first node with this name. Throws if there is none.
     SceneNode& NodeNamed(std::string_view name) const;
     template <class T>
     T& Get(std::string_view name) const {
         return *NodeNamed(name).GetComponent<T>();
     }
 
-    /// Where a node lies in its parent, from the top left, as layouts count.
+    /// Returns a node's rectangle, measured from the top left corner of its parent.
     Rect PlaceOf(std::string_view name) const;
 
     Handle<SceneNode> root;

@@ -19,7 +19,7 @@ constexpr Vector2 middle{375, 667};
 
 class ControlsTest : public CanvasTest {
 protected:
-    /// A 400 by 400 view of content that is 1,400 high.
+    /// Shows a scroll view of 400 by 400, whose content is 1,400 high.
     ScrollView& ShowScrollView(const std::string& fields = "") {
         Show(R"(<Canvas/>
             <Node name="View"><RectTransform size="400"/><Image/><ScrollView verticalScrollbar="@bar" )" +

@@ -5,10 +5,10 @@
 
 namespace Engine {
 
-/// An engine with a data folder of the test's own in front of the shipped one.
+/// A running engine with a data folder for the test's own files. They replace shipped files with the same path.
 class DataTest : public EngineTest {
 protected:
-    /// Writes a file such as "views/door.xml". Call it before loading anything.
+    /// Writes a data file such as "views/door.xml". Objects that are already loaded don't change.
     void WriteData(const std::string& path, std::string_view content);
 
 private:

@@ -18,7 +18,7 @@
 namespace Engine {
 namespace {
 
-/// On a screen of 100 by 100 pixels, counted from the top left.
+/// Draws on a screen of 100 by 100 pixels. The tests count pixels from the top left.
 class DrawingTest : public CanvasTest {
 protected:
     struct Sample {
@@ -91,7 +91,8 @@ TEST_F(DrawingTest, WhatACanvasKeepsLooksAsIfItWereDrawnAnew) {
 
 TEST_F(DrawingTest, ASlicedDrawingKeepsItsCornersAndStaysSharpWhenEnlarged) {
     Show(R"(<Canvas scaleFactor="8"/><Image sprite="disc"/>)");
-    // The corner's radius is 32 pixels, so its arc crosses the diagonal at 9.4.
+    // The image has round corners with a radius of 32 pixels. So in the top left corner, its edge passes through (9.4,
+    // 9.4), between the first two of these pixels.
     ExpectPixels({{7, 7, "#000"}, {11, 11, "#f00"}, {34, 0, "#f00"}, {92, 92, "#000"}, {99, 50, "#f00"}});
 }
 
@@ -157,7 +158,8 @@ TEST_F(DrawingTest, ACanvasInTheWorldIsDrawnWhileAnyOfItIsInView) {
 TEST_F(DrawingTest, ATextureOnTheGroundKeepsItsPerspective) {
     Show(R"(<Node position="0 1 0"><Camera fieldOfView="90"/></Node>
             <Node position="0 0 5" rotation="90 0 0"><SpriteRenderer sprite="flag" size="8"/></Node>)");
-    // Its middle is 5 away, so 10 pixels beneath the horizon.
+    // The flag's two colours meet in its middle, which is 5 units away from the camera and 1 unit below it. On the
+    // screen, this is 10 pixels below the horizon.
     ExpectPixels({{50, 58, "#f00"}, {50, 62, "#00f"}});
 }
 

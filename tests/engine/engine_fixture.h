@@ -10,7 +10,7 @@
 
 namespace Engine {
 
-/// A fresh engine whose time moves only with the frames that the test runs, with an empty data folder.
+/// A newly started engine with an empty folder for saved files and a clock that only the test moves.
 class EngineTest : public testing::Test {
 protected:
     static constexpr double frameSeconds = 1.0 / 60;
@@ -18,16 +18,17 @@ protected:
     EngineTest();
     ~EngineTest() override;
 
-    /// Shuts the engine down while a subclass's members still exist.
+    /// Shuts the engine down before the members of the test's class are destroyed, since the scene may refer to them.
     void TearDown() override;
 
     void RunFrames(int count = 1);
 
-    /// Runs frames until exactly that much time has passed. Long spans use long frames.
+    /// Runs frames until exactly this many seconds have passed. For more than ten seconds, it runs fewer but longer
+    /// frames.
     void RunSeconds(double seconds);
 
-    /// Runs frames without moving the clock, for work on other threads. Gives up, with false, after
-    /// some 20 s of real time.
+    /// Waits for work on other threads: runs frames, without moving the clock, until `isDone` returns true. Returns
+    /// false if this takes more than some 20 seconds of real time.
     [[nodiscard]] bool RunUntil(const std::function<bool()>& isDone);
 
     ManualClock clock;

@@ -91,7 +91,7 @@ TEST_F(EventSystemTest, WhatTakesAControlsPlaceIsDeafToAHastySecondTap) {
     Listen<PressProbe>("Gems");
     input.Tap(middle);
     input.Tap(middle);
-    // The answer takes its time.
+    // Simulates a server that takes two seconds to answer. Only then does another control replace the first one.
     RunSeconds(2);
     NodeNamed("Help").SetActive(false);
     NodeNamed("Gems").SetActive(true);
@@ -160,7 +160,8 @@ TEST_F(EventSystemTest, TheSameButtonOfTheNextRowHearsAllButADoubleTap) {
         EXPECT_THAT(Heard(), testing::Not(testing::Contains(testing::EndsWith("click"))));
         RunSeconds(0.15);
     }
-    // A page that opens over the list may say the same, and mean to be paid.
+    // Now another button appears where the player has just tapped. It has the same text as the buttons in the list, but
+    // may do something else, because it isn't in the list. So taps on it must be rejected for a longer time.
     NodeNamed("Page").SetActive(true);
     RunSeconds(0.4);
     input.Tap(middle);
@@ -175,11 +176,13 @@ TEST_F(EventSystemTest, ATapOnNothingIsAFirstTapToo) {
     RunFrames();
     input.Tap(middle);
     EXPECT_THAT(Heard(), IsEmpty());
-    // Nor is a tap hasty that is aimed elsewhere on it.
+    // The second tap was rejected, because it hit the same point as the first one. A tap on another part of the control
+    // is accepted.
     input.Tap(middle + Vector2{-90, 90});
     EXPECT_THAT(Heard(), ElementsAre("Gems down", "Gems up", "Gems click"));
 
-    // Who has moved the world since then means what is there.
+    // Usually, taps on a control that has just appeared are rejected for a moment. After the player has dragged the
+    // world, such a tap is accepted immediately.
     const Ref<PanRecognizer> pan = New<PanRecognizer>();
     Gestures::Add(pan);
     NodeNamed("Gems").SetActive(false);
@@ -339,7 +342,8 @@ TEST_F(GestureTest, TheWorldIsDeafToADoubleTapOnWhatLayOverIt) {
     Heard();
     input.Tap(middle);
     EXPECT_THAT(Heard(), ElementsAre("pan possible", "pan failed"));
-    // Whoever has seen it go means the world.
+    // After the coin has disappeared, taps in its place are rejected for a moment, because the player may have meant
+    // the coin. This moment is over now, so taps on the world are accepted again.
     RunSeconds(0.2);
     input.Tap(middle);
     input.Tap(middle);

@@ -61,7 +61,7 @@ void InputDriver::Tap(const SceneNode& node) {
     Vector2 point = PointOf(node);
     for (int frame = 0; frame < 60 && IsUnseen(point); ++frame) {
         runFrame();
-        // It may have gone meanwhile.
+        // The node may have moved during this frame. If it was destroyed, the tap hits its last position.
         if (target)
             point = PointOf(*target);
     }

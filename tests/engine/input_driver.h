@@ -7,16 +7,17 @@
 
 namespace Engine {
 
-/// Acts as a player does, through `Input`, running the frames that each action takes.
+/// Simulates the player's fingers, mouse and keyboard. Each action also runs the frames that it takes.
 class InputDriver {
 public:
     explicit InputDriver(std::function<void()> runFrame) : runFrame(std::move(runFrame)) {}
 
-    /// Where the middle of a node's rectangle, or a plain node itself, shows on the screen.
+    /// Returns the screen point at which the middle of the node's rectangle is drawn. For a node without a rectangle,
+    /// this is the node's position.
     static Vector2 PointOf(const SceneNode& node);
-    /// Whether a tap there would land on the node or on something inside it.
+    /// Whether a tap on the middle of the node would hit the node or something inside it.
     static bool CanReach(const SceneNode& node);
-    /// Whether what lies there is so new that it hears no tap yet.
+    /// Whether a tap on this point would be ignored, because the control there has only just appeared.
     static bool IsUnseen(Vector2 point);
 
     void Press(Vector2 point, int pointerId = Pointer::mouseId);
@@ -24,15 +25,16 @@ public:
     void Release(Vector2 point, int pointerId = Pointer::mouseId);
 
     void Tap(Vector2 point);
-    /// Hits whatever is in front there, as a finger would, and as late as one who has seen it.
+    /// Taps on the middle of the node, even if something covers the node there. The game can reject taps on things that
+    /// have only just appeared, so this first waits until it accepts the tap, for 60 frames at most.
     void Tap(const SceneNode& node);
-    /// Comes to rest before it lets go.
+    /// Drags with the mouse, and holds it still before releasing the button.
     void Drag(Vector2 from, Vector2 to);
-    /// Lets go on the move.
+    /// Drags with the mouse, and releases the button while the mouse is still moving.
     void Fling(Vector2 from, Vector2 to);
-    /// Two fingers side by side, from one distance apart to another.
+    /// Puts two fingers side by side on the screen, and changes the distance between them.
     void Pinch(Vector2 center, float fromDistance, float toDistance);
-    /// Positive notches are away from the player.
+    /// Turns the mouse wheel. Positive notches turn it away from the player.
     void Scroll(Vector2 point, float notches);
 
     void Type(std::string text);

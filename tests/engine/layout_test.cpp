@@ -8,7 +8,7 @@ namespace {
 
 using LayoutTest = CanvasTest;
 
-/// Like a text, it grows taller as it gets narrower.
+/// Behaves like a text: the narrower it is, the higher it gets.
 struct Paragraph : UIComponent, ILayoutElement {
     LayoutSizes Measure(int axis) override {
         ++measurings;
@@ -89,7 +89,8 @@ TEST_F(LayoutTest, AGroupThatOnlyPlacesSeesTheSizesThatChildrenGiveThemselves) {
     EXPECT_EQ(PlaceOf("b").y, 50);
 }
 
-/// As a component does that adapts its neighbours to its size.
+/// Calls `onRectChanged` when the size of its node has changed. The test uses this to change the size of another node
+/// during the layout.
 struct Listener : UIComponent {
     void OnRectChanged() override {
         if (onRectChanged)

@@ -76,7 +76,8 @@ TEST_F(PainterTest, ASlicedPictureIsWholeHoweverItIsTurned) {
     WriteData("art/plate.svg",
               R"(<svg width="8" height="8" data-border="4"><rect width="8" height="8" fill="#f00"/></svg>)");
     Show(R"(<Canvas/><Node name="plate"><Image sprite="plate"/><RectTransform size="99 100"/></Node>)");
-    // As little as a camera's rounding turns it, with sides halfway between two pixels.
+    // Turns the plate by a tiny angle, as rounding errors of a camera can do. No part of the picture may be missing
+    // then, although the plate's left and right sides are halfway between two pixels.
     Get<RectTransform>("plate").Node().SetLocalEulerAngles({0, 0, -0.0005f});
     painter.Paint();
     for (int place = 1; place < 99; ++place)

@@ -12,7 +12,7 @@ namespace {
 
 constexpr Vector2 middle{375, 667};
 
-/// Every fifth row is a heading of half the size.
+/// The rows of a list. Every fifth row is a heading, which is half as high as the others.
 struct Rows : Object, IScrollerSource {
     int GetNumberOfCells(RecyclingScroller&) override { return count; }
     float GetCellViewSize(RecyclingScroller&, int index) override {
@@ -42,7 +42,7 @@ struct Rows : Object, IScrollerSource {
 
 class RecyclingScrollerTest : public CanvasTest {
 protected:
-    /// In a viewport of 400 by 400.
+    /// Shows a list with this many rows in a viewport of 400 by 400.
     RecyclingScroller& ShowRows(int count, const std::string& fields = "") {
         Show(R"(<Canvas/>
             <Node name="List"><RectTransform size="400"/><Image/><RecyclingScroller )" +
@@ -59,7 +59,7 @@ protected:
         return scroller;
     }
 
-    /// How far below the top of the viewport a row begins.
+    /// Returns the distance from the top of the viewport down to the top of a row.
     float TopOf(int index) const {
         return middle.y + 200 - Get<RectTransform>(std::to_string(index)).WorldCorners()[1].y;
     }

@@ -15,7 +15,8 @@ struct IMarked {
     virtual ~IMarked() = default;
 };
 
-/// Writes its hooks into a shared diary, and can be told to act in one.
+/// Records the calls of its lifecycle functions, such as `OnStart`, in `diary`. A test can add an action that runs
+/// during such a call.
 class Probe : public Component, public IMarked {
 public:
     explicit Probe(std::string& diary) : diary(diary) {}

@@ -20,7 +20,7 @@ protected:
 
     static Vector2 PointOf(std::string_view name) { return InputDriver::PointOf(*SceneManager::FindNode(name)); }
 
-    /// Moves the real pointer to a screen point, and goes on with further commands.
+    /// Moves the mouse pointer of the virtual display to a point of the screen, and then runs further xdotool commands.
     void ActAt(Vector2 point, const std::string& commands) {
         display.Act(title, Format("mousemove --window %1 {0} {1} {2}", RoundToInt(point.x),
                                   Screen::Height() - RoundToInt(point.y), commands));
@@ -68,7 +68,8 @@ TEST_F(RealWindowTest, TakesAClickADragTheWheelAndTypedText) {
 
     ActAt(PointOf("Name"), "click 1");
     ASSERT_TRUE(ShowUntil([&] { return field->IsFocused() && !field->IsPressed(); }));
-    // Without a window named, xdotool types on the real keyboard instead of sending events.
+    // Real keys go to the window that has the focus. `Act` would send them directly to the window that it is given, so
+    // the test runs xdotool without it.
     ASSERT_EQ(std::system("xdotool type 'Willow Bendd' && xdotool key BackSpace exclam"), 0);
     EXPECT_TRUE(ShowUntil([&] { return field->GetText().ends_with('!'); }));
     EXPECT_EQ(field->GetText(), "Willow Bend!");

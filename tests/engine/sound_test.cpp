@@ -15,7 +15,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Pair;
 
-/// A stand-in whose file says how many seconds it lasts.
+/// Creates a sound clip from a file that contains only the clip's length in seconds.
 Ref<SoundClip> LoadTestClip(const std::filesystem::path& file) {
     return New<SoundClip>(file, std::stod(ReadFile(file)));
 }

@@ -12,7 +12,8 @@
 namespace Engine {
 namespace {
 
-/// Keeps graphics drivers and the desktop's session bus out of the test.
+/// Environment variables that make SDL use the X server, draw without a graphics driver, and stay away from the
+/// desktop's session bus.
 constexpr std::pair<const char*, const char*> environment[]{{"SDL_VIDEODRIVER", "x11"},
                                                             {"SDL_RENDER_DRIVER", "software"},
                                                             {"SDL_FRAMEBUFFER_ACCELERATION", "0"},
@@ -35,7 +36,7 @@ VirtualDisplay::VirtualDisplay(Vector2Int size) {
     const std::string screen = Format("{0}x{1}x24", size.x, size.y);
     server = fork();
     if (server == 0) {
-        // A test that crashes takes its server with it.
+        // Ends the X server if the test crashes.
         prctl(PR_SET_PDEATHSIG, SIGTERM);
         execlp("Xvfb", "Xvfb", "-displayfd", writeEnd.c_str(), "-screen", "0", screen.c_str(), "-noreset", nullptr);
         _exit(EXIT_FAILURE);

@@ -8,20 +8,21 @@
 
 namespace Engine {
 
-/// An X server of the test's own, on which windows open while it lives, with a real pointer and keyboard.
+/// An X server for a test, with a mouse pointer and a keyboard of its own. While this object exists, new windows open
+/// there.
 class VirtualDisplay {
 public:
-    /// Returns once the server listens; throws `IoError` when it cannot be started.
+    /// Starts the X server, and waits until it accepts connections. Throws `IoError` if it can't be started.
     explicit VirtualDisplay(Vector2Int size);
     ~VirtualDisplay();
     VirtualDisplay(const VirtualDisplay&) = delete;
     VirtualDisplay& operator=(const VirtualDisplay&) = delete;
 
-    /// Runs xdotool commands, in which `%1` is the window with that title. Throws `IoError` when they fail.
+    /// Runs xdotool commands. In them, `%1` is the window with this title. Throws `IoError` if a command fails.
     void Act(const std::string& windowTitle, const std::string& commands) const;
 
-    /// Puts characters on the keys of the number row, from the left, before any window opens. Typing one
-    /// that no key has makes xdotool borrow a key, which it may give back before the window has looked.
+    /// Puts these characters on the keys of the number row, so that xdotool can type them. Call this before a window
+    /// opens, because the window may notice a change of the keyboard too late.
     void AddKeys(std::u32string_view characters) const;
 
 private:

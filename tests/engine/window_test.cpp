@@ -12,7 +12,7 @@
 namespace Engine {
 namespace {
 
-/// While it lives, windows open nowhere and get no events but the test's.
+/// While this object exists, windows open without a display, and receive only the events that the test sends.
 struct NoDisplay {
     static constexpr std::pair<const char*, const char*> environment[]{
         {"SDL_VIDEODRIVER", "dummy"}, {"SDL_RENDER_DRIVER", "software"}, {"DBUS_SESSION_BUS_ADDRESS", "disabled:"}};
@@ -28,7 +28,7 @@ struct NoDisplay {
     }
 };
 
-/// For what a virtual display cannot send: fingers, input methods and a window manager's doings.
+/// Tests events such as those of fingers, input methods and window managers, which a virtual display can't send.
 class WindowTest : public CanvasTest {
 protected:
     WindowTest() {
@@ -52,7 +52,7 @@ protected:
         Send(event);
     }
 
-    /// At a fraction of the way from the top left corner to the opposite one.
+    /// Sends an event of a finger. `place` is 0 in the top left corner of the window, and 1 in the bottom right corner.
     void SendFinger(SDL_EventType type, SDL_FingerID id, float place) {
         SDL_Event event{.type = type};
         event.tfinger.fingerId = id;
@@ -123,7 +123,7 @@ TEST_F(WindowTest, ShortcutsWorkOnAnyKeyboardAndTypeNothing) {
     EXPECT_EQ(text(), "");
     press(U'ה', SDL_SCANCODE_V, KMOD_LCTRL, "ה");
     EXPECT_EQ(text(), "ф٥@");
-    // On a French keyboard, A and Q have changed places.
+    // A French keyboard has the letter Q where others have A. So this is Ctrl+Q, which does nothing.
     press('q', SDL_SCANCODE_A, KMOD_LCTRL, "q");
     press(SDLK_DELETE, SDL_SCANCODE_DELETE, KMOD_NONE, "");
     EXPECT_EQ(text(), "ф٥@");

@@ -5,7 +5,7 @@
 namespace Nuvo {
 namespace {
 
-/// What the schema compiler makes of `table Label { text: string; }`.
+/// Does the same as the class that the schema compiler generates for `table Label { text: string; }`.
 struct Label : flatbuffers::Table {
     static constexpr flatbuffers::voffset_t textField = 4;
 

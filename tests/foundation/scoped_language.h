@@ -4,7 +4,7 @@
 
 namespace Nuvo {
 
-/// Adds a sheet of translations and makes one of its languages current, for as long as it lives.
+/// Adds translations in the CSV format, and switches to a language. The destructor undoes both.
 class ScopedLanguage {
 public:
     ScopedLanguage(std::string_view languageCode, std::string_view csv);

@@ -113,7 +113,7 @@ TEST(QuillonFormatter, FillsKnownNamesOnceAndLeavesTheRest) {
 TEST(ZipExtensions, CompressesTextsAndRefusesAnythingElse) {
     for (const std::string& text : {std::string(), std::string("{}"), std::string(100'000, 'x')})
         EXPECT_EQ(ZipExtensions::DecompressFromBase64(ZipExtensions::CompressToBase64(text) + "\n"), text);
-    // As `gzip` writes it.
+    // This text was compressed by `gzip`.
     EXPECT_EQ(ZipExtensions::DecompressFromBase64("H4sIAAAAAAAAA8tIzcnJBwCGphA2BQAAAA=="), "hello");
 
     const std::string whole = ZipExtensions::CompressToBase64("hello");

@@ -9,7 +9,7 @@
 namespace Pellory {
 namespace {
 
-/// Shows whatever list it is given.
+/// Shows the list that a test passes to it.
 class EntriesPopulator final : public ViewWidgetPopulator {
 public:
     void Show(const ValueList& entries) {
@@ -17,7 +17,7 @@ public:
         SetDirty();
     }
 
-    /// As a screen does that shows what changes all the time.
+    /// Shows the list again in every frame, like a view whose content changes all the time.
     void ShowInEveryFrame(const ValueList& entries) { StartRoutine(KeepShowing(entries)); }
 
 protected:
@@ -30,7 +30,7 @@ private:
     }
 };
 
-/// The kit's grids and tabs, in the modes that the other journeys do not use.
+/// Tests grids and tabs in less common modes, such as reversed and paged grids.
 class CollectionsTest : public JourneyTest {
 protected:
     CollectionsTest() { TypeRegistry::Instance().Add<EntriesPopulator>(); }
@@ -45,7 +45,7 @@ protected:
         player.Settle();
     }
 
-    /// From `newest` down to 0, with a body of one, two or three lines.
+    /// Returns letters with the numbers from `newest` down to 0. Their bodies have one, two or three lines.
     static ValueList Letters(int newest) {
         constexpr std::array bodies{"Hello", "Hello\nagain", "Hello\nonce\nmore"};
         const ValueList letters;
@@ -160,7 +160,7 @@ TEST_F(CollectionsTest, TabsAndTheirPagesLoadByAddress) {
     player.SaveScreenshot("tabs_by_address");
     EXPECT_FALSE(player.Sees("Letter 20"));
 
-    // The hidden page catches up when it is chosen again.
+    // The hidden page only shows its new entries when the player selects it again.
     Reload({tab("Inbox", 1), tab("Sent", 41)});
     player.Tap("Inbox");
     EXPECT_TRUE(player.Sees("Letter 0"));

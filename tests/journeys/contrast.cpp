@@ -12,7 +12,9 @@
 namespace Pellory {
 namespace {
 
-/// The blue tells it from the edge of a letter, where its colour mixes with the ground.
+/// Returns the colour in which the test draws the text with this index, so that it can find the text's pixels in a
+/// screenshot. Red and green encode the index. Blue is a check: if it doesn't fit the index, the pixel is at the edge
+/// of a letter, and mixed with the background.
 Color32 MarkOf(size_t index) {
     return {static_cast<uint8_t>(index % 16 * 12), static_cast<uint8_t>(index / 16 * 12),
             static_cast<uint8_t>(index * 37)};
@@ -24,11 +26,12 @@ struct SeenText {
     Handle<Text> label;
     Color color = label->GetColor();
     Color tint = label->Tint();
-    /// Of each pixel of its letters.
+    /// The colours of the background behind each pixel of the text's letters.
     std::vector<Color> grounds = {};
 };
 
-/// Neither comes nor goes just now, nor stands on a control that is disabled.
+/// Whether players should be able to read this text. They needn't read a text on a disabled control, or one in a
+/// translucent group, for example because it is fading in.
 bool IsToBeRead(const CanvasItem& item, const Text& label) {
     const Handle<Selectable> control = label.GetComponentInParent<Selectable>();
     return item.alpha == 1 && label.Alpha() * label.Tint().a > 0 && (!control || control->IsUsable());
@@ -62,7 +65,7 @@ float Ratio(Color text, Color ground) {
 
 std::vector<Contrast> Contrast::Measure() {
     std::vector<SeenText> texts = SeenTexts();
-    // Each in a colour of its own shows where its letters can be seen.
+    // Each text gets a colour of its own. So the screenshot shows which pixels belong to its letters.
     for (size_t i = 0; i < texts.size(); ++i) {
         texts[i].label->SetTint(Color::White());
         texts[i].label->SetColor(MarkOf(i).ToColor());
@@ -85,13 +88,14 @@ std::vector<Contrast> Contrast::Measure() {
 
     std::vector<Contrast> contrasts;
     for (const SeenText& text : texts) {
-        // A few pixels are chance.
+        // Skips a text if fewer than ten pixels were found for it. So few pixels may have the text's colour by chance.
         if (text.grounds.size() < 10)
             continue;
         std::vector<float> ratios;
         for (const Color color : text.grounds)
             ratios.push_back(Ratio(text.ShownColor(), color));
-        // An edge that a letter crosses does not make it illegible.
+        // Uses the contrast that 90 % of the text's pixels reach. The other pixels may lie on an edge in the
+        // background, where the text is still legible.
         const auto tenth = ratios.begin() + std::ssize(ratios) / 10;
         std::ranges::nth_element(ratios, tenth);
         contrasts.push_back({text.label->GetText(), text.label->FontSize(), *tenth});

@@ -7,18 +7,20 @@
 
 namespace Pellory {
 
-/// How well a text on the screen can be told from what it stands on.
+/// The contrast between a text on the screen and its background.
 struct Contrast {
-    /// Of every text that can be seen and used.
+    /// Measures the contrast of the visible texts. Leaves out texts on disabled controls, and texts in translucent
+    /// groups, which may be fading in or out.
     static std::vector<Contrast> Measure();
 
-    /// What weak eyes need: the smaller, the more.
+    /// Whether people with poor eyesight can read the text. A small text needs more contrast than a large one.
     bool IsEnough() const { return ratio >= (fontSize < 24 ? 4.5f : 3); }
 
     std::string text;
-    /// Before it shrinks to fit, as a longer language may make it do.
+    /// The font size that the label was given. A text that doesn't fit, for example in another language, may be drawn
+    /// smaller.
     float fontSize;
-    /// Of the lighter luminance to the darker one, from 1 to 21.
+    /// The ratio between the lighter and the darker luminance, from 1 to 21.
     float ratio;
 };
 

@@ -14,7 +14,7 @@ using testing::IsEmpty;
 
 constexpr const char* sellPath = "game/storehouse/sell/";
 
-/// A long grid of goods and a page of controls, which notes what the player does.
+/// Fills a view with a long grid of goods and a page of controls, and records what the player does there.
 class StorehousePopulator final : public ViewWidgetPopulator {
 public:
     std::vector<std::string> heard;
@@ -150,7 +150,7 @@ TEST_F(DialogTest, ASpinnerBlocksItDuringAPurchaseOrItsOwnCall) {
         player.SaveScreenshot("dialog_blocked");
         EXPECT_FALSE(player.CanTap("Sell All"));
 
-        // Such as the confirmation that started the call.
+        // The dialog must stay blocked until the call has ended, even if another view opens and closes in front of it.
         const Handle<ViewController> inFront = Present({"Storehouse", "modal"});
         ViewManager::Instance().DismissView(inFront->viewHash);
         player.Advance(1);
@@ -170,7 +170,7 @@ TEST_F(DialogTest, ClosingItWhileItOrItsPicturesLoadLeavesNothingBehind) {
         ViewManager::Instance().DismissView(hash);
         player.Advance(1);
     };
-    // The first showing fills the caches.
+    // The view fills caches when it opens for the first time. So the objects are counted only after that.
     closeAfter(30);
     const auto before = Object::LiveCount();
     for (int frames = 0; frames < 5; ++frames) {

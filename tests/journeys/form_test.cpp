@@ -12,7 +12,7 @@ namespace {
 
 using testing::ElementsAre;
 
-/// Notes what a form of the kit's controls tells it.
+/// Records the callbacks that the controls of a form call, with their arguments.
 class FormPopulator final : public ViewWidgetPopulator {
 public:
     std::vector<std::string> heard;

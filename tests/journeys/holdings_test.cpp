@@ -11,7 +11,7 @@ namespace {
 
 class HoldingsTest : public FurnitureTest {
 protected:
-    /// Those that say how much of a price the player has, once that is a thousand.
+    /// Returns the prices on the screen that show "1k" as the player's amount, such as "1k / 333".
     std::vector<std::string> Affordable() {
         std::vector<std::string> prices = player.ShownTexts();
         std::erase_if(prices, [](const std::string& text) { return !text.starts_with("1k / "); });

@@ -50,7 +50,7 @@ std::string TextOf(const Handle<Graphic>& graphic) {
     return label->IsRichText() ? FromUtf16(Markup::Parse(label->GetText()).units) : label->GetText();
 }
 
-/// Texts come before names.
+/// Returns the nodes that show this text, followed by those that have this name.
 std::vector<Handle<SceneNode>> Matches(std::string_view label) {
     const std::vector<Handle<Graphic>> graphics = ShownGraphics();
     HashSet<Handle<SceneNode>> matches;
@@ -67,7 +67,7 @@ std::vector<Handle<SceneNode>> Matches(std::string_view label) {
     return matches.ToVector();
 }
 
-/// Whether a finger there lands on the node or on the control that it labels, and that control is usable.
+/// Whether a tap on the node reaches the node itself or the control that it labels. A disabled control can't be tapped.
 bool IsTappable(const Handle<SceneNode>& node) {
     const Handle<SceneNode> hit = EventSystem::HitAt(InputDriver::PointOf(*node)).node;
     if (!hit)

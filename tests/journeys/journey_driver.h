@@ -7,8 +7,8 @@
 
 namespace Pellory {
 
-/// The whole of a shown text, without its markup, or the name of a node that shows something. It knows which line of a
-/// test looks for it, for when that fails.
+/// Identifies something on the screen by its complete text without markup, or by the name of its node. `caller` is the
+/// line of the test that looks for it. Error messages show this line.
 struct Label {
     template <std::convertible_to<std::string_view> T>
     Label(const T& text, const std::source_location& caller = std::source_location::current())
@@ -20,28 +20,30 @@ struct Label {
 
 /// Plays the game as a person would: it sees only what is drawn, and acts only through the event system.
 ///
-/// What cannot be done throws, naming the texts on the screen. Every action waits for transitions to end.
+/// If an action isn't possible, it throws an error that contains the texts on the screen. Every action ends with
+/// `Settle`, so the view transitions that it has started are over when it returns.
 class JourneyDriver {
 public:
-    /// `runSeconds` runs frames while it moves every clock of the test.
+    /// `runSeconds` must run frames for the given time, and advance every clock of the test.
     explicit JourneyDriver(std::function<void(double)> runSeconds);
 
-    /// Also those that lie beneath a popup.
+    /// Returns all texts on the screen, even those that a popup covers.
     static std::vector<std::string> ShownTexts();
     static bool Sees(std::string_view label);
-    /// Of several, the first that can be tapped, or else the first.
+    /// Returns a node that matches the label. If there are several, prefers one that can be tapped. Throws an error if
+    /// there is none.
     static SceneNode& Find(const Label& label);
-    /// False when it is missing, covered or disabled.
+    /// Returns false if the control is missing, covered or disabled.
     static bool CanTap(std::string_view label);
-    /// For a grid whose cells share labels: `cell` is one that only the wanted cell shows.
+    /// Whether a grid cell that shows the text `cell` also shows `label`.
     static bool SeesInCell(std::string_view cell, std::string_view label);
     static bool SeesView(std::string_view address);
 
     void Tap(const Label& label);
     void TapInCell(std::string_view cell, const Label& label);
-    /// Taps where it is shown, whatever lies in front.
+    /// Taps the position of the label, even if something covers it.
     void TapAt(const Label& label);
-    /// Whether a hand points at something, and a tap there.
+    /// Whether the game's guiding hand points at a control. `TapPointedAt` taps this control.
     static bool IsGuided() { return Sees("Navigation Pointer"); }
     void TapPointedAt();
     /// Taps the field and replaces its text.
@@ -49,18 +51,19 @@ public:
     void PressEnter();
     void PressBack();
 
-    /// Drags the list that has that name or shows that text. A positive distance, in pixels, leads to its end.
+    /// Drags the list that has this name or shows this text. `distance` is in pixels. A positive distance scrolls
+    /// towards the end of the list.
     void Scroll(const Label& list, float distance);
-    /// Scrolls towards the end until `label` is inside the list.
+    /// Scrolls towards the end of the list until `label` is visible inside it.
     void ScrollTo(const Label& list, const Label& label);
 
     void WaitForView(const Label& address);
     void WaitFor(const Label& label);
     void Advance(double seconds) { runSeconds(seconds); }
-    /// Lets loads and transitions end.
+    /// Runs frames for 0.6 seconds, so that views can load and transitions can end.
     void Settle();
 
-    /// As `<name>.png` in the folder `screenshots` beside the test program.
+    /// Saves the screen as `<name>.png` in the folder `screenshots` next to the test program.
     void SaveScreenshot(const std::string& name);
 
     InputDriver input;

@@ -7,7 +7,7 @@
 
 namespace Pellory {
 
-/// Adds the view manager, the popups and someone to play, to `GameTest` or to a feature's fixture.
+/// Adds the view manager, the popups and a `player` to `GameTest` or to the fixture of a feature.
 template <class Fixture>
 class WithInterface : public Fixture {
 protected:
@@ -17,7 +17,7 @@ protected:
         Assets::Instantiate("Common/Interface");
     }
 
-    /// Waits until the view is up and at rest.
+    /// Opens a view, and waits until its transition has ended.
     Handle<ViewController> Present(const ViewLayerPair& view, const ValueList& args = {}) {
         const ViewHash hash = ViewManager::Instance().PresentView(view, args);
         player.WaitForView(view.viewAddress);
@@ -26,7 +26,7 @@ protected:
         return controller;
     }
 
-    /// All but the HUDs.
+    /// Closes the views that belong to the navigation history, such as dialogs and popups. HUDs and toasts stay.
     void CloseAllViews() {
         ViewManager::Instance().DismissAllNavigableViews();
         player.Settle();
@@ -35,7 +35,7 @@ protected:
     JourneyDriver player{[this](double seconds) { this->RunSeconds(seconds); }};
 };
 
-/// The game with its view manager and popups, and someone to play it.
+/// Base of the tests in which a `player` uses views, while the test answers the client's calls:
 ///
 ///     Present(PelloryViewConstants::Instance().viewNameChangePopup);
 ///     player.Type("Name", "Willow");

@@ -29,8 +29,8 @@ std::vector<std::string> CallsInFlight() {
     return paths;
 }
 
-/// Any question waits for the server's thread, so a call that is slow to serve, such as one that checks
-/// a password, is not taken for one that is held back.
+/// Waits until the server's thread has finished its current work. Otherwise, the test could give up waiting for an
+/// answer that just takes long, for example because the server checks a password.
 void WaitWhileBusy(LocalServer::Server& server) {
     server.CountSockets();
 }
@@ -83,7 +83,8 @@ void LaunchTest::Quit() {
 }
 
 void LaunchTest::Await(const std::function<bool()>& isDone, const std::source_location& caller) {
-    // What is waited for may take time of its own to look for.
+    // Reads the elapsed time from the clock instead of counting the frames of this loop, because `isDone` may run
+    // further frames.
     for (const TimeSpan start = clock.Monotonic(); !isDone();) {
         if ((clock.Monotonic() - start).TotalSeconds() > patienceSeconds) {
             std::vector<std::string> refusals = log.TakeMessages();
@@ -111,17 +112,19 @@ void LaunchTest::Play(double seconds) {
 }
 
 void LaunchTest::Skip(double seconds) {
-    // What has arrived meanwhile tells the server's time from before.
+    // First handles the answers that have already arrived. They contain the server's time, which is outdated after the
+    // skip.
     FrameLoop::RunFrame();
     clock.AdvanceSeconds(seconds);
     server.RunDueEvents();
-    // Timers notice within a second.
+    // Gives the game's timers time to notice that the clock was advanced. This can take a second.
     Play(1.5);
 }
 
 void LaunchTest::LetAnswersArrive() {
     WorkerPool::WaitUntilIdle();
-    // For what travels over the socket, of which nothing keeps count.
+    // Waits a moment for messages that are on their way over the WebSocket. The loop below only waits for the answers
+    // to calls.
     MainThread::WaitForWork(TimeSpan::FromMilliseconds(0.2));
     const auto isStalled = [this](const std::string& path) { return std::ranges::count(stalledCalls, path) > 0; };
     for (int frame = 0; frame < patience && !std::ranges::all_of(CallsInFlight(), isStalled); ++frame) {

@@ -13,8 +13,8 @@
 
 namespace Pellory {
 
-/// The whole client, from its first scene, against the real local server. The clock stands still while
-/// an answer is on its way, so a slow machine never makes a call time out.
+/// Base of the tests that run the whole client against the real local server. While the client waits for an answer, the
+/// clock stands still (see `patience`), so calls don't time out on a slow machine.
 ///
 ///     StartNewGame({.livingRoom = 3, .crew = 1});
 ///     server.Perform(hazel, "game/timer/send_timer_helps/");
@@ -22,30 +22,34 @@ namespace Pellory {
 ///     player.WaitFor("Complete");
 class LaunchTest : public DataTest {
 protected:
-    /// In a quiet world no neighbour acts of his own accord. An empty folder stands for one of the test's own.
+    /// If `isQuiet` is true, no neighbour acts by themselves, and novelties open without being introduced. If
+    /// `serverFolder` is empty, the server saves into a temporary folder.
     explicit LaunchTest(bool isQuiet = true, const std::filesystem::path& serverFolder = {});
 
     void TearDown() override;
 
-    /// As the program does. The data folder is that of the test's earlier launches.
+    /// Launches the client as the program does. What it has saved during earlier launches of the same test is still
+    /// there.
     void Launch();
-    /// `Launch`, a tap on Play, and `AwaitGame`.
+    /// Calls `Launch`, taps "Play", and calls `AwaitGame`.
     void StartNewGame();
     void StartNewGame(const LocalServer::Beginning& beginning);
-    /// Until the home is shown and the subscription is up, through a restart if one is under way.
+    /// Waits until the home is shown and the client has subscribed to pushes. If the game is restarting, this includes
+    /// the restart.
     void AwaitGame();
     void Quit();
 
-    /// Plays on until it holds. Throws after a minute of the game's time.
+    /// Plays until `isDone` returns true. Throws an error after a minute of the game's time.
     void Await(const std::function<bool()>& isDone,
                const std::source_location& caller = std::source_location::current());
-    /// Until some shown text contains this.
+    /// Plays until `fragment` is a part of the texts on the screen.
     void AwaitText(const Label& fragment);
-    /// Runs frames and lets answers arrive, for that much of the game's time.
+    /// Runs frames for this much of the game's time, and lets answers arrive.
     void Play(double seconds);
-    /// After each frame of `Play`, for a test in which others play too.
+    /// Runs after each step of `Play`. Override it in a test in which other clients play, too.
     virtual void LetOthersPlay() {}
-    /// Moves the clock by that much at once, for client and server alike.
+    /// Advances the clocks of the client and the server at once, without running frames for this time. Then plays for
+    /// 1.5 seconds, so that the timers notice the new time.
     void Skip(double seconds);
 
     int CountRequests(std::string_view path) { return static_cast<int>(server.Requests(path).size()); }
@@ -58,14 +62,14 @@ protected:
     GamesService gamesService;
     LocalNotifications notifications;
     JourneyDriver player{[this](double seconds) { Play(seconds); }};
-    /// For how many frames the clock may stand still until an answer arrives. Each lasts until the server is free, and
-    /// then up to a millisecond of real time.
+    /// How many frames the test runs at most without advancing the game's clock, while the client waits for an answer.
+    /// The clock stands still so that a slow server doesn't change the course of the test.
     int patience = 400;
 
 private:
     void LetAnswersArrive();
 
-    /// Calls that were waited for in vain, such as those that the server holds back.
+    /// The calls that are still not answered after `patience` frames, for example because the server holds them back.
     std::vector<std::string> stalledCalls;
 };
 

@@ -9,7 +9,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-/// With plain popups of its own, so that it shows the populators whatever the shipped ones look like.
+/// Replaces the shipped popups by simple ones, so that the tests don't depend on how the shipped ones look.
 class PopupTest : public JourneyTest {
 protected:
     PopupTest() {

@@ -32,7 +32,8 @@ std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder) 
     return files;
 }
 
-/// What data files say, told apart into what they fix and what they only show in a preview.
+/// The texts in the XML of the views. `data` has the preview data and the options of dropdowns, and `fixed` has all
+/// other texts.
 class WrittenTexts {
 public:
     void Collect(const XmlElement& element) {
@@ -48,7 +49,8 @@ public:
             Collect(child);
     }
 
-    /// Each text with a mark that takes no room, and a third longer, as a sheet for German.
+    /// Returns a sheet with made-up German translations. Each translation is the English text with an invisible mark
+    /// before it, lengthened by a third.
     std::string Translations() const {
         std::string sheet = "Key,German [de]\n";
         for (const std::string& text : fixed) {
@@ -61,7 +63,8 @@ public:
         return sheet;
     }
 
-    /// Whether a shown text is English, though no preview data says it.
+    /// Whether this text should have been translated, but wasn't. Preview data and the options of dropdowns needn't be
+    /// translated.
     bool IsUntranslated(const std::string& text) const {
         static const Regex letters("[A-Za-z]{2}");
         return letters.IsMatch(text) && text.find(mark) == std::string::npos && !data.Contains(text);
@@ -111,7 +114,7 @@ protected:
                 << contrast.ratio << " at size " << contrast.fontSize << ": " << contrast.text;
     }
 
-    /// Of the screen, for a round button.
+    /// Whether a round button lies completely between the left and the right side of the screen.
     static bool IsWithinSides(std::string_view label) {
         const SceneNode& button = JourneyDriver::Find(label);
         const float radius = button.GetComponent<RectTransform>()->LocalRect().width / 2;

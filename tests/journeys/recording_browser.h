@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-/// Takes the browser's place while it lives.
+/// Records the opened URLs. As long as it exists, it replaces the browser.
 class RecordingBrowser : public UrlOpener {
 public:
     std::vector<std::string> opened;

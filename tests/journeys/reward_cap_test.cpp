@@ -26,7 +26,8 @@ const RealmKey myCity(100, 1);
 
 class RewardCapTest : public WithPossessions<RealmTest> {
 protected:
-    /// Hero 1 defends. Reinforcing, hero 4 protects 100 for each of its ranks.
+    /// Hero 1 defends the home. Another player can send a hero of type 4 to help. For each rank of this helper, 100
+    /// more of each resource are safe from attackers.
     void SetUp() override {
         RealmTest::SetUp();
         Assets::Instantiate("Common/Interface");
@@ -80,7 +81,7 @@ protected:
             hash, [&](Handle<ViewController> view) { model = view->GetComponent<WidgetModel>(); });
     }
 
-    /// The text of each, and how far along the bar it stands.
+    /// Returns the text of each marker at the progress bar, and its position along the bar from 0 to 1.
     std::string Pointers() {
         std::string shown;
         for (const char* name : {"Pointer 1", "Pointer 2", "Pointer 3"}) {
@@ -123,7 +124,7 @@ TEST_F(RewardCapTest, EachDifferentCapHasAPointer) {
         EXPECT_EQ(Pointers(), pointers);
     }
 
-    // What protects only resources does nothing for an item.
+    // A protection that only concerns resources has no effect on items.
     ReceiveConfig(R"({"lootable_counter_unit_ids": [101]})");
     ReceiveTables(R"({"attribute_group_sets": {"encounter_loot_protected_cap": {"encounter_loot_protected_cap": [
         {"name": "encounter_loot_protected_cap", "attribute_name": "encounter_loot_protected_cap", "math_type": 0,
@@ -140,7 +141,8 @@ TEST_F(RewardCapTest, TheBarFollowsTheHoldingTheDefendersAndTheReinforcers) {
     EXPECT_TRUE(player.Sees("98 Timber in danger!"));
     EXPECT_EQ(model->Item("navigation_link_params").AsDictionary().Get("resource_type"), "RES3");
 
-    // Only a player's first hero counts, and two of one type add up.
+    // If a player has sent several heroes, only the first one protects resources. If two players have sent heroes of
+    // the same type, both protect resources.
     const std::string heroes = R"({"2": [{"hero_type": 4, "hero_tier": 1, "hero_rank": 1},
                                          {"hero_type": 4, "hero_tier": 1, "hero_rank": 3}],
                                    "3": [{"hero_type": 4, "hero_tier": 1, "hero_rank": 2}], "4": []})";

@@ -38,7 +38,8 @@ constexpr const char* quietPersistentScene = R"(<Scene name="Persistent">
   </Node>
 </Scene>)";
 
-/// Agrees to every reload, and keeps the arguments of the latest presentation.
+/// A scene controller that records the first argument with which its scene was last presented. The scene can be
+/// presented again while it is shown.
 struct RecordingScene : Component, IAddressableSceneController {
     static inline Value firstArgument;
 
@@ -56,13 +57,14 @@ struct RecordingScene : Component, IAddressableSceneController {
 
 class SceneJourney : public GameTest {
 protected:
-    /// Left to `Boot`, so that a test can write its data first.
+    /// Does nothing, so that a test can write its data before `Boot` sets up the game.
     void SetUp() override {}
 
     static SceneTransitionController& Transitions() { return SceneTransitionController::Instance(); }
     static float Bar() { return JourneyDriver::Find("Loading Bar").GetComponent<Slider>()->GetValue(); }
 
-    /// As the login ends, but into a persistent scene that makes no calls of its own.
+    /// Loads a persistent scene, as at the end of the login. It has fewer components than the shipped one, so it makes
+    /// fewer calls.
     void Boot(std::string_view views = "") {
         WriteData("scenes/persistent.xml",
                   Format(quietPersistentScene, views.empty() ? "" : Format("<views>{0}</views>", views)));
@@ -107,7 +109,8 @@ TEST_F(SceneJourney, TheLoadingScreenCoversTheLastStageAndOpensOnTheHome) {
     EXPECT_FALSE(player.CanTap("Community"));
     ExpectCall(downloadReport, {{"finished", true}}).Answer();
 
-    // From now on the screen shows what it is told, over the whole bar.
+    // After the game has started, the loading screen no longer shows the stages of the login. It shows the text that it
+    // is given, and a progress of 0.4 fills about 40 % of the bar.
     Transitions().PlayDismiss();
     Transitions().UpdateTransitionText("Heading Out... {0}/{1}", {"1", "2"});
     Transitions().UpdateTransitionProgress(0.4f);

@@ -7,7 +7,7 @@ namespace {
 
 using TimerEndsTest = WithInterface<HeroTest>;
 
-/// What runs from `start` to `end`, of each kind. `now` is the server's.
+/// Returns an answer with timers of several kinds, which run from `start` to `end`. `now` is the server's time.
 std::string Timers(int start, int end, int now) {
     return Format(R"({{"server_time": {2},
         "constructions": {{"1": {{"land_id": 1, "level_regen_unit_id": 1, "level": 2, "start_date": {0}, "completion_date": {1}}}}},
@@ -43,7 +43,7 @@ TEST_F(TimerEndsTest, EachScreenTellsTheEndOnceWheneverItIsFilled) {
             RunSeconds(end - secondsLeft - clock.UtcNow().ToUnixSeconds());
             EXPECT_TRUE(secondsLeft < 1 || !player.Sees(next));
 
-            // The answer has been on its way for a second.
+            // This answer was under way for a second, so its server time is a second old.
             Receive(Timers(start, end, Now() - 1));
             int changes = 0;
             bool isTold = false;

@@ -21,7 +21,7 @@ PelloryToastManager& Toasts() {
 
 class ToastJourney : public JourneyTest {
 protected:
-    /// The last text of each toast, until no more come.
+    /// Waits until no more toasts appear, and returns the last text of each toast.
     std::vector<std::string> WatchToasts() {
         std::vector<std::string> messages;
         for (RunSeconds(0.5); !player.ShownTexts().empty(); RunSeconds(0.5)) {

@@ -15,13 +15,14 @@ using testing::IsEmpty;
 
 class ViewNamesTest : public JourneyTest {
 protected:
-    /// The calls of a view that no populator in it answers.
+    /// Returns the callbacks that the view's controls call, but that no populator of the view has.
     std::vector<std::string> UnansweredCalls(const ViewNames& names) {
         std::vector<Handle<AbstractWidgetPopulator>> populators;
         std::vector<Handle<SceneNode>> trees;
         HashSet<const CatalogueEntry*> parts = names.Parts();
         const Catalogue& catalogue = Catalogue::Current();
-        // It has a hidden copy of the menu's entries, whose calls the menu itself answers.
+        // The HUD contains a hidden copy of the menu's entries. Their callbacks belong to the menu's populator, so the
+        // menu is added here.
         if (parts.Contains(catalogue.FindOfKind("Hud/BottomHud", EntryKind::Node)))
             parts.Add(catalogue.FindOfKind("Hud/MainMenu", EntryKind::Node));
         for (const CatalogueEntry* part : parts) {
@@ -29,10 +30,10 @@ protected:
             const Handle<SceneNode> tree = Assets::Instantiate(path.substr(path.rfind("/views/") + 1));
             trees.push_back(tree);
             for (const auto& each : tree->GetComponentsInChildren<AbstractWidgetPopulator>(Inactive::Include)) {
-                // A hidden one has yet to say what it answers.
+                // A populator only registers its callbacks once it is active.
                 for (Handle<SceneNode> node = &each->Node(); node; node = node->Parent())
                     node->SetActive(true);
-                // A timer's own answers come with its data.
+                // A timer only registers its callbacks when it receives data.
                 if (const auto timer = each.As<TimerWidgetPopulator>())
                     timer->OnBaseDictionaryChangeFromParent({});
                 populators.push_back(each);
@@ -52,11 +53,11 @@ protected:
 
 TEST_F(ViewNamesTest, EveryShippedCallIsAnsweredByAPopulatorOfItsView) {
     for (const CatalogueEntry& entry : Catalogue::Current().Entries()) {
-        // The samples' callbacks come with their data.
+        // Skips the samples for developers. One of them adds its callbacks only when it is opened in the game.
         if (ViewNames::IsView(entry) && entry.path.parent_path().filename() != "samples")
             EXPECT_THAT(UnansweredCalls(ViewNames(entry)), IsEmpty()) << entry.path;
     }
-    // Without its arguments a screen has much to complain of.
+    // The views log errors because they were opened without their arguments.
     log.TakeErrors();
     log.TakeWarnings();
 }

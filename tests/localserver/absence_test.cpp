@@ -15,7 +15,8 @@
 
 #include <gmock/gmock.h>
 
-// What happens while nobody plays: with the game closed, asleep or just open, and by clocks that are wrong.
+// Tests what happens while nobody plays: the game is closed, the device is asleep, or the game is open but nobody taps.
+// Also tests clocks that are wrong.
 
 namespace LocalServer {
 namespace {
@@ -28,7 +29,7 @@ struct DeafSocket final : Socket {
     void Drop() override {}
 };
 
-/// A player whom the neighbours visit, and whose client has a connection to the server.
+/// A player whose Living Room is at level 4, and who has many coins. Their client has an open WebSocket.
 class LocalServerAbsence : public testing::Test {
 protected:
     explicit LocalServerAbsence(bool isQuiet = true) : isQuiet(isQuiet) {
@@ -63,7 +64,7 @@ protected:
         return answer;
     }
 
-    /// The system's clock goes on, and no other.
+    /// Advances only the system's clock, as when the device is asleep.
     void Sleep(int64_t seconds) {
         clock.SetUtcNow(clock.UtcNow().AddSeconds(static_cast<double>(seconds)));
         server->RunDueEvents();
@@ -90,7 +91,7 @@ class LocalServerNight : public LocalServerAbsence {
 protected:
     LocalServerNight() : LocalServerAbsence(false) {}
 
-    /// Each of these minutes brings a call.
+    /// Lets this many minutes pass. In each of them, the client makes this call once.
     void Pass(int minutes, const char* call) {
         for (int minute = 0; minute < minutes; ++minute) {
             clock.AdvanceSeconds(60);
@@ -114,7 +115,7 @@ protected:
 TEST_F(LocalServerNight, AsleepOrOpenWithoutATapBringsOneVisitAtMost) {
     for (const bool isAsleep : {true, false}) {
         visits.Clear();
-        // Somebody who can win is about to come.
+        // The next attack is due in half a minute. It will come from a neighbour who can beat the player's heroes.
         server->Act([](State& state) {
             const Player player(state, 1);
             player["seconds_of_peace"] = 1770;
@@ -145,7 +146,7 @@ TEST_F(LocalServerAbsence, AClockThatIsSetRightHasEatenNoPaidTime) {
         Grant(player, {RewardType::Requirement, 901, 1});
     });
     const int64_t subscribedFor = subscriptionEnd() - now(), lentFor = perkEnd() - now();
-    // Behind, such as that of a device with an empty battery, and then ahead.
+    // First the clock is far behind, like that of a device whose battery was empty. Then it is ahead.
     for (const int64_t error : {-2000 * day, 400 * day}) {
         clock.SetUtcNow(truth.AddSeconds(static_cast<double>(error)));
         Open();

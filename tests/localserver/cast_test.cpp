@@ -181,7 +181,7 @@ TEST(LocalServerCast, CrewmatesComeAlongToAPlayersRally) {
     const TestPlayer player = server.CreatePlayer();
     server.ChangePlayer(R"({"user_requirements": {"101": {"requirement_id": 101, "level": 1},
                                                   "105": {"requirement_id": 105, "level": 1}}})");
-    // The third of the city's sites takes a crew.
+    // Site 3 is a rival that only a rally can fight.
     server.Post("game/world/send_user_reusable_march",
                 {{"target_type", 101},
                  {"target_id", 3},
@@ -207,7 +207,7 @@ TEST(LocalServerCast, NeighboursLeaveAJobToAPlayerWhoIsOnTheWayThere) {
     server.SetBeginning({.livingRoom = 2});
     const TestPlayer player = server.CreatePlayer();
     constexpr int olive = 900'006;
-    // The fourth of the city's sites is a job.
+    // Site 4 is a job.
     const ValueDictionary order{{"target_type", 102}, {"target_id", 4}, {"target_x", 32},
                                 {"target_y", 35},     {"target_z", 0},  {"intent", Intent::Gathering},
                                 {"heroes", "[1]"}};
@@ -248,7 +248,7 @@ TEST(LocalServerCast, ANeighbourPutsUpWhatAPlayerGivesAndThanksWhoeverWillHearIt
     EXPECT_EQ(server.Saved("private_message_unread_count"), 1);
 }
 
-/// A world that goes on for days, around a player who is there only at times.
+/// Tests how neighbours treat a player with a crew. The player only counts as active while `Play` runs.
 class LocalServerCastForDays : public testing::Test {
 protected:
     LocalServerCastForDays() {
@@ -258,7 +258,7 @@ protected:
             [&](State& state) { state.playingUsers = [&] { return isPlaying ? std::set{1} : std::set<int>(); }; });
     }
 
-    /// Has a look every half minute.
+    /// Plays for this long, and calls `look` every 30 seconds.
     void Play(int minutes, const std::function<void(State&)>& look) {
         isPlaying = true;
         for (int looks = 0; looks < 2 * minutes; ++looks) {
@@ -317,7 +317,9 @@ TEST_F(LocalServerCastForDays, WhoeverHasTheNextIntruderInTheirCrewIsVisitedByAn
         EnterCrew({state, bramble}, 1);
         for (const auto& [type, hero] : Player(state, bramble).Rows("user_heroes"))
             SetHeroLevel({state, bramble}, std::stoi(type), 1);
-        // The only one whose turn is before that.
+        // The server tries the possible attackers in a fixed order: first Aspen, then Bramble, then others. Aspen can't
+        // attack without active heroes, and Bramble doesn't attack members of the same crew. So another neighbour must
+        // come.
         for (const auto& [type, hero] : Player(state, aspen).Rows("user_heroes"))
             hero.AsDictionary()["active"] = false;
         SetHeroLevel({state, 1}, 1, 10);

@@ -76,7 +76,8 @@ TEST_F(LocalServerChat, ACrewTalksAmongItselfAndHearsWhoComesAndGoes) {
     EXPECT_EQ(PollChat().Get("group_chat").AsList().Count(), 1);
     EXPECT_EQ(PollChat(0, 1).Get("group_chat").AsList().Count(), 0);
     server.Perform(willow, "game/group/leave_group/", {{"group_id", 1}});
-    // The first four announced how the crew began, and the fifth the player.
+    // The crew's first four announcements are about its beginning, and the fifth is about the player, who has joined
+    // it. So this asks only for later ones.
     const ValueList announcements = PollChat(0, 0, 5).Get("group_chat_announcements").AsList();
     ASSERT_EQ(announcements.Count(), 1);
     EXPECT_THAT(announcements[0].Get("message").AsText(), HasSubstr(R"("username":"Willow")"));

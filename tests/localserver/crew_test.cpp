@@ -110,7 +110,7 @@ TEST_F(LocalServerCrews, FollowTheirRanks) {
     EXPECT_EQ(sent.AsList()[0].Get("to_user").Get("username"), "Bramble");
     Perform(bramble, "accept_invite/", {{"group_id", crew}, {"invite_id", sent.AsList()[0].Get("invite_id")}});
 
-    // Hazel leaves her own crew for an application, and her place there goes to the next in rank.
+    // Hazel leaves her own crew to apply to the player's. The next member in rank becomes the leader of her old crew.
     Perform(hazel, "leave_group/", {{"group_id", owls}});
     EXPECT_EQ(Membership("role", willow), 1);
     EXPECT_EQ(Call("get_group/", {{"group_id", owls}}).Get("owner_id"), willow);

@@ -17,19 +17,21 @@
 namespace LocalServer {
 namespace {
 
-/// What an earlier server has saved of players who stood at different steps of an earlier story.
+/// Saved data of players from earlier versions of the server. They were at different stages of the story, which has
+/// changed since.
 constexpr const char* homes[] = {
-    // Has chosen a housemate, which nobody counted.
+    // This player has chosen a housemate, but the earlier server didn't count such choices.
     R"({"starting_hero": 3, "user_lands": {"1": {"building_level": 2}}, "story_quests": {
         "instances": {"1": {"instance_id": 1, "quest_id": 1, "stage_instance_id": 5}},
         "stage_instances": {"5": {"instance_id": 5, "quest_instance_id": 1, "stage_id": 106, "result": 0}},
         "results": {"1": {"quest_id": 1, "last_started_date": 1798461020}}}})",
-    // Has a task that the story asks for no more.
+    // This player is at a stage to which the story no longer leads.
     R"({"user_lands": {"1": {"building_level": 2}, "2": {"building_level": 2}}, "story_quests": {
         "instances": {"8": {"instance_id": 8, "quest_id": 3, "stage_instance_id": 52}},
         "stage_instances": {"52": {"instance_id": 52, "quest_instance_id": 8, "stage_id": 305, "result": 0}},
         "results": {"1": {"completed_count": 1}, "3": {"quest_id": 3, "last_started_date": 1798460216}}}})",
-    // Are asked for the Living Room, and have passed what was put before that since.
+    // These two players have come to the stage that asks them to upgrade the Living Room. Since then, the story has got
+    // new tasks before this stage, which these players haven't done.
     R"({"user_lands": {"1": {"building_level": 3}, "2": {"building_level": 2}, "3": {"building_level": 1}},
         "story_quests": {
         "instances": {"15": {"instance_id": 15, "quest_id": 8, "stage_instance_id": 108}},
@@ -42,7 +44,8 @@ constexpr const char* homes[] = {
         "stage_instances": {"118": {"instance_id": 118, "quest_instance_id": 20, "stage_id": 904, "result": 0}},
         "stage_results": {"903": {"completed_count": 1}, "904": {"started_count": 1}},
         "results": {"8": {"completed_count": 1}, "9": {"quest_id": 9, "last_started_date": 1798460220}}}})",
-    // Stands where the Living Room came last in its chapter.
+    // In an earlier version of the story, the upgrade of the Living Room was the last stage of this chapter. Now it
+    // comes earlier, so this player is already past it without having done the upgrade.
     R"({"user_lands": {"1": {"building_level": 3}, "2": {"building_level": 2}, "3": {"building_level": 2}},
         "story_quests": {
         "instances": {"20": {"instance_id": 20, "quest_id": 8, "stage_instance_id": 118}},
@@ -64,7 +67,8 @@ void RaiseLivingRoom(const Player& player, int level) {
     }
 }
 
-/// What can still be done for a task. A housemate, for one, is chosen only once.
+/// Makes the player meet one condition of a task, for example by upgrading a room. Does nothing if the condition
+/// belongs to another prerequisite group than those below.
 void Meet(const Player& player, const std::string& group, const std::string& name, int operand) {
     const int id = TryParse<int>(name).value_or(0);
     if (group == "land_states" && id == livingRoom)
@@ -128,7 +132,8 @@ TEST(LocalServerEarlierHomes, GoOnWithTheStoryUntilTheLivingRoomGrows) {
     });
 }
 
-/// What the chapter's steps were, and those that are still to come for whoever stood at one of them.
+/// The order of a chapter's stages in an earlier version of the story. In this order, a player has reached the stage
+/// `current`. In today's version, they must still go through the stages in `ahead`.
 struct EarlierOrder {
     const char* stages;
     int current;

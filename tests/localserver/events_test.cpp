@@ -117,7 +117,8 @@ TEST(LocalServerDays, AreNotLostByAClockThatWasAhead) {
     server.SetBeginning({.livingRoom = 2});
     const TestPlayer player = server.CreatePlayer();
     EXPECT_TRUE(CollectsDailyReward(server, player));
-    // The chores of that day are done, too.
+    // The clock is wrong: it is eight hours ahead, and already shows March 2. The player has also finished the daily
+    // chores of that day.
     const auto midnight = static_cast<int64_t>(DateTime(2026, 3, 2).ToUnixSeconds());
     server.ChangePlayer(
         Format(R"({{"story_quests": {{"results": {{"2": {{"last_started_date": {0}, "last_ended_date": {1}}}}}}}}})",
@@ -130,7 +131,8 @@ TEST(LocalServerDays, AreNotLostByAClockThatWasAhead) {
     EXPECT_EQ(server.Post("game/quests/start_story_quest/", chores, player.accessToken).status, 200);
 }
 
-/// The first run of each contest has the contest's id. Contest 1 starts after a minute, 2 and 3 run and 4 is over.
+/// The first run of each contest has the same id as the contest. In a new world, contest 1 begins in a minute, 2 and 3
+/// are running, and 4 has ended.
 class LocalServerContests : public LocalServerEvents {
 protected:
     ValueDictionary Poll() {
@@ -201,7 +203,7 @@ TEST_F(LocalServerContests, WhatWasEarnedComesByItselfAlsoAWeekLater) {
         QuestRun::Start({state, 1}, story);
     });
     ScoreFor(1, 1, 60);
-    // Somebody who is not there any more, and comes first.
+    // Adds points of a player who no longer exists, before those of the others. The others must still get their prizes.
     server.WithState([](State& state) {
         const ValueDictionary points = state.Document("contest_points", 1);
         const Value own = points.Get("1");
@@ -259,7 +261,8 @@ TEST_F(LocalServerContests, OnlyGuestsWithAnInvitationCollect) {
     };
     EXPECT_EQ(buyInvitation().Get("competition_progresses").Get("3").Get("uncollected_levels").ToString(), "[1,2]");
 
-    // Balls are rarer than invitations.
+    // Balls are contests with invitations. A new one begins every 15 minutes, but the player buys an invitation every
+    // 10 minutes. So in the end, they have invitations to all planned balls.
     std::string answers;
     for (int next = 0; next < 8; ++next) {
         Wait(600);

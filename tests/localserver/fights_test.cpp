@@ -27,7 +27,7 @@ protected:
         }
         return {};
     }
-    /// Of whoever is told about it last.
+    /// Returns the report of the latest fight about which this player has a notice, or null if there is none.
     Value LastReport(int userId = 1) {
         const ValueList notices = server.Saved("notices_map.1", userId).AsOr<ValueList>();
         if (notices.IsEmpty())
@@ -38,7 +38,7 @@ protected:
             .AsList()
             .Get(0);
     }
-    /// Has a neighbour send a hero. Returns the march's id.
+    /// Sends a neighbour's hero to a site. Returns the id of the march.
     int SendAs(int userId, const Value& site, int intent, const ValueDictionary& more = {}) {
         const ValueDictionary order = Order(site, intent);
         order["heroes"] = "[1]";

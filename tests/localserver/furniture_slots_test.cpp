@@ -10,8 +10,9 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-/// A newcomer has 1 on the living room's seat, 9 and 10 in Otto's bedroom, and 12 to 17 put away: 12 is a second
-/// sofa, 15 a second bed and 16 a bed for heroes of level 2.
+/// The tests use furniture that every new player has. Piece 1 is the sofa in the living room, and pieces 9 and 10 are
+/// in Otto's bedroom. Pieces 12 to 17 are in the storage: 12 is another sofa, 15 another bed, and 16 a bed for heroes
+/// of level 2.
 class LocalServerFurnitureSlots : public LocalServerGame {
 protected:
     Value Equip(const std::string& kind, int piece, int wearer, const char* slot) {

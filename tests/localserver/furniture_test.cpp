@@ -19,7 +19,7 @@ protected:
     Value Call(const char* name, const ValueDictionary& parameters) {
         return Post("equipment/" + std::string(name), parameters);
     }
-    /// With a key of its own, unless one is given.
+    /// Improves a piece by one level of a track. Each call has a new idempotency key, unless `key` is given.
     Value Upgrade(int id, const char* track, int target, const char* type = "land", std::string key = {}) {
         if (key.empty())
             key = ToText(++keys);

@@ -6,7 +6,7 @@
 
 namespace LocalServer {
 
-/// A server with one player, whose calls go without a client.
+/// A server with one player. Tests make the player's calls without a client.
 class LocalServerGame : public testing::Test {
 protected:
     Value Post(std::string_view path, const ValueDictionary& parameters, const TestPlayer& caller) {

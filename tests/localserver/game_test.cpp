@@ -46,7 +46,8 @@ TEST_F(LocalServerHome, AnUpgradeIsChargedTimedAndOpensWhatItUnlocks) {
     EXPECT_FALSE(lands.Get("13").IsNull());
     EXPECT_TRUE(lands.Get("14").IsNull());
 
-    // 100 s at the first level's rate, and 30 s at the second's.
+    // The room has produced for 100 seconds at the rate of level 1: the 40 seconds above, and 60 seconds because new
+    // players begin with the production of a minute. Now it produces for 30 seconds at the rate of level 2.
     Wait(30);
     const Value collected = Post("resource/collect_produced_resources/", {{"resource_type", 1}});
     EXPECT_EQ(collected.Get("collected_rewards").AsList()[0].Get("amount"), 150);

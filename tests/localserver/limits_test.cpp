@@ -8,7 +8,7 @@
 
 #include <semaphore>
 
-// What one player can send, and what of it reaches the others.
+// Tests the limits of what a player can send, and what other players see of it.
 
 namespace LocalServer {
 namespace {
@@ -89,7 +89,7 @@ TEST_F(LocalServerLimits, OnlyTheLatestOfAPlayersManySocketsStayOpen) {
     request.pingInterval = TimeSpan::FromSeconds(60);
     const auto closed = std::make_shared<std::counting_semaphore<>>(0);
     std::vector<std::unique_ptr<WebSocket>> sockets;
-    // All at once.
+    // Opens all 40 sockets without waiting in between.
     for (int i = 0; i < 40; ++i)
         sockets.push_back(Network::Current().OpenWebSocket(
             request, {.onOpen = [] {}, .onClosed = [closed](int, const std::string&) { closed->release(); }}));
@@ -165,7 +165,7 @@ TEST_F(LocalServerLimits, SearchesAndRankingsFollowWhatHappensToPlayers) {
               1);
     EXPECT_EQ(rank(), before + 1);
 
-    // An action that is undone leaves no trace.
+    // The call below changes the player's name, but then fails. So nobody may find the player by this name.
     server.ChangePlayer(R"({"savings": 1})");
     server.Serve("fail", [&](Call& call) {
         call.Caller().Rows("user")["username"] = "Ghost";

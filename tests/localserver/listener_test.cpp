@@ -14,7 +14,7 @@
 namespace LocalServer {
 namespace {
 
-/// Opens a socket for whoever asks.
+/// Lets every client open a WebSocket, and ignores everything else.
 struct IdleHandler : PeerHandler {
     void OnRequest(Request, std::shared_ptr<Responder> responder) override {
         responder->Respond({.status = switchingProtocols});
@@ -25,7 +25,7 @@ struct IdleHandler : PeerHandler {
     void OnTick() override {}
 };
 
-/// Tells whoever opens a socket more and more.
+/// Sends more and more data to the client that has opened a WebSocket.
 struct TalkativeHandler final : IdleHandler {
     explicit TalkativeHandler(std::promise<void>& closed) : closed(closed) {}
 
@@ -43,7 +43,7 @@ struct TalkativeHandler final : IdleHandler {
     std::shared_ptr<Socket> socket;
 };
 
-/// A client that connects and says nothing.
+/// A client that connects but sends nothing.
 class SilentClient {
 public:
     explicit SilentClient(const Listener& listener) {
@@ -57,7 +57,7 @@ public:
     SilentClient& operator=(const SilentClient&) = delete;
     ~SilentClient() { close(connection); }
 
-    /// Waits until the other end closes.
+    /// Waits until the listener closes the connection or sends something. Returns true if it has closed the connection.
     bool IsSentAway() const {
         char byte;
         return read(connection, &byte, 1) == 0;
@@ -67,7 +67,7 @@ private:
     int connection = socket(AF_INET, SOCK_STREAM, 0);
 };
 
-/// One with an open socket, who may have said something there.
+/// A client with an open WebSocket. If `speaks` is true, it sends a message there.
 class SocketClient {
 public:
     SocketClient(const Listener& listener, const Certificate& certificate, bool speaks = false,
@@ -81,7 +81,7 @@ public:
             request, {.onOpen = [opened] { opened->set_value(); },
                       .onMessage = std::move(onMessage),
                       .onClosed = [end = end](int, const std::string&) { end->set_value(); }});
-        // It may be sent away first.
+        // The listener may close the connection before the WebSocket is open, so this waits for either.
         const std::future<void> opening = opened->get_future();
         while (IsOpen() && opening.wait_for(std::chrono::milliseconds(1)) == std::future_status::timeout) {
         }
@@ -122,7 +122,7 @@ TEST_F(ListenerTest, SendsWhoeverHasBeenSilentForLongestAwayWhenAnotherComes) {
 }
 
 TEST_F(ListenerTest, ClosesASocketOverWhichNothingIsEverSaid) {
-    // However long the player needs to say something.
+    // On a busy machine, the player's message may arrive too late. So the test is repeated with longer limits.
     bool isOpen = false;
     for (std::chrono::milliseconds silence(250); !isOpen && silence < std::chrono::seconds(10); silence *= 2) {
         const Listener listener = Listen(silence);

@@ -19,7 +19,7 @@ namespace {
 constexpr int friendship = 911, research = 912, city = 913, crews = 914, errands = 915, camera = 916, music = 927,
               feast = 931, firstPlace = 935, greatStreams = 802;
 
-/// A lively world, in which a player hears of one thing after the other.
+/// A world that isn't quiet, in which one novelty after the other is introduced to the player.
 class LocalServerNovelties : public testing::Test {
 protected:
     void SetUp() override {
@@ -30,7 +30,7 @@ protected:
     void RaiseLivingRoom(int level) {
         server.WithState([&](State& state) { SetRoomLevel({state, player.userId}, 1, level); });
     }
-    /// Of the story.
+    /// Starts a quest of the story at this stage.
     void BeginAt(int questId, int stageId) {
         server.WithState([&](State& state) {
             const ValueDictionary quest = World::RequireRow("story_quests", questId).AsDictionary().Clone();
@@ -38,11 +38,11 @@ protected:
             QuestRun::Start({state, player.userId}, quest);
         });
     }
-    /// What the player is about to be told; 0 for nothing.
+    /// Returns the id of the conversation that is offered to the player, or 0 if there is none.
     int Offered() {
         return server.Saved("conversations").AsOr<ValueList>().Get(0).Get("conversation").Get("id").AsOr(0);
     }
-    /// Hears it, and returns what the client is answered.
+    /// Completes the offered conversation, and returns the server's answer.
     Value Listen() {
         const ValueDictionary heard{{"conversation_id", Offered()}};
         return Json::Parse(server.Post("game/conversation/complete_conversation/", heard, player.accessToken).body);

@@ -37,7 +37,7 @@ protected:
         const Value stage = server.Saved("story_quests.instances.1.stage_instance_id");
         return server.Saved(Format("story_quests.stage_instances.{0}.stage_id", stage));
     }
-    /// Starts the story in the middle.
+    /// Starts the story at this stage.
     void StartAt(int stageId) {
         server.WithState([&](State& state) {
             const ValueDictionary quest = World::RequireRow("story_quests", 1).AsDictionary().Clone();
@@ -127,7 +127,7 @@ TEST_F(LocalServerQuests, AStageThatTheTablesHaveLostStandsInNobodysWay) {
 
 TEST_F(LocalServerQuests, EveryStageLeadsOnAndEveryTaskCanBeDone) {
     HashSet<int> counted;
-    // Whoever is at home sees what there is to collect.
+    // Tasks to collect resources need no link to a screen, because players see at home what they can collect.
     const ValueList collected =
         World::Setting("counted_tasks").Get("game/resource/collect_produced_resources/").AsList();
     for (const auto& [deed, tasks] : World::Setting("counted_tasks").AsDictionary()) {
@@ -150,7 +150,7 @@ TEST_F(LocalServerQuests, EveryStageLeadsOnAndEveryTaskCanBeDone) {
         expectStage(stage.Get("failure_next_stage_id"), id);
         for (const Value& task : stage.Get("tasks").AsOr<ValueList>()) {
             const int taskId = task.Get("task_id").As<int>();
-            // The other tasks of the games bring a medal's points.
+            // The stages of quest 10 are the medals of the Lane Games. They count points instead of deeds.
             const bool isCounted = counted.Contains(taskId) || stage.Get("quest_id") == Value(10);
             EXPECT_EQ(isCounted, !task.Get("amount").IsNull()) << taskId;
             EXPECT_EQ(isCounted, task.Get("requirements").IsNull()) << taskId;

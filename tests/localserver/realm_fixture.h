@@ -4,7 +4,7 @@
 
 namespace LocalServer {
 
-/// Sends the player's heroes, and those of others, about the city.
+/// Fixture for tests of the city. It has functions that send the player's heroes to sites, and that poll the map.
 class LocalServerRealm : public LocalServerGame {
 protected:
     Value Poll(int segment) {
@@ -13,7 +13,7 @@ protected:
             .Get("world_state");
     }
 
-    /// The first of `data/server/city.json` that is there.
+    /// Returns a site of this type and level, or null if there is none.
     Value Site(int type, int level = 1) {
         for (int segment = 0; segment < 16; ++segment) {
             for (const auto& [key, site] : Poll(segment).Get("sites").AsDictionary()) {
@@ -45,7 +45,7 @@ protected:
         const std::string key = Format("(220, {0})", march);
         return Command("nonessential/get_user_march", march).Get("world_state").Get("marches").Get(key);
     }
-    /// Until the march has arrived, or has come home.
+    /// Waits until the march has arrived, either at its site or at home.
     void Follow(int march = 1) {
         server.AdvanceClock(TimeSpan::FromSeconds(March(march).Get("arrival_time").As<double>() - Now()));
     }

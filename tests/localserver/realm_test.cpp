@@ -34,7 +34,7 @@ TEST_F(LocalServerRealm, TheCastThePlayerAndEverySampleSiteStandOnPlots) {
 
 TEST_F(LocalServerRealm, AHeroFightsARivalAndBringsTheLootHome) {
     server.SetLivingRoom(2);
-    // Who could take more from that rival than it has.
+    // At tier 2, the hero can do more damage than the rival has health. The report must not count the excess damage.
     server.ChangePlayer(R"({"user_heroes": {"1": {"hero_tier": 2}}})");
     const int64_t coins = Coins();
     const Value rival = Site(101), sent = Send(rival, 1);
@@ -86,7 +86,7 @@ TEST_F(LocalServerRealm, WorkThatIsLeftEarlyPaysForWhatWasDone) {
     EXPECT_EQ(job.Get("owner_user_id"), player.userId);
     server.AdvanceClock(TimeSpan::FromSeconds(30));
 
-    // On to a lobby, and home from there.
+    // The hero goes on to a lobby, and from there home.
     const ValueDictionary order = Order(Site(104), 5);
     for (const auto& [key, value] : ValueDictionary{{"march_type", 220}, {"march_id", 1}})
         order[key] = value;
@@ -159,7 +159,7 @@ TEST_F(LocalServerRealm, WorkingTogetherPaysByTheTierThatIsReached) {
     server.AdvanceClock(TimeSpan::FromSeconds(6));
     EXPECT_EQ(server.Saved("user_heroes.1.experience"), 40);
 
-    // Little is left to help with, and it earns nothing.
+    // In the next fight, the rival has so little health left that the hero earns nothing.
     Follow();
     server.AdvanceClock(TimeSpan::FromSeconds(60));
     const Value rival = Site(101, 2);
@@ -172,7 +172,8 @@ TEST_F(LocalServerRealm, WorkingTogetherPaysByTheTierThatIsReached) {
     server.AdvanceClock(TimeSpan::FromSeconds(6));
     EXPECT_EQ(March(2).Get("destination_site_object_id"), player.userId) << "on the way home";
 
-    // Whoever is stronger earns more, since a fresh one is not done with before the last round.
+    // The hero is stronger now, and so gets a better reward. The beaten rival has been replaced by a new one with full
+    // health, so the fight goes on until the last round.
     Follow(2);
     server.AdvanceClock(TimeSpan::FromSeconds(60));
     server.ChangePlayer(
@@ -182,7 +183,7 @@ TEST_F(LocalServerRealm, WorkingTogetherPaysByTheTierThatIsReached) {
     Follow(3);
     EXPECT_EQ(tierOfCombat(3), 3);
 
-    // It pays even where it was too much for them.
+    // In the next fight, the hero has little health and loses, but still earns something.
     server.AdvanceClock(TimeSpan::FromSeconds(6));
     Follow(3);
     server.AdvanceClock(TimeSpan::FromSeconds(60));

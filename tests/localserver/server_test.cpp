@@ -8,7 +8,8 @@
 
 #include <gmock/gmock.h>
 
-// The rules of the server. Its sockets and faults are exercised by the client's network tests.
+// Tests accounts, saves, and how the server reads calls. The client's network tests cover the server's sockets and
+// faults.
 
 namespace LocalServer {
 namespace {
@@ -56,7 +57,7 @@ TEST(LocalServer, RenewsItsCertificateWithTheSameKeyUnlessItStartsAnew) {
     const std::string key = keyAtNextStart();
     WriteFileAtomically(folder.Path() / "certificate.pem", "damaged");
     EXPECT_EQ(keyAtNextStart(), key);
-    // As an earlier build left it.
+    // Moves the private key to a separate file, where earlier versions of the server kept it.
     Server({.folder = folder.Path()}).WithState([&](State& state) {
         WriteFileAtomically(folder.Path() / "key.pem", state.Global().At("private_key").AsText());
         state.Global().Remove("private_key");
@@ -112,7 +113,8 @@ TEST(LocalServer, ASignInOpensTheHomeOnlyWhereItIsStillSignedIn) {
     };
     server.Post("game/link/nuvo_create_account/", With(fox, {{"consented_to_marketing", false}}), player.accessToken);
 
-    // An account without a home gets one where it is first used, and the device is not remembered for longer.
+    // The account "fox" has no home yet. The player signs in with it on a friend's device and creates a home there,
+    // which then belongs to the account. When they sign in on their own device, the friend's device is logged out.
     Auth(server, "oauth", With(fox, on("a friend's")));
     const Value atFriends = Auth(server, "create_user", on("a friend's"));
     const Value atHome = Auth(server, "oauth", With(fox, on("own")));
@@ -120,7 +122,8 @@ TEST(LocalServer, ASignInOpensTheHomeOnlyWhereItIsStillSignedIn) {
     EXPECT_FALSE(isLoggedIn(atFriends));
     EXPECT_NE(Auth(server, "create_user", on("a friend's")).Get("user"), atHome.Get("user"));
 
-    // Disconnecting one device ends the sessions of all others.
+    // If the player disconnects a device from their account, they are logged out on all other devices. The disconnected
+    // device stays logged in until the game restarts there.
     const ValueDictionary choice{{"user_id_selection_map", Format(R"({{"1": {0}}})", player.userId)}};
     const ValueDictionary owl = With(fox, {{"username", "owl@example.org"}, {"consented_to_marketing", false}});
     server.Post("game/link/nuvo_create_account/", owl, player.accessToken);
@@ -136,7 +139,8 @@ TEST(LocalServer, ASignInOpensTheHomeOnlyWhereItIsStillSignedIn) {
     EXPECT_FALSE(isLoggedIn(elsewhere));
     EXPECT_EQ(refusalOf(player.refreshToken), "invalid_grant") << "the others are told";
 
-    // One that doesn't restart is out as soon as the owner is back.
+    // The player disconnects a device again, but this time the game doesn't restart there. So the device stays logged
+    // in until the player logs in on another one.
     const Value kept = Auth(server, "oauth", With(owl, on("another")));
     server.Post("game/link/disconnect_current_device/", {}, kept.Get("access_token").AsText());
     Auth(server, "oauth", With(owl, on("own")));
@@ -254,7 +258,8 @@ TEST(LocalServer, ASaveThatItCannotReadIsKeptAndItStartsAfresh) {
     std::string damaged = ReadFile(save);
     std::ranges::fill(damaged.begin() + 4096, damaged.end(), '?');
     std::string newer = ReadFile(save);
-    // The version is a big-endian number at byte 60.
+    // SQLite keeps the version of the save as a big-endian number at byte 60. This line makes it a version that the
+    // server doesn't know yet.
     newer[62] = 1;
     std::string garbled = ReadFile(save);
     garbled[garbled.find(R"({"user")")] = '?';

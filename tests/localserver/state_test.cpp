@@ -15,7 +15,7 @@
 
 #include <csignal>
 
-// What every feature builds on: documents, changes and the queue of events.
+// Tests what all features are built on: documents, changes and the queue of events.
 
 namespace LocalServer {
 namespace {
@@ -165,7 +165,8 @@ TEST_F(LocalServerState, DocumentsAreFoundByWhatTheActionHasDoneToThem) {
     });
 }
 
-/// Serves purchases in a process of its own, and kills that after some answers. Returns how many there were.
+/// Serves purchases in a separate process, and kills that process after some answers. Returns how many purchases were
+/// answered.
 int BuyUntilKilled(const std::filesystem::path& folder, int answersToWaitFor) {
     int ends[2];
     EXPECT_EQ(pipe(ends), 0);
@@ -289,7 +290,8 @@ TEST(LocalServerChanges, OfAPlayerWithoutASocketArePushedOnceThereIsOne) {
     dispatcher.OnSocketOpened(handshake, socket);
     EXPECT_EQ(socket->frames.size(), 1) << "nothing has changed since";
 
-    // After a pause the client asks for everything, and the server may hear only later that this socket is closed.
+    // After a pause, the client asks for its whole state. The server doesn't know yet that the client's old socket is
+    // closed, so the next push gets lost there. The server must repeat this push over the new socket.
     const Request resume{.method = "POST", .path = "test/resume", .accessToken = handshake.accessToken};
     dispatcher.game.ReplaceCall(
         resume.path, [](Call& call) { call.answer["game_state"] = ValueDictionary(); }, Access::LoggedIn);
@@ -300,7 +302,8 @@ TEST(LocalServerChanges, OfAPlayerWithoutASocketArePushedOnceThereIsOne) {
     dispatcher.OnSocketOpened(handshake, next);
     EXPECT_THAT(next->frames, ElementsAre(R"({"type":0,"payload":{"savings":8,"server_time":1000}})"));
 
-    // The client may have heard of the 8 while it asked, and can't tell which of them is newer.
+    // The server pushes the savings 8, and then answers with 9. The client may receive the push last, and can't tell
+    // which value is newer. So the server must push the 9, too.
     dispatcher.Act([&](State& state) { Player(state, shopper).Schedule(state.Now(), "pocket_money"); });
     dispatcher.Serve(resume, [](const Reply&) {});
     EXPECT_EQ(next->frames.back(), R"({"type":0,"payload":{"savings":9,"server_time":1000}})");

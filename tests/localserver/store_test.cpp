@@ -8,13 +8,13 @@ namespace {
 
 using testing::HasSubstr;
 
-/// The player has heard of every offer.
+/// Saved data of a player to whom the server has introduced all kinds of offers.
 constexpr const char* offersAreKnown = R"({"user_requirements": {"924": {"requirement_id": 924, "level": 1},
                                                                  "926": {"requirement_id": 926, "level": 1}}})";
 
 class LocalServerStore : public LocalServerGame {
 protected:
-    /// Which a test's player is spared otherwise.
+    /// Lets offers appear. By default, `TestServer` prevents this for new players.
     void LetOffersTurnUp() {
         server.WithState([](State& state) { Player(state, 1).Saved().Remove("store_dealings"); });
     }
@@ -30,7 +30,7 @@ protected:
 
     Value Catalogue() { return Post("android/get_products/", {}); }
 
-    /// Null when it is not listed.
+    /// Returns the product with this id, or null if the answer doesn't contain it.
     static Value Find(const Value& answer, const std::string& id) {
         for (const char* list : {"iap_products", "local_products"}) {
             for (const Value& product : answer.Get(list).AsOr<ValueList>()) {

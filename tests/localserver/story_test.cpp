@@ -14,7 +14,7 @@ namespace {
 
 constexpr int chapters[] = {1, 3, 8, 9, 40};
 
-/// Somebody with plenty of everything.
+/// Plays the story. The functions below do what its tasks can ask for.
 class LocalServerStory : public LocalServerRealm {
 protected:
     bool Does(std::string_view path, const ValueDictionary& parameters) {
@@ -53,7 +53,8 @@ protected:
                      {"idempotency_key", ToText(++keys)}});
     }
 
-    /// What comes to an end, as far as the house allows it.
+    /// Does everything that can be done only a limited number of times, such as upgrades. Stops where the Living Room's
+    /// level doesn't allow more.
     void DoAllThatCanBeDone() {
         for (const std::string& id : server.Saved("user_lands").AsDictionary().Keys()) {
             while (RaiseRoom(id)) {
@@ -78,7 +79,7 @@ protected:
         });
     }
 
-    /// What can always be done again.
+    /// Does everything once that can be repeated without limit, such as buying furniture.
     void DoOneOfEach() {
         Post("equipment/land/buy", {{"equipment_id", 1001}, {"product_id", "standard"}});
         Improve(server.Saved("user_equipment_instances").AsDictionary().Keys().back(), "A");
@@ -95,7 +96,7 @@ protected:
             Post("competition/collect_rewards/", {{"competition_instance_id", id}, {"participant_id", player.userId}});
     }
 
-    /// The steps of the story that this ends.
+    /// Starts new chapters, and completes the stages whose tasks are done. Returns the ids of these stages.
     std::vector<int> GoOn() {
         std::vector<int> done;
         for (const int chapter : chapters)
@@ -133,7 +134,8 @@ TEST_F(LocalServerStory, ComesToItsEndForWhoeverHasDoneEverythingBeforeItIsAsked
         for (std::vector<int> steps = GoOn(); !steps.empty(); steps = GoOn()) {
             done.insert(done.end(), steps.begin(), steps.end());
             for (const int stage : steps) {
-                // A newcomer is led through the first one by hand.
+                // Each task must ask for something that the player hasn't done yet. The exception is the first task,
+                // stage 102, because the tutorial leads newcomers through it.
                 const bool isTask = World::RequireRow("story_quest_stages", stage).Get("stage_type") == Value("TASK");
                 EXPECT_TRUE(hasDoneSomething || !isTask || stage == 102) << stage << " asks only for what is done";
             }

@@ -19,7 +19,7 @@ namespace {
 constexpr int livingRoomId = 1;
 constexpr int otto = 2;
 
-/// The client takes such a quest for one that is under way.
+/// Keeps the client from starting quests by itself, by saving that they have already been started.
 void HoldBackQuests(const Player& player) {
     for (const auto& [id, quest] : World::Table("story_quests").AsDictionary()) {
         if (quest.Get("auto_start").AsOr(false))
@@ -28,7 +28,7 @@ void HoldBackQuests(const Player& player) {
     }
 }
 
-/// They have ended before they began.
+/// Keeps offers from appearing, by saving that their time is over.
 void HoldBackOffers(const Player& player) {
     for (const auto& [id, product] : World::Setting("products").AsDictionary()) {
         if (product.Get("highlight_type").AsOr<int>() > 0) {
@@ -48,7 +48,7 @@ void RaiseLivingRoom(const Player& player, int level) {
 void Begin(const Player& player, const Beginning& beginning) {
     if (!beginning.isNewcomer) {
         CompleteTutorial(player);
-        // So that there is somebody to heal, and nobody has to save up.
+        // Tests need a hero who can be healed, and enough coins to buy things.
         RecordOfHero(player, otto)["health"] = 80;
         player.RequireRow("resources", 1)["amount"] = 2000;
     }

@@ -12,55 +12,55 @@ struct TestPlayer {
     std::string refreshToken;
 };
 
-/// What a new player finds.
+/// What a new player has at the beginning of a test.
 struct Beginning {
-    /// The tutorial is still to come.
+    /// Whether the player must still do the tutorial.
     bool isNewcomer = false;
-    /// Quests start by themselves.
+    /// Whether the daily chores and some other quests start by themselves. If `isNewcomer` is true, they always do.
     bool hasDailyQuests = false;
-    /// Highlights and timed offers turn up, from Living Room 3 on.
+    /// Whether the shop's special offers can appear.
     bool hasOffers = false;
     int livingRoom = 1;
-    /// One of `data/server/crews.json`, or 0.
+    /// The id of the player's crew in `data/server/crews.json`, or 0 for no crew.
     int crew = 0;
 };
 
-/// A running server that records requests and keeps its files in a temporary folder. A client reaches
-/// it with `WriteClientConfiguration()`, or at `Url(path)` while trusting `CertificateFile()`.
+/// A running server that records its requests. Clients use it with the configuration of `WriteClientConfiguration()`.
+/// Other programs can use `Url(path)`, and must trust `CertificateFile()`.
 class TestServer : private TempFolder, public Server {
 public:
-    /// The folder is its own unless one is given. Other `hostNames` give a certificate that is trusted but names the
-    /// wrong host.
+    /// Uses a temporary folder unless `options` names one.
     explicit TestServer(ServerOptions options = {.isQuiet = true});
 
     std::string Url(std::string_view path) const;
     std::string SocketUrl() const;
 
-    /// For the players who are created from now on.
+    /// Sets what the players who are created from now on have at the beginning.
     void SetBeginning(const Beginning& beginning);
     TestPlayer CreatePlayer();
 
-    /// Opens all that the level brings with it.
+    /// Sets the level of the Living Room, and opens the novelties that are then due.
     void SetLivingRoom(int level, int userId = 1);
     void JoinCrew(int crewId, int userId = 1);
-    /// One that takes in whoever asks.
+    /// Founds a crew with this player as its leader. It accepts everybody who wants to join.
     void FoundCrew(const TestPlayer& leader);
 
-    /// Lays JSON over what is saved about a player (see `Player::Patch`) and pushes what changed:
+    /// Merges JSON into the player's saved state, as `Player::Patch` does, and pushes the changes:
     /// `ChangePlayer(R"({"bank_account": {"points": 3}})")`.
     void ChangePlayer(std::string_view patch, int userId = 1);
-    /// A copy of what is saved about a player at a dotted path: `Saved("resources.1.amount")`.
+    /// Returns a copy of the value at a dotted path of the player's saved state, such as `Saved("resources.1.amount")`.
+    /// It is null if there is none.
     Value Saved(std::string_view path, int userId = 1);
 
-    /// A player or a neighbour makes a call, without a client: `Perform(900001, "game/chat/...", {...})`.
+    /// Makes a call for a player or a neighbour, without a client: `Perform(900001, "game/chat/...", {...})`.
     void Perform(int userId, std::string_view path, const ValueDictionary& parameters = {});
 
-    /// Serves `path` with a fixed answer, and "server_time", to anyone.
+    /// Answers calls of `path` with these members and "server_time". The caller needn't be logged in.
     void Answer(std::string_view path, const ValueDictionary& answer = {});
 
 private:
     int playerCount = 0;
-    /// For the server's thread.
+    /// Used only on the server's thread.
     Beginning beginning;
 };
 

@@ -7,8 +7,8 @@
 
 #include <map>
 
-// What must hold of the tables, so that the things in them are worth something. All is counted in gems, by what the
-// store asks for it.
+// Tests whether offers are worth their price, and whether better results bring better rewards. The worth of a thing is
+// what the shop asks for it, in gems.
 
 namespace LocalServer {
 namespace {
@@ -36,11 +36,12 @@ double WorthOf(const Reward& reward) {
     case RewardType::Points: return amount;
     case RewardType::Item: return amount * price(World::RequireRow("items", reward.id));
     case RewardType::Resource: {
-        // Jars of coins, boxes of snacks and so on are the items from 201.
+        // The items 201 to 204 are containers of resources, such as a purse of coins. Item 201 contains resource 1, and
+        // so on.
         const Value& container = World::RequireRow("items", 200 + reward.id);
         return amount * price(container) / container.Get("value").As<double>();
     }
-    // The desk is the only perk that is sold together with other things.
+    // In the offers and rewards of these tests, the only requirement is a borrowed desk. Returns its price in the shop.
     case RewardType::Requirement:
         return Products().Get("pellory.desk").Get("costs").AsList()[0].Get("amount").As<double>();
     default: return 0;
@@ -61,7 +62,8 @@ double WorthOfRewards(const Value& record) {
     return worth;
 }
 
-/// The most gems that can be in it, also in a chest or in what so many keys lead to.
+/// Returns the most gems that a reward can bring. This includes the gems in chests, and in the chests that the player
+/// gets for collecting keys.
 double GemsIn(const Reward& reward);
 
 double GemsInChest(int id) {
@@ -83,7 +85,7 @@ double GemsIn(const Reward& reward) {
     }
 }
 
-/// How many the best bag gives for that money that it does not exceed.
+/// Returns how many gems this money buys, at the rate of the best bag of gems that costs as much or less.
 double PlainGemsFor(int cents) {
     double most = 0;
     for (const auto& [id, price] : PricesInCents().AsDictionary()) {
@@ -93,7 +95,8 @@ double PlainGemsFor(int cents) {
     return most;
 }
 
-/// What a badge promises, such as "2x", or "50%" off.
+/// Returns the text on the badge of a product that is worth this many times its price. This is a factor, such as "2x",
+/// or a discount, such as "50%".
 std::string BadgeFor(const Value& product, double timesTheWorth) {
     const bool isOff = product.Get("style").Get("show_macaron_off_text").AsOr(false);
     return isOff ? Format("{0}%", 100 - 100 / timesTheWorth) : Format("{0}x", timesTheWorth);
@@ -102,7 +105,7 @@ std::string BadgeFor(const Value& product, double timesTheWorth) {
 TEST(LocalServerWorth, AnOfferIsWorthMoreThanPlainGemsAndKeepsWhatItsBadgePromises) {
     for (const auto& [id, price] : PricesInCents().AsDictionary()) {
         const Value& product = Products().Get(id);
-        // What a subscription brings lasts longer than its contents.
+        // Subscriptions are left out, because they also bring benefits that aren't in their contents.
         if (IsBag(id) || !product.Get("subscription_seconds").IsNull())
             continue;
         const double badge = product.Get("value_badge").AsOr(1.0);
@@ -214,8 +217,8 @@ TEST(LocalServerWorth, NoStarOfAContestIsWorthLessThanTheOneBefore) {
 }
 
 TEST(LocalServerWorth, EveryRazezeCanComeToTheLastRank) {
-    // What returns again and again, and brings something else besides: the contests, and the last medal of the Lane
-    // Games.
+    // Every hero's shards must be among the rewards that players can win again and again. These are the rewards of the
+    // contests, and of the last medal in the Lane Games.
     const std::string rewards =
         Json::Write(World::Table("competitions")) + Json::Write(World::RequireRow("story_quest_stages", 1003));
     for (const std::string& hero : World::Table("hero_ranks").AsDictionary().Keys())

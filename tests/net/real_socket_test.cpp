@@ -17,13 +17,14 @@ std::counting_semaphore<> givenUp{0};
 
 } // namespace
 
-/// As that of libc, but no name server answers for `silentServer`.
+/// Replaces the function of the C library. A look-up of `silentServer` blocks until the test releases `givenUp`, as if
+/// no name server answered. Other names are looked up as usual.
 extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
     static const auto real = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
     if (!name || std::string_view(name) != silentServer)
         return real(name, service, hints, found);
     ++silentLookUps;
-    // The limit ends a failing test.
+    // The look-up takes until the test releases `givenUp`, or 20 seconds if the test fails before that.
     (void)givenUp.try_acquire_for(std::chrono::seconds(20));
     --silentLookUps;
     return EAI_AGAIN;
@@ -49,7 +50,7 @@ protected:
         server->Answer(path, {{"gold", 1}});
         config = RemoteClientConfiguration::Load(server->WriteClientConfiguration());
         certificate = ReadFile(server->CertificateFile());
-        // What has been read must do.
+        // The configuration has read the certificate, so the client must not need the file any more.
         std::filesystem::remove(server->CertificateFile());
         information.accessToken = server->CreatePlayer().accessToken;
         CreateClient();
@@ -78,12 +79,13 @@ struct HttpFault {
     std::string name;
     std::function<void(TestServer&, RemoteClientConfiguration&)> arrange;
     Matcher<std::string> failure;
-    /// A transport failure is tried four times, any other once.
+    /// Whether the call fails because no complete answer arrives. The client then makes four attempts. After any other
+    /// failure, it makes only one.
     bool isOfTransport;
     size_t requestsArrived;
     std::string certifiedName = Server::host;
     bool needsTimeOut = false;
-    /// What the hook hears, if anything.
+    /// What the hook for the member "gold" records in `events`. Null if the answer doesn't make the hook run.
     std::optional<std::string> hooked = {};
 };
 
@@ -117,7 +119,8 @@ std::vector<HttpFault> HttpFaults() {
 
 class HttpFaultTable : public RealSockets, public WithParamInterface<HttpFault> {
 protected:
-    /// Every failed attempt leaves one line in the log.
+    /// Returns how many attempts have ended without a complete answer. The client logs one line with "HTTP Error" for
+    /// each.
     int FailedAttempts() {
         for (const auto& lines : {log.TakeWarnings(), log.TakeErrors()}) {
             for (const std::string& line : lines) {
@@ -275,7 +278,8 @@ TEST_F(RealSockets, WhatCountsIsRepeatedUntilItHasLeft) {
     RunSeconds(2.6);
     EXPECT_THAT(AwaitEvents(2), ElementsAre("gold=1", "call ok"));
 
-    // On the connection that is still open, where libcurl would send it again by itself.
+    // This call reuses the open connection, and the server closes it without an answer. libcurl would then send the
+    // request again by itself, which the client must prevent.
     server->Inject(path, Fault::Drop());
     buy();
     EXPECT_THAT(AwaitEvents(1), ElementsAre(StartsWith("call failed: ")));
@@ -288,7 +292,8 @@ TEST_F(RealSockets, ACallDoesNotUseAConnectionThatTheServerClosedWhileItWasIdle)
     for (size_t sent = 1; sent <= 3; ++sent) {
         Call(path);
         ASSERT_THAT(AwaitEvents(2), ElementsAre("gold=1", "call ok"));
-        // Asking the server also waits until it has closed.
+        // `Requests` runs on the server's thread, after this thread has closed the connection. So the next call must
+        // open a new one.
         EXPECT_THAT(server->Requests(path), SizeIs(sent));
     }
 }
@@ -334,7 +339,8 @@ TEST_F(RealSockets, AClientMayGoWhileANameServerIsSilent) {
 
 TEST_F(RealSockets, AClientMayGoWithAnswersInFlight) {
     Start();
-    // It keeps the network thread running, as the client after a restart would.
+    // The network thread ends when the last client is destroyed. `survivor` keeps it running, so that it can still
+    // receive answers for the clients that are destroyed below.
     const Ref<RemoteClient> survivor = client;
     for (int round = 0; round < 10; ++round) {
         CreateClient();

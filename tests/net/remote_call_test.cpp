@@ -32,7 +32,7 @@ TEST_F(RemoteCall, SendsAFormWithTheHeadersInOrder) {
                                            "Content-Type: application/x-www-form-urlencoded;charset=utf-8",
                                            "Accept: application/json", "Accept-Language: *"));
 
-    // What a server makes up must not begin another request.
+    // The client must remove the line breaks from a token, because they would end the request's headers.
     information.accessToken = "T\r\n\r\n";
     information.locale = "fr";
     config->appServerHostHeader = "front.test";

@@ -25,11 +25,11 @@ struct TestClientInformation : Object, IClientInformationProvider {
 
     std::optional<std::string> accessToken;
     std::string locale;
-    /// Each attempt asks for the token once.
+    /// Counts the calls of `AccessToken`. The client makes one for each request that it builds.
     mutable int requestsBuilt = 0;
 };
 
-/// A remote client without an application, served once a frame, and a record of what its callers heard.
+/// A remote client without an application. `events` lists the calls of its callbacks and hooks.
 class RemoteFixture : public EngineTest {
 protected:
     RemoteFixture();
@@ -37,22 +37,23 @@ protected:
 
     void CreateClient(const RemoteClientOptions& options = {});
 
-    /// Records "<label> ok" or "<label> failed: <message>", and keeps the answer.
+    /// This and `Failure` return callbacks that record "<label> ok" or "<label> failed: <message>", and keep the answer
+    /// in `lastAnswer`.
     RemoteSuccessCallback<> Success(std::string label = "call");
     RemoteFailureCallback<> Failure(std::string label = "call");
     void Call(const std::string& path, const RemoteParameters& data = {}, const RemoteCallOptions& options = {});
 
-    /// Hooks `key` and records "<key>=<JSON>".
+    /// Adds a hook for `key` that records "<key>=<JSON>".
     void Watch(const std::string& key);
-    /// Records "connected" and "disconnected".
+    /// Opens the WebSocket. Records "connected" when it is open, and "disconnected" when it closes.
     void Connect();
 
-    /// Fails the test off the main thread.
+    /// Adds to `events`. Fails the test if it isn't called on the main thread.
     void Record(std::string event);
     std::vector<std::string> TakeEvents() { return std::exchange(events, {}); }
 
     LogCapture log;
-    /// Makes the three retry waits 2.5, 4.5 and 5.5 seconds.
+    /// Makes the client wait 2.5, 4.5 and 5.5 seconds before its first three retries.
     ScopedRandom random{[] { return 0.5; }};
     Object owner;
     TestClientInformation information;
@@ -62,12 +63,12 @@ protected:
     Value lastAnswer;
 };
 
-/// The same over a scripted network.
+/// A remote client without a real network. The test itself answers the requests.
 class ScriptedRemoteFixture : public RemoteFixture {
 protected:
     ScriptedRemoteFixture();
 
-    /// Ends the latest transfer and runs the frame that delivers it.
+    /// Answers the latest request, and runs the frame in which the client receives the answer.
     void Answer(const std::string& body, int status = 200);
 
     ScriptedNetwork network;

@@ -5,10 +5,11 @@
 
 namespace Nuvo {
 
-/// Makes observers that write down what they hear.
+/// Records which observers have run, and with which arguments.
 class Journal : public Object {
 public:
-    /// An observer whose entry is `name`, followed by each argument as JSON.
+    /// Returns an observer that writes an entry each time it runs: `name`, followed by the observer's arguments as
+    /// JSON.
     template <class... Args>
     ObserverCallback<Args...> Entry(std::string name) {
         return {this, [this, name](const Args&... arguments) { Write((name + ... + (" " + ToJson(arguments)))); }};
@@ -16,7 +17,7 @@ public:
 
     void Write(const std::string& entry) { entries.push_back(entry); }
 
-    /// The entries since the last call, joined by "; ".
+    /// Returns the entries since the last call of `Take`, joined by "; ".
     std::string Take() { return Join(std::exchange(entries, {}), "; "); }
 
 private:

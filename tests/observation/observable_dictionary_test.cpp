@@ -15,7 +15,8 @@ struct Case {
     uint32_t versions;
 };
 
-/// Starts from {"a": 1}, with observers of every kind and on the keys "a" and "b".
+/// Changes a dictionary that contains {"a": 1}, and checks what its observers record. Two of them observe the keys "a"
+/// and "b".
 void Check(const Case& each, bool inTransaction) {
     SCOPED_TRACE(each.name);
     Journal journal;

@@ -18,7 +18,8 @@ struct Case {
     const char* heard;
 };
 
-/// Starts from the items 1 and 2.
+/// For each case, creates a collection with the items 1 and 2, and changes it. Then checks its items and what its
+/// observers have recorded.
 template <class Collection>
 void Check(std::initializer_list<Case<Collection>> cases, bool inTransaction) {
     for (const Case<Collection>& each : cases) {

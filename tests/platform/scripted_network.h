@@ -5,7 +5,8 @@
 
 namespace Engine {
 
-/// An HTTP request that waits for the test to end it. Only the first ending counts.
+/// An HTTP request that waits until the test ends it or the client cancels it. After that, ending it again has no
+/// effect.
 class ScriptedTransfer final : public HttpTransfer {
 public:
     ScriptedTransfer(HttpRequest request, HttpClient::Handler onEnded);
@@ -15,7 +16,7 @@ public:
     void End(HttpResponse response);
     void Cancel(HttpOutcome outcome) override { End({.outcome = outcome}); }
 
-    /// It starts out waiting.
+    /// Sets how far the request has got. It begins with `HttpProgress::Waiting`.
     void SetProgress(HttpProgress now) { progress = now; }
 
     const HttpRequest request;
@@ -24,7 +25,7 @@ private:
     HttpClient::Handler onEnded;
 };
 
-/// The server's end of a WebSocket, which opens and closes only when the test says so.
+/// The server's end of a WebSocket. It opens and closes only when the test calls `Open` and `End`.
 class ScriptedSocket {
 public:
     ScriptedSocket(WebSocketRequest request, WebSocketHandlers handlers)
@@ -38,14 +39,15 @@ public:
 
     const WebSocketRequest request;
     std::vector<std::string> sent;
-    /// The client has asked to close it, or has dropped it.
+    /// Whether the client has closed the WebSocket or destroyed its `WebSocket` object.
     bool isClosing = false;
 
 private:
     WebSocketHandlers handlers;
 };
 
-/// The current network for as long as it lives: no sockets and no thread. It must outlive its clients.
+/// Replaces the network while this object exists. It opens no connections and starts no threads. Clients that use it
+/// must be destroyed before it.
 class ScriptedNetwork final : public Network {
 public:
     ScriptedNetwork() : previous(SetCurrent(this)) {}
@@ -54,15 +56,16 @@ public:
     std::unique_ptr<HttpClient> CreateHttpClient() override;
     std::unique_ptr<WebSocket> OpenWebSocket(WebSocketRequest request, WebSocketHandlers handlers) override;
 
-    /// The latest; they throw when there has been none.
+    /// This and `LastSocket` return the latest request and the latest socket. They throw if there is none.
     ScriptedTransfer& LastTransfer() const { return *transfers.at(transfers.size() - 1); }
     ScriptedSocket& LastSocket() const { return *sockets.at(sockets.size() - 1); }
 
-    /// All so far, oldest first.
+    /// All requests and sockets so far, the oldest first.
     std::vector<std::shared_ptr<ScriptedTransfer>> transfers;
     std::vector<std::shared_ptr<ScriptedSocket>> sockets;
 
-    /// These hear each new transfer and each frame sent, and may answer at once.
+    /// `onRequest` is called for each new request, and `onFrame` for each frame that the client sends. These functions
+    /// can answer the client themselves.
     std::function<void(ScriptedTransfer&)> onRequest;
     std::function<void(ScriptedSocket&, const std::string& frame)> onFrame;
 

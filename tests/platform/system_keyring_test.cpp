@@ -7,7 +7,7 @@
 #include <gmock/gmock.h>
 #include <sys/stat.h>
 
-/// GDBus leaves a little behind for each request of a thread that ends.
+/// Makes the leak sanitizer ignore GLib. Its D-Bus client leaks some memory when a thread that has made a request ends.
 extern "C" const char* __lsan_default_suppressions() {
     return "leak:libglib-2.0.so";
 }
@@ -15,13 +15,13 @@ extern "C" const char* __lsan_default_suppressions() {
 namespace Engine {
 namespace {
 
-/// Starts no services by itself.
+/// The settings of a session bus that starts no services by itself.
 constexpr const char* busSettings = R"(<busconfig>
   <listen>unix:tmpdir=/tmp</listen>
   <policy context="default"><allow own="*"/><allow send_destination="*"/><allow receive_sender="*"/></policy>
 </busconfig>)";
 
-/// A desktop session with gnome-keyring, in which nobody answers the question for the keyring's password.
+/// A desktop session with gnome-keyring. If the keyring asks for a password, nobody enters it.
 class Desktop {
 public:
     Desktop() {
@@ -40,18 +40,20 @@ public:
         unsetenv("DBUS_SESSION_BUS_ADDRESS");
     }
 
-    /// Returns what a command writes.
+    /// Runs a shell command in this desktop session, and returns the first line of its output.
     std::string Ask(const std::string& command) {
         std::fputs(Format("({0}) >{1}\n", command, answer.string()).c_str(), session);
         std::fflush(session);
-        // To its end, or the next answer's writer could find no reader.
+        // Reads until the command has closed the pipe. Otherwise, the next call of `Ask` could still be connected to
+        // this command, and miss the output of its own.
         const std::string text = ReadFile(answer);
         return text.substr(0, text.find('\n'));
     }
 
-    /// Somebody logs in with their password. Each name stands for a keyring of its own.
+    /// Starts the keyring unlocked, as if somebody had logged in with their password. Each name stands for a separate
+    /// keyring.
     void OpenKeyring(const std::string& name = "usual") { StartKeyring("--unlock", name); }
-    /// The desktop has logged in by itself.
+    /// Starts the keyring locked, as if the desktop had logged in without asking for a password.
     void LockKeyring() { StartKeyring("--components=secrets"); }
 
     void SendToKeyring(const std::string& signal) {
@@ -84,7 +86,7 @@ protected:
         return DeviceStorage::Secrets();
     }
 
-    /// One for all, since a process only ever speaks to one session bus.
+    /// All tests share one session, because a process connects to only one session bus.
     static inline std::optional<Desktop> desktop;
 
     TempFolder folder;
@@ -160,7 +162,7 @@ TEST_F(SystemKeyringTest, KnowsAFolderThatWasMovedAndTellsACopyFromItsOriginal) 
     const std::filesystem::path moved = folder.Path() / "moved";
     const std::filesystem::path copy = folder.Path() / "copy";
     Launch(data).Set("token", "first");
-    // As an earlier build wrote it.
+    // This turns the file into one of an earlier version of the game, which wrote it without the part up to "#".
     const std::string mark = ReadFile(data / "keyring_mark");
     WriteFileAtomically(data / "keyring_mark", mark.substr(mark.find('#') + 1));
     Launch(data).Open();
@@ -208,7 +210,7 @@ TEST_F(SystemKeyringTest, LeavesTheLoginInItsKeyringWhenAnotherBecomesTheDefault
     desktop->OpenKeyring();
     const std::filesystem::path data = folder.Path() / "data";
     Launch(data).Set("token", "first");
-    // One that ends with the session.
+    // Makes a temporary keyring the default one. It is deleted when the session ends.
     desktop->Ask("gdbus call --session -d org.freedesktop.secrets -o /org/freedesktop/secrets "
                  "-m org.freedesktop.Secret.Service.SetAlias default /org/freedesktop/secrets/collection/session");
     Launch(data).Set("token", "renewed");

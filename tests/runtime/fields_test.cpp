@@ -18,7 +18,8 @@ struct Item : Object {
     Rarity rarity = Rarity::COMMON;
 };
 
-/// Puts `Item` at an offset inside `Token`.
+/// The first base class of `Token`. It makes sure that `Item`, the second one, doesn't begin at the same address as
+/// `Token`.
 struct Tagged {
     virtual ~Tagged() = default;
     int64_t tag = 0;

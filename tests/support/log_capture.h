@@ -8,8 +8,8 @@
 
 namespace Engine {
 
-/// Collects the console's lines for as long as it lives. Outside one, a logged error or exception
-/// fails the running test; inside one, only those that the test has not taken by its end do.
+/// Collects what is logged while this object exists. A logged error or exception fails the running test, unless the
+/// test has taken it from here with `TakeErrors`.
 class LogCapture {
 public:
     LogCapture();
@@ -17,7 +17,8 @@ public:
     LogCapture& operator=(const LogCapture&) = delete;
     ~LogCapture();
 
-    /// Each returns the lines of its type since the last call. Errors include exceptions.
+    /// This and the next two functions return the lines of one type that were logged since their last call. Exceptions
+    /// count as errors.
     std::vector<std::string> TakeErrors();
     std::vector<std::string> TakeWarnings();
     std::vector<std::string> TakeMessages();

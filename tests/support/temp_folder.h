@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// A new, empty folder that is deleted with everything in it at the end of the test.
+/// A new, empty folder. The destructor deletes it with everything in it.
 class TempFolder {
 public:
     TempFolder();

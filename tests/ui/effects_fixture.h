@@ -8,7 +8,8 @@
 
 namespace Nuvo {
 
-/// A canvas that knows the interface's components, with a pill 128 by 64 and a two-coloured square to draw.
+/// A canvas that can show the components of `src/ui/`. There are two pictures to draw: "test_pill", of 128 by 64, and
+/// "test_square", of 64 by 64.
 class EffectsTest : public CanvasTest {
 protected:
     EffectsTest() {
@@ -19,7 +20,7 @@ protected:
             <circle cx="32" cy="70" r="36" fill="#16A34A"/><circle cx="44" cy="18" r="8" fill="#FDE047"/></svg>)");
     }
 
-    /// Shows a node "it" with that content, and returns its graphic's mesh.
+    /// Shows a node "it" with these components, and returns the mesh of its graphic.
     const MeshBuilder& MeshOf(const std::string& content, const std::string& rect = "size='200 100'") {
         Show("<Canvas/><Node name='it'><RectTransform " + rect + "/>" + content + "</Node>");
         return Get<Graphic>("it").Mesh();

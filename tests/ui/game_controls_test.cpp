@@ -12,7 +12,8 @@ namespace {
 
 class GameControlsTest : public EffectsTest {
 protected:
-    /// A list 400 high of 1000, with a strip 400 wide of 1200 in its middle.
+    /// Shows a list that scrolls vertically, with 400 of its 1,000 units in view. In its middle is a list that scrolls
+    /// horizontally, with 400 of its 1,200 units in view.
     void ShowNestedViews() {
         Show(R"(<Canvas/><Node name="outer"><Image/><RectTransform size="400"/><ScrollRectEx/>
           <Node name="list"><RectTransform size="400 1000"/>

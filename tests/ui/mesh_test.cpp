@@ -166,7 +166,8 @@ TEST_F(MeshTest, ASheenSweepsAndSparklesInALoopUntilItIsSwitchedOff) {
     RunSeconds(0.6);
     EXPECT_LT(Get<SpriteOverlayMeshEffect>("it").OverlayOffset(), 0.6f);
 
-    // The second sparkle arrives when nobody wants it any more.
+    // Activating the node loads another sparkle. But the node is inactive again before this has loaded, so no sparkle
+    // may be added.
     for (const bool isActive : {false, true, false})
         NodeNamed("it").SetActive(isActive);
     RunSeconds(1);

@@ -6,20 +6,22 @@
 
 namespace Nuvo {
 
-/// An engine that knows the interface layer's types, with the shipped view manager and its layers.
+/// A running engine with the components of `src/ui/` and the shipped view manager.
 class ViewTest : public DataTest {
 protected:
     ViewTest();
 
-    /// Starts the manager on first use, so write the test's data before.
+    /// Returns the view manager, which is created at the first call. If a test changes the view manager's data files,
+    /// it must do so before.
     ViewManager& Views();
 
-    /// Runs the frames that a load takes.
+    /// Runs the frames that loading a view takes.
     void FinishLoading() { RunFrames(2); }
-    /// Presents a view and waits for it to load, though not for its transition. Null if it is not up by then.
+    /// Presents a view and runs the frames in which it loads, but not those of its transition. Returns null if the view
+    /// hasn't loaded by then.
     Handle<ViewController> Show(const std::string& address, const std::string& layer = "dialog",
                                 const ValueList& args = {});
-    /// Null unless the view has loaded.
+    /// Returns the controller of a view, or null if there is no such view or it is still loading.
     Handle<ViewController> ControllerOf(ViewHash hash);
 
     InputDriver input{[this] { RunFrames(); }};

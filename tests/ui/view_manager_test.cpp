@@ -16,7 +16,8 @@ using testing::IsEmpty;
 
 std::vector<std::string> heard;
 
-/// Notes its view's events under the view's first argument. As a transition it takes a second.
+/// Records the transitions of its view in `heard`, together with the view's first argument. A view can also use this
+/// component as its `transitionBehaviour`. Its transitions then take one second.
 class Probe final : public AbstractTransitionBehaviour {
 public:
     void Invoke(TransitionType, ViewController& view, Rect, TransitionCallback onWill,

@@ -22,7 +22,7 @@ protected:
         return SceneNode::Create("Service")->AddComponent<T>();
     }
 
-    /// Counts the toasts of a type, in place of showing them.
+    /// Counts the toasts of this type instead of showing them.
     void CountToasts(ToastType type) {
         if (!PelloryToastManager::TryInstance())
             Add<PelloryToastManager>();

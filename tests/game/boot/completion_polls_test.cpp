@@ -24,7 +24,7 @@ protected:
         return first;
     }
 
-    /// It ends in five seconds.
+    /// Adds the dates of a timer that ends in five seconds to `members`.
     static ValueDictionary Timer(const ValueDictionary& members) {
         return Merged(members, {{"start_date", Now()}, {"completion_date", Now() + 5}});
     }
@@ -77,7 +77,8 @@ TEST_F(CompletionPollTest, AFinishedTimerIsPolledWithABackOffUntilTheStoreShowsI
                 {{"researches", ValueList()}})},
         {"game/hero/gamestate/", [] { return Hero(1, Timer({{"hero_type", 1}, {"expected_value", 2}})); },
          Hero(2, nullptr)},
-        // Hurt again by then.
+        // In this case, the hero was hurt again after the healing has ended. So the health is less than the timer
+        // promised.
         {"game/hero/gamestate/",
          [] { return Row("hero_healing_timers", 1, Timer({{"hero_type", 1}, {"expected_value", 200}})); },
          Merged(Row("user_heroes", 1, ValueDictionary{{"hero_type", 1}, {"health", 150}}),
@@ -105,7 +106,8 @@ TEST_F(CompletionPollTest, AFinishedTimerIsPolledWithABackOffUntilTheStoreShowsI
 
 TEST_F(CompletionPollTest, AHealThatTheServerEndsLateIsAskedAboutByOnePollAtATime) {
     const char* path = "game/hero/gamestate/";
-    // Other answers bring it too, and the time in whole seconds.
+    // Heals a hero, and lets this many seconds pass. Meanwhile, answers to other calls arrive, which also contain the
+    // timer and the server's time in whole seconds.
     const auto heal = [&](double seconds) {
         const ValueDictionary timer = Row("hero_healing_timers", 1, Timer({{"hero_type", 1}, {"expected_value", 200}}));
         answers.Set(path, timer);
@@ -205,7 +207,8 @@ TEST_F(CompletionPollTest, ArrivedMarchesGoInBatchesWithThePlayersFirst) {
     Pass(35);
     EXPECT_THAT(TakeGaps(path), ElementsAre(4, 6, 10, 10));
 
-    // Of those that go, only the player's is asked about.
+    // The server reports that the marches 1 and 4 were deleted. The client must send a poll for march 4 only, because
+    // this was the player's own.
     Send({Deletion({MarchType::USER_REUSABLE, 1}, 2), Deletion({MarchType::USER_REUSABLE, 4}, 2)});
     Pass(14);
     EXPECT_THAT(TakeContents("world_user_state"), ElementsAre(HasSubstr("object_type=220&object_id=4&")));

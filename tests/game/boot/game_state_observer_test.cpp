@@ -51,7 +51,7 @@ protected:
         return TakeCall(statePath);
     }
 
-    /// Of every member that an answer changes by rows.
+    /// Returns members of the game state, each with the ids of the rows that the client has now.
     static std::vector<std::pair<std::string, std::vector<int64_t>>> Rows() {
         std::vector<std::pair<std::string, std::vector<int64_t>>> all;
         const auto add = [&](const char* member, const auto& rows) {
@@ -76,7 +76,7 @@ protected:
         return all;
     }
 
-    /// The same row for each of them.
+    /// Returns an answer with all members of `Rows`. Each has one row, with this id.
     static ValueDictionary RowsWith(int id) {
         const ValueDictionary answer;
         for (const auto& [member, keys] : Rows()) {
@@ -280,7 +280,7 @@ TEST_F(WholeState, IsAskedForAgainWhenItHasWaitedForTheEndOfAPause) {
     network.LastSocket().Open();
     RunSeconds(12);
     TakeCall(statePath);
-    log.TakeErrors(); // of what else had been asked for
+    log.TakeErrors(); // Other calls have failed, too.
 }
 
 TEST_F(WholeState, LeavesACallInDoubtUntilAnotherShowsWhatItHasDone) {
@@ -312,10 +312,11 @@ TEST_F(WholeState, IsTheOneThatWasAskedForLast) {
     TakeCall(statePath).Answer(R"({"game_state": {"resources": {"1": {"amount": 40}}}})");
     first.Answer(R"({"game_state": {"resources": {"1": {"amount": 1000}}}})");
     EXPECT_EQ(ResourceStore::Instance().GetDisplayedAmount(coins), 40);
-    // The server may have served the first again, and written it last.
+    // Two requests for the game state were under way at the same time. The client can't know which answer is newer,
+    // because the server may have served the first request last. So it must ask again.
     RunSeconds(6);
     TakeCall(statePath);
-    log.TakeErrors(); // of the resume that got no answer
+    log.TakeErrors(); // The dropped call has logged them.
 }
 
 TEST_F(WholeState, KnowsBetterThanRoomsThatProduceByThemselves) {

@@ -211,7 +211,8 @@ protected:
         return hasSent;
     }
 
-    /// The list of each replacement.
+    /// Returns the lists of segments to which the client has subscribed, and removes them from the record. Each list
+    /// replaces the one before it.
     std::vector<std::string> TakeSegmentSets() {
         Take("visibility");
         std::vector<std::string> sets = TakeContents("subscribe/segment/");

@@ -4,36 +4,39 @@
 
 namespace Pellory {
 
-/// A client whose calls and subscriptions are answered at once, and written down.
+/// A client whose calls and subscriptions are recorded. They are answered at once, except for those in `unanswered`.
 class PollTest : public RealmTest {
 protected:
     struct Sent {
         std::string path;
-        /// A form, or a frame's method and query.
+        /// The body of an HTTP call, or the method and the query of a WebSocket frame.
         std::string content;
         double time;
     };
 
     void SetUp() override;
 
-    /// Every period is 1,000 seconds unless `changes` say otherwise.
+    /// Sets the period of most polls to 1,000 seconds, and then applies the settings in `changes`.
     void Configure(const ValueDictionary& changes = {});
     void OpenSocket();
-    /// Starts the poll controller, and forgets its first polls.
+    /// Starts the poll controller. Then forgets all requests that were recorded so far, including the controller's
+    /// first polls.
     void StartPolling();
-    /// In short frames, so that waits end when they are due.
+    /// Lets this many seconds pass in short frames, so that the client makes each poll on time.
     void Pass(double seconds);
 
-    /// What was sent to the paths that contain `fragment`. These forget it.
+    /// This and the next two functions return what was sent to the paths that contain `fragment`. Then they forget
+    /// these requests.
     std::vector<Sent> Take(std::string_view fragment = {});
     std::vector<std::string> TakePaths(std::string_view fragment = {});
     std::vector<std::string> TakeContents(std::string_view fragment);
-    /// The whole seconds from each request to the next.
+    /// Returns the seconds between the requests whose path contains `fragment`, rounded. Then forgets these requests.
     std::vector<int> TakeGaps(std::string_view fragment);
 
-    /// By path. Others get an empty answer, or on the socket a success.
+    /// Maps the path of a request to its answer. For other paths, answers over HTTP are empty, and answers over the
+    /// WebSocket report a success.
     Dictionary<std::string, ValueDictionary> answers;
-    /// Left for `TakeCall`.
+    /// The paths of calls that aren't answered. A test can answer these calls with `TakeCall`.
     HashSet<std::string> unanswered;
 
 private:

@@ -16,7 +16,7 @@ namespace {
 using testing::Each;
 using testing::IsEmpty;
 
-/// Plays on one server after another, in a single data folder.
+/// Plays on several servers, one after the other, with the same data folder.
 class ServerName : public GameTest {
 protected:
     void TearDown() override {
@@ -43,7 +43,8 @@ protected:
         appStore.Purchase(New<PlatformProduct>(ProductDefinition{text}));
     }
 
-    /// The login, what is stored for the user, the tables, and what was paid.
+    /// Returns what the client has saved for the current server: the login, a value in the user's storage, the tables
+    /// and a purchase.
     std::vector<std::string> Kept() {
         const std::vector<Order> orders = appStore.UnconfirmedOrders();
         return {AuthStore::Instance().RefreshToken().value_or(""),
@@ -54,7 +55,7 @@ protected:
 
     static std::string Identifiers() { return Device::Current().UniqueIdentifier() + Device::Current().AndroidId(); }
 
-    /// In a folder of that name, which has a key of its own.
+    /// Creates a certificate in a folder of this name. Each folder has its own private key.
     std::string MakeCertificate(const std::string& name) {
         std::string& key = keys[name];
         key = LocalServer::Certificate::MakeKey(key);
@@ -97,7 +98,8 @@ TEST_F(ServerName, IsTheSameWhateverAnHonestServerChangesAndAnothersIsNot) {
     Enter(With(home, {{"caFile", "../own/certificate.pem"}}), folder.Path() / "elsewhere/client.json");
     EXPECT_THAT(Kept(), Each("home's"));
 
-    // Another that is smuggled in beside it is not trusted.
+    // The file "both.pem" contains two certificates: the server's own, and that of another server. The client must not
+    // trust the other server.
     const std::string another = ReadFile(MakeCertificate("other"));
     WriteFileAtomically(folder.Path() / "both.pem", ReadFile(certificate) + another);
     Enter(With(home, {{"caFile", "both.pem"}}));

@@ -21,7 +21,8 @@ protected:
 TEST_F(SplashScreen, ASecondIntroGoesOnWhereTheFirstLeftOff) {
     const Handle<SceneNode> first = Assets::Instantiate("Startup/NarrativeIntro");
     RunSeconds(1);
-    // An earlier test's intro may have left any page.
+    // The first page depends on the tests that ran before, because an intro begins with the page at which the previous
+    // one stopped.
     const int start = ShownPage(*first);
     for (int frame = 0; frame < 400 && ShownPage(*first) == start; ++frame)
         RunFrames();

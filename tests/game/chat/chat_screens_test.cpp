@@ -134,7 +134,7 @@ TEST_F(ChatScreensTest, AConversationIsPolledFromItsGapAndMarkedReadWhileItIsOpe
     EXPECT_EQ(second.Field("last_id"), "3");
     second.Answer();
 
-    // An answer that brings nothing leaves it to the next poll to show what was sent.
+    // The answer to a sent text doesn't update the list of messages. So the client polls in order to show the new one.
     player.Type("Message", "Well?");
     player.Tap("Send");
     TakeCall("game/private_message/send_private_message/")

@@ -138,7 +138,7 @@ TEST_F(ChatTest, AChangeOfGroupDropsTheOldGroupsChatAndAnnouncements) {
     ChatService::PollChat(false);
     EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains("game/poll/chat/")));
     ChatService::PollChat(true);
-    // A push may have left something out.
+    // A forced poll is made even while the WebSocket is open, because pushes may have been lost.
     ExpectCall("game/poll/chat/", {{"global_messages_last_id", 0},
                                    {"cross_global_messages_last_id", 0},
                                    {"group_chat_last_id", 0},
@@ -345,7 +345,8 @@ TEST_F(ChatTest, FriendRequestsToastAndAreCountedUnlessBlocked) {
     EXPECT_THAT(TakeToasts(), ElementsAre("is now your friend!"));
     EXPECT_EQ(badge->GetCount(), 0);
 
-    // One who accepts the player's own request has sent none.
+    // When somebody accepts the player's friend request, a toast reports the new friend. No toast may report a friend
+    // request, because the other player has not sent one.
     Receive(R"({"followed": {"7": {"user_id": 7, "is_followed": true}}})");
     const ValueDictionary accepted{
         {"7", ValueDictionary{{"user_id", 7}, {"is_follower", true}, {"is_followed", true}}}};

@@ -27,7 +27,7 @@ protected:
         return Notices(NoticeCategory::ALLY, NoticeType::ALLY_SOLD, ids);
     }
 
-    /// The last ally notice so far is 4.
+    /// Starts to poll for notices. The latest notice about allies has the id 4.
     void StartPolling() {
         Receive(Sales({4}));
         ConnectivityStore::Instance().UpdateSubscriptionConnectivity(true);

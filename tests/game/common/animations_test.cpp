@@ -62,7 +62,7 @@ protected:
     static Handle<SceneNode> Place(const std::string& address) { return Assets::Instantiate(address); }
     static VignetteController& Vignette() { return VignetteController::Instance(); }
 
-    /// From 0 for the full dimming to 1 for none.
+    /// Returns 0 for a node that is fully dimmed, and 1 for one that isn't dimmed at all.
     static float Brightness(const Handle<SceneNode>& node) {
         const Ref<Material> material = node->GetComponent<Renderer>()->SharedMaterial();
         const char* property = VignetteController::GLOBAL_COLOR_PROPERTY;

@@ -27,7 +27,8 @@ struct Consumer : Object, IBadgeDataConsumer {
 
 class BadgeTest : public DataTest {
 protected:
-    /// A badge with a plain source and a capped one, which has not started yet.
+    /// Creates a badge that shows the sum of two sources. Only the second source has `capCountAtOne`. The badge starts
+    /// in the next frame.
     void Build(std::string_view attributes = "") {
         RegisterGameTypes(TypeRegistry::Instance());
         TypeRegistry::Instance().Add<LetterSource>();

@@ -33,8 +33,8 @@ protected:
         return actor.GetComponentInChildren<CloseupFace>()->BlendShapeWeight(static_cast<int>(type));
     }
 
-    /// Actors in rows, one for each of `count` numbers, the four heroes by turns. Returns how many look like no other
-    /// picture of the same hero.
+    /// Saves a picture of `count` actors, each of whom gets an animation or an expression from `direct`. Returns how
+    /// many of them look different from all earlier actors of the same hero.
     int Photograph(const std::string& name, int count, int columns,
                    const std::function<void(ConversationCloseupActor&, int)>& direct) {
         constexpr float pixelsPerUnit = 40;
@@ -74,7 +74,7 @@ protected:
         return looks;
     }
 
-    /// Whether more pixels of two cells differ clearly than could by rounding.
+    /// Whether two cells of the picture clearly differ in at least 20 pixels. Rounding errors change fewer pixels.
     static bool LookDifferent(const Bitmap& picture, Vector2Int size, Vector2Int first, Vector2Int second) {
         int differences = 0;
         for (int i = 0; i < size.x * size.y && differences < 20; ++i) {
@@ -138,14 +138,14 @@ TEST_F(CloseupActorTest, SaysWhatItCannotPlay) {
                                               HasSubstr("does not have a blend shape with index -2147483648:grin")));
 }
 
-/// A row for each animation.
+/// Each row of the picture shows one animation.
 TEST_F(CloseupActorTest, EachAnimationLooksDifferent) {
     const int looks = Photograph("closeup_animations", 32, 4,
                                  [](ConversationCloseupActor& actor, int place) { actor.SetAnimation(place / 4); });
     EXPECT_EQ(looks, 32);
 }
 
-/// A row for each expression: every hero with open eyes, and then with closed ones.
+/// Each row of the picture shows one expression of all heroes. In the right half, the heroes also close their eyes.
 TEST_F(CloseupActorTest, EachExpressionLooksDifferentAndAlsoCanBlink) {
     const int looks = Photograph("closeup_expressions", 72, 8, [](ConversationCloseupActor& actor, int place) {
         if (place % 8 >= 4)

@@ -11,7 +11,7 @@ namespace {
 using Cells = RewardDetailWidgetDataFactory;
 using enum RewardType;
 
-/// Expects these members, whatever others there are.
+/// Checks these members of `data`, and ignores any others.
 void ExpectMembers(const Value& data, const ValueDictionary& members) {
     for (const auto& [key, value] : members)
         EXPECT_EQ(data.AsDictionary().At(key), value) << key;
@@ -44,7 +44,7 @@ TEST_F(RewardCellsTest, AListResolvesItsRewardsAndReusesItsCells) {
     ExpectMembers(second, {{"has_reward_value", false}, {"sub_cell_identifier", "reward_cell"}, {"is_granted", true}});
     EXPECT_EQ(second.At("present_view_params").AsList()[2], Value(RESOURCE));
 
-    // A hidden reward goes quietly.
+    // By default, rewards without details are left out, so they cause no error.
     const ValueList plain = Cells::PopulateRewards({}, rewards, {.includePresentViewParams = false});
     ASSERT_EQ(plain.Count(), 2);
     EXPECT_EQ(plain[0].Get("reward_params").AsList()[0].As<Ref<Reward>>(), rewards[0]);
@@ -61,13 +61,14 @@ TEST_F(RewardCellsTest, ADescriptionShowsItsRangeOrNoAmount) {
                              {"is_granted", false}});
     ExpectMembers(cells[1], {{"reward_amount_text", nullptr}, {"is_special", false}});
 
-    // The proxy stood for the first resource then.
+    // A reward proxy stands for different rewards at different times. At the time 1000, this one stood for coins.
     const ValueList past = Cells::PopulateRewardDescriptions(
         {}, std::vector<Ref<Reward>>{New<Reward>(REWARD_PROXY, 1, 9)}, true, false, 1000);
     ExpectMembers(past[0], {{"reward_name_text", "Coins"}, {"reward_description_amount_number", 9}});
 }
 
-/// Its ids name their caps: 1 is lootable, 2 also has an owned cap, 3 has only that, and 4 has neither.
+/// The player can lose the rewards 1 and 2 to attackers, and can only own a limited amount of the rewards 2 and 3.
+/// Nothing limits reward 4.
 class CappedRewards : public AbstractRewardDetailFactory {
 public:
     std::optional<Reward::Detail> GetDetail(int) const override { return Reward::Detail(); }
@@ -96,7 +97,7 @@ TEST_F(RewardCellsTest, AnAmountIsSetAgainstTheCapThatApplies) {
 TEST_F(RewardCellsTest, ACostIsSetAgainstWhatIsOwned) {
     ExpectMembers(Cells::PopulateCost({}, Cost(ITEM, 101, 30)),
                   {{"is_enough", true}, {"cost_progress_amount_text", "45 / 30"}, {"cost_progress_amount", 1.5}});
-    // Rounded, the two amounts would read the same.
+    // Amounts are rounded down. Otherwise, both the price and what the player owns would be shown as "2k".
     ExpectMembers(Cells::PopulateCost({}, Cost(PREMIUM, 1, 2000)),
                   {{"is_enough", false}, {"cost_owned_amount_text", "1.99k"}, {"cost_require_amount_text", "2k"}});
     ExpectMembers(Cells::PopulateCost({}, Cost(ITEM, 102, 0)), {{"is_enough", true}, {"cost_progress_amount", 1}});

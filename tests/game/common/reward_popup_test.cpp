@@ -24,7 +24,7 @@ using enum RewardType;
 
 class RewardPopupTest : public JourneyTest {
 protected:
-    // An alert's populator shows whatever data it is given.
+    // These dialogs use the populator of alerts, because it shows any widget data that it is given.
     RewardPopupTest() {
         WriteData("views/tags.xml", R"(<Dialog populator="AlertPopupPopulator" title="Tags">
             <RewardDescriptions key="grid"/><RewardDescriptions key="empty"/><Costs key="costs"/>

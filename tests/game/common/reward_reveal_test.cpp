@@ -39,7 +39,8 @@ TEST_F(RewardRevealTest, CurrenciesBurstAtOnceAndOtherRewardsFollowOneByOne) {
     Reveal({New<Reward>(ITEM, 101, 2), New<Reward>(RESOURCE, 1, 1000), New<Reward>(PREMIUM, 1, 64),
             New<Reward>(ITEM, 301, 7)},
            RewardRevealType::REWARD_BURSTING);
-    // Five icons and three, each with its amount.
+    // Ten things fly over the screen: five icons of one currency, three icons of another, and a text with the amount of
+    // each.
     EXPECT_EQ(InFlight().size(), 10);
     player.Advance(0.4);
     EXPECT_TRUE(player.Sees("1k") && player.Sees("64") && !player.Sees("X2"));
@@ -140,7 +141,7 @@ TEST_F(RewardRevealTest, AChestGoesFromThePlainestRewardsToHeroes) {
 }
 
 TEST_F(RewardRevealTest, EachViewOfAChestGivesWayToTheNext) {
-    // The summary takes the arguments of any step that has a list.
+    // Shows the summary's view instead of the view that reveals several rewards. Both accept the same arguments.
     auto& views = PelloryViewConstants::Instance();
     const ViewLayerPair shipped = std::exchange(views.viewMultiRewardReveal, views.viewSummaryRewardReveal);
     const Rewards rewards{New<Reward>(ITEM, 104, 1), New<Reward>(RESOURCE, 1, 9)};
@@ -164,7 +165,7 @@ TEST_F(RewardRevealTest, EachViewOfAChestGivesWayToTheNext) {
     EXPECT_EQ(completions, 3);
     EXPECT_FALSE(RewardService::rewardRevealOngoing.Val() || ViewManager::Instance().HasBlockingViews());
 
-    // A view that cannot be loaded is passed over, and so is what a proxy stands for if nobody knows it.
+    // The reveal skips a view that can't be loaded, and a reward proxy that stands for a reward of an unsupported type.
     views.viewMultiRewardReveal = {"Nowhere", "modal"};
     ReceiveTables(R"({"reward_proxies": {"5": [
         {"proxy_id": 5, "reward_type": 100, "reward_id": 1, "start_date": 0, "end_date": 2000000000}]}})");
@@ -195,7 +196,7 @@ TEST_F(RewardRevealTest, TheSummaryExplainsEachRewardAndWaitsForThePlayer) {
         player.Tap("Close");
     }
     EXPECT_EQ(completions, 0);
-    // Enough shards lead to the hero.
+    // The player has enough shards for this hero, so the summary closes and the hero's screen opens.
     player.Tap("New");
     EXPECT_EQ(completions, 1);
     EXPECT_EQ(ViewManager::Instance().GetViewCountInLayer("dialog"), 1);

@@ -16,7 +16,7 @@ using testing::ElementsAre;
 constexpr int hiddenId = 13;
 constexpr auto testReveal = static_cast<RewardRevealType>(77);
 
-/// Knows every id but one, and observes nothing.
+/// A factory with details for every id except `hiddenId`. It doesn't notify anybody when amounts change.
 struct PlainFactory : AbstractRewardDetailFactory {
     std::optional<Reward::Detail> GetDetail(int id) const override {
         return id == hiddenId ? std::nullopt : std::optional<Reward::Detail>(std::in_place);
@@ -53,7 +53,7 @@ std::vector<std::string> Texts(const std::vector<Ref<Reward>>& rewards) {
     return texts;
 }
 
-/// Uses the reward types for which the game has no factory.
+/// Adds factories for the reward types TROOP and CHEST, for which the game has none.
 class RewardServiceTest : public GameTest {
 protected:
     RewardServiceTest() {
@@ -64,7 +64,8 @@ protected:
 
     static void Own(int id, int amount) { TroopFactory::owned.Put(id, New<Reward>(TROOP, id, amount)); }
 
-    /// Makes proxy 5 stand for troops; each window is {troop id, start, end}.
+    /// Defines reward proxy 5, a reward that stands for different troops at different times. Each entry of `windows`
+    /// has the id of a troop, and the start and end of the time in which the proxy stands for it.
     void ReceiveProxy(std::initializer_list<std::array<int, 3>> windows) {
         const ValueList proxies;
         for (const auto& [id, start, end] : windows) {

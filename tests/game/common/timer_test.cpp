@@ -14,7 +14,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-/// No feature has a manager of this type.
+/// A timer type for which no feature has a manager.
 constexpr TimerType jobType = TimerType::CRAFTING;
 
 struct Job : Object {
@@ -71,7 +71,7 @@ class TimerTest : public GameTest {
 protected:
     void SetUp() override {
         GameTest::SetUp();
-        // The server's clock is an hour behind, and on a whole second.
+        // The server's clock is an hour behind the client's. The test begins at a whole second of the server's time.
         Deliver(Format(R"({{"server_time": {0}}})", Now() - 3600));
         FrameAfter(0);
     }

@@ -11,7 +11,7 @@ using testing::ElementsAre;
 enum class Kind { A, B, C };
 using Toast = ToastDatum<Kind>;
 
-/// Writes each batch down as its messages in a row.
+/// Records the messages of each batch of toasts as one text.
 struct Presenter : Object, IToastConsumer<Kind> {
     void Consume(const std::vector<Ref<Toast>>& toasts) override {
         batches.emplace_back();

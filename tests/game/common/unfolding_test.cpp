@@ -31,7 +31,8 @@ protected:
             {"key": "LOBBY", "level": 1}])");
     }
 
-    /// As the next version of the tables. A merge would not do: it leaves the rows grouped as they were.
+    /// Replaces all tables by those of the sample world, with these unfoldings. `ReceiveTables` can't change
+    /// unfoldings, because they are only grouped by feature when all tables are replaced.
     static void AdoptUnfoldings(std::string_view json) {
         const Ref<TechTree> tables = LoadSampleWorld();
         tables->version = TechTreeStore::Tables().Version() + 1;

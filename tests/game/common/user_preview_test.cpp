@@ -29,7 +29,8 @@ TEST_F(UserPreviewTest, PlayersAreAskedForOnceAndInBatches) {
     EXPECT_EQ(spy.TakeCount(), 1);
     EXPECT_EQ(cache->userPreviews.Get(2)->username, "Willow");
     second.Refuse("Not now");
-    // Nobody has heard of player 5.
+    // The first answer contained no data about players 4 and 5, and the client doesn't ask for them again. The second
+    // call was refused, so the client asks again for player 52, who was part of it.
     cache->FetchOtherUsersIfNeeded({2, 4, 5, 52, 102});
     ExpectCall(path, {{"other_user_ids", 52}});
     EXPECT_THAT(UntakenCalls(), testing::IsEmpty());

@@ -32,7 +32,7 @@ class JournalPopulator : public ViewWidgetPopulator {
     void StopRuntimePopulating() override { journal.push_back("stop"); }
 };
 
-/// What it is about has gone by the time it opens.
+/// Closes its view as soon as it opens. Some populators do this if the subject of the view no longer exists.
 class LatePopulator : public ViewWidgetPopulator {
     void RuntimeSetup(const ValueList&) override {
         widgetData["is_open"] = true;

@@ -30,7 +30,8 @@ void ExpectKept(std::initializer_list<const char*> members) {
 
 using LargeNumbers = GameTest;
 
-// What one record holds in 64 bits, the next must neither refuse nor cut.
+// Ids, amounts and dates may not fit into 32 bits. Records must keep them unchanged, even if they copy them from other
+// records.
 TEST_F(LargeNumbers, IdsAmountsAndDatesMayExceed32Bits) {
     ExpectKept<Reward>({"instance_id"});
     ExpectKept<EncounterHero>({"id", "participant_id"});

@@ -12,7 +12,8 @@ namespace {
 
 using testing::IsEmpty;
 
-/// Rules are written in their long form, whichever form they were read in.
+/// Whether both values contain the same prerequisites. `source` may have them in a short form, but they are always
+/// written in the long form.
 bool AreSameRules(const Value& source, const Value& written) {
     try {
         return Json::Parse(ToJson(FromValue<Ref<PrerequisiteSet>>(source))) == written;
@@ -21,8 +22,8 @@ bool AreSameRules(const Value& source, const Value& written) {
     }
 }
 
-/// The paths of what `source` says and `written` does not. Reading twice alone would miss a
-/// member that the first write already dropped.
+/// Adds the path of each value in `source` that is missing or different in `written` to `losses`. Prerequisites and
+/// enumeration names may be written in another form.
 void FindLosses(const Value& source, const Value& written, const std::string& path, std::vector<std::string>& losses) {
     if (source.IsDictionary() && written.IsDictionary()) {
         if (AreSameRules(source, written))
@@ -43,7 +44,8 @@ void FindLosses(const Value& source, const Value& written, const std::string& pa
     }
 }
 
-/// `rewrite` reads a text into new records and writes them out.
+/// Checks that nothing is lost when records are read and written. `rewrite` parses JSON into new records, and returns
+/// them as JSON again.
 void ExpectRoundTrip(const std::string& name, const std::string& source,
                      const std::function<std::string(const std::string&, ReadContext&)>& rewrite) {
     SCOPED_TRACE(name);

@@ -11,7 +11,7 @@ class TechTreeTable;
 
 std::filesystem::path SampleWorldFile(const TechTreeTable& table);
 
-/// The tables of `data/world/`, validated.
+/// Loads and validates the tables in `data/world/`.
 Ref<TechTree> LoadSampleWorld();
 
 } // namespace Pellory

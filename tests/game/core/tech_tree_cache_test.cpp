@@ -33,7 +33,7 @@ protected:
         Await(Store().SerializeAsync());
     }
 
-    /// The sample world as version 7.
+    /// Adds tables to the files that are shipped with the game: those of the sample world, as version 7.
     void ShipCopy() {
         const Ref<TechTree> tables = LoadSampleWorld();
         tables->version = 7;

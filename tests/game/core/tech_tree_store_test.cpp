@@ -16,7 +16,7 @@ using testing::HasSubstr;
 
 class TechTreeStoreTest : public GameTest {
 protected:
-    /// It begins with complete English tables of version 118 that hold only lobby 1.
+    /// Each test begins with English tables of version 118, which contain nothing but lobby 1.
     void SetUp() override {
         StartAlone();
         Send(118, R"("lobbies": {"1": {"name": "first"}})");
@@ -25,7 +25,8 @@ protected:
         Store().OnTechTreeUpdated.Add(updates.Observer<const Ref<AccessibleTechTree>&>());
     }
 
-    /// Without the features' handlers, which expect a whole world.
+    /// Starts the application without the features' observers of the tables. These observers need all tables, but the
+    /// tests only send a few.
     void StartAlone() {
         StartApplication();
         Store().OnTechTreeUpdated.Clear();

@@ -6,7 +6,7 @@
 
 namespace Pellory {
 
-/// The game's interface, a living room at its first level, and the furniture that a test gives.
+/// At first, the player has a living room at level 1, and no furniture. `Own` adds some.
 class FurnitureTest : public JourneyTest {
 protected:
     static constexpr int sofa = 1001;
@@ -27,7 +27,7 @@ protected:
                 {"b_progression", 1}, {"c_progression", 1},          {"active", true}};
     }
 
-    /// In the living room when it has a slot.
+    /// Gives the player a piece of furniture. If `slot` isn't empty, the piece is in this slot of the living room.
     Ref<UserEquipmentInstance> Own(int id, int equipmentId, int level = 1, const std::string& slot = {}) {
         const ValueDictionary row = Row(id, equipmentId, level);
         if (!slot.empty()) {
@@ -38,7 +38,7 @@ protected:
         Receive({{"user_equipment_instances", ValueDictionary{{ToText(id), row}}}});
         return EquipmentStore::Instance().userEquipmentInstances.At(id);
     }
-    /// As when it is sold on another device.
+    /// Removes a piece, as if it had been sold on another device.
     void Lose(int id) {
         Receive({{"user_equipment_instances", ValueDictionary{{ToText(id), nullptr}}}});
         player.Settle();

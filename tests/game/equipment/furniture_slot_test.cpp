@@ -17,7 +17,7 @@ using testing::IsEmpty;
 constexpr const char* list = "Equipment/FurnitureSlotInventoryPopup";
 constexpr const char* preview = "Equipment/FurnitureSlotPreviewPopup";
 
-/// A sofa on the living room's seat, and another of level 2 that could replace it.
+/// The living room's slot `seat` holds a sofa of level 1. The player owns another sofa, of level 2.
 class FurnitureSlotTest : public FurnitureTest {
 protected:
     void SetUp() override {
@@ -37,7 +37,7 @@ protected:
         Present({list, "dialog"}, FurnitureSlotInventoryPopupPopulator::BuildArgs(wearer, 1, slotId, Note(), Note()));
     }
 
-    /// What the room shows in the slot's place, or 0.
+    /// Returns the id of the piece that the room shows as a preview, or 0 if there is none.
     static int64_t TriedOut() {
         const std::string key = UIEquipmentService::GetLocalEquipmentInstancePreviewKey(Land, 1);
         const auto candidate = ObserverStore::Instance()
@@ -53,7 +53,7 @@ protected:
         return ToJson(ValueDictionary{{"user_equipment_instances", ValueDictionary{{ToText(id), row}}}});
     }
 
-    /// Each as "from to to".
+    /// The furniture changes that `Note` has recorded, each as "<old id> to <new id>".
     std::vector<std::string> changes;
 };
 

@@ -9,7 +9,7 @@ namespace {
 
 using testing::ElementsAre;
 
-/// Lists three chairs.
+/// Fills a list with three chairs.
 class ChairsPopulator : public ViewWidgetPopulator {
 public:
     void Refill() {
@@ -58,7 +58,7 @@ protected:
         Present({"Chairs", "dialog"});
     }
 
-    /// From the top.
+    /// Returns the names of the chairs in the list, from top to bottom.
     std::vector<std::string> Chairs() const {
         std::vector<std::string> shown = player.ShownTexts();
         std::erase_if(

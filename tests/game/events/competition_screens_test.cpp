@@ -12,7 +12,8 @@ namespace {
 
 using Factory = CompetitionWidgetDataFactory;
 
-/// Contest 91 has stars at 100 and 200 points, and in a second group at 300 and 400.
+/// Contest 91 has two groups of rewards for points. The first is for 100 and 200 points, and the second for 300 and 400
+/// points.
 class CompetitionScreens : public WithInterface<SocialTest> {
 protected:
     void SetUp() override {
@@ -26,7 +27,7 @@ protected:
             "92": {"id": 92, "title": "Egg Race"}}})");
     }
 
-    /// A run that began a minute ago, with the player's standing in it.
+    /// Receives a run of a contest that began a minute ago, and the player's standing in it.
     void ReceiveRun(int id, int competitionId, std::string_view standing) {
         const ValueDictionary instance{{"instance_id", id},
                                        {"competition_id", competitionId},
@@ -130,7 +131,7 @@ TEST_F(CompetitionScreens, TheLeaderboardIsNotAskedForAgainOnceTheContestHasGone
     Present({"Events/CompetitionDetailDialog", "dialog"}, {12, true});
     player.Tap("Leaderboard");
     TakeCall("game/competition/get_leaderboard/").Refuse("Not now");
-    // The view would ask again just as it closes.
+    // The view repeats a failed call after ten seconds. The contest disappears just before that.
     player.Advance(9.9);
     Receive(R"({"competition_instances": {"12": null}})");
     player.Settle();

@@ -18,7 +18,7 @@ using testing::ElementsAre;
 
 class CompetitionTest : public GameTest {
 protected:
-    /// A run of the sample competition, with dates in seconds from now.
+    /// Adds a run of the sample contest. The dates are in seconds from now.
     Ref<CompetitionInstance> Schedule(int id, const Dictionary<std::string, int>& dates) {
         ValueDictionary instance{{"instance_id", id}, {"competition_id", 1}};
         for (const auto& [name, seconds] : dates)

@@ -12,7 +12,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-/// Quest 901 and its one task.
+/// The crisis quest has the id 901 and one task.
 class CrisisTest : public WithInterface<StoryQuestScreenTest> {
 protected:
     void SetUp() override {

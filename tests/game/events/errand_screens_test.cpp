@@ -8,7 +8,8 @@ constexpr const char* collectPath = "game/duration_quests/collect_city_quest/";
 
 class ErrandScreens : public WithInterface<SocialTest> {
 protected:
-    /// Errands `first` to 4, of which 1 and 2 can be collected. A pool need not say when it has others.
+    /// Returns an answer with the errands from `first` to 4. Errands 1 and 2 can be collected. `nextRefresh` is null if
+    /// the server doesn't say when there are new errands.
     static std::string Errands(int first, const Value& nextRefresh) {
         const ValueList errands;
         for (int id = first; id <= 4; ++id) {

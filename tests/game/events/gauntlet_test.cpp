@@ -13,8 +13,8 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using Gauntlets = GauntletQuestReactiveModelManager;
 
-/// The bar quest is 900 and has milestones of 10, 20 and 30 points, which are their stages' ids. The quest at 12, which
-/// is the second group of day 1, is 912, as is its stage.
+/// Quest 900 has the gauntlet's milestones: the stages 10, 20 and 30, which cost 10, 20 and 30 points. The gauntlet's
+/// other quests are groups of tasks. For example, quest 912 is the second group of day 1.
 class GauntletTest : public StoryQuestScreenTest {
 protected:
     void SetUp() override {

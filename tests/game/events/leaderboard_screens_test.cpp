@@ -13,7 +13,7 @@ class LeaderboardScreensTest : public WithInterface<SocialTest> {
 protected:
     void Open(const ValueList& args = {}) { view = Present({"Events/StatusLeaderboardDialog", "dialog"}, args); }
 
-    /// What the view is told of its first tab.
+    /// Whether the widget data says that the first tab is loaded.
     bool IsLoaded() const {
         const ValueDictionary data = view->GetComponent<LeaderboardDialogPopulator>()->GetData();
         return data.At("tabs").AsList()[0].Get("contents").Get("is_loaded").As<bool>();

@@ -19,7 +19,8 @@ using ErrandTest = SocialTest;
 using ClanChestTest = GameTest;
 using CheckInTest = GameTest;
 
-/// Two slots and two errands, of which the first has these dates.
+/// Returns an answer with two errands and two slots, so both can run at the same time. `first` has the dates of the
+/// first errand.
 std::string Errands(ValueDictionary first) {
     first.Set("id", 5);
     first.Set("quest_type", 6);

@@ -14,7 +14,7 @@ protected:
         Receive(R"({"resources": {"2": {"resource_type": 2, "amount": 1500}}})");
     }
 
-    /// The second hero of a player who likes markup.
+    /// Returns an ally: Otto, who lives with a player whose name contains markup.
     static ValueDictionary Ally(int cost, int previousCost = 0) {
         return {
             {"user_id", 7}, {"username", "<b>Fern"}, {"ally_id", 2}, {"cost", cost}, {"previous_cost", previousCost}};

@@ -34,7 +34,7 @@ protected:
 
     void Forget() { UntakenCallsOf(""); }
 
-    /// All calls since the last time whose path contains that.
+    /// Takes all calls that `TakeCall` hasn't returned yet. Returns only the paths that contain `part`.
     std::vector<std::string> UntakenCallsOf(std::string_view part) {
         std::vector<std::string> found;
         for (const std::string& path : UntakenCalls()) {
@@ -225,7 +225,7 @@ TEST_F(CrewScreensTest, AFullRankCannotBeChosenUntilAMemberLeavesIt) {
     player.TapInCell("Organiser", "Choose");
     const SentCall call =
         ExpectCall("game/group/set_member_role/", {{"group_id", crew}, {"member_id", 9}, {"role", organiser}});
-    // The push with the new ranks may overtake the answer.
+    // The push with the new roles may arrive before the answer.
     ReceiveCard(organisers + "," + Member(9, "Willow", organiser));
     call.Answer(Member(9, "Willow", organiser));
     player.WaitFor("Willow is now Organiser");

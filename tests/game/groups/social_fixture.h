@@ -11,7 +11,8 @@ namespace Pellory {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-/// With groups, allies and gifts unfolded, and with the toasts recorded instead of shown.
+/// Tests begin with groups, allies and gifts unfolded. `StartToasts` makes the test record the toasts of one type
+/// instead of showing them.
 class SocialTest : public GameTest {
 protected:
     static constexpr int leader = 1;
@@ -47,7 +48,7 @@ protected:
         PelloryToastManager::Instance().StartProducers();
     }
 
-    /// One argument of each toast since the last call.
+    /// Returns one argument of each toast since the last call. By default, this is the message.
     std::vector<std::string> TakeToasts(std::string_view key = "message") {
         std::vector<std::string> texts;
         for (const ValueDictionary& args : std::exchange(toasts, {}))
@@ -56,7 +57,8 @@ protected:
     }
 
     std::vector<ValueDictionary> toasts;
-    /// Of the last toast.
+    /// The callback that belongs to the latest toast. It returns true if the toast is outdated and needn't be shown any
+    /// more.
     Callback<bool()> isOutdated;
 };
 

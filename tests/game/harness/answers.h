@@ -4,15 +4,16 @@
 
 namespace Pellory {
 
-/// Answers that tests of many features need, for `GameTest::Receive`. Each is newer than all before it.
+/// Creates answers for `GameTest::Receive` that the tests of many features need.
 class Answers {
 public:
-    /// A built land, whose building has the land's id unless another is given.
+    /// Returns an answer that contains the room on this land. `buildingId` says which kind of room it is, and equals
+    /// `landId` by default.
     static ValueDictionary Land(int landId, int level = 1, std::optional<int> buildingId = {});
     static ValueDictionary Points(int points);
-    /// Something that the player holds, such as a novelty that they have heard of.
+    /// Returns an answer with a requirement at level 1, such as a novelty that was introduced to the player.
     static ValueDictionary Requirement(int id);
-    /// The first level of a research that is under way. Times are in seconds from now.
+    /// Returns an answer with a research for level 1 that is under way. It began `secondsSpent` seconds ago.
     static ValueDictionary Research(int researchId, int secondsLeft, int secondsSpent);
 };
 

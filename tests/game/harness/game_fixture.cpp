@@ -29,7 +29,7 @@ namespace Pellory {
 GameTest::GameTest()
     : configuration(RemoteClientConfiguration::LoadShipped()), achievementConfig(New<AchievementConfigAsset>()) {
     RegisterGameTypes(TypeRegistry::Instance());
-    // Or batches of events would turn up among a test's calls.
+    // Turns off the metrics that are sent in batches. Their calls would appear among those that a test expects.
     configuration->metricsEnabled = false;
 }
 
@@ -127,7 +127,8 @@ std::vector<std::shared_ptr<ScriptedTransfer>>& GameTest::Untaken() {
 std::vector<std::string> GameTest::UntakenCalls() {
     std::vector<std::string> paths;
     std::erase_if(Untaken(), [&](const std::shared_ptr<ScriptedTransfer>& transfer) {
-        // It follows on any refusal, and is left to the tests that take it.
+        // Refuses the calls that ask for the game state, and leaves their paths out of the result. The client may make
+        // such a call after any refused call, and most tests don't expect it.
         const bool asksForState = SentCall(transfer).Path() == AuthAPI::resumeConnectionPath;
         if (asksForState)
             transfer->Answer({}, 403);

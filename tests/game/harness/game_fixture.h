@@ -18,8 +18,8 @@ struct RemoteClientConfiguration;
 
 namespace Pellory {
 
-/// The real application, stores and remote client over a scripted network. A test begins logged in,
-/// with the sample world's tables and no game state.
+/// Tests run the real application, with its stores and its remote client, over a scripted network. At first, the player
+/// is logged in, and the client has the tables of the sample world, but no game state.
 ///
 ///     Spy spy(UserStore::Instance().observableGameUser);
 ///     Outcome<> outcome;
@@ -36,40 +36,45 @@ protected:
     GameTest();
     ~GameTest() override;
 
-    /// `StartApplication`, `LoadSampleTables` and `LogIn`. Override it to begin earlier.
+    /// Starts the application, loads the sample tables and logs in. Override this if the tests begin earlier, for
+    /// example before the login.
     void SetUp() override;
     void TearDown() override;
 
     void StartApplication();
-    /// Ends the application and every store as a restart does. The data folder stays.
+    /// Ends the application and removes all stores, as a restart does. Saved files stay.
     void StopApplication();
     void LoadSampleTables();
-    /// As "Tester", with the default game configuration and without any request.
+    /// Logs in as "Tester", with the default game configuration, and without sending a request.
     void LogIn();
 
-    /// Feeds the hooks as an answer or a push would. Observers hear of it in the next frame.
+    /// Runs the hooks for the members of this JSON object, as if it were an answer or a push. The observers of the
+    /// stores are notified in the next frame.
     void Deliver(std::string_view json);
-    /// `Deliver`, and that frame.
+    /// Does the same as `Deliver`, and then runs the next frame.
     void Receive(std::string_view json);
     void Receive(const ValueDictionary& answer);
-    /// The members of a game state, to every store.
+    /// Receives a game state with these members.
     void ReceiveGameState(std::string_view json);
-    /// The members of a game configuration; the others have their defaults.
+    /// Receives a game configuration with these members. All others have their defaults.
     void ReceiveConfig(std::string_view json);
-    /// Merges tables, by their keys in answers, as a completed update that is not cached.
+    /// Receives rows of some tables, such as `{"items": {"9": {"id": 9}}}`, and waits until they are merged into the
+    /// current tables.
     void ReceiveTables(std::string_view json);
 
-    /// The oldest call to `path` that has not been taken. Throws, and so fails the test, without one.
+    /// Returns the client's oldest call to `path` that this function hasn't returned yet. If there is none, this
+    /// throws, and the test fails.
     SentCall TakeCall(std::string_view path);
-    /// The same, and expects exactly these fields in this order.
+    /// Takes a call like `TakeCall`, and expects that it has exactly these parameters, in this order.
     SentCall ExpectCall(std::string_view path, const ValueDictionary& fields = {});
-    /// The paths of the calls that have not been taken, oldest first.
+    /// Returns the paths of the calls that `TakeCall` hasn't returned yet, the oldest first. This refuses the calls
+    /// that ask for the game state, and doesn't return them.
     std::vector<std::string> UntakenCalls();
 
-    /// Runs frames, without moving the clock, until work on other threads has ended the task.
+    /// Waits until other threads have ended the task. Runs frames meanwhile, without moving the clock.
     void Await(const Ref<Task>& task);
 
-    /// The server's timestamp in whole seconds.
+    /// Returns the server's time in whole seconds.
     static int Now();
 
     LogCapture log;
@@ -78,9 +83,9 @@ protected:
     AppStore appStore;
     GamesService gamesService;
     LocalNotifications notifications;
-    /// The shipped one. A change may need a new `StartApplication`.
+    /// The client's configuration. Some changes only take effect when the test calls `StartApplication` again.
     const Ref<RemoteClientConfiguration> configuration;
-    /// Empty until the test adds some.
+    /// The achievements of the game. There are none until the test adds some.
     const Ref<AchievementConfigAsset> achievementConfig;
 
 private:

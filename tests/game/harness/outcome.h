@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// What the caller of a server call heard. `T` is the type of the call's answer.
+/// Records how calls to the server end. `T` is the type of the answer that the caller receives.
 template <class T = Value>
 struct Outcome : Object {
     RemoteSuccessCallback<T> Success() {
@@ -21,9 +21,9 @@ struct Outcome : Object {
     }
 
     int successes = 0;
-    /// The last one.
+    /// The answer to the latest successful call.
     T answer{};
-    /// The server's "exception", or else the client's message.
+    /// A message for each failed call: the server's "exception", or else the client's own message.
     std::vector<std::string> failures;
 };
 

@@ -4,23 +4,23 @@
 
 namespace Pellory {
 
-/// A call that the client has made. Each way of ending it also runs the frame in which the stores,
-/// their observers and the caller hear of that; the clock stands still meanwhile.
+/// A call that the client has sent. The functions that end it also run the next frame, in which the stores, their
+/// observers and the caller are notified.
 class SentCall {
 public:
     explicit SentCall(std::shared_ptr<ScriptedTransfer> transfer) : transfer(std::move(transfer)) {}
 
-    /// As the caller wrote it, without a leading slash.
+    /// Returns the path without a leading slash.
     std::string Path() const;
-    /// The encoded form.
+    /// Returns the encoded parameters as they were sent, such as "land_id=4&level=2".
     std::string Body() const { return transfer->request.body.value_or(""); }
-    /// Decoded; the values of a list are joined by commas. Nothing when the field was not sent.
+    /// Returns the decoded value of a parameter, or null if it was not sent. The values of a list are joined by commas.
     std::optional<std::string> Field(std::string_view name) const;
 
     void Answer(std::string_view json = "{}") const;
-    /// An error answer with that "exception", and with further members.
+    /// Answers with an error that has this "exception" and these further members.
     void Refuse(const std::string& message, const ValueDictionary& members = {}) const;
-    /// A failure of the transport.
+    /// Ends the call as if the connection had been lost.
     void Drop() const;
 
 private:

@@ -4,19 +4,20 @@
 
 namespace Pellory {
 
-/// Counts notifications for as long as it lives.
+/// Counts how often an observable notifies its observers.
 class Spy : public Object {
 public:
     Spy() = default;
     explicit Spy(IObservable<>& observable) { observable.Observe(Observer()); }
 
-    /// For anything else: `PrerequisiteService::ObservePrerequisiteGroup("heroes", spy.Observer())`.
+    /// Returns an observer that counts its calls. It is for notifications that don't come from an `IObservable<>`:
+    /// `PrerequisiteService::ObservePrerequisiteGroup("heroes", spy.Observer())`.
     template <class... Args>
     Callback<void(Args...)> Observer() {
         return {this, &Spy::Count<Args...>};
     }
 
-    /// How many since the last call.
+    /// Returns the number of notifications since `TakeCount` last ran.
     int TakeCount() { return std::exchange(count, 0); }
 
 private:

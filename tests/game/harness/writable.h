@@ -2,7 +2,7 @@
 
 namespace Pellory {
 
-/// Lets a test change a table's record in place, while no other thread reads it.
+/// Lets a test change a constant record, such as a row of a table. No other thread may read the record at that time.
 template <class T>
 T& Writable(const T& record) {
     return const_cast<T&>(record);

@@ -12,7 +12,8 @@ protected:
     static constexpr int juniper = 3;
     static constexpr int wren = 4;
 
-    /// An answer with one hero, who is hired, at home, and new in all but `changes`.
+    /// Returns an answer with one hero, who is hired and at home. Level, tier and rank are 1. `changes` adds members to
+    /// the hero's record, or replaces them.
     static ValueDictionary Having(int heroType, const ValueDictionary& changes = {}) {
         const ValueDictionary record{{"hero_type", heroType},
                                      {"active", true},

@@ -36,7 +36,7 @@ TEST_F(HeroHealingTest, RoommatesArePagedFromWhoNeedsCareMost) {
         player.Tap("Next");
         player.Settle();
     }
-    // Who is away can be neither healed nor, by insisting, sent.
+    // A hero who is away can't be healed. A tap on "Heal" explains this, and sends no call.
     player.Tap("Heal");
     player.WaitFor("This roommate is out and about. Wait for them to come home before healing.");
     EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
@@ -87,7 +87,7 @@ TEST_F(HeroHealingTest, WithNobodyAtHomeThereIsNobodyToHeal) {
     player.SaveScreenshot("hero_healing_empty");
     EXPECT_FALSE(player.Sees("Heal"));
     CloseAllViews();
-    // It opens at somebody else when the one to start at has no room.
+    // The test asks the dialog to begin with Mabel. But she has no room, so the dialog must show another hero.
     SetHealth(otto, 20);
     PresentHealing({mabel});
     EXPECT_TRUE(player.Sees("Otto"));

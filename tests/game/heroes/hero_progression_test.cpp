@@ -73,7 +73,7 @@ TEST_F(HeroProgressionTest, TheHandGoesOnceTheHeroHasImprovedWhicheverButtonDidI
 TEST_F(HeroProgressionTest, TheMinimumFoodIsOfOneKindAndRoundedUp) {
     EXPECT_EQ(HeroLevelUp::GetMinimumFoodMap(250), (Dictionary<int, int64_t>{{paperback, 3}}));
     EXPECT_EQ(HeroLevelUp::GetMinimumFoodMap(300), (Dictionary<int, int64_t>{{paperback, 3}}));
-    // In single precision, one would be lacking.
+    // With single precision, the result would be one item too few.
     EXPECT_EQ(HeroLevelUp::GetMinimumFoodMap(20'000'001), (Dictionary<int, int64_t>{{paperback, 200'001}}));
 }
 

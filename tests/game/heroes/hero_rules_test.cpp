@@ -54,7 +54,9 @@ TEST_F(HeroTest, FilledRelicsAddUpButUnlocksKeepTheGreatest) {
               (AttributeValues{{"wits_addition", 5}, {"carry_bonus", 12}, {"rally_unlock", 7}}));
     EXPECT_EQ(HeroService::DetermineHeroAttributes(mabel, 1, 1, 1, 0b101, false).Get("carry_bonus"), 12);
 
-    // Nothing is worked out again, or the error would be too.
+    // Only the hero's health changes, and it has no influence on attributes. So the client must not compute the
+    // attributes again. If it did, it would log the error about the unknown attribute "unheard_of" again, and the test
+    // would fail.
     Receive(Having(mabel, {{"relics_filled", 0b101}, {"health", 1}}));
 }
 

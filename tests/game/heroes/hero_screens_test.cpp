@@ -30,7 +30,7 @@ protected:
 };
 
 TEST_F(HeroScreensTest, TheRosterHiresWhoIsReady) {
-    // Players know a hero by the tier's name.
+    // The screen must show the name of the hero's tier, and not the name "champion_04".
     ReceiveTables(R"({"hero": {"4": {"hero_type": 4, "name": "champion_04", "rarity": 3, "active": true}}})");
     Present(PelloryViewConstants::Instance().viewRazezeListDialog);
     player.SaveScreenshot("hero_roster");
@@ -64,7 +64,7 @@ TEST_F(HeroScreensTest, TheCarouselOpensAtOneHeroAndLeadsToTheOthers) {
     EXPECT_TRUE(player.Sees("Otto"));
     Receive(R"({"user_items": {"401": {"counter_unit_id": 401, "count": 9}}})");
     player.WaitFor("900 / 100");
-    // What covers it hides it for a while.
+    // Another view covers the carousel, and so hides it until the player goes back.
     Present(PelloryViewConstants::Instance().viewRazezeListDialog);
     player.PressBack();
     player.Advance(2);

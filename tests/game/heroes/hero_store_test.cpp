@@ -131,7 +131,8 @@ TEST_F(HeroTest, AHealTakesASlotAndIsNotifiedUntilItIsSpedUp) {
         return messages;
     };
 
-    // 52 and not 53: the server works in single precision.
+    // The price must be the same as the server's, which computes it with single precision. Double precision would give
+    // 53.
     HeroAPI::HealHero(mabel, 100, UserHeroExtension::GetHeroHealCosts(Held(mabel), 100), {}, {}, true);
     ExpectCall("game/hero/heal_hero_v2/",
                {{"hero_type", mabel}, {"heal_amount", 100}, {"expected_costs", "[[2,2,52]]"}})

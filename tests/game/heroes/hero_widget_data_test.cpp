@@ -18,7 +18,7 @@ Keys TrueKeys(const ValueDictionary& data) {
     return keys;
 }
 
-/// "skill level", and "locked" if it is.
+/// Returns "<skill> <level>" for each icon, and adds " locked" if the skill is locked.
 Keys Described(const ValueList& icons) {
     Keys texts;
     for (const Value& icon : icons) {

@@ -9,7 +9,8 @@ namespace {
 
 class UIHeroServiceTest : public WithPossessions<WithInterface<HeroTest>> {
 protected:
-    /// Runs it on Otto as `changes` leave him, and expects that toast, nothing sent, and the failure told.
+    /// Runs `action` on Otto, with these changes to his record, and expects a refusal: the player sees the reason, the
+    /// failure callback runs once, and no call is sent.
     template <class Action>
     void ExpectRefusal(const ValueDictionary& changes, Action action, std::string_view reason) {
         Receive(Having(otto, changes));

@@ -25,12 +25,12 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-/// Which each of its levels from the third on waits for.
+/// An answer with the progress in the story that the Living Room needs for its upgrades to the levels 3 and 5.
 constexpr const char* storyAsksForTheLivingRoom = R"({"story_quests": {
     "results": {"1": {"quest_id": 1, "completed_count": 1}, "8": {"quest_id": 8, "completed_count": 1}},
     "stage_results": {"303": {"stage_id": 303, "started_count": 1}, "904": {"stage_id": 904, "started_count": 1}}}})";
 
-/// A land that holds the building of the same id.
+/// Returns an answer with a land and its building, which has the same id.
 std::string Room(int id, int level, int rowVersion = 1) {
     const ValueDictionary land{
         {"land_id", id}, {"state", 600}, {"building_id", id}, {"building_level", level}, {"row_version", rowVersion}};

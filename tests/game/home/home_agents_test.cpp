@@ -33,7 +33,7 @@ protected:
         return TimeSyncStore::Instance().CurrentServerTime() + TimeSpan::FromSeconds(seconds);
     }
 
-    /// From the origin along x.
+    /// Returns a task to walk this far from the origin along the x axis. `arrivesIn` is in seconds.
     Ref<CharacterAgentTask> Walk(float distance, std::optional<double> arrivesIn) {
         const auto task = New<CharacterAgentTask>();
         task->sourcePosition = Vector3();

@@ -24,7 +24,8 @@
 namespace Pellory {
 namespace {
 
-/// The shipped scene, with a living room, a study that awaits renovation, and no bedroom.
+/// Tests of the game's real home scene. The home has a living room and a study, and no bedrooms at first. The study
+/// isn't renovated yet.
 class HomeSceneTest : public JourneyTest {
 protected:
     void SetUp() override {
@@ -60,7 +61,7 @@ protected:
             Receive(Answers::Land(id, 1, 11));
     }
 
-    /// Holds the camera that far above where it rests.
+    /// Drags the camera beyond its upper limit, or beyond the lower one if `amount` is negative, and holds it there.
     void Overscroll(float amount) {
         HomeCamera().Pan({0, amount * 50 * std::cos(30 * degreesToRadians)}, {});
         RunFrames(3);

@@ -19,7 +19,8 @@ struct Floors : Object, IInteriorCameraControllerDelegate {
     float latest = 0;
 };
 
-/// 9:16, over an upright ground whose bounds reach 2 from the origin. Without zoom a unit is 40 pixels.
+/// The camera is limited to an area of 4 by 4 units around the origin, on a vertical plane. Without zoom, one unit is
+/// 40 pixels wide.
 class InteriorCameraTest : public DataTest {
 protected:
     void SetUp() override {
@@ -43,7 +44,8 @@ protected:
     Vector3 LookedAt() const { return camera->GetTargetPosition(BaseCameraController::ScreenCenter()); }
     float Size() const { return camera->cameraComponent->OrthographicSize(); }
 
-    /// Leaves the finger down.
+    /// Drags the home so that the camera moves to the right by this many units. Outside its bounds, the camera moves
+    /// less far. The finger isn't lifted.
     void PanRight(float units) {
         camera->Pan({units * 40, 0}, {});
         RunFrames();
@@ -89,7 +91,8 @@ TEST_F(InteriorCameraTest, AFlingCoastsAndAZoomIsClamped) {
     PanRight(0.2f);
     camera->OnPanEnd({});
     RunSeconds(1);
-    // Seven steps, each 0.9 of the last, bring 0.2 below 0.1.
+    // After the pan by 0.2, the camera glides on in seven steps. Each step is 0.9 times as long as the one before. The
+    // seventh is the last, because it is shorter than 0.1.
     EXPECT_NEAR(LookedAt().x, 0.2 + 1.8 * (1 - std::pow(0.9, 7)), 1e-3);
 
     int changes = 0;

@@ -25,7 +25,7 @@ using testing::IsEmpty;
 
 constexpr const char* startPath = "game/city/start_building_construction/";
 
-/// The two rooms of a new player, a study that awaits renovation, and two bedrooms of which one is empty.
+/// The home has a living room, a kitchen, a study that must still be renovated, and two bedrooms, one of them empty.
 class RoomScreensTest : public JourneyTest {
 protected:
     void SetUp() override {
@@ -160,7 +160,7 @@ TEST_F(RoomScreensTest, TheUpgradeHasACellForAConditionOfEveryGroup) {
             identifiers.insert(cell.Get("cell_identifier").As<std::string>());
     }
     EXPECT_EQ(identifiers.size(), groups.size());
-    // The grid would log a cell that it lacks. Nothing signals "construction", which is always logged.
+    // Expects no other errors than these. If a cell had no template, the grid would log another error.
     EXPECT_THAT(log.TakeErrors(), testing::Each(HasSubstr("construction from PrerequisiteSet")));
 }
 

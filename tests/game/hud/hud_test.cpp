@@ -295,7 +295,7 @@ TEST_F(HudTest, TheAccountOpensOnlyWhileTheMenuDoes) {
 
 class TimerMenuTest : public HudTest {
 protected:
-    /// Each row's title and description, and what else it has.
+    /// Returns a text for each cell of the timer menu: "<title>: <description>", followed by marks such as " on sale".
     std::vector<std::string> Rows() {
         std::vector<std::string> rows;
         for (const Value& row : Shown("timer_cell_list").As<ValueList>()) {
@@ -337,7 +337,7 @@ TEST_F(TimerMenuTest, SlotsAreIdleOnSaleRentedOrRunning) {
     Receive(Answers::Land(1, 2));
     Receive(Answers::Requirement(912));
     Receive(R"({"iap_products": [{"product_id": "pellory.second_builder"}]})");
-    // The app store's listing comes some frames after the catalogue.
+    // The products of the device's app store arrive some frames after the server's catalogue.
     RunFrames(6);
     Receive(Format(R"({{"user_requirements": {{"901": {{"requirement_id": 901, "level": 1, "last_updated": {0},
                        "expiry_date": {1}}}}}}})",
@@ -398,7 +398,7 @@ TEST_F(TimerMenuTest, ARowsButtonsActOnItsOwnTimer) {
                        Now() - 10, Now() + seconds, isHelpRequested ? "true" : "false"));
         player.Settle();
     };
-    // And once, however often they are tapped.
+    // Taps a button twice, and expects that only one call is sent.
     const auto tapTwice = [&](const char* button, const char* path) {
         player.Tap(button);
         player.TapAt(button);

@@ -52,7 +52,7 @@ TEST_F(ChestRevealTest, TheChestDropsAndEachTapSkipsAStep) {
     EXPECT_EQ(completions, 1);
     EXPECT_FALSE(ViewManager::Instance().HasBlockingViews());
 
-    // Left alone, it waits for the first tap, and then shows everything by itself.
+    // This chest opens only after a tap. Then the reward appears without another tap.
     Reveal({New<Reward>(PREMIUM, 1, 50)});
     player.Advance(5);
     EXPECT_FALSE(player.Sees("Gems"));
@@ -110,10 +110,10 @@ TEST_F(ChestRevealTest, ShardsAreCountedTowardsWhatTheHeroNeedsNext) {
     const Case cases[] = {
         {"null", 3, {"Wren Pops", "x3", "3/10"}},
         {R"({"unlocked": true, "shards": 7, "rank_shards_end": 10})", 3, {"x3", "7/10"}},
-        // They have come.
+        // In the next two cases, the player has enough shards to hire the hero.
         {"null", 10, {"Club Champion"}},
         {R"({"unlocked": true, "shards": 10, "rank_shards_end": 10})", 6, {"Club Champion"}},
-        // One whom the player has already, a whole hero's worth; and one who has reached the top.
+        // In the last two cases, the player already has the hero. In the very last one, the hero has the highest rank.
         {R"({"active": true, "hero_tier": 1, "hero_rank": 1, "level": 1, "shards": 25, "rank_shards_start": 10,
              "rank_shards_end": 30})",
          10,
@@ -140,7 +140,7 @@ TEST_F(ChestRevealTest, ShardsAreCountedTowardsWhatTheHeroNeedsNext) {
         player.Advance(0.5);
         EXPECT_EQ(completions, 1);
 
-        // Skipping leads to the same.
+        // If the player skips the animation, the result is the same.
         Reveal({New<Reward>(HERO_SHARD, 4, each.amount)});
         Tap();
         player.Advance(1.2);
@@ -184,7 +184,8 @@ TEST_F(ChestRevealTest, AStepThatTheTablesNoLongerKnowIsPassedOver) {
     EXPECT_EQ(completions, 1);
 }
 
-/// Without the art that the steps wait for.
+/// Tests reveals with empty nodes in place of the chest, the card and the hero. A reveal usually waits for the
+/// animations of these views, and must go on if there are none.
 class BareChestRevealTest : public ChestRevealTest {
 protected:
     BareChestRevealTest() {

@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Builds the answers that report what the player owns.
+/// Adds functions with which a test sets what the player owns.
 template <class Fixture>
 class WithPossessions : public Fixture {
 protected:
@@ -23,7 +23,7 @@ protected:
         ReceiveRow("resources", type, more);
     }
 
-    /// It gains one every five minutes from now.
+    /// Sets the player's energy. From now on, it refills by one every five minutes.
     void ReceiveEnergy(double amount, int rowVersion, int type = 1) {
         ReceiveRow("user_energy", type,
                    {{"energy_type", type},
@@ -35,7 +35,7 @@ protected:
                     {"row_version", rowVersion}});
     }
 
-    /// At level 1 it gives a cap of 50 energy.
+    /// Sets the level of the Living Room, which the code calls the townhall. At level 1, energy refills up to 50.
     void ReceiveTownhall(int level) { Fixture::Receive(Answers::Land(1, level)); }
 
     void ReceiveRow(const std::string& key, int id, const ValueDictionary& row) {

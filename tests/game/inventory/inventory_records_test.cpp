@@ -66,7 +66,7 @@ TEST(CounterUnitExtension, ATokenServesOnlyWhatItNames) {
     Writable(*resource).active = false;
     EXPECT_FALSE(CounterUnitExtension::IsTokenGrantingReward(*resource, RewardType::RESOURCE, 2));
 
-    // Exploration is timer type 0, which must not be taken for "every timer".
+    // Explorations have the timer type 0. This must not be confused with an absent type, which means all timers.
     const Ref<CounterUnit> speedup = Item(R"({"type": 103, "speedup_timer_type": 0})");
     EXPECT_TRUE(CounterUnitExtension::CanSpeedupTimerType(*speedup, TimerType::EXPLORATION));
     EXPECT_FALSE(CounterUnitExtension::CanSpeedupTimerType(*speedup, TimerType::RESEARCH));

@@ -64,7 +64,8 @@ TEST_F(InventoryScreens, ACheckExplainsOnlyTheFirstThingThatIsShort) {
     int unavailable = 0;
     const struct {
         std::function<bool()> check;
-        /// What the popup shows; null when the cost is met.
+        /// A text in the popup that `check` opens if the player has too little of something. Null if the player has
+        /// enough, because then no popup opens.
         const char* shown;
     } cases[] = {
         {[&] { return Service::DisplayViewIfPointsUnmet(10, [&] { ++unavailable; }); }, nullptr},
@@ -105,7 +106,8 @@ TEST_F(InventoryScreens, ACardShowsTheLargestUnitOfATimeAndTheOneKindOfTimer) {
     for (const auto& [seconds, text] : times)
         EXPECT_EQ(InventoryWidgetDataFactory::FormatTimeValue(seconds), text);
 
-    // One dictionary serves all, as it does in a popup that is refreshed.
+    // The cards of all items are written into the same dictionary, as in a popup that is refreshed. No value of the
+    // previous item may remain there.
     const ValueDictionary card;
     const auto marksOf = [&](int itemId) {
         InventoryWidgetDataFactory::PopulateCounterUnitCard(card, itemId);
@@ -158,7 +160,7 @@ TEST_F(InventoryScreens, ATypedAmountIsKeptWithinItsBoundsAndPricedWithoutOverfl
     player.TapInCell("5 Minute Speedup", "Buy");
     EXPECT_FALSE(player.CanTap("Less"));
 
-    // In 32 bits this would cost 4.
+    // With 32 bits, the price would overflow and be 4.
     player.Type("Amount", "214748365");
     EXPECT_TRUE(player.Sees("4,294,967,300"));
     player.Tap("Buy");
@@ -253,7 +255,7 @@ TEST_F(InventoryScreens, SpeedupsAreSizedToTheTimerWarnOfWasteAndCloseWithIt) {
 TEST_F(InventoryScreens, PointsFinishAHealOrAConstructionAndAVideoIsAskedForOnce) {
     ReceiveConfig(R"({"manual_completion_timer_types": [1, 14],
         "pricing": {"time_point_prices": [{"seconds": 0, "points": 7}]}})");
-    // A video is worth as many seconds as the townhall makes coins.
+    // Makes each video shorten a timer by as many seconds as the attribute "res1_production" says.
     ReceiveTables(R"({"attribute_group_sets": {"rewarded_video_speedup_time": {"res1_production": [
         {"name": "rewarded_video_speedup_time", "attribute_name": "res1_production", "active": true}]}}})");
     ReceiveTownhall(1);

@@ -19,7 +19,7 @@ protected:
         schedule->spawnRateRange = {0.5f, 0.5f};
     }
 
-    /// When each item appears, and how long it has been on its way.
+    /// Returns `time` and `startOffset` of each item.
     std::vector<std::pair<float, float>> Times() const {
         std::vector<std::pair<float, float>> times;
         for (const Spawn& spawn : SpawnPlan::Of(*level))

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int willow = 900002;
 
-/// The menu on Willow, over some dialog.
+/// Opens the menu about Willow above another dialog.
 class ProfileManageMenuTest : public WithInterface<SocialTest> {
 protected:
     void SetUp() override {

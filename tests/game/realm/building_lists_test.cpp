@@ -15,7 +15,7 @@ using testing::ElementsAre;
 const RealmKey lobby(SiteType::LOBBY, 1), rival(SiteType::WORLD_PVE, 2), job(SiteType::RESOURCE_NODE, 3);
 constexpr int x = 7, y = 5;
 
-/// A building with a lobby, a rival and a job.
+/// In these tests, the city has a building with three sites: a lobby, a rival and a job.
 class BuildingLists : public WithInterface<RealmTest> {
 protected:
     void SetUp() override {

@@ -18,7 +18,7 @@ constexpr const char* marchDialog = "Realm/MarchSelectionDialog";
 const RealmKey home(SiteType::USER_CITY, 1), crewmates(SiteType::USER_CITY, 2), strangers(SiteType::USER_CITY, 9),
     rival(SiteType::WORLD_PVE, 7);
 
-/// A crewmate and a stranger live next to the player, whose Mabel is at home.
+/// A crewmate and a stranger live next to the player. Mabel lives with the player, and is at home.
 class CityMenuTest : public WithInterface<RealmTest> {
 protected:
     void SetUp() override {

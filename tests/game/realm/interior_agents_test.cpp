@@ -17,11 +17,11 @@ using testing::UnorderedElementsAre;
 constexpr RealmCoordinate tile{5, 5};
 const RealmKey lobby(104, 1), rival(101, 2);
 
-/// A building with its lobby, and a rival on the first floor.
+/// In these tests, the city has a building with a lobby on the ground floor and a rival on the first floor.
 class InteriorAgentsTest : public RealmTest {
 protected:
     void SetUp() override {
-        // Three places at the lobby.
+        // Three heroes can stand in the lobby.
         WriteData("views/small_interior.xml", R"(
             <Node>
               <MultiSiteInteriorAgentManager spawnTransform="@self" interiorCamera="@camera"
@@ -61,7 +61,8 @@ protected:
         return Record(key, {{"x", tile.x}, {"y", tile.y}, {"z", z}, {"level", 1}});
     }
 
-    /// One that waits at the lobby, perhaps to fight another march there.
+    /// Returns a march that waits in the lobby. If `opponent` isn't empty, it is the id of the march that this one has
+    /// come to fight.
     static ValueDictionary Visitor(int64_t id, int ownerId, int arrivedAgo, const std::string& opponent = "") {
         return MarchTo(lobby, ownerId, {220, id}, ",,,,,,104,,5," + opponent,
                        {{"destination_x", tile.x},

@@ -15,7 +15,7 @@ namespace {
 
 constexpr RealmCoordinate tile{5, 5};
 
-/// The shipped interior, with a lobby, two rivals and a job.
+/// The shipped scene of a building's interior, with a lobby, two rivals and a job.
 class InteriorSceneTest : public WithInterface<RealmTest> {
 protected:
     void SetUp() override {
@@ -47,7 +47,7 @@ protected:
         RunFrames(5);
     }
 
-    /// With all that is in it.
+    /// Removes the building with everything in it.
     void RemoveBuilding() {
         Send({Deletion({104, 10}), Deletion({101, 11}), Deletion({102, 12}), Deletion({101, 13})});
         player.Settle();

@@ -27,7 +27,7 @@ protected:
         return city;
     }
 
-    /// What is on a tile, as the interior's id, type and zone.
+    /// Returns three numbers about the building on a tile: its id, the type of its interior, and its zone.
     std::vector<int> BuildingAt(const MapRoot& root, int x, int y) {
         std::vector<int> answer;
         root.FetchInteriorTypeAndZone(

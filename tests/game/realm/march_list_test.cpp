@@ -17,7 +17,7 @@ constexpr const char* recallCall = "game/world/recall_user_march";
 
 const RealmKey home(SiteType::USER_CITY, 1), rival(SiteType::WORLD_PVE, 7), lobby(SiteType::LOBBY, 9);
 
-/// The player's home, a rival and a lobby.
+/// The city has the player's home, a rival and a lobby.
 class MarchList : public WithInterface<RealmTest> {
 protected:
     void SetUp() override {

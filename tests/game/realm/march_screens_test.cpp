@@ -29,7 +29,7 @@ constexpr const char* dialog = "Realm/MarchSelectionDialog";
 const RealmKey home(SiteType::USER_CITY, 1), rival(SiteType::WORLD_PVE, 7), job(SiteType::RESOURCE_NODE, 8),
     lobby(SiteType::LOBBY, 9), fund(SiteType::REWARD_DUMP, 10);
 
-/// Mabel and Otto are at home, and the player may have two marches out.
+/// Mabel and Otto are at home. The player can have two marches at a time.
 class MarchScreens : public WithInterface<RealmTest> {
 protected:
     void SetUp() override {
@@ -86,7 +86,7 @@ protected:
                     ->GetComponent<WidgetModel>();
     }
 
-    /// Of those that have not been taken.
+    /// Counts the client's calls to this path, without those that the test has already checked with `TakeCall`.
     int CountCalls(const char* path) { return static_cast<int>(std::ranges::count(UntakenCalls(), path)); }
 
     Value Shown(std::string_view key) {
@@ -95,7 +95,7 @@ protected:
     }
     std::string ButtonText() { return Shown("cost_button_data").Get("button_text").ToString(); }
 
-    /// Otto's march, which waits in the lobby.
+    /// Adds Otto's march, which waits in the lobby.
     void SendOttoToTheLobby(const std::string& target = "Café") {
         const ValueDictionary march = MarchTo(lobby, playerId, {220, 3}, target + ",1,,,,,104,,5,",
                                               {{"stationing_model_type", 1},
@@ -147,7 +147,7 @@ TEST_F(MarchScreens, ASecondTapSendsNothingAndARefusalLeavesTheScreenUsable) {
     EXPECT_EQ(call.Field("target_id"), "7");
     EXPECT_EQ(call.Field("intent"), "1");
 
-    // The answer comes when the player is elsewhere already.
+    // When the answer arrives, the player is already on another screen.
     player.PressBack();
     Present({"Heroes/RazezeListDialog", "dialog"});
     call.Answer();
@@ -170,7 +170,7 @@ TEST_F(MarchScreens, AJobThatSomebodyTakesIsFoughtForUntilTheyLeave) {
     Send({taken(3, {})});
     EXPECT_EQ(ButtonText(), "Serve");
 
-    // Nobody drives their own crewmates away.
+    // Now a crewmate has taken the job. Players can't drive away their own crewmates, so the dialog closes.
     const ValueDictionary byMate = taken(4, mateId);
     byMate["owner_group_id"] = groupId;
     Send({byMate});
@@ -203,7 +203,7 @@ TEST_F(MarchScreens, AJobsPreviewNeverShowsTheHealthOfWhoeverWasThereBefore) {
     tell(strangerId, 45);
     EXPECT_TRUE(player.Sees("45"));
     EXPECT_TRUE(player.Sees("61")) << "without the talents of the player's own hero";
-    // They have won a fight, and go on.
+    // This is what the server sends when the stranger's hero has won a fight and goes on working.
     const ValueDictionary tired = stay.Clone();
     tired["row_version"] = 2;
     Send({MarchTo(job, strangerId, {220, strangerId}, "Job", tired)});
@@ -293,7 +293,7 @@ TEST_F(MarchScreens, NobodyIsSentToATargetThatHasGone) {
     EXPECT_FALSE(player.SeesView(dialog));
     EXPECT_THAT(UntakenCalls(), IsEmpty());
 
-    // One whose definition is unknown still has its screen.
+    // A rival is shown even if the tables don't have its level.
     Send({SiteAt(rival, 10, {{"row_version", 3}})});
     Store().sites.At(rival)->level = 999;
     Present({"Realm/PvePreview", "dialog"}, SitePreviewPopulator::BuildArgs(At(rival)));
@@ -317,7 +317,8 @@ TEST_F(MarchScreens, WhatGoesWhileAnotherScreenCoversItsPreviewClosesThatToo) {
     EXPECT_FALSE(player.SeesView(dialog));
     EXPECT_FALSE(player.SeesView("Realm/PvePreview"));
 
-    // One who waited at the lobby leaves or has got home, but the lobby is still heard of.
+    // The player opens the dialog for an attack on a march that waits in a lobby. The dialog must close when this march
+    // leaves the lobby or gets home.
     const auto waiter = [](int version, const ValueDictionary& whereabouts) {
         whereabouts["row_version"] = version;
         return MarchTo(lobby, strangerId, {220, 7}, "Café,1,,,,,104,,5,", whereabouts);

@@ -11,7 +11,7 @@ constexpr const char* shardsCall = "game/shard/get_transferable_shards/";
 constexpr const char* transferCall = "game/shard/transfer_user/";
 constexpr const char* spellCall = "game/world/apply_instant_spell";
 
-/// The player's home, and the items that move it.
+/// The city has the player's home. `Hold` gives the player items, such as those that move the home.
 class MovingTest : public WithInterface<RealmTest> {
 protected:
     void SetUp() override {

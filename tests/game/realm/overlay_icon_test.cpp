@@ -18,7 +18,7 @@ TEST_F(OverlayIconTest, AnAttackIsFriendlyOnlyAgainstACollaborativeTargetOfTheTa
     const std::string collab = icons->collabAttackOverlayIconReference.address;
     const std::string drama = icons->dramaAttackOverlayIconReference.address;
 
-    // In the sample world, target 2 is collaborative and target 1 is not.
+    // In the sample world, heroes help rival 2 and fight rival 1. So only marches to rival 2 have the friendly icon.
     const std::tuple<int, const char*, std::string> marches[] = {
         {220, ",2,,,,,101,,1", collab},  {220, ",1,,,,,101,,1", drama},
         {220, ",999,,,,,101,,1", drama}, {220, ",,,,,,101,,1", drama},

@@ -13,7 +13,7 @@ using testing::AllOf;
 using testing::Contains;
 using testing::HasSubstr;
 
-/// A screen about the tile (12, 34).
+/// Fills a screen about the tile (12, 34).
 struct PlacePopulator : ViewWidgetPopulator {
     static void Describe(Fields<PlacePopulator>& fields) { fields.Inherit<ViewWidgetPopulator>(); }
 
@@ -86,7 +86,7 @@ TEST_F(Pins, APlayerWithoutFreePinsIsLedToThem) {
     player.Settle();
     EXPECT_FALSE(player.Sees("Park"));
     EXPECT_TRUE(player.Sees("1 / 2"));
-    // Outside the city neither leads anywhere.
+    // These buttons do nothing while the city isn't shown.
     player.Tap("Visit");
     player.Tap("Go");
     EXPECT_TRUE(player.Sees("My Pins"));

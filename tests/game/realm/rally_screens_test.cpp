@@ -22,7 +22,8 @@ constexpr const char* info = "Realm/ReinforcerInfoDialog";
 const RealmKey home(SiteType::USER_CITY, 1), matesHome(SiteType::USER_CITY, 2), strangersHome(SiteType::USER_CITY, 9),
     rival(SiteType::WORLD_PVE, 7), leader(220, 1), combat(300, 50), gathering(301, 50);
 
-/// The homes of a crewmate and of a stranger, and a rival. Otto lives with the player.
+/// In these tests, the city has a rival and three homes: those of the player, a crewmate and a stranger. The player has
+/// one hero, Otto.
 class RallyScreens : public WithInterface<RealmTest> {
 protected:
     void SetUp() override {
@@ -48,7 +49,7 @@ protected:
         return {{"model_type", 2}, {"component_type", type}, {"component_id", id}, {"size", size}};
     }
 
-    /// Who leads a rally that waits for others, of whom `joined` have come.
+    /// Returns the march that leads a rally. It still waits for other marches, and `joined` of them have already come.
     ValueDictionary Rally(int ownerId, RealmKey target, int joined, const ValueDictionary& more = {}) {
         const bool isPve = target == rival;
         const ValueDictionary march =

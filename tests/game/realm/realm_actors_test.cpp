@@ -16,7 +16,8 @@
 namespace Pellory {
 namespace {
 
-/// A block of the shipped city, which begins at (32, 32), under a camera like the realm's.
+/// Tests with one block of the game's real city. The block begins at the tile (32, 32), and the camera looks at it as
+/// in the game.
 class RealmActorsTest : public RealmTest {
 protected:
     static constexpr RealmKey me{100, playerId};
@@ -47,7 +48,7 @@ protected:
         return nullptr;
     }
 
-    /// Stores the records, and gives the plots what stands on them.
+    /// Sends these records to the client. Then updates all plots, so that they show the sites that now stand there.
     void Stand(const std::vector<ValueDictionary>& records) {
         Send(records);
         for (const Handle<RealmPositionActor>& plot : block->RealmPositionActors())

@@ -27,7 +27,7 @@ protected:
         RealmTest::SetUp();
     }
 
-    /// One that sets out now and walks for a minute.
+    /// Returns a march that sets out now and arrives in a minute.
     static ValueDictionary Walk(int ownerId, RealmKey key, RealmKey site, Intent intent,
                                 const ValueDictionary& members = {}) {
         const std::string description = Format("Plaza,,,7,{0},,,,{1},", ownerId, static_cast<int>(intent));
@@ -112,7 +112,7 @@ TEST_F(RealmAlertsTest, AStationedMarchCountsUpAndAnActivityRunsToItsStartAndThe
     Send({Deletion({304, 7})});
     EXPECT_EQ(gathering->State(), STATE_CLEANED);
 
-    // By the device's clock it has yet to begin.
+    // By the client's clock, this activity begins in one second. Its tracker must already count down to the end.
     Send({Record({304, 8}, {{"start_time", Now() + 1}, {"end_time", Now() + 31}})});
     EXPECT_NEAR(Tracker(REALM_ACTIVITY_RESOURCE_GATHERING, 8)->GetTimeRemaining(), 31, 1);
 }
@@ -246,7 +246,7 @@ TEST_F(RealmAlertsTest, OneToastStandsForAllAttackersAndEachIsCountedUntilTheyAr
     EXPECT_EQ(attacks->GetCount(), 2);
     EXPECT_EQ(idle->GetCount(), 1);
 
-    // A pause turns nobody back.
+    // Attackers keep coming while the game is paused, so the badge still counts them.
     FrameLoop::SetPaused(true);
     EXPECT_EQ(attacks->GetCount(), 2);
     FrameLoop::SetPaused(false);

@@ -13,7 +13,7 @@ namespace {
 
 using testing::ElementsAre;
 
-/// Over a map of 1000 by 1000 units.
+/// The map has 1,000 by 1,000 units.
 class RealmCameraTest : public RealmTest {
 protected:
     void SetUp() override {
@@ -29,7 +29,7 @@ protected:
 
     float PositionZ() const { return camera->CameraTransform().Position().z; }
 
-    /// Moves the ground by that much towards the viewer, as a finger does that is lifted at once.
+    /// Drags the map as if to move the camera by `units`, and releases it at once.
     void Fling(float units) {
         const Vector3 middle = RealmUtility::GetTileCenterPosition(camera->CurrentCenter());
         const auto toScreen = [&](float z) {

@@ -6,7 +6,8 @@
 
 namespace Pellory {
 
-/// Is `IRealmScene::current` while it lives. It writes down where it is sent, and arrives at once.
+/// Takes the place of the city's scene. `steps` records what the game asks of the scene, such as going to a tile, and
+/// each step is completed immediately.
 struct RecordingRealmScene : Object, IRealmScene {
     RecordingRealmScene() { current = this; }
 
@@ -33,7 +34,7 @@ struct RecordingRealmScene : Object, IRealmScene {
     std::vector<std::string> steps;
 };
 
-/// The player is in a group, in a world of 100 by 100 tiles and segments of 10, which is empty at first.
+/// The player is in a crew, and the world is empty at first. It has 100 by 100 tiles, in segments of 10 by 10 tiles.
 class RealmTest : public GameTest {
 protected:
     static constexpr int groupId = 5;
@@ -44,19 +45,20 @@ protected:
 
     static RealmStore& Store() { return RealmStore::Instance(); }
 
-    /// An object as the server sends it, at version 1 unless `members` say otherwise.
+    /// Returns a site, march or activity in the form in which the server sends it. Its version is 1 unless `members`
+    /// has another one.
     static ValueDictionary Record(RealmKey key, const ValueDictionary& members = {});
     static ValueDictionary Owned(int ownerId, RealmKey key, const ValueDictionary& members = {});
     static ValueDictionary MarchTo(RealmKey site, int ownerId, RealmKey key, const std::string& description,
                                    const ValueDictionary& members = {});
-    /// Stands for a null entry with this last state.
+    /// Returns a record that tells the client that an object was deleted. Pass it to `Send` like any other record.
     static ValueDictionary Deletion(RealmKey key, uint64_t version = 1);
 
     static ValueDictionary Packet(const std::vector<ValueDictionary>& records);
     void Send(const std::vector<ValueDictionary>& records, int segment = -1);
     void SendGameState(const std::vector<ValueDictionary>& records);
 
-    /// The object ids of a sequence of records.
+    /// Returns the object ids of these records.
     template <class Records>
     static std::vector<int64_t> Ids(const Records& records) {
         std::vector<int64_t> ids;

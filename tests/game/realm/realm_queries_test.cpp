@@ -15,7 +15,7 @@ class RealmQueryTest : public RealmTest {
 protected:
     static Ref<March> MarchOf(int64_t id) { return Store().marches.Get({220, id}); }
 
-    /// Sends it, and returns it as the store holds it.
+    /// Receives a march, and returns the record that the store has of it.
     Ref<March> Hold(const ValueDictionary& march) {
         Send({march});
         return Store().marches.At({march.At("object_type").As<int>(), march.At("object_id").As<int64_t>()});

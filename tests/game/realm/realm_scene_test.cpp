@@ -26,7 +26,8 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-/// The shipped scene over the shipped map, with the player's home on the tile (32, 32). There are plots on every third.
+/// The shipped scene and map of the city. The player's home is on the tile (32, 32). Around it, there is a plot every
+/// three tiles.
 class RealmSceneTest : public WithInterface<RealmTest> {
 protected:
     static constexpr RealmKey home{100, playerId};
@@ -81,7 +82,7 @@ protected:
         return plot ? plot->GetMultiSite() : nullptr;
     }
 
-    /// On its way for a long time.
+    /// Returns a march that set out ten seconds ago, and won't arrive for another 990 seconds.
     static ValueDictionary Walk(RealmKey key, RealmCoordinate from, RealmCoordinate to, int ownerId = strangerId) {
         const float distance = Vector2::Distance(from.GetQuadTreePosition(), to.GetQuadTreePosition());
         return MarchTo(rival, ownerId, key, "Rival,,,,,,101,,6,",
@@ -110,7 +111,7 @@ TEST_F(RealmSceneTest, PlotsShowWhatTheStoreHolds) {
     RunFrames(5);
     EXPECT_FALSE(ShownAt({35, 32}));
 
-    // A jump shows what is there, although no record changes.
+    // When the camera jumps to another place, its sites are shown, although no record changes then.
     Send({Record(rival, {{"x", 20}, {"y", 20}, {"level", 1}, {"row_version", 3}})});
     EXPECT_FALSE(ShownAt({20, 20}));
     CityCamera().MoveCameraToTarget({20, 20}, false);

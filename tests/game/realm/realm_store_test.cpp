@@ -148,7 +148,8 @@ TEST_F(RealmStoreTest, UnderTheCameraAGameStateClearsOurAffairsAndTheNextPollThe
     Send({}, 13);
     EXPECT_EQ(Ids(Store().sites.Values()), (IdList{2, 3, 5}));
 
-    // The minimap shows no place that would be polled again.
+    // Now the player sees no tile of the city, because the minimap covers it or another scene is shown. So a new game
+    // state must immediately remove the objects that it doesn't contain.
     scene.pollRange = RealmRange::Invalid();
     for (const bool isOnMinimap : {true, false}) {
         scene.isRunning = isOnMinimap;
@@ -159,7 +160,8 @@ TEST_F(RealmStoreTest, UnderTheCameraAGameStateClearsOurAffairsAndTheNextPollThe
     }
 }
 
-/// Lines of text, so that a failure shows what differs.
+/// One line of text for each entry in the store's indexes. If a comparison of two `Facts` fails, the test prints the
+/// lines.
 using Facts = std::multiset<std::string>;
 
 void Note(Facts& facts, std::string_view where, const RealmObject& object) {
@@ -224,7 +226,8 @@ Facts Scan(const RealmStore& store, int playerId, int mateId) {
         if (site->z > 0)
             Note(facts, "instanced", *site);
     }
-    // A site that another has displaced is on no tile.
+    // Reads the occupied tiles from this index, and not from the sites. A site still has its coordinates after another
+    // site has replaced it on its tile.
     for (const auto& [tile, multiSite] : store.sitesByCoordinateMap) {
         if (0 <= tile.x && tile.x < 100)
             facts.insert(Format("tree {0}", tile));
@@ -241,7 +244,8 @@ TEST_F(RealmStoreTest, ShuffledAndRepeatedPacketsLeaveTheSameObjectsAndTrueIndex
         ValueDictionary record;
     };
 
-    // Few places, so that sites keep landing on one another; some lie outside the world. 199 and 299 are no types.
+    // There are only a few places, so that sites often displace each other. Some of the places are outside the world.
+    // The object types 199 and 299 don't exist.
     std::mt19937 random(1);
     const auto pick = [&](std::vector<int> choices) { return choices[random() % choices.size()]; };
     const auto record = [&](RealmKey key, int version) {
@@ -263,7 +267,9 @@ TEST_F(RealmStoreTest, ShuffledAndRepeatedPacketsLeaveTheSameObjectsAndTrueIndex
     };
 
     for (int round = 0; round < 20; ++round) {
-        // Every fourth object ends deleted, and every fourth site is deleted half-way and comes back.
+        // All changes that the server sends, in a random order, and some of them twice. A quarter of the objects are
+        // deleted at their last version. Another quarter of the sites are deleted at version 2, and exist again at
+        // version 3.
         std::vector<Change> stream;
         for (const auto [type, count] : {std::pair{101, 20}, {199, 4}, {220, 8}, {299, 2}, {304, 8}}) {
             for (int index = 0; index < count; ++index) {
@@ -280,7 +286,9 @@ TEST_F(RealmStoreTest, ShuffledAndRepeatedPacketsLeaveTheSameObjectsAndTrueIndex
         }
         std::ranges::shuffle(stream, random);
 
-        // Only a march's deletion leaves no trace, so that what comes after it counts.
+        // Maps each object to the version that the store must have in the end, or to 0 if it must be gone. The store
+        // remembers which sites and activities were deleted, but not which marches. So a deleted march comes back if an
+        // older version of it arrives later.
         Dictionary<RealmKey, int> expected;
         SendGameState({});
         for (auto change = stream.begin(); change != stream.end();) {

@@ -12,7 +12,8 @@
 namespace Pellory {
 namespace {
 
-/// Shows one unit of the world as one of the screen, with the origin in its middle.
+/// A camera that shows one unit of the world as one unit of the screen. The world's origin is in the middle of the
+/// screen.
 struct StillCamera : BaseCameraController, ICameraEventController {
     void Pan(Vector2, Vector2) override {}
     void OnPanEnd(Vector2) override {}
@@ -100,7 +101,7 @@ TEST_F(ScreenEdgePointer, StandsAboveItsTargetOrAtTheEdgeTowardIt) {
     EXPECT_NEAR(Place().x, size.x - 20 - 40, 0.1);
     EXPECT_LT(ArrowAngle(), 180);
 
-    // A button lies before the edge.
+    // There is a button between the pointer and the edge of the screen, so the pointer stops at the button.
     area->outlines.AddRect({centerX + 200, 0, 100, size.y});
     pointer->OnCameraViewUpdate();
     EXPECT_NEAR(Place().x, centerX + 200 - 40, 0.1);
@@ -118,7 +119,8 @@ TEST_F(ScreenEdgePointer, GoesAWhileAfterItsTargetHasComeIntoView) {
     EXPECT_FALSE(canBeTapped());
     RunSeconds(1.5);
     EXPECT_EQ(IconSize(), 76);
-    // It leaves the view in time, so the pointer stays.
+    // The pointer disappears two seconds after its target has come into view. Here the target goes out of view again
+    // before that, so the pointer stays.
     PointTo({3000, 0}, look);
     EXPECT_TRUE(canBeTapped());
     RunSeconds(3);
@@ -127,7 +129,7 @@ TEST_F(ScreenEdgePointer, GoesAWhileAfterItsTargetHasComeIntoView) {
     RunSeconds(3);
     EXPECT_EQ(IconSize(), 0);
 
-    // The next that gets it from the pool finds it like new, and one that was given back follows no camera.
+    // A pointer in the pool doesn't follow the camera. When it is used again, it must look like a new one.
     pointer->Despawn();
     TestPointer::camera->moved.Invoke();
     const Handle<BaseObjectPool> pool = pointer->GetComponentInParent<BaseObjectPool>(Inactive::Include);

@@ -18,7 +18,7 @@ constexpr int sign = 501;
 
 const RealmKey home(SiteType::USER_CITY, 1);
 
-/// The player has one shield at home.
+/// The player has a home in the city, and one item that can protect it.
 class SecurityTest : public WithInterface<RealmTest> {
 protected:
     void SetUp() override {
@@ -39,7 +39,7 @@ protected:
 
     void Open(const ValueList& args = {}) { Present({"Realm/SecurityDialog", "dialog"}, args); }
 
-    /// Who comes to the player's city.
+    /// Returns a march to the player's home, which arrives in this many seconds.
     static ValueDictionary Visit(int id, int ownerId, Intent intent, int seconds, const ValueDictionary& more = {}) {
         const ValueDictionary march = MarchTo(home, ownerId, {MarchType::USER_REUSABLE, id},
                                               Format("Home,,,,,,100,1,{0}", static_cast<int>(intent)),

@@ -14,7 +14,8 @@ using Facts = EncounterModelExtensions;
 using HeroFacts = EncounterHeroExtensions;
 using enum EncounterParticipantSide;
 
-/// The player has joined user 2 against a target. Hero 99 and participant 77 are named, but not held.
+/// The player has joined user 2 in a fight against a rival. The report refers to hero 99 and participant 77, but
+/// doesn't contain them.
 constexpr const char* sample = R"({
     "instance_id": 7, "attacker_id": 2, "defender_type": 1, "defender_id": 1, "defender_group_id": 50,
     "site_type": 101, "conflict_type": 1, "attacker_victory": true, "result": 2,

@@ -20,7 +20,8 @@ constexpr const char* rounds = "Realm/RoundBreakdownDialog";
 constexpr const char* reportsCall = "game/encounter/get_encounter_reports";
 constexpr const char* viewedCall = "game/encounter/mark_user_encounters_as_viewed";
 
-/// The player's Mabel and a mate's Otto against a stranger's Juniper, in two rounds. The stranger acts in the second.
+/// The player's Mabel and a crewmate's Otto fight against a stranger's Juniper. There are two rounds, and the stranger
+/// acts in the second one.
 constexpr const char* drama = R"({
     "instance_id": 7, "conflict_type": 0, "site_type": 1, "x": 12, "y": 40, "end_time": 1000, "result": 1, "attacker_victory": true,
     "attacker_id": 1, "attacker_name": "Tester", "defender_id": 9, "defender_name": "<b>Ha{0}zel",
@@ -51,7 +52,7 @@ class ReportScreens : public WithInterface<RealmTest> {
 protected:
     using Notices = std::vector<std::pair<NoticeType, ValueDictionary>>;
 
-    /// The oldest first.
+    /// Makes the client receive these notices. The first one is the oldest.
     void SendNotices(const Notices& notices) {
         const ValueList sent;
         for (const auto& [type, data] : notices) {
@@ -79,7 +80,7 @@ protected:
         RunFrames();
         return model->Item(key);
     }
-    /// What the report's screen says of it.
+    /// Opens the screen of a report, and returns its caption.
     std::string Caption(const Ref<EncounterReport>& report) {
         Open(detail, {report});
         return Shown("result_cap_txt").ToString();
@@ -109,7 +110,8 @@ TEST_F(ReportScreens, TheListAsksForWhatItLacksInBatchesAndCountsEveryNoticeAsSe
     player.Tap("Loading report...");
     EXPECT_TRUE(player.SeesView(list));
 
-    // One that goes on, and one of an unknown fund, keep their rows waiting.
+    // The client receives the data of two reports, but can't show them yet. In one, the hero is still working at the
+    // job. The other is about a fund that isn't in the tables. So the list still says that both are loading.
     const SentCall dumpings = TakeCall("game/world/get_reward_dumpings");
     Receive(R"({"resource_gatherings": {"4": {"instance_id": 4, "res_node_id": 1}}})");
     dumpings.Answer(R"({"reward_dumpings": {"5": {"instance_id": 5, "reward_dump_id": 777, "completed": true}}})");
@@ -182,7 +184,8 @@ TEST_F(ReportScreens, ARowSaysHowItWentAndLeadsToItsReport) {
     EXPECT_EQ(rows[0].Get("enable_reward_icon"), true);
     EXPECT_EQ(rows[0].Get("viewd_colour"), "#ffffff");
 
-    // It is told of once, and its row is darker afterwards.
+    // The client tells the server only once that the player has viewed the report. In the list of reports, this report
+    // is darker from then on.
     for (int time = 0; time < 2; ++time) {
         player.Tap("You caused drama and won!");
         player.WaitForView(detail);
@@ -216,7 +219,7 @@ TEST_F(ReportScreens, TheCaptionSaysWhoCausedTheDramaAndWhoWasThere) {
     EXPECT_EQ(Caption(Report([](EncounterReport& report) { report.result = EncounterReport::Result::VpShield; })),
               "There was no drama, because nobody could disturb <b>Ha{0}zel at that time.");
     EXPECT_EQ(Shown("enable_adversarial_meter"), false);
-    // Mate's Otto has not fought.
+    // The crewmate's Otto has not fought, so his health is the same as before.
     EXPECT_EQ(Shown("your_participants_list").AsList()[1].Get("hp_amount"), 50);
 }
 
@@ -245,7 +248,7 @@ TEST_F(ReportScreens, EachRoundShowsWhatEitherSideUsedWhoeverActed) {
     EXPECT_FALSE(player.CanTap("Next Round"));
     EXPECT_TRUE(player.Sees("150 in all"));
 
-    // The round is still there behind what it leads to.
+    // Further views can be opened from the view of the round. They appear in front of it, and don't close it.
     player.ScrollTo("Round", "What is Influence?");
     player.Tap("What is Influence?");
     player.WaitForView("Realm/InfluencePopup");

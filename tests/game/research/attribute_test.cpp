@@ -18,7 +18,8 @@ constexpr AttributeSourceKey hero(AttributeSourceType::SOURCE_TYPE_HERO, 7);
 
 class AttributeTest : public GameTest {
 protected:
-    /// Makes "stat" the group of these rules, each active unless it says otherwise, over attributes a to d.
+    /// Sets the rules by which "stat" is computed from the attributes a to d. A rule is active unless it says
+    /// otherwise.
     void SetRules(std::string_view json) {
         const ValueDictionary rulesByAttribute;
         for (const Value& rule : Json::Parse(json).AsList()) {
@@ -90,13 +91,14 @@ TEST_F(AttributeTest, RulesCombineValuesWithTheBase) {
          {{"a", 5000}},
          3600,
          1440},
-        // A bonus outside group 0 has no base to multiply.
+        // A bonus only multiplies the values of its own summation group. The base value is in group 0, so this bonus in
+        // group 1 changes nothing.
         {R"([{"attribute_name": "a", "math_type": 1, "summation_group": 1, "multiplication_group": 2000000000}])",
          {{"a", 1000}},
          {},
          50,
          50},
-        // Once for each active rule, even one that lacks its group number.
+        // The attribute counts twice, because two active rules add it.
         {R"([{"attribute_name": "a"}, {"attribute_name": "a"}, {"attribute_name": "a", "active": false}])",
          {{"a", 2}},
          {},

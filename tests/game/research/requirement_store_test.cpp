@@ -77,7 +77,7 @@ TEST_F(ResearchTest, AResearchStartsCountsDownCompletesAndChangesAnAttributeAndA
 
     Outcome<Ref<ResearchResponsePacket>> completed;
     RequirementAPI::CompleteResearch(studyHabits, 1, completed.Success(), completed.Failure(), true);
-    // A push of the same frame joins the answer's batch.
+    // This push arrives in the same frame as the answer, so the changes of both are committed together.
     Deliver(ToJson(Holding(101, 1)));
     ExpectCall("game/requirement/complete_research/", {{"research_id", studyHabits}, {"level", 1}})
         .Answer(ToJson(Holding(studyHabits, 1)));
@@ -86,7 +86,7 @@ TEST_F(ResearchTest, AResearchStartsCountsDownCompletesAndChangesAnAttributeAndA
     EXPECT_EQ(tracker->State(), STATE_CLEANED);
     EXPECT_TRUE(gate->AreMet());
     EXPECT_TRUE(RequirementTypeExtension::IsTimerAvailable(RequirementType::RESEARCH));
-    // Not 500: the server divides in single precision too.
+    // The time must be the same as the server's, which divides with single precision. Double precision would give 500.
     EXPECT_EQ(RequirementLevelExtension::GetComputedResearchTime(level, *requirement), 499);
 }
 

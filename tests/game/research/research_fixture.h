@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// Builds the answers of the research calls, with times in seconds from now.
+/// Creates the answers of research calls. All times are in seconds from now.
 class ResearchTest : public GameTest {
 protected:
     static ValueDictionary Running(int id, int level, int seconds) {

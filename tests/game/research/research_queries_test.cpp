@@ -18,8 +18,8 @@ using Availability = RequirementAttributeProccessedAvailability;
 using Player = RequirementUserDataUtils;
 using testing::ElementsAre;
 
-/// A tree that costs nothing. In category 1 research 3 needs research 1; category 2 needs research 3.
-/// Research itself unfolds with requirement 9, and 8 adds a slot.
+/// The researches cost nothing. In category 1, research 3 needs research 1, and category 2 needs research 3.
+/// Requirement 9 unfolds research, and requirement 8 adds a research slot.
 class ResearchTreeTest : public ResearchTest {
 protected:
     void SetUp() override {
@@ -143,7 +143,8 @@ TEST_F(ResearchTreeTest, BadgesShowFreeSlotsAndFinishedResearchOnceUnfolded) {
 }
 
 TEST(ResearchDepth, IsTheLongestChainBelowALevelAndSurvivesACycle) {
-    // 1 and 2 need each other at alternating levels, which is no cycle. 3 and 4 form one.
+    // The researches 1 and 2 need levels of each other. But no level needs itself, so this is no cycle. The researches
+    // 3 and 4 form a cycle.
     const auto requirements = FromJson<Dictionary<int, Ref<Requirement>>>(R"({
         "1": {"type": 2, "levels": {"1": {}, "2": {"prerequisites": {"requirements": {"ge": ["2", 1]}}}, "3": {}}},
         "2": {"type": 2, "levels": {"1": {"prerequisites": {"requirements": {"ge": ["1", 1]}}},

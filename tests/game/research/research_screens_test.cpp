@@ -32,7 +32,7 @@ const ViewLayerPair listView{"Research/ResearchListDialog", "dialog"};
 const ViewLayerPair treeView{"Research/ResearchCategoryDialog", "sub_dialog"};
 const ViewLayerPair upgradeView{"Research/ResearchTierupPopup", "sub_dialog"};
 
-/// For each cell, the texts of those keys that it has.
+/// Returns one line for each cell, with the values that the cell has for these keys.
 std::vector<std::string> Lines(const ValueList& cells, std::initializer_list<const char*> keys) {
     std::vector<std::string> lines;
     for (const Value& cell : cells) {
@@ -187,7 +187,8 @@ TEST_F(ResearchScreensTest, NestedRulesBecomeHeadingsAndConditions) {
                             "Lv 1 Guest Bed|False", "Or all of the following", "Lv 1 Second Desk|False"));
     EXPECT_EQ(cells[1].Get("cell_identifier"), "prerequisite_basic_research");
     EXPECT_EQ(cells[1].Get("overall_met"), false);
-    // The tables own the rules, so they must stay as they were.
+    // In the game, these prerequisites are part of the tables, which other code uses, too. So creating the cells must
+    // not change them.
     const auto root = rules->prerequisites.At("requirements").As<SetPrerequisite>();
     EXPECT_TRUE(root->prerequisites.front().Is<SetPrerequisite>());
 }
@@ -318,7 +319,8 @@ TEST_F(ResearchScreensTest, ABadLevelCostsOnlyItsOwnRow) {
     EXPECT_TRUE(player.Sees("×70"));
     EXPECT_THAT(log.TakeErrors(), testing::Each(testing::HasSubstr("Unsupported reward type!CUSTOM_REWARD_GROUP")));
 
-    // The tables go on after the last level.
+    // The player reaches level 1, which is the highest one according to "max_level". So the view must show no cost,
+    // although the tables also contain a level 3.
     Hold(777, 1);
     player.Settle();
     EXPECT_FALSE(player.Sees("Cost"));
@@ -408,7 +410,7 @@ TEST_F(ResearchScreensTest, ConditionsThatNobodyCanNameCostOnlyThemselves) {
             "user_meta": {"eq": ["avatar_id", "99"]}, "requirements": {"ge": ["301", 1]}}}}}}})");
     Present(upgradeView, {777});
     EXPECT_THAT(player.ShownTexts(), testing::IsSupersetOf({"Knots", "Lv 1 Study Habits", "Cost"}));
-    log.TakeErrors(); // that nothing signals these groups
+    log.TakeErrors(); // Two of these prerequisite groups can't be observed.
 }
 
 TEST_F(ResearchScreensTest, AWithdrawnResearchLeavesNoTrace) {

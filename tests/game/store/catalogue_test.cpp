@@ -68,7 +68,7 @@ TEST_F(CatalogueTest, OffersOnlyWhatAProductContainsWhileItIsOnSale) {
     const auto offering = StoreService::GetProductsGrantingReward({RewardType::ITEM, 101, 5});
     ASSERT_EQ(offering.size(), 1);
     EXPECT_EQ(offering[0]->productId, "bundle");
-    // The player always owns one video, which is more than is wanted here.
+    // No product contains videos. So the result must be false, even if the player needs 0 of them.
     EXPECT_FALSE(StoreService::HasStoreProductWithReward({RewardType::REWARDED_VIDEO, 1, 0}));
 }
 

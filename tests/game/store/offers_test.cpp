@@ -22,7 +22,7 @@ protected:
         ReceiveGameState("{}");
     }
 
-    /// What the controller would open in its life: each life lasts from one login to the next.
+    /// Creates a new controller, as each login does, and returns the id of the product that it highlights.
     std::string Highlight() {
         const auto node = SceneNode::Create("Offers");
         node->AddComponent<StoreHighlightController>();
@@ -44,7 +44,7 @@ protected:
         RunFrames(6);
     }
 
-    /// Of which the player may buy one.
+    /// Returns an offer that the player can buy once.
     static std::string TimedOffer(const std::string& id, int bought) {
         return Format(R"({{"product_id": "{0}", "product_name": "{0}", "highlight_type": 4,
             "promo_max_purchase_count": 1, "promo_purchase_count": {1}, "promo_end_date": {2},
@@ -103,7 +103,7 @@ TEST_F(OffersTest, ATimedOfferGivesWayToTheNext) {
     RunFrames(2);
     EXPECT_EQ(hud->GetData().Get("promo_detail_params").AsList()[2], "Beet");
 
-    // The view that is open is used again.
+    // Shows two products one after the other. The second must replace the first in the view that is already open.
     for (const char* id : {"Acorn", "Beet"}) {
         const auto adapter = StoreService::GetViewAdapterForProduct(id);
         const ViewLayerPair& view = UIStoreService::GetProductContentsViewLayerPair(adapter);

@@ -162,7 +162,7 @@ TEST_F(ProductViewTest, FollowsItsProductWhileItIsOpen) {
     EXPECT_TRUE(player.Sees("The Store doesn't sell this any more."));
 }
 
-/// One product on each of the screens that sell, for 30 gems at first.
+/// Runs each test on three screens that can sell the same product. Its price is 30 gems at first.
 class EverySeller : public ProductViewTest {
 protected:
     void SetUp() override {
@@ -178,7 +178,7 @@ protected:
                                     {"reward_type": 1, "reward_asset_id": 1, "min_count": 500, "max_count": 500}])");
     }
 
-    /// Each time with the product as it is on sale by then.
+    /// Opens one screen after the other, and runs `sell` on each. The price is 30 gems again each time.
     void OnEachScreen(const std::function<void()>& sell) {
         const std::pair<const char*, std::function<void()>> screens[] = {
             {"product view", [&] { Open(); }},
@@ -257,7 +257,7 @@ TEST_F(EverySeller, GivesWhatCostsAVideoForWatchingOne) {
         EXPECT_EQ(adService.shown.size(), 2);
         adService.shown.clear();
     });
-    // Nobody has answered the metrics.
+    // Ignores the errors of the calls that send metrics, because the test doesn't answer these calls.
     log.TakeErrors();
 }
 

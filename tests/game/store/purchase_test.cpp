@@ -32,7 +32,7 @@ protected:
         RunFrames(3);
     }
 
-    /// As a new launch, which fetches the catalogue.
+    /// Restarts the game, and receives the catalogue again.
     void Relaunch() {
         StopApplication();
         SetUp();

@@ -18,7 +18,7 @@ protected:
                                   {"sorting_category": 2, "display_tab": 1, "sort_rank": 1, "category_name": "Games"},
                                   {"sorting_category": 3, "display_tab": 3, "sort_rank": 1, "category_name": "Tools"}])";
 
-    /// A product for gems that contains one speed-up.
+    /// Returns a product that contains two speed-up items and costs gems.
     static std::string Local(const std::string& name, const std::string& members) {
         return R"({"product_id": ")" + name + R"(", "product_name": ")" + name +
                R"(", "costs": [{"cost_type": 1, "amount": 5}],
@@ -38,7 +38,8 @@ protected:
 TEST_F(StoreScreenTest, RowsHoldWhatTheStylesOfTheirProductsLeaveRoomFor) {
     struct Case {
         std::vector<const char*> styles;
-        /// For each product; a star marks the first of a row.
+        /// For each product, the layout of the line of cells in which it is shown. A star marks the first product of a
+        /// line.
         std::vector<std::string> rows;
     };
     const Case cases[] = {
@@ -135,7 +136,8 @@ TEST_F(StoreScreenTest, CanBeUsedWhileTheWayLeadsToOneOfSeveralProducts) {
     NavigationController& navigation = NavigationController::Instance();
     int changes = 0;
     navigation.navigationHighlightObservable.Observe({&navigation, [&] {
-                                                          // Or a loop would never end.
+                                                          // If the highlight changed without end, the test would never
+                                                          // finish. So this ends the guidance after 500 changes.
                                                           if (++changes > 500)
                                                               navigation.SetNavigationTarget(nullptr);
                                                       }});

@@ -29,12 +29,12 @@ protected:
         RunFrames(2);
     }
 
-    /// Stages as JSON.
+    /// Receives a conversation with these stages, which are written as JSON.
     void Tell(const std::string& stages, const std::string& members = "") {
         Receive(R"({"transient_conversations": [{"conversation": {)" + members + R"("stages": [)" + stages + "]}}]}");
     }
 
-    /// Until its text is complete, or it is over.
+    /// Waits until the text is complete, or the conversation is over.
     void Listen() { player.Advance(2); }
     void GoOn() {
         player.Tap("Conversation");
@@ -54,7 +54,7 @@ TEST_F(ConversationOverlayTest, TwoHeroesTakeTurns) {
              "stage_message": "Hello {username} of {nowhere}. This is <b>our</b> door!"},
             {"character_name": "Otto", "character_asset": "Heroes/Otto/Closeup", "stage_message": "And our dust.",
              "on_right": true, "style": {"mood_data": "[{\"command\": {\"animation\": {\"type\": 6}}}]"}})");
-    // Nothing to skip yet.
+    // The conversation has no text yet, so this tap has nothing to skip.
     Overlay().OnConversationClicked();
     while (!Overlay().isConversationRunning)
         RunFrames();
@@ -99,7 +99,7 @@ TEST_F(ConversationOverlayTest, WhatIsAmissCostsNoMoreThanItself) {
     log.TakeErrors();
 }
 
-/// As from a server that knows more than this version.
+/// A conversation from a newer server, which this client can't show.
 class IncomprehensibleConversation final : public AbstractConversationInstanceAdapter {
 public:
     int GetSortRank() const override { return -1; }
@@ -177,7 +177,7 @@ TEST_F(ConversationOverlayTest, OneThatHasNotBegunIsSaidAsTheServerHasItByNow) {
     offer(R"({"stage_message": "Done"}, {"stage_message": "Being done"}, {"stage_message": "To be done"})");
     offer(R"({"stage_message": "Being done"}, {"stage_message": "To be done"})");
     Overlay().ResumeConversation();
-    // It is chosen by now, and its pictures are being loaded.
+    // The conversation is about to begin, and its pictures are loading. It must still be replaced by this newer one.
     offer(R"({"stage_message": "To be done"})");
     Listen();
     EXPECT_TRUE(player.Sees("To be done"));

@@ -22,20 +22,20 @@ protected:
             Writable(*quest).active = false;
     }
 
-    /// Quests that start by themselves.
+    /// Returns a quest that starts by itself.
     static std::string QuestJson(int id, const std::string& more = "") {
         return Format(R"("{0}": {{"quest_id": {0}, "active": true, "auto_start": true, "entity_type": "USER"{1}}})", id,
                       more);
     }
 
-    /// What a start answers.
+    /// Returns the answer with which the server starts a quest.
     static std::string Started(int id) {
         return Format(R"({{"story_quests": {{"results": {{"{0}": {{"quest_id": {0}, "last_started_date": {1}}}}},
                           "instances": {{"{0}": {{"instance_id": {0}, "quest_id": {0}, "start_date": {1}}}}}}}}})",
                       id, Now());
     }
 
-    /// The client then asks what it has missed.
+    /// Refuses the call that starts quests. The client then polls for the quests that it may have missed.
     void Refuse() {
         TakeCall(startCall).Refuse("Not now");
         TakeCall("game/poll/story_quests/").Answer();
@@ -58,7 +58,7 @@ TEST_F(StoryQuestAutoStart, ItWaitsLongerAfterEachFailureAndThenRestsUntilSometh
     Refuse();
     log.TakeErrors();
     RunSeconds(2.1);
-    TakeCall(startCall).Answer(); // and starts nothing
+    TakeCall(startCall).Answer(); // The server has started no quest.
     EXPECT_THAT(UntakenCalls(), IsEmpty());
     RunSeconds(4.1);
     TakeCall(startCall).Answer(Started(901));
@@ -124,7 +124,7 @@ TEST_F(StoryQuestAutoStart, TheBadgeCountsWhatWaitsByTab) {
     const Handle<StoryQuestBadgeDataSource> badge =
         SceneNode::Create("Badge")->AddComponent<StoryQuestBadgeDataSource>();
     badge->StartObserving();
-    EXPECT_EQ(badge->GetCount(), 1); // one on offer
+    EXPECT_EQ(badge->GetCount(), 1); // The player can start one quest.
     ReceiveRun(5, 902, 912);
     ReceiveRun(6, 903, 911);
     EXPECT_EQ(badge->GetTypedCount(7), 2);

@@ -13,7 +13,7 @@ namespace {
 constexpr const char* choosePath = "game/quests/choose_choice/";
 constexpr const char* completePath = "game/quests/complete_story_quest_stage/";
 
-/// Quest 900 is a dialogue, then a choice that can cost 50 wood, then another dialogue.
+/// Quest 900 begins with a dialogue, after which the player has a choice. The tests open its other stages directly.
 class StoryQuestConversationTest : public WithInterface<StoryQuestScreenTest> {
 protected:
     void SetUp() override {

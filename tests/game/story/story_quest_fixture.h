@@ -10,7 +10,8 @@
 
 namespace Pellory {
 
-/// Knows how to write quests and their runs. A test's own have ids from 900 on, apart from those of the sample world.
+/// Fixture with functions that add quests and their runs. The quests that the tests add have ids from 900 on, which the
+/// sample world doesn't use.
 class StoryQuestScreenTest : public GameTest {
 protected:
     static StoryQuestStore& Store() { return StoryQuestStore::Instance(); }
@@ -25,7 +26,8 @@ protected:
 
     void ReceiveRows(const std::string& members) { Receive(R"({"story_quests": {)" + members + "}}"); }
 
-    /// A run of the quest, at that stage. Both have the id `id`.
+    /// Adds a run of a quest, which has reached this stage. `id` becomes the id of the quest's run and of the stage's
+    /// run.
     void ReceiveRun(int id, int questId, int stageId, const ValueDictionary& stageRun = {},
                     const ValueDictionary& run = {}) {
         const ValueDictionary instance{{"instance_id", id}, {"quest_id", questId}, {"stage_instance_id", id}};

@@ -19,7 +19,7 @@ using testing::Not;
 
 const ViewLayerPair strip{"Hud/BottomHud", "bottom_hud"};
 
-/// The world's own quests are out of the way.
+/// The quests of the sample world are inactive, so that a test finds only its own.
 class StoryQuestScreens : public WithInterface<StoryQuestScreenTest> {
 protected:
     void SetUp() override {
@@ -36,7 +36,7 @@ protected:
             id, title, stageId, more);
     }
 
-    /// Its one task is to be done once.
+    /// Returns a stage with a single task, which must be done once.
     static std::string TaskJson(int id, const std::string& title, const std::string& more = "") {
         return Format(R"("{0}": {{"stage_id": {0}, "stage_type": "TASK", "title": "{1}", "ui_view": "STORY QUEST",
                           "tasks": [{{"task_id": {0}, "title": "{1} Task", "required": true, "amount": 1}}]{2}}})",
@@ -87,13 +87,13 @@ TEST_F(StoryQuestScreens, ATabKeepsAsManyAsTheViewAllowsAndItsOwnBadge) {
     player.PressBack();
     player.PressBack();
 
-    EXPECT_TRUE(player.Sees("1")); // of each tab, one waits
+    EXPECT_TRUE(player.Sees("1")); // Each tab has one quest that waits for the player.
     player.Tap("Chores");
     EXPECT_TRUE(player.Sees("Dusting"));
     EXPECT_FALSE(player.Sees("Past"));
     player.SaveScreenshot("quests_daily_tab");
     player.Tap("Collect");
-    EXPECT_FALSE(player.CanTap("Collect")); // lest the next stage be completed unseen
+    EXPECT_FALSE(player.CanTap("Collect")); // A second tap could complete the next stage unseen.
     ExpectCall("game/quests/complete_story_quest_stage/", {{"quest_instance_id", 5}}).Refuse("Not yet");
     player.WaitFor("Not yet");
     player.Tap("Okay");

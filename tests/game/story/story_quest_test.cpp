@@ -42,7 +42,7 @@ protected:
         return ids;
     }
 
-    /// So that a test finds only its own quests.
+    /// Hides the quests of the sample world, so that a test finds only its own.
     static void HideSampleQuests() {
         for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
             Writable(*quest).active = false;
@@ -60,8 +60,8 @@ protected:
         Receive(Rows(Format(R"("results": {{"{0}": {1}}})", questId, Json::Write(result))));
     }
 
-    /// Quest 7 has cycles of 60 s and a cooldown of 40 s, from 1000 to 2000. Quest 8 runs for an hour and rests for 600
-    /// s.
+    /// Quest 7 repeats between the times 1000 and 2000: it runs for 60 seconds, and then has a cooldown of 40 seconds.
+    /// Quest 8 runs for an hour, and then has a cooldown of 600 seconds.
     void ReceiveCyclingQuests() {
         ReceiveTables(R"({"story_quests": {
             "7": {"quest_id": 7, "active": true, "entity_type": "USER", "cycle_mode": "FIXED", "starting_stage_id": 103,

@@ -39,7 +39,7 @@ protected:
     const StoryQuestDisplaySetting setting;
 };
 
-/// One group of two required tasks and an optional one; then two groups.
+/// Stage 901 has one group of tasks. Two of them are required, and the third is optional. Stage 902 has two groups.
 constexpr const char* taskStages = R"(
     "901": {"quest_id": 900, "stage_id": 901, "stage_type": "TASK", "title": "Tidy Up",
         "rewards": [{"reward_type": 2, "reward_id": 1, "amount": 5}], "tasks": [

@@ -20,7 +20,8 @@ namespace {
 
 using testing::IsEmpty;
 
-/// Two stages. In the first something is said, and then the player is led to a room and to its upgrade.
+/// A tutorial of two stages. The first stage has a conversation, and then leads the player to a room and to its
+/// upgrade.
 constexpr const char* tutorials =
     R"({"tutorials": {"1": {"1": {"tutorial_track": 1, "tutorial_stage": 1, "active": false}},
                       "2": {"1": {"tutorial_track": 2, "tutorial_stage": 1, "active": false}},
@@ -87,7 +88,7 @@ protected:
         return BaseApplication::Instance().GetRemoteClient().CustomHeaders().Contains("Tutorial-Running");
     }
 
-    /// Whether the circle is around that control.
+    /// Whether the highlighting circle is around this control.
     bool IsHighlighted(std::string_view name) {
         RunSeconds(0.7);
         const RectTransform& control = *RectTransform::Of(player.Find(name));
@@ -112,7 +113,7 @@ TEST_F(TutorialControllerTest, AStageLeadsThroughItsSubStepsAndTheNextFollowsAtO
     RunSeconds(0.1);
     EXPECT_EQ(Target(), "room_upgrade");
 
-    // Reward displays end the hooks for a while.
+    // While rewards are shown, the tutorial doesn't lead the player anywhere.
     TutorialController::SetIsRewardDisplayOpen(true);
     RunSeconds(0.1);
     EXPECT_FALSE(IsHeaderSent());
@@ -194,7 +195,8 @@ TEST_F(TutorialControllerTest, TheCircleSurroundsAControlThatIsShown) {
     EXPECT_TRUE(Has(R"({"trigger_type": 1000, "str_parameter": "room"})"));
     EXPECT_TRUE(IsHighlighted("First"));
 
-    // Two of them, of which one is named by the data.
+    // The next two lines make the tutorial highlight the second button, too. But the circle must stay around the first
+    // button until that button is hidden.
     controller->AddTrigger(New<IntTutorialTrigger>(TutorialTriggerType::TUTORIAL_CHECKPOINT_TRIGGER, 7));
     room.GetComponent<WidgetModel>()->UpdateData({{"name", "sell"}});
     EXPECT_TRUE(IsHighlighted("First"));

@@ -18,7 +18,8 @@ Ref<TutorialHook> Hook(std::string_view json) {
     return FromJson<Ref<TutorialHook>>(json);
 }
 
-/// Each member survives two readings, and changing it makes the record unequal.
+/// Checks that each parameter is kept when a record is written and read, and that records with different parameters
+/// aren't equal.
 template <class T>
 void ExpectKeptAndCompared(std::string_view typeKey, std::vector<int> types, const ValueDictionary& parameters) {
     for (const int type : types) {

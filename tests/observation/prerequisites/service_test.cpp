@@ -43,7 +43,8 @@ Ref<PrerequisiteSet> SetOf(std::string_view json) {
     return FromJson<Ref<PrerequisiteSet>>(json);
 }
 
-/// "levels" and "ranks" have a factory and a driver, "meta" only a factory, "states" only a driver.
+/// There are four prerequisite groups here. "levels" and "ranks" have a factory, which evaluates prerequisites, and a
+/// driver, which notifies observers. "meta" has only a factory, and "states" only a driver.
 struct Prerequisites : testing::Test {
     Prerequisites() {
         for (const char* group : {"levels", "ranks", "meta"})

@@ -20,7 +20,7 @@ using testing::AllOf, testing::Contains, testing::ElementsAre, testing::HasSubst
 const std::string label = "<Component of='Text'/><PlainTextWidget key='name'/>";
 const std::string list = "<Node name='list'><ListWidget key='items'/><Node>" + label + "</Node></Node>";
 
-/// Entries whose name and identifier are their numbers.
+/// Returns entries with the numbers from `first` to `end - 1`. The name and the identifier of each are its number.
 ValueList Numbered(int first, int end) {
     const ValueList entries;
     for (int number = first; number < end; ++number)
@@ -95,7 +95,7 @@ TEST_F(CollectionTest, ASlotShowsTheLastAddressAskedForOrItsFallback) {
 
 class GridTest : public CollectionTest {
 protected:
-    /// Three rows of 100 are in view.
+    /// Shows a grid in which three rows, each 100 high, are in view.
     void ShowGrid(const std::string& rows) {
         Show("<Node name='grid'><EnhancedGridWidget key='items'/><RectTransform size='300 300'/>" + rows + "</Node>");
     }
@@ -234,7 +234,7 @@ TEST_F(GridTest, ARowThatIsUsedAgainReadsNothingOfItsLastEntry) {
     const ValueList rewards = Numbered(0, 2), cards{ValueDictionary{{"items", rewards}}};
     FeedItems(cards);
     FeedItems({});
-    // A card's list is filled in place.
+    // The card keeps the same list object, but its entries change.
     rewards.Clear();
     rewards.Add(ValueDictionary{{"name", "Timber"}});
     FeedItems(cards);

@@ -196,7 +196,8 @@ TEST_F(DisplayWidgetTest, AnImageHiddenForAnotherSpriteComesBack) {
     EXPECT_TRUE(image.IsEnabled());
     EXPECT_EQ(image.GetSprite()->Name(), "a");
 
-    // As in a recycled cell whose next entry has no picture.
+    // Switches the node off and on, as when a cell is recycled. The cell's next entry has no picture, so none may be
+    // shown.
     NodeAt("icon").SetActive(false);
     NodeAt("icon").SetActive(true);
     Feed(R"({"icon": null})");

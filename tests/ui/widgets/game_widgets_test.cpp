@@ -56,7 +56,7 @@ TEST_F(GameWidgetsTest, ANumberMayCountToTheNext) {
     EXPECT_EQ(Label(), "1k") << "there is nothing to count from";
     Feed(R"({"n": 3000})");
     RunSeconds(0.4);
-    // Something else has changed.
+    // The number is sent again, as when something else in the widget data changes. The label must go on counting.
     Feed(R"({"n": 3000})");
     RunSeconds(0.1);
     EXPECT_NEAR(std::stod(Label()) * 1000, 2500, 100) << "it slows down towards the end";

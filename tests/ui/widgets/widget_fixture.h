@@ -9,7 +9,7 @@
 
 namespace Nuvo {
 
-/// Lays its data open, and notes each call of "on_call" as the JSON of its arguments.
+/// A populator whose widget data the test can change. `calls` has the arguments of each call of "on_call", as JSON.
 class RecordingPopulator : public GenericWidgetPopulator {
 public:
     using GenericWidgetPopulator::AddCallback;
@@ -21,7 +21,7 @@ protected:
     void RegisterCallbacks() override;
 };
 
-/// Completes loads only when told to. Any name is a sprite of that name, except "missing".
+/// An asset provider whose loads wait until the test completes them. It has a sprite for every name except "missing".
 class ManualAssetProvider : public AbstractWidgetAssetProvider {
 public:
     void LoadAssetWithContext(const Object& context, const std::string& assetName, const WantedType& type,
@@ -31,7 +31,7 @@ public:
     void ReleaseAssetsWithContext(const Object&) override { ++releaseCount; }
 
     std::vector<std::string> Pending() const;
-    /// The oldest load of that name.
+    /// Completes the oldest pending load of the asset with this name.
     void Complete(std::string_view name);
     void CompleteAll();
 
@@ -41,15 +41,15 @@ private:
     std::vector<std::pair<std::string, std::function<void()>>> loads;
 };
 
-/// A screen-sized canvas with a `RecordingPopulator`.
+/// A canvas of the screen's size, whose root has a `RecordingPopulator`.
 class WidgetTest : public DataTest {
 protected:
     WidgetTest();
     void TearDown() override;
 
-    /// Puts that XML inside the root.
+    /// Creates the root, with this XML as its content.
     void Show(const std::string& content);
-    /// Writes the members of a JSON object into the populator's data, and runs a frame.
+    /// Writes the members of a JSON object into the populator's widget data, and runs a frame.
     void Feed(std::string_view json);
 
     SceneNode& NodeAt(std::string_view path) const { return *root->Find(path); }
@@ -57,7 +57,7 @@ protected:
     T& At(std::string_view path) const {
         return *NodeAt(path).GetComponent<T>();
     }
-    /// Of the active labels beneath a node, in the order of the tree.
+    /// Returns the texts of all active labels beneath a node, in the order of the tree.
     std::vector<std::string> TextsIn(std::string_view path) const;
     std::vector<std::string> TakeCalls() { return std::exchange(populator->calls, {}); }
 
