@@ -3,8 +3,8 @@
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 
-# Only include folders and libraries are taken. A library's own compiler flags would differ from
-# those of the precompiled header, which every target shares.
+# Takes only the include folders and the libraries from pkg-config, and no other compiler flags. Targets that share a
+# precompiled header must be compiled with the same flags.
 function(add_dependency name)
   pkg_check_modules(${name} REQUIRED QUIET ${ARGN})
   add_library(deps::${name} INTERFACE IMPORTED)

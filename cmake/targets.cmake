@@ -1,4 +1,4 @@
-# Sources are found by glob, so adding a file edits no list.
+# CMake searches the folders for source files. So a new file need not be added to any list.
 
 function(find_sources result)
   list(TRANSFORM ARGN APPEND /*.cpp)
@@ -7,12 +7,12 @@ function(find_sources result)
   set(${result} ${sources} PARENT_SCOPE)
 endfunction()
 
-# Compiles each folder of a layer as one file, which is 60% less work for a whole build, but more after a change. The names
-# in a folder's unnamed namespaces must therefore differ.
+# Compiles the files of each folder together, as one file. A full build then needs 60% less work, but a build after a small
+# change needs more. The files of a folder must not use the same name in their unnamed namespaces.
 function(join_folders layer)
   get_target_property(sources ${layer} SOURCES)
   foreach(source IN LISTS sources)
-    # One with such a line stays alone, since that would hold for all that follow.
+    # A file with `using namespace` is compiled alone. Otherwise, the line would also apply to the files after it.
     file(STRINGS ${source} directive REGEX "^using namespace")
     if(NOT directive)
       get_filename_component(folder ${source} DIRECTORY)
@@ -23,14 +23,16 @@ function(join_folders layer)
   set_target_properties(${layer} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
 endfunction()
 
-# What is made after it shares these headers, until there are others: they must be compiled alike.
+# add_precompiled_headers(<name> [<header>...]) precompiles precompiled.h and the given headers. The layers, programs and
+# tests that are added afterwards use the result, until the next call of this function. They must be compiled with the same
+# options.
 function(add_precompiled_headers name)
   add_library(${name} OBJECT ${PROJECT_SOURCE_DIR}/cmake/empty.cpp)
   target_precompile_headers(${name} PRIVATE ${PROJECT_SOURCE_DIR}/cmake/precompiled.h ${ARGN})
   set(precompiled_headers ${name} PARENT_SCOPE)
 endfunction()
 
-# add_layer(<name> FOLDERS <folder>... USES <target beneath>... WRAPS <third-party library>...)
+# add_layer(<name> FOLDERS <folder>... USES <lower layer>... WRAPS <third-party library>...)
 function(add_layer name)
   cmake_parse_arguments(PARSE_ARGV 1 layer "" "" "FOLDERS;USES;WRAPS")
   find_sources(sources ${layer_FOLDERS})
@@ -39,7 +41,8 @@ function(add_layer name)
   target_precompile_headers(${name} REUSE_FROM ${precompiled_headers})
 endfunction()
 
-# Nothing refers to what adds itself, so whoever links <name> has the linker keep all of the layer.
+# keep_whole(<name> <layer>) makes the target <name>, which links all object files of the layer. Otherwise, the linker would
+# drop the files that only register their classes, because no other file refers to them.
 function(keep_whole name layer)
   add_library(${name} INTERFACE)
   target_link_libraries(${name} INTERFACE $<LINK_LIBRARY:WHOLE_ARCHIVE,${layer}>)
@@ -52,7 +55,8 @@ function(add_program name)
   target_precompile_headers(${name} REUSE_FROM ${precompiled_headers})
 endfunction()
 
-# add_tables(<target> <schema.fbs>) lets the sources in the schema's folder include <schema.h>.
+# add_tables(<target> <schema.fbs>) generates <schema.h> from a FlatBuffers schema. The .cpp files in the schema's folder can
+# include it.
 function(add_tables target schema)
   get_filename_component(name ${schema} NAME_WE)
   get_filename_component(folder ${schema} DIRECTORY)

@@ -1,4 +1,4 @@
-# How everything is compiled and linked.
+# The compiler and linker options of all targets.
 
 if(NOT CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
   message(FATAL_ERROR "Only Clang is supported. The presets name it: cmake --preset release")
@@ -9,7 +9,8 @@ set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR})
 
-# Thin archives only name their objects, so a one-file change does not copy a whole layer.
+# Makes static libraries thin: they refer to their object files and contain no copies. So after a change of one file, the
+# other object files of its layer need not be copied again.
 set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qcsT <TARGET> <OBJECTS>")
 set(CMAKE_CXX_ARCHIVE_FINISH "")
 
@@ -22,12 +23,13 @@ endif()
 add_compile_options(
   -Wall -Wextra -Wpedantic -Werror -Wimplicit-fallthrough -Wnon-virtual-dtor -Wsuggest-override
   -Wno-missing-designated-field-initializers
-  -ffp-contract=off # The server checks costs that the client computes in single precision.
+  -ffp-contract=off # Client and server must round alike, because the server checks costs that the client has computed.
   "SHELL:-Xclang -fno-pch-timestamp")
 add_link_options(-fuse-ld=lld-19 -Wl,--as-needed)
 
 if(PELLORY_SANITIZERS)
   add_compile_options(-fsanitize=${PELLORY_SANITIZERS} -fno-sanitize-recover=all -fno-omit-frame-pointer)
-  # Every test is a process of its own, and relocating the sanitizers' tables took much of its start.
+  # With -no-pie, programs start faster, because the sanitizers' tables need no relocation. This matters because each
+  # test suite is a new process.
   add_link_options(-fsanitize=${PELLORY_SANITIZERS} -no-pie)
 endif()

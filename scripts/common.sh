@@ -1,12 +1,12 @@
-# Shared by ./play, ./test and ./bench.
+# Functions for ./play, ./test and ./bench.
 
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd -P)
 
-# install_missing_packages PRESET
+# Usage: install_missing_packages PRESET
 install_missing_packages() {
   local package missing=() packages
   packages=$(<"$root/packages.txt")
-  # A player's desktop is left as it is.
+  # Only ./test needs the packages below this heading. It uses the preset "dev".
   [[ $1 == dev ]] || packages=${packages%%# A desktop for tests*}
   for package in $(sed 's/#.*//' <<<"$packages"); do
     [[ $(dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null) == installed ]] || missing+=("$package")
@@ -14,7 +14,8 @@ install_missing_packages() {
   ((${#missing[@]})) || return 0
 
   echo "Installing ${missing[*]}" >&2
-  # With 100, apt complains of some source that is gone. The others may have all that is missing.
+  # `apt-get update` returns 100 if a package source can't be read. The other sources may have all missing packages, so the
+  # installation is tried anyway.
   { run_apt update || (($? == 100)); } &&
     run_apt install -y --no-install-recommends "${missing[@]}" || {
     echo "As root, run: apt-get install --no-install-recommends ${missing[*]}" >&2
@@ -22,7 +23,7 @@ install_missing_packages() {
   }
 }
 
-# Waits while another program uses apt, as a desktop does that looks for updates after its start.
+# Runs apt-get as root. Waits while another program uses apt, such as a desktop's search for updates.
 run_apt() {
   local as_root=() said complaint status
   if ((EUID != 0)); then
@@ -36,16 +37,17 @@ run_apt() {
     said=$complaint
     sleep 2
   done
-  # An update calls it a success when there is no network.
+  # Without a network, `apt-get update` succeeds and only prints why it could not read the package sources.
   [[ -z $complaint ]] || echo "$complaint" >&2
 }
 
-# build PRESET [TARGET...]
+# Usage: build PRESET [TARGET...]
 build() {
   local preset=$1 folder=$root/build/$1
   shift
   install_missing_packages "$preset"
-  # CMake refuses a folder from before the checkout was moved, and never looks at changed presets by itself.
+  # Configures from scratch if the folder isn't configured yet, if the checkout was moved or if the presets have changed.
+  # CMake itself would refuse the folder of a moved checkout, and wouldn't notice changed presets.
   local cache=$folder/CMakeCache.txt
   [[ -f $folder/build.ninja && ! $root/CMakePresets.json -nt $cache ]] &&
     grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$cache" ||

@@ -1,5 +1,8 @@
 #!/usr/bin/env python3
-"""Gives scripts/check_layers, named by the first argument, a small project with one line at a time."""
+"""Runs scripts/check_layers on many small projects, each with a single line of code.
+
+The argument is the path of check_layers.
+"""
 import subprocess
 import sys
 import tempfile

@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
-# Builds a small project as ./play does, again after its folder was moved, and again with other presets. The argument is
-# scripts/common.sh.
+# Builds a small project in the same way as ./play: first normally, then after its folder was moved, and then after its
+# presets have changed. The argument is the path of scripts/common.sh.
 set -euo pipefail
 folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT

@@ -1,4 +1,5 @@
-# Run by CTest: adds a test for each suite of `program`. Starting a process for each case took longer than the cases.
+# CTest runs this file, which adds a test for each suite of `program`. If each case were a test, starting the processes
+# would take longer than the cases themselves.
 
 if(NOT EXISTS ${program})
   add_test(${program}_NOT_BUILT ${program})
@@ -16,7 +17,7 @@ foreach(line IN LISTS lines)
     add_test(${suite} ${program} --gtest_brief=1 --gtest_filter=${suite}.*)
   elseif(suite)
     math(EXPR cases "${cases} + 1")
-    # The longest start first, so that a run does not end with a few long ones on a few cores.
+    # CTest starts the tests with the highest cost first. Otherwise, a few long tests at the end could leave cores idle.
     set_tests_properties(${suite} PROPERTIES WORKING_DIRECTORY ${folder} COST ${cases})
   endif()
 endforeach()

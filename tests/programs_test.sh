@@ -1,21 +1,22 @@
 #!/usr/bin/env bash
-# Starts the two programs as a user would. Arguments: the game, the server.
+# Starts the game and the separate server as a user would. The arguments are the paths of these two programs.
 set -euo pipefail
 game=$1 server=$2
 folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT
 cd "$folder"
-# Keeps both programs away from the real home folder and keyring.
+# Keeps both programs away from the user's saved files and keyring.
 export XDG_DATA_HOME=$folder DBUS_SESSION_BUS_ADDRESS=disabled:
 
 play() { "$game" --headless --seconds 0 "$@"; }
 
 member() { sed -n "s/.*\"$1\": \"\([^\"]*\)\".*/\1/p" "$2"; }
 
-# A terminal that closes says so more than once, and whoever ran in it must end cleanly.
+# A terminal that closes sends SIGHUP more than once to the programs in it. They must still end without an error.
 close_terminal_of() { kill -HUP $1 && kill -HUP $1 && wait $1; }
 
-# Plays on the separate server until a file holds a pattern, and logs no error.
+# play_until FILE PATTERN plays on the separate server until the file contains the pattern. It fails if the game logs an
+# error or doesn't end cleanly.
 play_until() {
     "$game" --headless --seconds 60 --data-dir elsewhere --config pellory-server/client.json >game.log 2>&1 &
     local gameId=$!
@@ -44,7 +45,7 @@ expect_refusal "in use" flock pellory/.lock "$game" --headless --seconds 0
 expect_refusal nowhere/last.png play --screenshot nowhere/last.png
 expect_refusal --headless env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER "$game" --seconds 0
 
-# Once installed, it finds its own data, though another folder named "data" lies nearer.
+# The installed game must find its own data, although another folder named "data" is right beside the program.
 mkdir -p install/bin/data
 cmake --install "$(dirname "$game")" --prefix "$folder/install" >/dev/null
 install/bin/pellory --headless --seconds 0 --data-dir installed
@@ -55,7 +56,8 @@ serverId=$!
 trap 'kill $serverId; rm -rf "$folder"' EXIT
 read -r -u "$announcements" address
 
-# A first launch is given a login. Nobody is here to tap Play, so we create its player; the next launch goes home.
+# The first launch only logs in, because the game creates the player when somebody taps "Play". So this test creates the
+# player with a call of its own. The second launch then shows the home.
 play_until elsewhere/secrets.json _refresh_token
 test ! -e elsewhere/server
 curl --silent --show-error --fail --noproxy '*' --output /dev/null --cacert pellory-server/certificate.pem \

@@ -1,4 +1,4 @@
-"""Who plays, in all pieces the same people. Each sits where they always sit."""
+"""The instruments. In all pieces, each has the same volume and the same place in the room."""
 
 from instruments import Player
 

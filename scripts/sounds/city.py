@@ -1,4 +1,4 @@
-"""The city: an accordion strolls from corner to corner, and the street answers."""
+"""The music of the city, with accordion and clarinet."""
 
 from band import ACCORDION, BASS, BRUSHES, CLARINET, GLOCKENSPIEL, GUITAR, MUTED_TRUMPET, PIZZICATO, STRINGS, XYLOPHONE
 from piece import Piece, Section

@@ -1,7 +1,8 @@
-"""Everything short: what is heard when somebody does something.
+"""The short sound effects of the game and its interface.
 
-All are in the keys of the music: C, D, F, G and A are at home in each of its pieces. Wood and plucked strings are for the house,
-clarinet and flute for people, small bells for whatever is precious, and the great moments begin like the tunes do.
+They mostly use the notes C, D, F, G and A, which fit the keys of all pieces of music. Wooden instruments and plucked strings
+stand for the home, clarinet and flute for people, and small bells for valuable things. Some of the longest effects begin with
+the same four notes as the music.
 """
 
 import numpy
@@ -13,12 +14,12 @@ from band import (
 from instruments import RATE, perform
 from piece import Piece, Section
 
-# The loudness in LUFS, where the music has -23, and the seconds that it may take.
+# The three kinds of effects, from frequent to special. Each has its loudness in LUFS and its longest duration in seconds. For
+# comparison, the music has -23 LUFS.
 OFTEN, DEED, MOMENT = (-31, 0.4), (-26, 0.95), (-21, 3)
 
-# How great it is, the seconds until its last note ends, and who plays what.
+# Maps the name of a clip to its kind, the seconds until its last note ends, and the notes of each instrument.
 EFFECTS = {
-    # What is heard a hundred times an evening.
     "interface/tap": (OFTEN, 0.05, {KALIMBA: "g4"}),
     "interface/page": (OFTEN, 0.12, {BRUSHES: "swish s"}),
     "interface/toast": (OFTEN, 0.2, {VIBRAPHONE: "g4 c5+g5 ."}),
@@ -85,7 +86,7 @@ EFFECTS = {
 
 
 def play_effect(longest, seconds, lines):
-    """Its samples until the last of it has faded."""
+    """Returns the samples of an effect. They fade out, and end after `longest` seconds or earlier."""
     effect = Piece(tempo=60, beats=seconds, sections=[Section("F", lines)])
     samples = perform(list(effect.notes()), longest)
     loudness = numpy.abs(samples).max(axis=1)

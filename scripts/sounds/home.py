@@ -1,4 +1,4 @@
-"""The home: clarinet and guitar, at ease after breakfast."""
+"""The music of the player's home: a relaxed tune with clarinet, flute and guitar."""
 
 from band import BASS, BRUSHES, CELESTA, CLARINET, FLUTE, GUITAR, HARP, MARIMBA, PIZZICATO, STRINGS, VIBRAPHONE
 from piece import Piece, Section
@@ -18,7 +18,7 @@ SUNNY_TUNE = """f5 . d5 . bb4 . . . | d5 . . c5 bb4 . - - | eb5 . c5 . g4 . . . 
 SUNNY_WALK = """R . . . F . . . | R . . . T . . < | R . . . F . . . | R . . . T . . < |
                 R . . . F . . . | R . . . F . . < | R . . . T . . < | R . . . R . . <"""
 
-# The evening that the way in speaks of, too.
+# A variant of the section with the same name in loading.py.
 DUSK = "Dm7 | A7/C# | F/C | G7/B | Bb6 | F/A | Gm7 | C7sus4 C7"
 DUSK_TUNE = """f5 . . e5 d5 . a4 . | e5 . . . c#5 . - - | c5 . . d5 c5 . a4 . | b4 . . . d5 . - - |
                d5 . f5 . d5 . bb4 . | c5 . f5 . . . c5 . | bb4 . d5 . f5 . d5 . | c5 . . . - - e5 g5"""
@@ -42,7 +42,7 @@ PIECE = Piece(tempo=96, beats=4, lilt=0.6, sections=[
     Section(DUSK, {VIBRAPHONE: DUSK_TUNE, HARP: "1 2 3 4 3 2 3 2", STRINGS: "~", BASS: "R . . . . . . <"}, level=0.9),
     Section(VERSE + "F", {FLUTE: VARIED, CLARINET: ANSWER, GUITAR: STRUM, PIZZICATO: "1 - - - 3 - 2 -",
                           BASS: WALK + "R . . . F . . <", BRUSHES: BRUSH}),
-    # A breath, in which the celesta remembers how it began.
+    # A quiet passage before the piece starts again.
     Section("Bb6 | F/A | Gm7 | C7sus4 C7", {
         CELESTA: "- - f5 . d5 . f5 . | a5 . . . - - - - | - - d5 . bb4 . d5 . | f5 . . . e5 . . .", GUITAR: "1 2 3 4 3 2 3 2",
         BASS: "R . . . . . . . | R . . . . . . < | R . . . . . . < | R . . . R . . <", STRINGS: "~"}, level=0.85),

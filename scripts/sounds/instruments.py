@@ -16,7 +16,7 @@ TICKS_PER_SECOND = 20000
 
 @dataclass(frozen=True)
 class Player:
-    """Somebody in the band: a General MIDI program, from 0, how they play it, and where in the room."""
+    """An instrument: its General MIDI program, counted from 0, how it is played, and its place in the room."""
 
     program: int
     volume: int = 90
@@ -25,7 +25,7 @@ class Player:
     velocity: int = 80
     register: str = "c4"
     is_drummer: bool = False
-    # The sound font has it 8 dB fainter from this pitch on.
+    # The sound font plays notes from this pitch upwards 8 dB too quietly. `perform` makes them louder.
     faint_from: int = 128
 
 
@@ -39,7 +39,7 @@ class Note:
 
 
 def perform(notes, seconds):
-    """The notes as samples from -1 to 1, a row of left and right for each moment."""
+    """Returns the samples of the notes, nominally from -1 to 1. Each row has a left and a right sample."""
     faint = [note for note in notes if note.pitch >= note.player.faint_from]
     samples = play([note for note in notes if note.pitch < note.player.faint_from], seconds)
     return samples + 2.5 * play(faint, seconds) if faint else samples
@@ -59,10 +59,15 @@ def play(notes, seconds):
 
 
 def perform_loop(notes, seconds):
-    """The same without a seam: the second of two rounds, in which what rang at the end of the first is heard."""
+    """Returns samples that can be repeated without a gap.
+
+    The notes are played twice, and only the second time is returned. At its beginning, the last notes of the first time still
+    ring.
+    """
     again = [replace(note, start=note.start + seconds) for note in notes]
     first, loop = numpy.split(perform(notes + again, 2 * round(RATE * seconds) / RATE), 2)
-    # The very end passes into what came before the beginning.
+    # The loop's beginning continues the end of the first time. So the loop's last 20 milliseconds fade into those of the
+    # first time.
     share = numpy.linspace(0, 1, RATE // 50)[:, None]
     loop[-len(share):] += share * (first[-len(share):] - loop[-len(share):])
     return loop
@@ -70,7 +75,8 @@ def perform_loop(notes, seconds):
 
 def midi_file(notes, seconds):
     channels, events, struck_again = {}, [], {}
-    # From the last: what is struck again ends there, because its own end would silence the new note.
+    # Goes from the last note to the first. A note ends at the latest when the same pitch is struck again. Otherwise, its end
+    # would silence the new note.
     for note in sorted(notes, key=lambda note: note.start, reverse=True):
         if note.player not in channels:
             free = [channel for channel in range(16) if channel != DRUM_CHANNEL and channel not in channels.values()]

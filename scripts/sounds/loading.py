@@ -1,4 +1,4 @@
-"""The way in: a music box and a harp, in three."""
+"""The music of the loading screen: a waltz with music box and harp."""
 
 from band import BASS, CELESTA, CLARINET, FLUTE, HARP, MUSIC_BOX, PIZZICATO, STRINGS
 from piece import Piece, Section

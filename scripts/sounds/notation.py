@@ -1,15 +1,15 @@
-"""Music as text.
+"""Reads music from text.
 
-A line has a bar between every two "|", and a bar has as many equal steps as signs:
+A line has the notes of one instrument. "|" separates its bars, and the signs of a bar divide it into equal steps:
 
-    c5 . bb4 . - - f4+a4 g4   notes; "." holds on, and "-" is a rest
-    x                         the chord, struck at once
-    ~                         each chord of the bar, held (the only sign there)
-    1 2 3 4                   one of its tones, counted from below
-    R T F <                   in the bass its root, third or fifth, and a step towards the next root
-    k s h                     drums; the names are below
+    c5 . bb4 . - - f4+a4 g4   notes; "." holds the last note, "-" is a rest, and "+" joins notes that sound together
+    x                         the chord
+    ~                         each chord of the bar, held until the next; this is the only sign of its bar
+    1 2 3 4                   one note of the chord, counted from the lowest
+    R T F <                   for the bass: the root, third or fifth of the chord, or a step towards the next root
+    k s tap                   drums; DRUMS has all names
 
-A line is repeated until its section ends. Chords, such as "Gm7 C7 | F/A", divide their bars in the same way.
+A line is repeated until its section ends. Chords are written in the same way, as in "Gm7 C7 | F/A".
 """
 
 import re
@@ -39,14 +39,17 @@ class Chord:
         return Chord(tuple((tone_of(root) + step) % 12 for step in CHORDS[kind]), tone_of(bass or root))
 
     def around(self, centre):
-        """Three of its tones in close position; the bass has the root. Around one pitch, chords move by small steps."""
+        """Returns three notes of the chord, as close as possible to the pitch `centre`.
+
+        If the chord has four notes, the root is left to the bass.
+        """
         tones = self.tones[-3:]
         lowest = [pitch for pitch in range(centre - 12, centre + 6) if pitch % 12 in tones]
         positions = [[pitch for pitch in range(low, low + 12) if pitch % 12 in tones] for low in lowest]
         return min(positions, key=lambda position: abs(sum(position) / 3 - centre))
 
     def suits(self, pitch):
-        """Whether it is one of the tones, or rubs against none."""
+        """Returns whether the pitch belongs to the chord, or at least isn't a semitone away from one of its notes."""
         return pitch % 12 in self.tones or not {(pitch + 1) % 12, (pitch - 1) % 12} & set(self.tones)
 
 
@@ -55,7 +58,7 @@ def tone_of(name):
 
 
 def pitch_of(name):
-    """The number of a pitch; "c4" is 60."""
+    """Returns the MIDI number of a pitch, such as 60 for "c4"."""
     return 12 * int(name[-1]) + 12 + TONES[name[0]] + name.count("#") - name[1:].count("b")
 
 

@@ -1,4 +1,4 @@
-"""A piece of music: sections of chords, and what everybody plays to them."""
+"""A piece of music. Each of its sections has chords, and a line of notes for each instrument."""
 
 from dataclasses import dataclass
 from itertools import cycle, islice
@@ -24,7 +24,7 @@ class Piece:
     tempo: float
     beats: int
     sections: list
-    # Where the second half of a beat begins: 0.5 is straight, and 0.67 swings.
+    # The part of a beat after which its second half begins: 0.5 for an even rhythm, and 0.67 for swing.
     lilt: float = 0.5
 
     @property
@@ -53,18 +53,18 @@ class Piece:
             first_bar += len(chords)
 
     def accent(self, place):
-        """The first beat weighs most, and what lies between the beats least."""
+        """Returns a factor for the loudness of a note: highest on the first beat of a bar, and lowest between the beats."""
         beat = place % 1 * self.beats
         return 1.06 if beat < 0.01 else 1 if abs(beat - round(beat)) < 0.01 else 0.88
 
 
 def swell(place):
-    """Four bars are a phrase, which grows towards its middle."""
+    """Returns a factor for the loudness of a note. In every four bars, it rises until the middle and then falls."""
     return 0.96 + 0.08 * sin(pi * (place % 4) / 4)
 
 
 def read_line(line, player, chords, following):
-    """Where each note of it begins, how long it lasts, both in bars, and its pitches."""
+    """Yields the start, the length and the pitches of each note or chord in a line. Start and length are in bars."""
     signs = []
     for bar, row in enumerate(islice(cycle(bars_of(line)), len(chords))):
         row = ["x"] * len(chords[bar]) if row == ["~"] else row

@@ -1,4 +1,4 @@
-"""The store: a small bossa nova between the shelves."""
+"""The music of the shop: a bossa nova."""
 
 from band import BASS, CELESTA, ELECTRIC_PIANO, FLUTE, GUITAR, STICKS, STRINGS, VIBRAPHONE
 from piece import Piece, Section

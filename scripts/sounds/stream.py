@@ -1,4 +1,4 @@
-"""The stream: everybody wants to be in the picture."""
+"""The music of the minigame, in which a hero streams: fast and lively."""
 
 from band import BASS, CLARINET, FLUTE, GUITAR, MARIMBA, MUTED_TRUMPET, PERCUSSION, PIZZICATO, TUBA, XYLOPHONE
 from piece import Piece, Section
