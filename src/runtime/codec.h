@@ -226,6 +226,14 @@ struct Codec<ValueDictionary> : Detail::WrittenAsIs<ValueDictionary> {
 };
 
 template <>
+struct Codec<SharedDictionary> {
+    static void Read(const Value& data, SharedDictionary& target, ReadContext& context) {
+        target = Detail::ReadDictionary(data, context);
+    }
+    static Value Write(const SharedDictionary& source, WriteContext&) { return source.Clone(); }
+};
+
+template <>
 struct Codec<std::string> : Detail::WrittenAsIs<std::string> {
     static void Read(const Value& data, std::string& target, ReadContext& context) {
         target = Detail::ReadText(data, context);

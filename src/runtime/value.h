@@ -350,7 +350,37 @@ private:
     std::shared_ptr<Storage> entries;
 };
 
-/// How test failures show a value.
+/// A read-only dictionary inside a `SharedRecord`, which other threads also read. The compiler doesn't prevent changes
+/// to the lists and dictionaries that it contains. So change only a `Clone`.
+class SharedDictionary {
+public:
+    using value_type = ValueDictionary::value_type;
+
+    SharedDictionary() = default;
+    SharedDictionary(const ValueDictionary& values) : values(values) {}
+    SharedDictionary(std::initializer_list<value_type> members) : values(members) {}
+
+    int Count() const { return values.Count(); }
+    bool Contains(std::string_view key) const { return values.Contains(key); }
+    /// Returns null if the key is absent.
+    const Value& Get(std::string_view key) const { return values.Get(key); }
+    auto begin() const { return std::as_const(values.Entries()).begin(); }
+    auto end() const { return std::as_const(values.Entries()).end(); }
+    bool IsSameAs(const SharedDictionary& other) const { return values.IsSameAs(other.values); }
+
+    /// Returns a deep copy, which can be changed.
+    ValueDictionary Clone() const { return Value(values).DeepClone().AsDictionary(); }
+    /// Writes deep copies of all entries into `target`.
+    void CopyTo(const ValueDictionary& target) const {
+        for (const auto& [key, value] : *this)
+            target.Set(key, value.DeepClone());
+    }
+
+private:
+    ValueDictionary values;
+};
+
+/// Defines how GoogleTest prints a value when a test fails.
 void PrintTo(const Value& value, std::ostream* stream);
 
 template <class T>

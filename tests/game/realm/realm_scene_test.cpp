@@ -13,6 +13,7 @@
 #include "game/realm/scene/realm_scene_controller.h"
 #include "runtime/files.h"
 #include "runtime/json.h"
+#include "tests/game/harness/writable.h"
 #include "tests/game/realm/realm_fixture.h"
 #include "tests/journeys/journey_fixture.h"
 #include "ui/navigation/navigation_controller.h"
@@ -390,7 +391,7 @@ TEST(RealmNavigation, ReadsWhatATargetNames) {
 
 TEST_F(RealmSceneTest, AHeroOfAnUnknownFigureIsSeenOnTheMap) {
     Enter();
-    HeroExtension::GetHero(1)->style.Set("march_actor", "Marches/Dancer");
+    Writable(*HeroExtension::GetHero(1)).style = {{"march_actor", "Marches/Dancer"}};
     const ValueDictionary walk = Walk(march, {32, 32}, {38, 32}, playerId);
     walk["components"] = ValueList{ValueDictionary{{"component_type", 2}, {"component_id", 1}, {"size", 7}}};
     Send({walk});

@@ -83,7 +83,7 @@ AttributeSources AttributeService::UserAttributeDifference(const AttributeSource
     return DictionaryExtension::FullJoin(from, to, &AttributeDifference);
 }
 
-bool AttributeService::ContextMatch(const std::optional<ValueDictionary>& attributeContext,
+bool AttributeService::ContextMatch(const std::optional<SharedDictionary>& attributeContext,
                                     const ValueDictionary& filterContext) {
     return !attributeContext || std::ranges::all_of(*attributeContext, [&](const auto& entry) {
         return IsSameInTypeAndValue(entry.value, filterContext.Get(entry.key));

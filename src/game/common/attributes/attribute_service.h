@@ -13,7 +13,7 @@ namespace Pellory {
 ///     const float slots = AttributeService::Query(PelloryAttributeGroups::RESEARCH_SLOTS, 1);
 class AttributeService {
 public:
-    using ContextFilter = std::function<bool(const std::optional<ValueDictionary>& context)>;
+    using ContextFilter = std::function<bool(const std::optional<SharedDictionary>& context)>;
 
     /// Returns the value of an attribute group for `context`, such as a certain room. This is `baseValue`, changed by
     /// the player's attributes. `sourceFilter` can exclude attributes from certain sources, such as heroes. The
@@ -33,7 +33,7 @@ public:
 
     /// Whether `filterContext` contains all entries of `attributeContext`, with the same types and values. Returns true
     /// if `attributeContext` is null.
-    static bool ContextMatch(const std::optional<ValueDictionary>& attributeContext,
+    static bool ContextMatch(const std::optional<SharedDictionary>& attributeContext,
                              const ValueDictionary& filterContext);
     /// Whether `rule` applies when a value is looked up for `context`. Both a rule and its attribute can be limited to
     /// a context, such as one room. The limit of `attribute` only counts if `rule` has none.

@@ -14,7 +14,7 @@ public:
     virtual void SetRewardType(RewardType type) = 0;
     virtual int RewardId() const = 0;
     virtual void SetRewardId(int id) = 0;
-    virtual std::optional<ValueDictionary> Properties() const { return std::nullopt; }
+    virtual std::optional<SharedDictionary> Properties() const { return std::nullopt; }
 
     /// Returns a copy of the same class. The copy shares the dictionary of `Properties` with the original.
     virtual Ref<ICloneableRewardInfo> Clone() const = 0;

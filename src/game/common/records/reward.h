@@ -18,7 +18,7 @@ struct Reward : SharedRecord, ICloneableReward {
     RewardType rewardType = RewardType::ROLL;
     int rewardId = 0;
     int64_t amount = 0;
-    std::optional<ValueDictionary> properties;
+    std::optional<SharedDictionary> properties;
     std::optional<int64_t> instanceId;
 
     Reward() = default;
@@ -30,7 +30,7 @@ struct Reward : SharedRecord, ICloneableReward {
     int RewardId() const override { return rewardId; }
     void SetRewardId(int id) override { rewardId = id; }
     int64_t Amount() const override { return amount; }
-    std::optional<ValueDictionary> Properties() const override { return properties; }
+    std::optional<SharedDictionary> Properties() const override { return properties; }
 
     /// Returns a copy without the `instanceId`.
     Ref<ICloneableRewardInfo> Clone() const override;

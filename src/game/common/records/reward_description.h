@@ -18,13 +18,13 @@ struct RewardDescription : SharedRecord, ICloneableRewardInfo {
     std::optional<int64_t> maxCount;
     std::optional<int> sortOrder;
     std::optional<bool> isSpecial;
-    std::optional<ValueDictionary> properties;
+    std::optional<SharedDictionary> properties;
 
     RewardType GetRewardType() const override { return rewardType; }
     void SetRewardType(RewardType type) override { rewardType = type; }
     int RewardId() const override { return rewardAssetId; }
     void SetRewardId(int id) override { rewardAssetId = id; }
-    std::optional<ValueDictionary> Properties() const override { return properties; }
+    std::optional<SharedDictionary> Properties() const override { return properties; }
     Ref<ICloneableRewardInfo> Clone() const override;
 
     /// Returns a reward with the highest amount of the range.

@@ -45,7 +45,7 @@ RewardSortKey EquipmentRewardDetailFactory::GetSortKey(int rewardId) const {
 }
 
 std::optional<int> EquipmentRewardDetailFactory::GetRarity(int, const ICloneableRewardInfo* reward) const {
-    const std::optional<ValueDictionary> properties = reward ? reward->Properties() : std::nullopt;
+    const std::optional<SharedDictionary> properties = reward ? reward->Properties() : std::nullopt;
     if (!properties)
         return std::nullopt;
     const auto rarity = properties->Get(PelloryEquipmentExtension::RARITY_PROGRESSION_REWARD_PROPERTY).TryAs<int64_t>();

@@ -51,7 +51,7 @@ struct Equipment : SharedRecord {
     std::optional<EquipmentProgressionType> sellValueDeterminant2D;
     std::string baseStyleId;
     Ref<PelloryEquipmentEquipability> equipability = New<PelloryEquipmentEquipability>();
-    ValueDictionary properties;
+    SharedDictionary properties;
     int sortOrder = 0;
     bool active = false;
     Dictionary<int64_t, Ref<EquipmentAttributeUnlock>> attributeUnlocks;

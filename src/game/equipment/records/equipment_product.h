@@ -25,7 +25,7 @@ struct EquipmentProduct : SharedRecord {
     std::optional<int> overrideSortOrder;
     std::vector<Ref<Reward>> costs;
     Ref<PrerequisiteSet> prerequisites;
-    ValueDictionary style;
+    SharedDictionary style;
     bool active = false;
     std::optional<int64_t> startDate;
     std::optional<int64_t> endDate;

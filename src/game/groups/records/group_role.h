@@ -59,7 +59,7 @@ struct GroupRole : SharedRecord {
     std::optional<int> sortOrder;
     std::string name;
     std::string description;
-    ValueDictionary style;
+    SharedDictionary style;
     std::vector<GroupRolePower> permissionIds;
     bool active = false;
 

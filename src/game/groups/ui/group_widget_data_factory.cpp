@@ -63,8 +63,7 @@ void GroupWidgetDataFactory::PopulateGroupLeaderboard(const ValueDictionary& dat
 
 void GroupWidgetDataFactory::PopulateGroupRole(const ValueDictionary& data, const Group& group, const GroupRole& role,
                                                int memberCount) {
-    for (const auto& [key, value] : role.style)
-        data[key] = value;
+    role.style.CopyTo(data);
     const std::optional<int> limit = GroupExtension::GetRoleLimit(group, role);
     data["name_text"] = role.name;
     data["description_text"] = role.description;

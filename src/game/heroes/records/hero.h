@@ -26,7 +26,7 @@ struct Hero : SharedRecord {
     std::optional<int64_t> activeEndDate;
     std::optional<int64_t> activeStartDate;
     std::vector<std::string> tags;
-    ValueDictionary style;
+    SharedDictionary style;
 
     static void Describe(Fields<Hero>& fields);
 };

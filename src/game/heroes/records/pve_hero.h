@@ -13,7 +13,7 @@ struct PveHero : SharedRecord {
     int heroType = 0;
     std::string name;
     std::vector<std::string> tags;
-    ValueDictionary style;
+    SharedDictionary style;
 
     static void Describe(Fields<PveHero>& fields);
 };

@@ -9,7 +9,7 @@ namespace Pellory {
 struct Skill : SharedRecord {
     std::string skillId;
     std::string name;
-    ValueDictionary style;
+    SharedDictionary style;
     bool active = false;
 
     static void Describe(Fields<Skill>& fields);
@@ -20,7 +20,7 @@ struct SkillLevel : SharedRecord {
     /// The highest hero rank at which the skill has this level. The skill's last level has no such limit.
     int heroRank = 0;
     int level = 0;
-    ValueDictionary style;
+    SharedDictionary style;
     bool active = false;
 
     static void Describe(Fields<SkillLevel>& fields);

@@ -126,8 +126,7 @@ void HeroHealPopulator::Refill() {
 void HeroHealPopulator::PopulateHero(const UserHero& hero) {
     const int maxHealth = Owned::GetMaxHealth(hero);
     if (const Ref<Hero> record = Owned::GetHero(hero)) {
-        for (const auto& [key, value] : record->style)
-            widgetData[key] = value;
+        record->style.CopyTo(widgetData);
         widgetData["razeze_rarity_number"] = record->rarity;
     }
     if (const Ref<HeroTier> tier = HeroWidgetDataFactory::TierToShow(hero)) {

@@ -60,8 +60,8 @@ bool HeroRankUp::Populate(const ValueDictionary& data, const UserHero& hero, con
     const bool isLocked = hero.heroTier < requiredTier;
     const ValueDictionary ability =
         HeroWidgetDataFactory::PopulateSkillIcon(*talent, isLocked, hero.heroType, hero.heroRank);
-    for (const auto& [key, value] : level->style)
-        data[key] = ability[key] = value;
+    level->style.CopyTo(data);
+    level->style.CopyTo(ability);
     ability["ability_name"] = talent->name;
     data["ability"] = ability;
     data["unlock_info_text"] = isLocked ? Value(Format(unlockInfoFormat, requiredTier)) : Value();

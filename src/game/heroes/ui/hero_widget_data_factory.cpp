@@ -212,7 +212,8 @@ void HeroWidgetDataFactory::PopulateHeroTagData(const ValueDictionary& data, con
     const ValueList tags;
     for (const std::string& tagId : hero.tags) {
         if (const Ref<Tag> tag = TechTreeStore::Tables().tags[tagId])
-            tags.Add(ValueDictionary{{"type_tag_txt", tag->tagName}, {"tag_style_settings", tag->styleSettings}});
+            tags.Add(
+                ValueDictionary{{"type_tag_txt", tag->tagName}, {"tag_style_settings", tag->styleSettings.Clone()}});
     }
     data["roomy_tags_list"] = tags;
 }

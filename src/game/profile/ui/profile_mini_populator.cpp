@@ -245,8 +245,8 @@ void ProfileMiniPopulator::PopulateOtherUser() {
     const Ref<GroupRole> role = group ? GroupExtension::GetGroupRole(group->role) : nullptr;
     profile["has_group_role"] = role && !GroupRoleExtension::IsStarting(*role);
     profile["group_role_text"] = role ? role->name : "";
-    for (const auto& [key, value] : role ? role->style : ValueDictionary())
-        profile[key] = value;
+    if (role)
+        role->style.CopyTo(profile);
     profile["group_name_text"] = group ? group->groupName : "";
     profile["group_tag_text"] = group ? group->groupTag : "";
     profile["home_level"] = otherUser->user->townhallLevel;

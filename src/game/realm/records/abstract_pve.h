@@ -39,7 +39,7 @@ struct AbstractPve : SharedRecord {
 struct Tag : SharedRecord {
     std::string tag;
     std::string tagName;
-    ValueDictionary styleSettings;
+    SharedDictionary styleSettings;
 
     static void Describe(Fields<Tag>& fields);
 };

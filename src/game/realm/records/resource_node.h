@@ -32,7 +32,7 @@ struct ResourceNode : SharedRecord {
     float gatheringRatePerMin = 0;
     int experience = 0;
     std::vector<Ref<RewardDescription>> rewardDescriptions;
-    ValueDictionary style;
+    SharedDictionary style;
     Dictionary<std::string, std::string> copy;
 
     static void Describe(Fields<ResourceNode>& fields);

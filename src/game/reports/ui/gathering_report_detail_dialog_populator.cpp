@@ -109,10 +109,8 @@ ValueDictionary GatheringReportDetailDialogPopulator::GetHeroCell(const Resource
         {"roomy_tier_number", hero.heroTier},
         {"roomy_max_tier_number", maxTier ? maxTier->heroTier : 1},
         {"roomy_star_tier", HeroWidgetDataFactory::PopulateStarLevel(hero.heroTier)}};
-    if (record) {
-        for (const auto& [key, value] : record->style)
-            cell[key] = value;
-    }
+    if (record)
+        record->style.CopyTo(cell);
     return cell;
 }
 

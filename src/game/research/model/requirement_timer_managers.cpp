@@ -10,7 +10,7 @@ namespace {
 TimerModelAssetInfo AssetInfoOf(int64_t requirementId) {
     constexpr const char* sound = "stinger.research.complete";
     if (const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(requirementId))
-        return {requirement->name, requirement->widgetData, sound};
+        return {requirement->name, requirement->widgetData.Clone(), sound};
     return {{}, {}, sound};
 }
 

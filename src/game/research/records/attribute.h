@@ -41,7 +41,7 @@ struct AttributeView : SharedRecord {
     std::string name;
     /// Limits the attribute to certain things, such as one room: it counts only if the code looks it up for a matching
     /// context. A rule in an `AttributeGroup` can have its own context, which then replaces this one.
-    std::optional<ValueDictionary> context;
+    std::optional<SharedDictionary> context;
     Ref<AttributeRenderOptions> style;
     /// Whether the attribute unlocks something. The values of such an attribute aren't added up: if several researches
     /// raise it, only the greatest value counts. The same is true for other kinds of sources.
@@ -65,7 +65,7 @@ struct AttributeGroup : SharedRecord {
     MathType mathType = MathType::ADDITION;
     std::optional<int> summationGroup;
     std::optional<int> multiplicationGroup;
-    std::optional<ValueDictionary> context;
+    std::optional<SharedDictionary> context;
     bool active = false;
 
     static void Describe(Fields<AttributeGroup>& fields);

@@ -63,7 +63,7 @@ struct Requirement : SharedRecord {
     bool lowHorizontal = false;
     /// Hides the requirement from lists of rewards, and from the message about unmet prerequisites.
     bool invisible = false;
-    ValueDictionary widgetData;
+    SharedDictionary widgetData;
     Dictionary<int, Ref<RequirementLevel>> levels;
 
     static void Describe(Fields<Requirement>& fields);
@@ -78,7 +78,7 @@ struct RequirementCategory : SharedRecord {
     bool active = false;
     Ref<PrerequisiteSet> prerequisites;
     int unfoldingLevel = 0;
-    ValueDictionary widgetData;
+    SharedDictionary widgetData;
 
     /// Compares the type and the category number.
     bool Equals(const Object& other) const override;

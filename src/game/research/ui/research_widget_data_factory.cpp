@@ -1,6 +1,5 @@
 #include "game/research/ui/research_widget_data_factory.h"
 
-#include "foundation/collections/dictionary_extension.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/ui/common_widget_data_factory.h"
@@ -32,7 +31,7 @@ void PopulateDescription(const ValueDictionary& data, const Requirement& require
     data["name_text"] = requirement.name;
     data["description_text"] = requirement.description;
     data["max_tier_number"] = requirement.maxLevel;
-    DictionaryExtension::Merge(data, requirement.widgetData);
+    requirement.widgetData.CopyTo(data);
 
     const bool hasSubIcon = !requirement.widgetData.Get("sub_icon_address").AsOr<std::string>().empty();
     data["sub_icon_address_enabled"] = hasSubIcon;
@@ -102,7 +101,7 @@ ValueDictionary ResearchWidgetDataFactory::PopulateResearchCategory(const ValueD
     data["is_locked"] = !RequirementCategoryExtension::PrerequisitesMet(category);
     data["actionable_research_count"] =
         RequirementUserDataUtils::GetActionableRequirementCountInCategory(category->category);
-    DictionaryExtension::Merge(data, category->widgetData);
+    category->widgetData.CopyTo(data);
     return data;
 }
 

@@ -1,6 +1,5 @@
 #include "app/base_application.h"
 #include "engine/data/type_registry.h"
-#include "foundation/collections/dictionary_extension.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/common/ui/cell_list.h"
 #include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
@@ -84,7 +83,7 @@ void ActiveTimedRequirementHudPopulator::Refresh() {
     const Ref<UserRequirement> grant = ChooseActiveTimedRequirement();
     widgetData["main_icon_address"] = nullptr;
     if (const Ref<Requirement> requirement = grant ? UserRequirementExtension::GetRequirement(*grant) : nullptr)
-        DictionaryExtension::Merge(widgetData, requirement->widgetData);
+        requirement->widgetData.CopyTo(widgetData);
     widgetData["timer"] = TimerOf(grant);
     ShowHud(grant != nullptr);
 }

@@ -9,7 +9,7 @@ struct StoreDisplayTab : SharedRecord {
     int displayTab = 0;
     std::string tabName;
     bool active = false;
-    ValueDictionary style;
+    SharedDictionary style;
 
     static void Describe(Fields<StoreDisplayTab>& fields);
 };

@@ -1,5 +1,4 @@
 #include "engine/data/type_registry.h"
-#include "foundation/collections/dictionary_extension.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/records/reward_description.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
@@ -130,7 +129,7 @@ void RazezeItemProductViewPopulator::PopulateRewards() {
     widgetData["roomy_level_cap"] = tier->maxLevel;
     widgetData["roomy_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(tier->heroTier);
     HeroWidgetDataFactory::PopulateHeroTagData(widgetData, *record);
-    DictionaryExtension::Merge(widgetData, record->style);
+    record->style.CopyTo(widgetData);
 
     const HeroStatValues stats = Owned::GetAllStats(*hero, false);
     widgetData["fit_number"] = stats.At(AbstractHeroStats::FITNESS);

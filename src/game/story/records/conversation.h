@@ -47,7 +47,7 @@ struct ConversationStage : SharedRecord {
     std::string audioAsset;
     /// The address of the speech bubble.
     std::string styleAsset;
-    ValueDictionary style;
+    SharedDictionary style;
 
     static void Describe(Fields<ConversationStage>& fields);
 };

@@ -40,7 +40,7 @@ struct StoryQuest : SharedRecord {
     std::string description;
     Ref<PrerequisiteSet> viewingPrerequisites;
     Ref<PrerequisiteSet> startingPrerequisites;
-    ValueDictionary style;
+    SharedDictionary style;
     /// The group of screens that shows the quest. It is one of the names in `UIView`.
     std::string uiView;
     /// The place of the quest on the screens that show it, such as the day of a gauntlet or the section of the shop.
@@ -74,7 +74,7 @@ struct StoryQuest : SharedRecord {
 struct StoryQuestTab : SharedRecord {
     int tabId = 0;
     std::string tabName;
-    ValueDictionary style;
+    SharedDictionary style;
     bool active = false;
 
     static void Describe(Fields<StoryQuestTab>& fields);

@@ -31,7 +31,7 @@ struct StoryQuestStage : SharedRecord {
     std::string stageType;
     std::string title;
     std::string description;
-    ValueDictionary style;
+    SharedDictionary style;
     /// While the stage is current, `uiView` and `uiViewId` replace the values of the quest. But if `uiViewId` is null,
     /// the quest's value is used.
     std::string uiView;
@@ -60,9 +60,9 @@ struct StoryQuestStageTask : SharedRecord {
     std::optional<int> amount;
     Ref<PrerequisiteSet> requirements;
     int sortRank = 0;
-    ValueDictionary style;
+    SharedDictionary style;
     /// The place to which the task's link leads: a view, a site in the city or a place for furniture.
-    ValueDictionary navigationHook;
+    SharedDictionary navigationHook;
 
     static void Describe(Fields<StoryQuestStageTask>& fields);
 };

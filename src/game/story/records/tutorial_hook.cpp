@@ -67,7 +67,7 @@ void StringTutorialHook::Describe(Fields<StringTutorialHook>& fields) {
 bool JSONTutorialHook::Equals(const Object& other) const {
     if (!TutorialHook::Equals(other))
         return false;
-    const std::optional<ValueDictionary>& theirs = static_cast<const JSONTutorialHook&>(other).jsonParameter;
+    const std::optional<SharedDictionary>& theirs = static_cast<const JSONTutorialHook&>(other).jsonParameter;
     return jsonParameter && theirs ? jsonParameter->IsSameAs(*theirs) : !jsonParameter && !theirs;
 }
 

@@ -61,7 +61,7 @@ struct StringTutorialHook : TutorialHook {
 
 /// A hook with a JSON parameter. Two such hooks are equal only if they share the same dictionary object.
 struct JSONTutorialHook : TutorialHook {
-    std::optional<ValueDictionary> jsonParameter;
+    std::optional<SharedDictionary> jsonParameter;
 
     bool IsValid() const override { return jsonParameter.has_value(); }
     bool Equals(const Object& other) const override;

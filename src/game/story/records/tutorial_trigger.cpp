@@ -104,10 +104,9 @@ void StringTutorialTrigger::Describe(Fields<StringTutorialTrigger>& fields) {
 bool JSONTutorialTrigger::Equals(const Object& other) const {
     if (!TutorialTrigger::Equals(other))
         return false;
-    const ValueDictionary& theirs = static_cast<const JSONTutorialTrigger&>(other).jsonParameter;
+    const SharedDictionary& theirs = static_cast<const JSONTutorialTrigger&>(other).jsonParameter;
     for (const auto& [key, value] : jsonParameter) {
-        const Value* counterpart = theirs.Find(key);
-        if (!counterpart || !ParametersMatch(value, *counterpart))
+        if (!theirs.Contains(key) || !ParametersMatch(value, theirs.Get(key)))
             return false;
     }
     return jsonParameter.Count() == theirs.Count();

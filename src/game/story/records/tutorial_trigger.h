@@ -78,7 +78,7 @@ struct JSONTutorialTrigger : TutorialTrigger {
     explicit JSONTutorialTrigger(TriggerType type = {}, const ValueDictionary& parameter = {})
         : TutorialTrigger(type), jsonParameter(parameter) {}
 
-    ValueDictionary jsonParameter;
+    SharedDictionary jsonParameter;
 
     bool Equals(const Object& other) const override;
 

@@ -1,7 +1,6 @@
 #include "game/realm/ui/cities/user_city_preview_populator.h"
 
 #include "engine/data/type_registry.h"
-#include "foundation/collections/dictionary_extension.h"
 #include "foundation/localization/localized_string.h"
 #include "game/common/records/reward_description.h"
 #include "game/common/ui/rewards/reward_grid_populators.h"
@@ -122,7 +121,7 @@ void UserCityPreviewPopulator::UpdateProgress(const Ref<UserHeroShallow>& hero) 
     widgetData["roomy_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(hero->heroTier);
     if (const Ref<Hero> record = HeroService::GetHeroTechTree(hero->heroType)) {
         widgetData["hero_rarity"] = record->rarity;
-        DictionaryExtension::Merge(widgetData, record->style);
+        record->style.CopyTo(widgetData);
     }
     // Uses the stats that the server has sent. `UserHeroStats` would add the bonuses of the player who looks at this
     // hero.

@@ -23,7 +23,8 @@ ValueList SiteWidgetData::TagList(const std::vector<std::string>& tagIds) {
     const ValueList tags;
     for (const std::string& id : tagIds) {
         if (const Ref<Tag> tag = TechTreeStore::Tables().tags[id])
-            tags.Add(ValueDictionary{{"type_tag_txt", tag->tagName}, {"tag_style_settings", tag->styleSettings}});
+            tags.Add(
+                ValueDictionary{{"type_tag_txt", tag->tagName}, {"tag_style_settings", tag->styleSettings.Clone()}});
     }
     return tags;
 }

@@ -1,5 +1,4 @@
 #include "engine/data/type_registry.h"
-#include "foundation/collections/dictionary_extension.h"
 #include "game/common/records/reward.h"
 #include "game/common/ui/view_widget_populator.h"
 #include "game/heroes/model/user_hero_extension.h"
@@ -55,7 +54,7 @@ void NewRazezeReceivedPopulator::StartRuntimePopulating() {
         return;
     widgetData["razeze"] = tier->displayedAsset;
     widgetData["name"] = tier->name;
-    DictionaryExtension::Merge(widgetData, record->style);
+    record->style.CopyTo(widgetData);
 }
 
 const Registration newRazezeReceivedPopulator([](TypeRegistry& types) { types.Add<NewRazezeReceivedPopulator>(); });

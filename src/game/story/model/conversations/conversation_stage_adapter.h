@@ -52,7 +52,7 @@ public:
         return text == "right" ? Position::Right : Position::Left;
     }
 
-    explicit StyledConversationStageAdapter(const ValueDictionary& style) : style(style) {}
+    explicit StyledConversationStageAdapter(const SharedDictionary& style) : style(style) {}
 
     std::vector<Character> GetCharacters() const override { return {}; }
     std::string GetAudioAsset() const override { return Text(Keys::STYLE_KEY_AUDIO_ASSET); }
@@ -75,7 +75,7 @@ protected:
     std::string Text(std::string_view key) const { return style.Get(key).AsOr<std::string>(); }
     bool Flag(std::string_view key) const { return style.Get(key).AsOr(false); }
 
-    ValueDictionary style;
+    SharedDictionary style;
 };
 
 /// A message that the server has defined. The only character in its definition is the speaker.

@@ -134,8 +134,7 @@ void StoryQuestTaskDetailPopulator::StartRuntimePopulating() {
     if (!task)
         return;
     widgetData["task_image_address"] = nullptr;
-    for (const auto& [key, value] : task->style)
-        widgetData[key] = value.DeepClone();
+    task->style.CopyTo(widgetData);
     widgetData["task_title_text"] = task->title;
     widgetData["task_description_text"] = task->description;
     SetDirty();

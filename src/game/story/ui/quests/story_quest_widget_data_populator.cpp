@@ -25,12 +25,6 @@ struct Progress {
     }
 };
 
-// The records are shared, and widget data is changed in place.
-void CopyStyle(const ValueDictionary& data, const ValueDictionary& style) {
-    for (const auto& [key, value] : style)
-        data[key] = value.DeepClone();
-}
-
 ValueDictionary LinkParamsOf(const StoryQuest& quest) {
     return {{"quest_id", std::to_string(quest.questId)}};
 }
@@ -105,8 +99,8 @@ void StoryQuestWidgetDataPopulator::PopulateStoryQuest(const ValueDictionary& da
     data["quest_giver_name_text"] = "";
     data["quest_giver_image_address"] = nullptr;
     if (stage)
-        CopyStyle(data, stage->style);
-    CopyStyle(data, quest->style);
+        stage->style.CopyTo(data);
+    quest->style.CopyTo(data);
     data["quest_title_text"] = quest->title;
     data["stage_title_text"] = stage ? stage->title : "";
     data["stage_description_text"] = stage ? stage->description : "";

@@ -104,8 +104,7 @@ void StoryQuestWidgetDataPopulator::PopulateTask(const ValueDictionary& dataItem
                                                  bool showDeepLinks) {
     const bool isDone = StoryQuestStageTaskExtension::IsCompleted(*task, progression);
     const TaskCompletion count = StoryQuestStageTaskExtension::GetTaskRequiredAndCompletedCounts(*task, progression);
-    for (const auto& [key, value] : task->style)
-        dataItem[key] = value.DeepClone();
+    task->style.CopyTo(dataItem);
     dataItem["task_title_text"] = task->title;
     dataItem["task_description_text"] = task->description;
     dataItem["is_task_completed"] = isDone;

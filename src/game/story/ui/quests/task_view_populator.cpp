@@ -43,9 +43,9 @@ std::optional<ValueDictionary> CumulativeDailyCell() {
 }
 
 ValueDictionary CrossPromoCell(const StoryQuestTab& tab) {
-    const ValueDictionary cell = Value(tab.style).DeepClone().AsDictionary();
+    const ValueDictionary cell = tab.style.Clone();
     cell["cell_identifier"] = "cross_promo";
-    cell["show_cross_promo_args"] = ValueList{tab.style};
+    cell["show_cross_promo_args"] = ValueList{tab.style.Clone()};
     return cell;
 }
 

@@ -281,7 +281,7 @@ void TutorialController::BeginHook(const Ref<TutorialHook>& hook) {
         return;
     case HookType::NAVIGATION:
         return NavigationController::Instance().SetNavigationTarget(
-            New<NavigationHint>(*hook.As<JSONTutorialHook>()->jsonParameter));
+            New<NavigationHint>(hook.As<JSONTutorialHook>()->jsonParameter->Clone()));
     case HookType::HIGHLIGHT_GAMEOBJECT: return UpdateHighlight();
     }
 }
@@ -294,7 +294,8 @@ void TutorialController::EndHook(const Ref<TutorialHook>& hook) {
         BaseApplication::Instance().GetRemoteClient().CustomHeaders().Remove(TUTORIAL_RUNNING_HTTP_HEADER);
     } else if (hook->hookType == HookType::NAVIGATION) {
         NavigationController& navigation = NavigationController::Instance();
-        if (NavigationHint(*hook.As<JSONTutorialHook>()->jsonParameter).Completes(navigation.NavigationTarget()))
+        if (NavigationHint(hook.As<JSONTutorialHook>()->jsonParameter->Clone())
+                .Completes(navigation.NavigationTarget()))
             navigation.SetNavigationTarget(nullptr);
     } else if (hook->hookType == HookType::HIGHLIGHT_GAMEOBJECT) {
         UpdateHighlight();
@@ -308,7 +309,7 @@ void TutorialController::OnNavigationTargetUpdate() {
     for (const auto& [hook, count] : activeHookInstanceCounts) {
         if (hook->hookType != HookType::NAVIGATION)
             continue;
-        const auto target = New<NavigationHint>(*hook.As<JSONTutorialHook>()->jsonParameter);
+        const auto target = New<NavigationHint>(hook.As<JSONTutorialHook>()->jsonParameter->Clone());
         if (!activeTriggers.Contains(
                 New<JSONTutorialTrigger>(TriggerType::NAVIGATION_COMPLETION_TRIGGER, target->ToJSON())))
             return navigation.SetNavigationTarget(target);
