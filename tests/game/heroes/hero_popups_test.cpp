@@ -79,6 +79,9 @@ TEST_F(HeroPopupsTest, AResidentChangesRoomsOrMovesOut) {
     player.Tap("Another Room");
     player.Settle();
     player.SaveScreenshot("hero_room_choice");
+    player.Tap("Mabel's Room");
+    EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
+    player.Tap("Another Room");
     player.Tap("Empty Room");
     TakeCall("game/hero/assign_hero").Refuse("Not today");
     player.WaitFor("Not today");

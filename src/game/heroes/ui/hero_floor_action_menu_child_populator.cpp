@@ -43,10 +43,9 @@ void HeroFloorActionMenuChildPopulator::OnEvict() {
 void HeroFloorActionMenuChildPopulator::SwapRoom() {
     if (IsAway())
         return ShowErrorMessageToPlayer(swapMarchingHeroError);
-    const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
     ViewManager::Instance().PresentView(
-        selectRoomViewPair, LandSelectionPopupPopulator::BuildArgs(selectRoomTitle, selectRoomButtonText, onSwapRoom,
-                                                                   hero ? hero->postId.value_or(0) : 0));
+        selectRoomViewPair,
+        LandSelectionPopupPopulator::BuildArgs(selectRoomTitle, selectRoomButtonText, onSwapRoom, heroType));
 }
 
 void HeroFloorActionMenuChildPopulator::DismissView() {

@@ -35,7 +35,7 @@ void LandSelectionPopupPopulator::RuntimeInitialize() {
 }
 
 void LandSelectionPopupPopulator::RuntimeSetup(const ValueList& args) {
-    ReadArguments(args, title, itemButtonText, selectUserLandAction, currentLandId);
+    ReadArguments(args, title, itemButtonText, selectUserLandAction, heroType);
 }
 
 void LandSelectionPopupPopulator::StartRuntimePopulating() {
@@ -46,6 +46,8 @@ void LandSelectionPopupPopulator::StartRuntimePopulating() {
 void LandSelectionPopupPopulator::Populate() {
     const CellList cells;
     landIds.clear();
+    const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
+    currentLandId = hero ? hero->postId : std::nullopt;
     for (const auto& [id, land] : CityStore::Instance().userLands) {
         if (UserLandStateExtension::IsPost(*land)) {
             landIds.push_back(land->landId);
@@ -61,7 +63,7 @@ void LandSelectionPopupPopulator::OnLandSelect(const ValueList& args) {
         throw ArgumentError("LandSelectionPopupPopulator.OnLandSelect - Must have at least one arg indicating the grid "
                             "index of the room to select.");
     const int index = args[args.Count() - 1].As<int>();
-    if (index >= 0 && index < std::ssize(landIds))
+    if (index >= 0 && index < std::ssize(landIds) && landIds[index] != currentLandId)
         selectUserLandAction.InvokeIfSet(CityStore::Instance().userLands.At(landIds[index]));
     DismissView();
 }

@@ -3,6 +3,8 @@
 #include "game/common/ui/view_widget_populator.h"
 #include "game/home/records/user_land_state.h"
 
+#include <optional>
+
 namespace Pellory {
 
 /// Lets the player choose one of the rooms where a hero can live.
@@ -12,8 +14,8 @@ public:
 
     /// Returns the arguments of this popup. The room of the hero `heroType` is listed, but can't be chosen.
     static ValueList BuildArgs(const std::string& title, const std::string& itemButtonText,
-                               const SelectAction& onSelectUserLand, int currentLandId = 0) {
-        return {title, itemButtonText, onSelectUserLand, currentLandId};
+                               const SelectAction& onSelectUserLand, int heroType = 0) {
+        return {title, itemButtonText, onSelectUserLand, heroType};
     }
 
 protected:
@@ -28,7 +30,8 @@ private:
     std::string title;
     std::string itemButtonText;
     SelectAction selectUserLandAction;
-    int currentLandId = 0;
+    int heroType = 0;
+    std::optional<int> currentLandId;
     /// The land ids of the rooms that the popup lists, in the same order.
     std::vector<int> landIds;
 };
