@@ -6,8 +6,6 @@
 #include "runtime/clock.h"
 #include "runtime/json.h"
 
-#include <algorithm>
-
 namespace Nuvo {
 
 const std::string& RemoteRequestParams::EncodedData() {
@@ -15,11 +13,8 @@ const std::string& RemoteRequestParams::EncodedData() {
         // Leaves out the idempotency key, so that requests that differ only in this key count as the same.
         const ValueDictionary asked = data->Clone();
         asked.Remove(std::string(IdempotentRequestManager::IDEMPOTENCY_KEY));
-        std::string text = Json::Write(asked, {.objectsAsText = true});
-        // The hash function can't tell characters beyond ASCII apart, so a text that has some is escaped first.
-        if (std::ranges::any_of(text, [](unsigned char c) { return c >= 0x80; }))
-            text = Url::EscapeData(text);
-        encodedData = BaseUtility::CalculateMD5Hash(text);
+        // The hash function treats all characters beyond ASCII as the same character, so the text is escaped first.
+        encodedData = BaseUtility::CalculateMD5Hash(Url::EscapeData(Json::Write(asked, {.objectsAsText = true})));
     }
     return encodedData ? *encodedData : encodedData.emplace();
 }
