@@ -2,6 +2,7 @@
 #include "game/boot/pellory_application.h"
 #include "game/chat/model/block_store.h"
 #include "game/chat/model/relationship_store.h"
+#include "game/core/records/game_state.h"
 #include "game/core/stores/user_store.h"
 #include "game/equipment/model/equipment_store.h"
 #include "game/events/model/clanchests/clan_reward_api.h"
@@ -29,9 +30,12 @@
 #include "game/story/model/conversations/conversation_store.h"
 #include "game/story/model/quests/story_quest_store.h"
 #include "net/remote_client_configuration.h"
+#include "runtime/fields.h"
 #include "tests/game/inventory/inventory_fixture.h"
 
 #include <gmock/gmock.h>
+
+#include <set>
 
 namespace Pellory {
 namespace {
@@ -95,17 +99,41 @@ TEST_F(WholeState, ReplacesWhatTheStoresHeldWhenItWasAskedFor) {
     };
     Receive(RowsWith(1));
     Receive({{"story_quests", quests(1)}});
+    Receive(R"({"unlootable_resources": {"1": 50}})");
     const SentCall state = AskForState();
     Receive(RowsWith(2));
     Receive({{"story_quests", quests(2)}});
-    const ValueDictionary empty{{"story_quests", quests(3)}};
+    const ValueDictionary empty{{"story_quests", quests(3)}, {"unlootable_resources", ValueDictionary()}};
     for (const auto& [member, keys] : Rows())
         empty[member] = ValueDictionary();
     state.Answer(Json::Write(ValueDictionary{{"game_state", empty}}));
     for (const auto& [member, keys] : Rows())
         EXPECT_THAT(keys, ElementsAre(2)) << member;
     EXPECT_THAT(StoryQuestStore::Instance().storyQuestInstances.Keys(), UnorderedElementsAre(2, 3));
-    log.TakeErrors(); // that nobody knows these pieces
+    EXPECT_EQ(ResourceStore::Instance().unlootableResources.Get(1), 0);
+    log.TakeErrors(); // The tables have no furniture with these ids.
+}
+
+TEST_F(WholeState, HasNoRowsThatTheseTestsForget) {
+    // The function `Rows` leaves out these members of the game state, because they are checked elsewhere, or because
+    // the server never removes their rows.
+    std::set<std::string> known{"unlootable_resources",
+                                "notices_last_viewed_id_map",
+                                "notices_map",
+                                "user_subscriptions",
+                                "user_equipment_attribute_unlocks",
+                                "tutorial",
+                                "competition_instances",
+                                "competition_progresses",
+                                "followers_full",
+                                "followed_full",
+                                "pending_gifts"};
+    for (const auto& [member, keys] : Rows())
+        known.insert(member);
+    for (const Field& field : FieldsOf<GameState>().All()) {
+        if (TypeName(field.Type()).find("Dictionary") != std::string::npos)
+            EXPECT_TRUE(known.contains(field.Key())) << field.Key() << " must be added to `Rows` or to this list";
+    }
 }
 
 TEST_F(WholeState, BringsBackNothingThatHasChangedSinceItWasAskedFor) {

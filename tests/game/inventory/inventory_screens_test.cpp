@@ -216,6 +216,14 @@ TEST_F(InventoryScreens, SpeedupsAreSizedToTheTimerWarnOfWasteAndCloseWithIt) {
     Receive(Answers::Points(7));
     ReceiveItem(minuteToken, 5);
     ReceiveItem(fiveMinuteToken, 1);
+    // The research still takes 170 seconds, so a token of 300 seconds wastes 130. With the configuration above, the
+    // game only warns of waste that is longer than the remaining time.
+    ReceiveResearch(170);
+    OpenSpeedups();
+    player.TapInCell("5 Minute Speedup", "Use");
+    TakeCall(researchTokensPath).Answer(R"({"researches": []})");
+    player.Settle();
+
     ReceiveResearch(100);
     OpenSpeedups();
     player.SaveScreenshot("inventory_speedups");
@@ -302,7 +310,7 @@ TEST_F(InventoryScreens, TheListsKeepTheirPlaceAndOutliveChangesToTheTables) {
     OpenInventory();
     player.Tap("Shop");
     player.Tap("Other");
-    player.ScrollTo("Item List", "Tin of Polish");
+    player.ScrollTo("Item List", "Furniture Polish");
     ReceiveItem(701, 3);
     player.Settle();
     EXPECT_TRUE(player.CanTap("Owned: 3"));

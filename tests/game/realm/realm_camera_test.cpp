@@ -27,15 +27,14 @@ protected:
         RunFrames();
     }
 
-    float PositionZ() const { return camera->CameraTransform().Position().z; }
+    Vector3 Position() const { return camera->CameraTransform().Position(); }
+    float PositionZ() const { return Position().z; }
 
     /// Drags the map as if to move the camera by `units`, and releases it at once.
-    void Fling(float units) {
+    void Fling(Vector3 units) {
         const Vector3 middle = RealmUtility::GetTileCenterPosition(camera->CurrentCenter());
-        const auto toScreen = [&](float z) {
-            return camera->cameraComponent->WorldToScreenPoint({middle.x, 0, z}).XY();
-        };
-        camera->Pan(toScreen(middle.z + units), toScreen(middle.z));
+        const auto toScreen = [&](Vector3 place) { return camera->cameraComponent->WorldToScreenPoint(place).XY(); };
+        camera->Pan(toScreen(middle + units), toScreen(middle));
     }
 
     Handle<RealmCameraController> camera;
@@ -48,7 +47,7 @@ TEST_F(RealmCameraTest, GlidesOnAfterAPan) {
         RunFrames();
         return PositionZ() - std::exchange(last, PositionZ());
     };
-    Fling(30);
+    Fling({0, 0, 30});
     EXPECT_FALSE(camera->IsStoppingWithin(200));
     EXPECT_NEAR(step(), 30, 0.05);
     EXPECT_NEAR(step(), 27, 0.05);
@@ -64,16 +63,24 @@ TEST_F(RealmCameraTest, GlidesOnAfterAPan) {
 }
 
 TEST_F(RealmCameraTest, TheEdgeOfTheMapEndsAGlideAtOnce) {
-    camera->MoveCameraToTarget({50, 90}, false);
-    Fling(100);
-    RunFrames(3);
+    struct Case {
+        RealmCoordinate start;
+        Vector3 fling;
+    };
     int announced = 0;
     camera->OnRealmRangeChanged.Add([&] { ++announced; });
-    const float edge = PositionZ();
-    RunFrames(5);
-    EXPECT_EQ(PositionZ(), edge);
-    EXPECT_TRUE(camera->IsStoppingWithin(0));
-    EXPECT_LE(announced, 1);
+    for (const Case& sample : {Case{{50, 90}, {0, 0, 100}}, Case{{50, 10}, {0, 0, -100}}, Case{{90, 50}, {100, 0, 0}},
+                               Case{{10, 50}, {-100, 0, 0}}}) {
+        camera->MoveCameraToTarget(sample.start, false);
+        Fling(sample.fling);
+        RunFrames(3);
+        announced = 0;
+        const Vector3 edge = Position();
+        RunFrames(5);
+        EXPECT_EQ(Position(), edge);
+        EXPECT_TRUE(camera->IsStoppingWithin(0));
+        EXPECT_LE(announced, 1);
+    }
 }
 
 TEST_F(RealmCameraTest, TellsWhichTilesAreInView) {

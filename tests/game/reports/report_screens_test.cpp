@@ -207,9 +207,9 @@ TEST_F(ReportScreens, TheCaptionSaysWhoCausedTheDramaAndWhoWasThere) {
         withoutDefenders(report);
         report.result = EncounterReport::Result::VpShield;
     }));
-    EXPECT_FALSE(player.Sees("Nobody was home")) << "nobody went in to look";
+    EXPECT_FALSE(player.Sees("No Razeze was at home")) << "nobody went in to look";
     EXPECT_EQ(Caption(Report(withoutDefenders)), "You caused drama with <b>Ha{0}zel and they had no one defending!");
-    EXPECT_TRUE(player.Sees("Nobody was home"));
+    EXPECT_TRUE(player.Sees("No Razeze was at home"));
     EXPECT_EQ(Caption(Report([](EncounterReport& report) { report.isRally = true; })),
               "You caused crew drama with <b>Ha{0}zel and won!");
     EXPECT_EQ(Caption(Report([](EncounterReport& report) {
@@ -221,13 +221,20 @@ TEST_F(ReportScreens, TheCaptionSaysWhoCausedTheDramaAndWhoWasThere) {
     EXPECT_EQ(Shown("enable_adversarial_meter"), false);
     // The crewmate's Otto has not fought, so his health is the same as before.
     EXPECT_EQ(Shown("your_participants_list").AsList()[1].Get("hp_amount"), 50);
+    for (const bool hasRounds : {true, false}) {
+        Caption(Report([&](EncounterReport& report) {
+            if (!hasRounds)
+                report.encounterTurns.clear();
+        }));
+        EXPECT_EQ(Shown("enable_adversarial_meter"), hasRounds);
+    }
 }
 
 TEST_F(ReportScreens, EachRoundShowsWhatEitherSideUsedWhoeverActed) {
     const Ref<EncounterReport> report = Report();
     Open(detail, {report});
     for (const auto& [button, tip] : {std::pair{"About Taken From You", "The winner carried these home."},
-                                      {"About Broken", "These were destroyed in the drama. Nobody got them."}}) {
+                                      {"About Destroyed", "These were destroyed in the drama. Nobody got them."}}) {
         player.ScrollTo("Report", button);
         player.Tap(button);
         player.ScrollTo("Report", tip);
@@ -236,8 +243,8 @@ TEST_F(ReportScreens, EachRoundShowsWhatEitherSideUsedWhoeverActed) {
         EXPECT_FALSE(player.Sees(tip));
     }
     player.Scroll("Report", -3000);
-    player.ScrollTo("Report", "Round by Round");
-    player.Tap("Round by Round");
+    player.ScrollTo("Report", "See All Rounds");
+    player.Tap("See All Rounds");
     player.WaitForView(rounds);
     player.Settle();
     EXPECT_FALSE(player.CanTap("Previous Round"));
@@ -283,7 +290,7 @@ TEST_F(ReportScreens, AReportWithGapsIsShownAsFarAsItGoes) {
         const Ref<EncounterReport> report = Report(gaps[index]);
         report->viewed = true;
         Open(detail, {report});
-        EXPECT_EQ(player.Sees("Round by Round"), !report->encounterTurns.empty());
+        EXPECT_EQ(player.Sees("See All Rounds"), !report->encounterTurns.empty());
         if (report->encounterTurns.empty())
             continue;
         Open(rounds, {report, 1, -1});
