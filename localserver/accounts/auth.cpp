@@ -16,7 +16,9 @@ constexpr int64_t secondsToCreate = 600;
 
 void RequireClientSecret(const Call& call) {
     if (!AreSameSecret(call.Text("client_secret"), Accounts(call.state).ClientSecret()))
-        throw Refusal("The client secret is wrong.", 401);
+        throw Refusal("You can't log in here, because your game is set up for another server. Ask the person who runs "
+                      "this server for help. (Error: wrong clientSecret)",
+                      401);
 }
 
 std::string DeviceId(const Call& call) {
@@ -25,7 +27,7 @@ std::string DeviceId(const Call& call) {
         if (std::string id = information.Get(key).ToString(); !id.empty())
             return id;
     }
-    throw Refusal("The device has no identifier.");
+    throw Refusal("The game couldn't identify your device. Please restart the game.");
 }
 
 ValueDictionary AccountOfDevice(Call& call) {
@@ -37,8 +39,8 @@ ValueDictionary AccountOfDevice(Call& call) {
 ValueDictionary AccountOfRefreshToken(const Call& call) {
     const auto account = Accounts(call.state).WithRefreshToken(call.Text("refresh_token"));
     if (!account)
-        throw InvalidGrant("This login is no longer valid. You may have signed in again, or your account was used on "
-                           "another device. Sign in to your account, or press Play.");
+        throw InvalidGrant("This login is no longer valid. Perhaps you've logged in on another device. Tap “Sign In” "
+                           "to return to your home. If you tap “Play”, you may start a new home.");
     return *account;
 }
 
@@ -81,7 +83,8 @@ ValueDictionary AccountOfGrant(Call& call) {
         const std::string token = call.Parsed<ValueDictionary>("client_information").Get("apple_id_token").ToString();
         return AccountOfIdentity(call, Identities(call.state).OfAppleToken(token));
     }
-    throw Refusal(Format("The local server does not know the grant type {0}", grant));
+    throw Refusal(
+        Format("You can't log in this way. Please choose another way. (Error: unknown grant type {0})", grant));
 }
 
 void CreatePlayer(Call& call, const ValueDictionary& account) {

@@ -17,7 +17,7 @@ std::string Normalised(const std::string& email) {
 
 ValueDictionary Identities::Register(const std::string& email, const std::string& password) {
     if (Accounts(state).Find("email", Normalised(email)))
-        throw Refusal("There's already an account with this email. Log in to it instead.");
+        throw Refusal("There's already an account with this email. Log in to that account instead.");
     const std::string salt = NewToken();
     return Accounts(state).Create({{"channel", passwordChannel},
                                    {"name", Trim(email)},
@@ -36,7 +36,7 @@ ValueDictionary Identities::WithPassword(const std::string& email, const std::st
     // Refuses further attempts before it computes the digest. Computing it is slow, and the server can't serve anybody
     // else meanwhile.
     if (state.wrongPasswords.count(salt) >= wrongTriesInAMinute)
-        throw Refusal("There were too many wrong passwords. Try again in a minute.", 429);
+        throw Refusal("There were too many attempts with a wrong password. Try again in a minute.", 429);
     if (!AreSameSecret(account->At("password_digest").AsText(), DigestOfPassword(password, salt))) {
         state.wrongPasswords.emplace(salt, state.Now());
         throw isWrong;
@@ -47,7 +47,7 @@ ValueDictionary Identities::WithPassword(const std::string& email, const std::st
 
 ValueDictionary Identities::OfAppleToken(const std::string& token) {
     if (token.empty())
-        throw InvalidGrant("The Apple ID has no token.");
+        throw InvalidGrant("Your Apple ID couldn't be checked. Please try again.");
     const std::string digest = DigestOf(token);
     if (const auto account = Accounts(state).Find("apple_digest", digest))
         return *account;

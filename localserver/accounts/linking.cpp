@@ -32,13 +32,14 @@ void GetSelections(Call& call, const ValueDictionary& identity) {
 void LinkUsers(Call& call, const ValueDictionary& identity) {
     const int offered = OfferedUserId(call, identity);
     if (call.Parsed<ValueDictionary>("user_id_selection_map").Get(gameId) != Value(offered))
-        throw Refusal("This account can't be linked to that player.");
+        throw Refusal("This account is already linked to another home, so your home wasn't linked. To see whose home "
+                      "that is, log in to the account again.");
     if (!identity.Contains("user_id")) {
         // Refuses to link a second account of the same kind, such as a second Apple ID. Clients would show only one of
         // the two, and players can't unlink accounts.
         for (const ValueDictionary& linked : Identities(call.state).LinkedTo(offered)) {
             if (linked.At("channel") == identity.At("channel"))
-                throw Refusal(Format("Your home is already linked to {0}.", linked.At("name")));
+                throw Refusal(Format("Your home is already linked to another account: {0}.", linked.At("name")));
         }
         // From now on, this account gives access to the caller's home. Removes its old tokens, because somebody else
         // may have logged in to the account before.
@@ -74,7 +75,7 @@ void GetLinkDisplayInfo(Call& call) {
 void UpdateMarketingConsent(Call& call) {
     const auto account = EmailAccount(call);
     if (!account)
-        throw Refusal("Your home isn't linked to an email.");
+        throw Refusal("Your home isn't linked to an email address yet. First create an account and log in to it.");
     account->Set("consented", call.Bool("consented"));
 }
 
@@ -96,7 +97,8 @@ void SignOut(Call& call, const ValueDictionary& account) {
 /// Signs the player out on all devices. From then on, the player can log in only with a linked account.
 void DisconnectDevice(Call& call) {
     if (Identities(call.state).LinkedTo(call.UserId()).empty())
-        throw Refusal("Link your home to an account first. Without one, you couldn't come back to it.");
+        throw Refusal(
+            "Link your home to an account before you disconnect this device. Otherwise you can't return to your home.");
     if (call.Has("push_token"))
         call.Caller().Rows("push_tokens").Remove(call.Text("push_token"));
     for (const ValueDictionary& account : Accounts(call.state).OfUser(call.UserId())) {

@@ -9,8 +9,9 @@ constexpr int general = 2;
 
 const char* TextFor(Database::Loss loss) {
     return loss == Database::Loss::SinceLastStart
-               ? "Your saved game was damaged. You go on from where you were when you last started the game."
-               : "Your saved game was damaged and couldn't be repaired, so you begin again. The damaged file is kept.";
+               ? "Your saved game was damaged. You continue from an earlier save, so the latest changes are lost."
+               : "Your saved game was damaged and couldn't be repaired, so you start with a new home. The damaged file "
+                 "is kept.";
 }
 
 } // namespace

@@ -60,7 +60,7 @@ ValueDictionary SendOut(const Player& neighbour, const ValueDictionary& site, In
                         const ValueDictionary& more) {
     const std::vector<int> heroes = HeroesToSend(neighbour);
     if (heroes.empty())
-        throw Refusal("None of this neighbour's heroes can go out.");
+        throw Refusal("All of this neighbour's Razezes are busy, or need a rest.");
     return SendHero(neighbour, heroes.back(), site, intent, more);
 }
 

@@ -61,7 +61,7 @@ void RequireContact(const Player& player, const Player& other) {
     if (HasBlocked(player, other))
         throw Refusal("You've blocked this player. Unblock them first.");
     if (HasBlocked(other, player))
-        throw Refusal("This player has blocked you.");
+        throw Refusal("This player has blocked you, so you can't contact them.");
 }
 
 void ShowToBlockers(const Player& player) {

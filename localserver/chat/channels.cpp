@@ -178,7 +178,7 @@ void AnnounceJoin(const Player& member) {
 
 void AnnounceDeparture(const Player& player, int crewId, Departure departure) {
     const bool wasKicked = departure == Departure::Kicked;
-    Announce(player, crewId, wasKicked ? "was asked to leave the Crew." : "has left the Crew.", false, wasKicked);
+    Announce(player, crewId, wasKicked ? "was removed from the Crew." : "has left the Crew.", false, wasKicked);
 }
 
 void ForgetCrewChat(State& state, int crewId) {

@@ -83,8 +83,7 @@ void SendMail(const Player& player, const std::string& sender, const std::string
 void SendRewardMail(const Player& player, const std::string& subject, const std::string& occasion,
                     const ValueList& rewards) {
     SendMail(player, "Mabel", subject,
-             Format("{0} These are your rewards. I've already put them away for you:\n\n{1}", occasion,
-                    Describe(player, rewards)));
+             Format("{0} I've already collected these rewards for you:\n\n{1}", occasion, Describe(player, rewards)));
 }
 
 } // namespace LocalServer

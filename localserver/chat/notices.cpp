@@ -48,7 +48,7 @@ void BringToLogin(Call& call) {
 void SetViewed(Call& call, const Player& player) {
     const int category = call.Int("category");
     if (category < 0 || category > static_cast<int>(Category::Ally))
-        throw Refusal("There is no such category of notices.");
+        Call::RefuseParameter("category");
     Value& viewed = player.Rows(viewedKey)[ToText(category)];
     viewed = std::max(viewed.AsOr(0), call.Int("last_viewed_id"));
 }

@@ -15,7 +15,7 @@ void Report(Call& call, const Player& player) {
     const Player reported(call.state, call.Int("reported_user_id"));
     const std::string context = Written(call, "context", config.Get("reported_message_context_max_length").As<int>());
     if (Utf16Length(context) < config.Get("reported_message_context_min_length").As<int>())
-        throw Refusal("Please describe in a few more words what's wrong.");
+        throw Refusal("Please write a few more words about what's wrong.");
     Value& last =
         player[static_cast<Source>(call.Int("source_type")) == Source::Wall ? "last_reported_wall_comment_timestamp"
                                                                             : "last_reported_message_timestamp"];

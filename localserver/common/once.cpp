@@ -5,7 +5,8 @@ namespace LocalServer {
 PlayerHandler Once(PlayerHandler handler, std::vector<std::string> members, std::string key) {
     return [=](Call& call, const Player& player) {
         if (!call.Has(key))
-            throw Refusal("A call like this needs a key.");
+            throw Refusal(
+                "Something went wrong in the game. Please restart it and try again. (Error: missing request ID)");
         const Value& value = call.Parameter(key);
         // Only the latest call to each path is saved. That is enough, because a client repeats only its latest call to
         // a path.

@@ -66,7 +66,7 @@ bool AreMet(const Player& player, const Value& prerequisites) {
 
 void RequireMet(const Player& player, const Value& prerequisites) {
     if (!AreMet(player, prerequisites))
-        throw Refusal("You don't meet all the requirements for this yet.");
+        throw Refusal("You can't do this yet. First you have to do something else, such as a quest or a room upgrade.");
 }
 
 bool IsUnfolded(const Player& player, std::string_view key) {
@@ -77,7 +77,7 @@ bool IsUnfolded(const Player& player, std::string_view key) {
 
 void RequireUnfolded(const Player& player, std::string_view key) {
     if (!IsUnfolded(player, key))
-        throw Refusal("You haven't unlocked this yet. Upgrade your Living Room to open more of the game.");
+        throw Refusal("You haven't unlocked this yet. Upgrade your Living Room to unlock more of the game.");
 }
 
 } // namespace LocalServer

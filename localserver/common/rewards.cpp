@@ -66,14 +66,14 @@ std::vector<Reward> Draw(const Value& descriptions) {
 
 int AmountOf(const Call& call) {
     if (call.Int("amount") < 1)
-        throw Refusal("The amount must be at least 1.");
+        throw Refusal("Choose an amount of at least 1.");
     return call.Int("amount");
 }
 
 Value SpendItems(const Call& call, const Player& player, std::string_view parameter, ItemType type) {
     const Value item = World::RequireRow("items", call.Int(parameter));
     if (item.Get("type") != Value(type))
-        throw Refusal("This item can't be used here.");
+        throw Refusal("You can't use this item here. Choose another item.");
     Charge(player, {RewardType::Item, call.Int(parameter), AmountOf(call)});
     return item;
 }

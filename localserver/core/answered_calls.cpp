@@ -16,7 +16,8 @@ constexpr size_t longestKey = 100;
 std::string KeyOf(const Call& call) {
     const std::string key = call.LoggedInUser() ? call.request.Header("Idempotency-Key").value_or("") : "";
     if (key.size() > longestKey)
-        throw Refusal("The key of this call is too long.");
+        throw Refusal(
+            "Something went wrong in the game. Please restart it and try again. (Error: invalid request header)");
     return key;
 }
 

@@ -18,7 +18,7 @@ std::optional<T> Convert(const Value& parameter) {
 
 void RequireCount(int count, int maxCount) {
     if (count > maxCount)
-        throw Refusal(Format("That's too many at once. Choose {0} at most.", maxCount));
+        throw Refusal(Format("You've chosen too many things. Choose {0} at most.", maxCount));
 }
 
 /// Refuses the call if the value is or contains a text that is too long, or a list or dictionary that has too many
@@ -105,11 +105,12 @@ void Call::ForEach(std::string_view list, const std::function<void(int64_t)>& ac
 void Call::Expect(std::string_view name, const Value& actual) const {
     // Compares the values as texts, because calls over HTTP contain numbers as texts.
     if (Parameter(name).ToString() != actual.ToString())
-        throw Refusal("Something has changed in the meantime. Please try again.");
+        throw Refusal("Something on this screen has changed in the meantime. Please try again.");
 }
 
 void Call::RefuseParameter(std::string_view name) {
-    throw Refusal(Format("The parameter {0} is missing or malformed.", name));
+    throw Refusal(Format(
+        "Something went wrong in the game. Please restart it and try again. (Error: invalid parameter {0})", name));
 }
 
 void Call::RequireLogin() const {

@@ -53,6 +53,8 @@ public:
     /// Refuses the call if the parameter differs from the actual value. This happens when the client has missed a
     /// change: `call.Expect("expected_tier", hero.At("hero_tier"))`.
     void Expect(std::string_view name, const Value& actual) const;
+    /// Refuses the call because this parameter has a value that the game never sends.
+    [[noreturn]] static void RefuseParameter(std::string_view name);
 
     /// Refuses the call if the caller isn't logged in. `UserId` and `Caller` do this, too.
     void RequireLogin() const;
@@ -77,7 +79,6 @@ private:
             RefuseParameter(name);
         return std::move(*parameter);
     }
-    [[noreturn]] static void RefuseParameter(std::string_view name);
     Value ParsedJson(std::string_view name) const;
 
     std::optional<int> userId;

@@ -290,12 +290,15 @@ void Dispatcher::ChangeSubscription(Call& call) {
     const Request& request = call.request;
     call.RequireLogin();
     if (!game.HasChannel(request.path))
-        throw Refusal(Format("The local server has no channel {0}", request.path), 404);
+        throw Refusal(
+            Format("Something went wrong in the game. Please restart it and try again. (Error: unknown channel {0})",
+                   request.path),
+            404);
     if (request.body.size() > longestSubscription)
-        throw Refusal("This player has too many subscriptions.");
+        throw Refusal("Something went wrong in the game. Please restart it and try again. (Error: request too long)");
     const auto client = clients.find(request.connectionId);
     if (client == clients.end())
-        throw Refusal("That socket has been closed.");
+        throw Refusal("The connection to the server was closed. Please try again.");
     Subscriptions& subscriptions = client->second.subscriptions;
     if (request.method == "SUBSCRIBE")
         subscriptions.Add(request.path, request.parameters);

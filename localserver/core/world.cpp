@@ -71,14 +71,20 @@ const std::vector<std::string>& World::TableNames() {
 const Value& World::Table(const std::string& name) {
     const Value* table = TheTables().byName.Find(name);
     if (!table)
-        throw Refusal(Format("The local server has no table {0}", name), 404);
+        throw Refusal(
+            Format("Something went wrong in the game. Please restart it and try again. (Error: missing data table {0})",
+                   name),
+            404);
     return *table;
 }
 
 const Value& World::RequireRow(const std::string& table, int id) {
     const Value& row = Table(table).Get(std::to_string(id));
     if (row.IsNull())
-        throw Refusal(Format("The table {0} has no row {1}.", table, id), 404);
+        throw Refusal(
+            Format("What you chose isn't in the game any more. Please restart the game. (Error: no ID {1} in {0})",
+                   table, id),
+            404);
     return row;
 }
 

@@ -37,7 +37,7 @@ int LandWithSlot(const std::string& slotId) {
         if (!slots.Get(slotId).IsNull())
             return std::stoi(landId);
     }
-    throw Refusal("No room has such a slot.");
+    throw Refusal("Something went wrong with this furniture. Please restart the game and try again.");
 }
 
 const Value& SlotOf(EntityType type, int entityId, const std::string& slotId) {
@@ -117,7 +117,7 @@ ValueDictionary AddPiece(const Player& player, int equipmentId) {
 ValueDictionary RequirePiece(const Call& call, const Player& player, int64_t instanceId) {
     const ValueDictionary piece = player.RequireRow(piecesKey, instanceId, "You no longer have this furniture.");
     if (!call.request.path.starts_with(Format("game/equipment/{0}/", RecordOf(piece).Get("equipment_type"))))
-        throw Refusal("This furniture is of another type.");
+        throw Refusal("You can't use this furniture here. Choose another piece of furniture.");
     return piece;
 }
 

@@ -34,13 +34,13 @@ ValueDictionary RequireFreePiece(const Call& call, const Player& player, int64_t
 void Place(const Player& player, const ValueDictionary& piece, const Slot& slot) {
     const Value& fitting = UsesOf(piece).Get("equipability");
     if (fitting.Get("required_entity_type") != Value(slot.wearer) || fitting.Get("required_slot_id") != Value(slot.id))
-        throw Refusal("This furniture doesn't fit into this slot.");
+        throw Refusal("This furniture doesn't fit into this slot. Choose another piece of furniture.");
     if (!MayWear(player, slot.wearer, slot.wearerId, slot.id, piece))
         throw Refusal(slot.wearer == EntityType::Hero ? "This Razeze needs a higher level for this furniture."
                                                       : "This room needs a higher level for this furniture.");
     for (const auto& [id, other] : player.Rows(piecesKey)) {
         if (slot.Holds(other))
-            throw Refusal("There's already furniture in this slot. Put it away first.");
+            throw Refusal("There's already furniture in this slot. Put that furniture away first.");
     }
     piece["attached_entity_type"] = slot.wearer;
     piece["attached_entity_id"] = slot.wearerId;

@@ -49,7 +49,8 @@ std::vector<Reward> CostsOfStep(const ValueDictionary& piece, const std::string&
 void RequireGates(const ValueDictionary& piece, const Value& step) {
     for (const char* track : {"a", "b", "c"}) {
         if (ProgressionOf(piece, track).As<int>() < step.Get(Format("min_{0}", track)).AsOr<int>())
-            throw Refusal(Format("Raise this furniture's {0} first.", *track == 'b' ? "tier" : "level"));
+            throw Refusal(
+                Format("To improve this furniture further, raise its {0} first.", *track == 'b' ? "tier" : "level"));
     }
 }
 
@@ -64,9 +65,9 @@ void Upgrade(Call& call, const Player& player) {
     const ValueDictionary piece = RequirePiece(call, player, call.Long("user_equipment_instance_id"));
     const std::string track = call.Text("progression_type");
     if (track != "A" && track != "B" && track != "C")
-        throw Refusal("Furniture has no such progression.");
+        Call::RefuseParameter("progression_type");
     if (call.Long("amount") != 0)
-        throw Refusal("Furniture gains no experience from items.");
+        throw Refusal("Items that give experience are for Razezes, not for furniture.");
     const int target = ProgressionOf(piece, track).As<int>() + 1;
     const Value& steps =
         World::Table("equipment_upgrade_tracks").Get(MemberFor(track, piece, "upgrade_track_id").AsOr<std::string>());
@@ -111,7 +112,7 @@ std::vector<Reward> WorthOf(const ValueDictionary& piece) {
     const Value& record = RecordOf(piece);
     const Value& track = record.Get("sell_value_determinant_1d");
     if (track.IsNull())
-        throw Refusal("This furniture can't be recycled.");
+        throw Refusal("This kind of furniture can't be recycled.");
     std::vector<Reward> worth;
     for (const Value& row :
          RowsOfCurve("sell_value", record.Get("sell_value_curve_id"), record.Get("sell_value_determinant_2d"), piece,

@@ -81,7 +81,8 @@ void AddChests(const Player& player, const Reward& reward, const Value& sender =
 void TreatCrewmates(const Player& player, const Reward& reward) {
     const std::vector<Player> mates = CrewmatesOf(player);
     if (mates.empty())
-        throw Refusal("This is a gift for your Crewmates, and you don't have any yet.");
+        throw Refusal(
+            "You have no Crewmates who could get these chests. Join a Crew, or invite other players to your Crew.");
     for (const Player& mate : mates)
         AddChests(mate, reward, player["user"].Get("username"));
 }
@@ -151,7 +152,7 @@ void ShowChests(Call& call, const Player& player) {
 void ClearOne(Call& call, const Player& player) {
     const Value& chest = player.Row(chestsKey, call.Long("instance_id"));
     if (chest.Get("collected") == Value(false))
-        throw Refusal("Open this chest before you clear it away.");
+        throw Refusal("Open this chest first. Then you can remove it from the list.");
     if (!chest.IsNull())
         Clear(player, chest.Get("instance_id"));
     ShowChests(call, player);
@@ -176,7 +177,7 @@ std::string Fingerprint(const std::vector<ValueDictionary>& chests) {
 void OpenAll(Call& call, const Player& player) {
     if (Attribute(player, "open_all_level") < 1)
         throw Refusal(
-            "Open your chests one by one for now. With a higher Living Room level, you can open them all at once.");
+            "You can't open all your chests with one tap yet. To unlock this, upgrade your Living Room to level 2.");
     const std::vector<ValueDictionary> chests = ChestsOf(player, call.Int("clan_chest_group_id"), false);
     call.Expect("hashed_instance_ids", Fingerprint(chests));
     const ValueList collected = ListAt(call.answer, "collected_rewards");

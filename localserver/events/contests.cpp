@@ -264,13 +264,14 @@ ValueList GivePrizes(const Player& player, const Run& run, std::optional<int> wa
 void Collect(Call& call, const Player& player) {
     const Run run = RequireRun(call);
     if (ParticipantIdOf(player, run) != call.Int("participant_id"))
-        throw Refusal("You aren't taking part in this contest.");
+        throw Refusal("You aren't taking part in this contest, so you can't collect its prizes.");
     const std::optional<int> level = call.Has("level") ? std::optional(call.Int("level")) : std::nullopt;
     const ValueList collected = ListAt(RecordIn(player, run), "collected"), prizes = GivePrizes(player, run, level);
     // Accepts the call even if the player had collected this prize before, because a client that has lost the answer
     // repeats the call.
     if (level && std::ranges::count(collected, Value(level)) == 0)
-        throw Refusal("You can't collect this prize yet.");
+        throw Refusal("You can't collect this prize yet. First you have to win it. For the Garden Ball, you also need "
+                      "a Ball Invitation.");
     call.answer["collected_rewards"] = prizes;
     Tell(call.answer, player);
 }
@@ -310,7 +311,7 @@ void Conclude(const Player& player, const Run& run) {
         // A player who misses several runs in a row gets this letter only once.
         if (!RecordIn(player, run).Contains("is_passed_on"))
             SendMail(player, "Mabel", title,
-                     "We haven't won anything this time, but your invitation is good for the next one!");
+                     "We haven't won a prize this time. But your invitation is also valid for the next ball!");
     }
     player.Rows(contestsKey).Remove(ToText(run.id));
     const ValueDictionary news;
@@ -433,7 +434,8 @@ void SubmitHome(Call& call, const Player& player) {
             const std::string group = action.Get("action_target_id").AsText();
             const int value = GroupValue(player, group);
             if (expected.Get(group) != Value(value))
-                throw Refusal("Your home has changed, and its score with it. Check the new score and submit it again.");
+                throw Refusal(
+                    "Your home has changed, so its score has changed, too. Check the new score, and submit it again.");
             score += value * WorthOfDeed(run, action.Get("action_hook_type").As<int>());
         }
         SetPoints(player, run, score);
@@ -470,7 +472,8 @@ void AcceptInvitation(Call& call, const Player& player) {
         return Tell(call.answer, player);
     }
     if (isInvitation)
-        throw Refusal("You already have an invitation to every ball that's planned. Come back after the next ball.");
+        throw Refusal(
+            "You already have invitations to all planned balls. You can buy another invitation after the next ball.");
 }
 
 const Feature feature([](Game& game) {

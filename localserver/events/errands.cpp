@@ -101,8 +101,10 @@ void Answer(Call& call, const Player& player) {
 
 void RequireOpen(const Player& player, const Pool& pool) {
     if (!IsOpen(player, pool))
-        throw Refusal(&pool == &clan && !CrewIdOf(player) ? "Join a Crew to run these errands."
-                                                          : "You haven't unlocked errands yet.");
+        throw Refusal(
+            &pool == &clan && !CrewIdOf(player)
+                ? "Join a Crew to run these errands."
+                : "You haven't unlocked errands yet. You'll get them soon after your Living Room reaches level 2.");
 }
 
 /// Returns the errand whose id is in the call. Refuses the call if `errands` doesn't contain it.
@@ -110,7 +112,7 @@ std::vector<Value>::iterator Find(const Call& call, std::vector<Value>& errands)
     const auto found = std::ranges::find(errands, Value(call.Int("quest_instance_id")),
                                          [](const Value& errand) { return errand.Get("id"); });
     if (found == errands.end())
-        throw Refusal("This errand is no longer on offer. Choose another one.");
+        throw Refusal("This errand is no longer available. Choose another errand.");
     return found;
 }
 
@@ -122,7 +124,9 @@ void Start(Call& call, const Player& player, const Pool& pool) {
     // the call.
     if (!IsRunning(errand)) {
         if (std::ranges::count_if(errands, IsRunning) >= slots)
-            throw Refusal(Format("You can only run {0} errands at a time. Finish one of them first.", slots));
+            throw Refusal(Format(
+                "You can only run {0} errands at the same time. Wait until one is finished, and collect its reward.",
+                slots));
         errand["start_date"] = player.Now();
         errand["completion_date"] = player.Now() + errand.At("duration").As<int>();
         errand["last_update"] = player.Now();
@@ -137,7 +141,7 @@ void Collect(Call& call, const Player& player, const Pool& pool) {
     std::vector<Value>& errands = QuestsOf(player, pool).Items();
     const auto errand = Find(call, errands);
     if (!IsRunning(*errand) || player.Now() + graceSeconds < errand->Get("completion_date").As<int64_t>())
-        throw Refusal("This errand isn't finished yet.");
+        throw Refusal("You can collect this reward when the errand is finished.");
     call.answer["collected_rewards"] = GrantAll(player, errand->Get("rewards"));
     errands.erase(errand);
     Answer(call, player);
@@ -148,7 +152,7 @@ void RefreshWithVideo(Call& call, const Player& player, const Pool& pool) {
     const ValueDictionary update = UpdateOf(player, pool);
     const int used = update.Get("ad_refresh_count").AsOr<int>();
     if (used >= videos)
-        throw Refusal("You can't get more errands with videos for now. New errands arrive in a few minutes.");
+        throw Refusal("You can't get more errands by watching videos now. You'll get new errands in a few minutes.");
     update["ad_refresh_count"] = used + 1;
     RenewOffer(player, pool);
     Answer(call, player);

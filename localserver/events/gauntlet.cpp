@@ -114,7 +114,7 @@ void ConcludeGauntlet(const Player& player) {
     while (std::ranges::any_of(QuestRun::AllOf(player), giveNext))
         CountPoints(player);
     if (!rewards.IsEmpty())
-        SendRewardMail(player, title, "The games are over, and we did well!", rewards);
+        SendRewardMail(player, title, "The Lane Games are over, and we did well!", rewards);
 }
 
 const Feature feature([](Game& game) {

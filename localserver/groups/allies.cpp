@@ -109,14 +109,14 @@ Ally NamedAlly(const Call& call) {
     const Player offering(call.state, call.Int("ally_user_id"));
     const Value& hero = offering.Row("user_heroes", call.Int("ally_id"));
     if (hero.Get("active") != Value(true))
-        throw Refusal("This Razeze can't be hired as an ally.");
+        throw Refusal("You can't hire this Razeze. Choose another Razeze.");
     return {offering, hero.AsDictionary()};
 }
 
 Ally OwnAlly(const Call& call, const Player& player) {
     const Ally ally = NamedAlly(call);
     if (ally.OwnerId() != player.Id())
-        throw Refusal(Format("{0} isn't your ally.", ally.Name()));
+        throw Refusal(Format("{0} is no longer your ally.", ally.Name()));
     return ally;
 }
 
@@ -168,14 +168,14 @@ void ShareOut(const Ally& ally, const Player& buyer, std::optional<int> loserId,
     const int64_t share = cost / 10;
     AddEarnings(ally.offering, priceResource, share);
     Report(ally.offering, NoticeType::AllyHired, ally, buyer,
-           Format("{0} has hired your {1} as an ally", buyerName, ally.Name()),
+           Format("{0} has hired your Razeze {1} as an ally", buyerName, ally.Name()),
            {{"cost", cost}, {"previous_cost", previousCost}, {"profit", share}});
     if (!loserId)
         return;
     const Player loser(ally.offering.state, *loserId);
     AddEarnings(loser, priceResource, cost - share);
     Report(loser, NoticeType::AllySold, ally, buyer,
-           Format("{0} has hired your ally {1} away from you", buyerName, ally.Name()),
+           Format("{0} has hired {1}, who is no longer your ally", buyerName, ally.Name()),
            {{"cost", cost}, {"previous_cost", previousCost}, {"profit", cost - share - previousCost}});
     UpdateStats(loser);
 }
@@ -192,7 +192,7 @@ void LetGo(const Player& player, const Ally& ally) {
     ally.SetDeal({{"owner_id", nullptr}, {"cost", ally.PreviousCost()}});
     UpdateStats(player);
     Report(ally.offering, NoticeType::AllyDropped, ally, player,
-           Format("Your {1} is no longer {0}'s ally", player["user"].Get("username"), ally.Name()), {});
+           Format("Your Razeze {1} is no longer {0}'s ally", player["user"].Get("username"), ally.Name()), {});
 }
 
 /// Refuses the call if the player has no free slot for another ally. A neighbour drops an ally instead, to make room
@@ -202,7 +202,7 @@ void MakePlace(const Player& player) {
     if (std::ssize(hired) < static_cast<int>(Attribute(player, "ally_slots")))
         return;
     if (!IsNeighbour(player))
-        throw Refusal("All your ally slots are taken. Drop one of your allies first.");
+        throw Refusal("You can't have more allies right now. Drop one of your allies first.");
     LetGo(player, hired.front());
 }
 
@@ -212,9 +212,9 @@ void Buy(Call& call, const Player& player) {
     const int64_t cost = ally.Cost(), previousCost = ally.PreviousCost();
     RequireUnfolded(player, "ALLY");
     if (ally.offering.Id() == player.Id() || loserId == player.Id())
-        throw Refusal(Format("{0} already lives with you or is your ally.", ally.Name()));
+        throw Refusal(Format("You can't hire {0}: this Razeze already works for you.", ally.Name()));
     if (cost > call.Long("expected_cost"))
-        throw Refusal("The price has changed.",
+        throw Refusal("The price of this ally has changed. Check the new price and try again.",
                       {{"code", "ally_price_mismatch"}, {"data", ValueDictionary{{"updated_ally", Record(ally)}}}});
     MakePlace(player);
     Charge(player, cost);

@@ -181,14 +181,15 @@ int OwnCrew(const Call& call, const Player& player, std::optional<CrewPower> pow
     if (CrewIdOf(player) != crewId)
         throw Refusal("You aren't in this Crew.");
     if (power && !HasPower(RoleOf(player), *power))
-        throw Refusal("Your rank in the Crew doesn't allow this.");
+        throw Refusal("Your rank in the Crew is too low to do this.");
     return crewId;
 }
 
 Player NamedMember(const Call& call, std::string_view parameter, int crewId, bool isApplicant) {
     const Player member(call.state, call.Int(parameter));
     if (MembershipOf(member).Get("group_id") != Value(crewId) || IsApplicant(member) != isApplicant)
-        throw Refusal(isApplicant ? "This player is no longer waiting to join." : "This player isn't in your Crew.");
+        throw Refusal(isApplicant ? "This player is no longer waiting to join your Crew."
+                                  : "This player isn't in your Crew.");
     return member;
 }
 
@@ -208,9 +209,9 @@ bool IsOfWorldOf(const Player& player, const ValueDictionary& card) {
 
 void RequireRoomFor(const Player& newcomer, int crewId) {
     if (!IsOfWorldOf(newcomer, CrewCard(newcomer.state, crewId)))
-        throw Refusal("All members of a Crew must live in the same city.");
+        throw Refusal("Only players who live in the same city as this Crew can join it.");
     if (!HasRoom(newcomer.state, crewId))
-        throw Refusal("This Crew is full.");
+        throw Refusal("This Crew is full, so nobody else can join right now.");
 }
 
 void EnterCrew(const Player& player, int crewId, CrewRole role) {
@@ -235,7 +236,7 @@ void EnterCrew(const Player& player, int crewId, CrewRole role) {
 
 void Admit(const Player& applicant, int crewId) {
     EnterCrew(applicant, crewId);
-    Alert(applicant, "You're now a member of {0}!", crewId);
+    Alert(applicant, "You're now a member of the Crew {0}!", crewId);
 }
 
 void LeaveCrew(const Player& player, Departure departure) {

@@ -35,7 +35,7 @@ void Found(Call& call, const Player& player) {
     RequireFree(call.state, "visible_name", visibleName);
     RequireFree(call.state, "group.tag", tag);
     if (!call.Bool("use_points"))
-        throw Refusal("A Crew can only be paid for with gems.");
+        throw Refusal("You can only pay for a new Crew with Gems.");
     const Value& price = World::Setting("config").Get("pricing").Get("create_group_point");
     Charge(player, {RewardType::Points, 0, price.As<int64_t>()});
 

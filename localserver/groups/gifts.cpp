@@ -32,7 +32,7 @@ void CopyProgression(const ValueDictionary& from, const ValueDictionary& to) {
 
 void RequireGiftable(const Value& flag) {
     if (flag != Value(true))
-        throw Refusal("This can't be sent as a gift.");
+        throw Refusal("This can't be sent as a gift. Choose something else.");
 }
 
 /// Takes a piece of furniture from the sender, and saves in the gift how far the piece was improved.
@@ -41,7 +41,7 @@ void TakeFurniture(const Call& call, const Player& player, const ValueDictionary
     const ValueDictionary piece = player.RequireRow(piecesKey, instanceId, "You no longer have this furniture.");
     RequireGiftable(RecordOf(piece).Get("properties").Get("is_giftable"));
     if (piece.At("equipment_id") != gift.At("reward_id") || gift.At("amount") != Value(1))
-        throw Refusal("The gift doesn't match the furniture.");
+        throw Refusal("Something went wrong with your gift. Please choose it again.");
     gift["reward_instance_id"] = instanceId;
     CopyProgression(piece, DictionaryAt(gift, "reward_instance_info"));
     player.Rows(piecesKey)[ToText(instanceId)] = nullptr;

@@ -95,7 +95,7 @@ void GetReceived(Call& call, const Player& player) {
 ValueDictionary OwnInvitation(const Call& call, const Player& player) {
     const auto invitation = FindInvitation(call.state, call.Int("group_id"), player.Id());
     if (!invitation || invitation->At("invite_id") != Value(call.Int("invite_id")))
-        throw Refusal("This invitation is no longer valid.");
+        throw Refusal("This invitation is no longer valid. Ask the Crew for a new one.");
     return *invitation;
 }
 

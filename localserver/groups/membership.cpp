@@ -51,13 +51,13 @@ void RejectJoin(Call& call, const Player& player) {
     const int crewId = OwnCrew(call, player, CrewPower::AcceptJoin);
     const Player applicant = NamedMember(call, "member_id", crewId, true);
     LeaveCrew(applicant);
-    Alert(applicant, "{0} has declined your request to join.", crewId);
+    Alert(applicant, "The Crew {0} has declined your request to join.", crewId);
 }
 
 Player NamedJunior(const Call& call, const Player& player, CrewPower power) {
     const Player member = NamedMember(call, "member_id", OwnCrew(call, player, power));
     if (RoleOf(member) <= RoleOf(player))
-        throw Refusal("You can only do this to members whose rank is lower than yours.");
+        throw Refusal("You can only do this with members whose rank is lower than yours.");
     return member;
 }
 
@@ -71,14 +71,14 @@ void RequirePlace(State& state, int crewId, CrewRole role) {
     const Value& row = World::RequireRow("group_roles", static_cast<int>(role));
     const auto limit = std::min(row.Get("default_cap").AsOr(INT64_MAX), row.Get("max_cap").AsOr(INT64_MAX));
     if (std::ranges::count(MembersOf(state, crewId), role, RoleOf) >= limit)
-        throw Refusal("No more members of your Crew can have this rank.");
+        throw Refusal("Your Crew can't have more members with this rank. Give one of them a different rank first.");
 }
 
 void ChangeRole(Call& call, const Player& player) {
     const Player member = NamedJunior(call, player, CrewPower::ChangeRole);
     const auto role = static_cast<CrewRole>(call.Int("role"));
     if (role <= RoleOf(player) || (role != CrewRole::Organiser && role != CrewRole::Member))
-        throw Refusal("You can't give anybody this rank.");
+        throw Refusal("You can't give this rank to a member. Choose a rank that's lower than yours.");
     if (role != RoleOf(member)) {
         RequirePlace(call.state, *CrewIdOf(player), role);
         SetRole(member, role);
@@ -91,7 +91,8 @@ void ChangeRole(Call& call, const Player& player) {
 void HandOver(Call& call, const Player& player) {
     const Player successor = NamedMember(call, "new_owner_id", OwnCrew(call, player));
     if (RoleOf(player) != CrewRole::Leader || successor.Id() == player.Id())
-        throw Refusal("Only the leader can hand the Crew over, and only to another member.");
+        throw Refusal(
+            "Only the leader of the Crew can choose a new leader. The new leader must be another member of the Crew.");
     const CrewRole freed = RoleOf(successor);
     SetRole(successor, CrewRole::Leader);
     SetRole(player, freed);

@@ -14,7 +14,7 @@ void AssignHero(Call& call, const Player& player) {
     const int postId = call.Int("post_id");
     const auto buildingId = player.Row("user_lands", postId).Get("building_id").TryAs<int>();
     if (!buildingId || World::RequireRow("buildings", *buildingId).Get("type") != Value(bedroomType))
-        throw Refusal("Your home doesn't have this bedroom.");
+        throw Refusal("Your home doesn't have this bedroom yet. Choose another bedroom.");
     for (const auto& [type, other] : player.Rows("user_heroes")) {
         if (other.Get("post_id") != Value(postId))
             continue;

@@ -43,19 +43,19 @@ void StartHeal(Call& call, const Player& player) {
     const ValueDictionary hero = HiredHero(call, player);
     const int heroType = call.Int("hero_type"), points = call.Int("heal_amount"), health = hero.At("health").As<int>();
     if (!hero.Get("location_id").IsNull())
-        throw Refusal("This Razeze is out, and can only be healed at home.");
+        throw Refusal("This Razeze isn't at home, so they can't be healed. Call them home first.");
     if (points < 1 || points > MaxHealthOf(hero) - health)
-        throw Refusal("This Razeze doesn't need that much healing.");
+        throw Refusal("This Razeze's health has changed in the meantime. Please try again.");
     if (Timer::IsRunning(player, TimerType::HeroHealing, heroType))
         throw Refusal("This Razeze is already being healed.");
     const float slots =
         World::Setting("config").Get("base_hero_healing_slots").As<float>() + Attribute(player, "hero_healing_slots");
     if (Timer::CountRunning(player, TimerType::HeroHealing) >= static_cast<int>(slots))
-        throw Refusal("Every bed is taken. Wait until another Razeze has been healed.");
+        throw Refusal("All healing beds are in use. Wait until another Razeze has been healed.");
     const Value& type = World::RequireRow("hero", heroType);
     const std::vector<Reward> costs = CostsOfHeal(type, points);
     if (call.Parsed<ValueList>("expected_costs") != ToRows(costs))
-        throw Refusal("The price of healing has changed. Please try again.");
+        throw Refusal("The price of healing has changed. Restart the game to see the new price.");
     Charge(player, costs);
     Timer::Start(player, TimerType::HeroHealing, {{"hero_type", heroType}, {"expected_value", health + points}},
                  Hastened(player, ForHealth(type.Get("hero_heal_time"), points), "healing_speed"));

@@ -29,7 +29,7 @@ void HireWithShards(Call& call, const Player& player) {
     if (hero.At("active").As<bool>())
         return GetGameState(call, player);
     if (hero.At("shards").As<int>() < hero.At("rank_shards_end").As<int>())
-        throw Refusal("You don't have enough Razeze Pops for this Razeze.");
+        throw Refusal("To invite this Razeze, you need more of their Pops (tokens).");
     // The hero gets no bedroom yet. The player can choose one afterwards.
     Hire(player, heroType);
 }
@@ -40,7 +40,7 @@ void ChooseStartingHero(Call& call, const Player& player) {
     const int heroType = call.Int("starting_hero_type");
     const ValueList choices = World::Setting("config").Get("starting_hero_choices").AsList();
     if (std::ranges::count(choices, Value(heroType)) == 0)
-        throw Refusal("This Razeze can't be chosen.");
+        throw Refusal("You can't choose this Razeze as your first one. Choose another Razeze.");
     if (!player.Saved().Get("starting_hero").IsNull())
         throw Refusal("You've already chosen your first Razeze.");
     RequireStranger(player, heroType);
@@ -55,7 +55,8 @@ std::vector<Reward> OfferedItems(const Call& call) {
         const auto item = TryParse<int>(id);
         const auto count = amount.TryAs<int64_t>();
         if (!item || !count || *count < 0)
-            throw Refusal("The items must be pairs of an id and an amount.");
+            throw Refusal("Something went wrong in the game. Please restart it and try again. (Error: invalid "
+                          "counter_unit_amount_map)");
         items.push_back({RewardType::Item, *item, *count});
     }
     return items;
@@ -68,13 +69,13 @@ void FeedExperience(Call& call, const Player& player) {
     const auto before = hero.At("experience").As<int64_t>();
     const int64_t missing = ExperienceToCap(hero);
     if (missing <= 0)
-        throw Refusal("This Razeze can't learn more at this tier. Raise their tier first.");
+        throw Refusal("This Razeze needs a higher tier to reach the next level.");
     int64_t gained = 0;
     for (Reward item : OfferedItems(call)) {
         const Value& row = World::RequireRow("items", item.id);
         const auto worth = row.Get("value").AsOr<int64_t>();
         if (row.Get("type") != Value(ItemType::Experience) || worth < 1)
-            throw Refusal("This item doesn't give a Razeze experience.");
+            throw Refusal("Razezes don't get experience from this item.");
         item.amount = std::min(item.amount, (std::max<int64_t>(missing - gained, 0) + worth - 1) / worth);
         Charge(player, item);
         gained += item.amount * worth;
@@ -107,12 +108,12 @@ void StartTierUp(Call& call, const Player& player) {
         throw Refusal("This Razeze has already reached the highest tier.");
     call.Expect("expected_tier", tier);
     if (Timer::CountRunning(player, TimerType::HeroTier) > 0)
-        throw Refusal("Only one Razeze can tier up at a time. Wait until the other one has finished.");
+        throw Refusal("You're already raising another Razeze's tier. Wait until that's finished.");
     if (hero.At("level").As<int>() < row.Get("level_required").AsOr<int>())
         throw Refusal(Format("This Razeze needs level {0} for the next tier.", row.Get("level_required")));
     const std::vector<Reward> items = ItemCostsOf(row);
     if (OfferedItems(call) != items)
-        throw Refusal("The price of this tier has changed. Please try again.");
+        throw Refusal("The price of this tier has changed. Restart the game to see the new price.");
     Charge(player, CostsOf(row));
     Charge(player, items);
     Timer::Start(player, TimerType::HeroTier, {{"hero_type", hero.At("hero_type")}, {"expected_value", tier}},
@@ -146,12 +147,12 @@ void RankUp(Call& call, const Player& player) {
         return GetGameState(call, player);
     const Value& row = World::RequireRow("hero_ranks", call.Int("hero_type")).Get(ToText(rank));
     if (!row.Get("active").AsOr(false))
-        throw Refusal("This Razeze's Talents are already maxed.");
+        throw Refusal("This Razeze's talents are already at their highest level.");
     call.Expect("expected_rank", rank);
     if (hero.At("hero_tier").As<int>() < row.Get("tier_required").AsOr<int>())
-        throw Refusal("Raise this Razeze's tier first.");
+        throw Refusal("To improve this Razeze's talents further, first raise the Razeze to a higher tier.");
     if (hero.At("shards").As<int>() < row.Get("shards_required").As<int>())
-        throw Refusal("You don't have enough Razeze Pops for this Razeze.");
+        throw Refusal("To improve this Razeze's talents, you need more of this Razeze's Pops (tokens).");
     SetRank(hero, rank);
 }
 

@@ -13,7 +13,7 @@ namespace LocalServer {
 namespace {
 
 ValueDictionary LandOf(const Call& call, const Player& player) {
-    return player.RequireRow("user_lands", call.Int("land_id"), "Your home doesn't have this room.");
+    return player.RequireRow("user_lands", call.Int("land_id"), "Your home doesn't have this room yet.");
 }
 
 Timer ConstructionOf(const Call& call, const Player& player) {
@@ -27,7 +27,7 @@ void StartConstruction(Call& call, const Player& player) {
     const Value stats = World::RequireRow("buildings", buildingId).Get("stats").Get(ToText(level));
     if (land.Get("building_id") != Value(buildingId) || land.Get("building_level") != Value(level - 1) ||
         stats.IsNull())
-        throw Refusal("This room can't be upgraded to this level now.");
+        throw Refusal("The level of this room has changed. Open the room again, and then upgrade it.");
     if (Timer::IsRunning(player, TimerType::Construction, landId))
         throw Refusal("This room is already being upgraded.");
     if (Timer::CountRunning(player, TimerType::Construction) > Attribute(player, "construction_slots"))

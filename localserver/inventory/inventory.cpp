@@ -17,7 +17,7 @@ void PurchaseItems(Call& call, const Player& player) {
         throw Refusal("This item isn't for sale.");
     const auto held = player.Row("user_items", id).Get("count").AsOr<int64_t>();
     if (held + amount > item.Get("max_count").AsOr(INT64_MAX))
-        throw Refusal("You can't own that many of these.");
+        throw Refusal("You can't have that many of this item. Choose a smaller amount.");
     Charge(player, {RewardType::Points, 0, price * amount});
     Grant(player, {RewardType::Item, id, amount});
 }
@@ -37,7 +37,7 @@ void UseEnergyItems(Call& call, const Player& player) {
 void CollectProduce(Call& call, const Player& player) {
     const int type = call.Int("resource_type");
     if (player.Row("resources", type).IsNull())
-        throw Refusal("There is no such resource.");
+        Call::RefuseParameter("resource_type");
     const ValueList collected = ListAt(call.answer, "collected_rewards");
     if (const Reward produce{RewardType::Resource, type, TakeProduce(player, type)}; produce.amount > 0) {
         Grant(player, produce);

@@ -46,7 +46,7 @@ void SelectAvatar(Call& call, const Player& player) {
     const bool isOffered =
         avatar.Get("free") == Value(true) || player.Row("user_items", avatarId).Get("count").AsOr(0) > 0;
     if (call.Int("avatar_type") != onlyAvatarType || avatar.Get("type") != Value(avatarItemType) || !isOffered)
-        throw Refusal("You don't have this picture yet.");
+        throw Refusal("You don't have this profile picture yet.");
     player.Rows("user")["avatar_id"] = avatarId;
     Show(call, player);
 }

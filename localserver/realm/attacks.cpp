@@ -35,7 +35,7 @@ Player TargetOf(const Call& call, const ValueDictionary& site, Intent intent) {
         return OwnerOf(call.state, site);
     const auto march = FindObject(call.state, marchesKind, {marchType, call.Long("target_march_id")});
     if (!march || !IsExposed(*march, ObjectKey(site)))
-        throw Refusal("This Razeze has left, or is busy now.");
+        throw Refusal("You can't attack this Razeze any more: they've left, or they're busy.");
     return OwnerOf(call.state, *march);
 }
 
@@ -49,9 +49,9 @@ void PrepareAttack(const Call& call, const Player& player, const ValueDictionary
     const Player target = TargetOf(call, site, intent);
     const ValueDictionary home = HomeOf(target);
     if (target.Id() == player.Id())
-        throw Refusal("You can't cause drama with yourself.");
+        throw Refusal("You can't attack yourself.");
     if (CrewIdOf(player) && CrewIdOf(player) == CrewIdOf(target))
-        throw Refusal("You can't cause drama with members of your own Crew.");
+        throw Refusal("You can't attack members of your own Crew.");
     // The next checks are only for attacks on homes, and not for attacks on marches at a job or in a lobby.
     if (intent == Intent::RallyPvp) {
         RequireLevel(home, "min_rally_pvp_encounter_target_level");
@@ -60,7 +60,7 @@ void PrepareAttack(const Call& call, const Player& player, const ValueDictionary
         RequireLevel(home, "min_solo_pvp_encounter_target_level");
     }
     if (IsAtHome(intent) && IsShielded(player.state, home))
-        throw Refusal("Nobody can cause drama at this home right now. Choose another home.");
+        throw Refusal("This home is protected from attacks right now. Choose another home.");
     DropShield(player);
     PreventShield(player, home.At("level").As<int>());
 }

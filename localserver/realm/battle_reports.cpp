@@ -82,7 +82,7 @@ void MarkAsViewed(Call& call, const Player& player) {
         if (!document)
             continue;
         if (SideOf(document->At("report"), player.Id()).IsNull())
-            throw Refusal("This report belongs to other players.");
+            throw Refusal("You can't read this report, because it's about other players.");
         DictionaryAt(*document, "readers")[ToText(player.Id())] = true;
         reports.Add(Copy(*document, player.Id()));
     }

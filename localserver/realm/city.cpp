@@ -198,7 +198,7 @@ std::vector<int> SegmentsBetween(Tile from, Tile to) {
 ValueDictionary HomeOf(const Player& player) {
     const auto home = FindObject(player.state, sitesKind, {SiteType::Home, player.Id()});
     if (!home)
-        throw Refusal("You don't have a home in this city.");
+        throw Refusal("This home is no longer in the city.");
     return *home;
 }
 

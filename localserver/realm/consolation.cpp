@@ -39,12 +39,13 @@ bool WasThere(const Value& report, const Player& owner, const std::string& heroT
 std::string AdviceFor(const Player& loser, const Value& report) {
     for (const auto& [type, hero] : loser.Rows("user_heroes")) {
         if (hero.Get("active") == Value(true) && !WasThere(report, loser, type))
-            return Format("{0} wasn't there to help. To defend our home, a Razeze must be there, have a bedroom and "
+            return Format("{0} didn't help to defend our home. To help, a Razeze must be at home, have a bedroom and "
                           "not be too stressed.",
                           World::RequireRow("hero", std::stoi(type)).Get("name"));
     }
     return "We all did our best, but it wasn't enough. Level up your Razezes and hire Allies to make us stronger. Or "
-           "use a Do Not Disturb Sign, and nobody can cause drama here. You'll find it in the menu, under Security.";
+           "use a Do Not Disturb Sign: then nobody can attack our home for an hour. To use the sign, open “Security” "
+           "in the menu.";
 }
 
 /// Returns a name for use in a mail. Clients read "<" in a mail as the start of a tag, so an invisible space after each
@@ -68,11 +69,10 @@ void ConsoleLoser(const Player& loser, const Value& report) {
     const Player winner(loser.state, report.Get("attacker_id").As<int>());
     if (IsNeighbour(winner))
         CountAction(loser, "lose_to_neighbour");
-    SendMail(
-        loser, "Mabel", Format("{0} was here", name),
-        Format("{0} caused drama at our door, and took {1}.\n\n{2}\n\nFor an hour nobody can do that again, as long as "
-               "you don't cause drama yourself. Time for tea! And if you'd like to pay {0} a visit, they live at {3}.",
-               Literal(name), Booty(loser, report), AdviceFor(loser, report), AddressOf(HomeOf(winner))));
+    SendMail(loser, "Mabel", Format("{0} attacked our home", name),
+             Format("{0} attacked our home, and took {1}.\n\n{2}\n\nFor an hour, nobody can attack our home again, as "
+                    "long as we don't fight other players. If you'd like to visit {0}, they live at {3}.",
+                    Literal(name), Booty(loser, report), AdviceFor(loser, report), AddressOf(HomeOf(winner))));
 }
 
 } // namespace LocalServer

@@ -47,13 +47,13 @@ const Feature feature([](Game& game) { game.AddCall("game/world/return_other_use
 
 void PrepareDefence(const Player& player, const ValueDictionary& home) {
     if (!AreCrewmates(player, OwnerOf(player.state, home)))
-        throw Refusal("You can only help to defend the homes of your own Crew.");
+        throw Refusal("You can only help to defend the homes of your Crewmates.");
     const std::vector<ValueDictionary> helpers = MarchesFor(player.state, home);
     if (std::ranges::any_of(helpers,
                             [&](const auto& march) { return march.At("owner_user_id") == Value(player.Id()); }))
         throw Refusal("One of your Razezes is already helping to defend this home.");
     if (helpers.size() >= helpersAtOnce)
-        throw Refusal("This home already has as many helpers as it can take.");
+        throw Refusal("Enough Razezes are already helping to defend this home, so your Razeze can't join them.");
     DropShield(player);
 }
 

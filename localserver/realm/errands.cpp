@@ -86,7 +86,7 @@ void PayGift(const Call& call, const Player& player, const ValueDictionary& fund
     const Value offered =
         call.Parsed<ValueDictionary>("costs").Get(ToText(static_cast<int>(gift.type))).Get(ToText(gift.id));
     if (offered != Value(gift.amount))
-        throw Refusal("What's needed here has changed. Please try again.");
+        throw Refusal("You can't give this here any more. Restart the game to see what you can give instead.");
     Charge(player, gift);
 }
 

@@ -17,7 +17,7 @@ ValueDictionary TargetOf(const Call& call, const Player& player) {
     };
     // Refuses the call if the site is no longer where the client has seen it. For example, a home may have moved.
     if (!site || site->At("world_id") != Value(WorldIdOf(player)) || !isThere("x") || !isThere("y") || !isThere("z"))
-        throw Refusal("What you chose is no longer here. Choose something else on the map.");
+        throw Refusal("The place that you chose is no longer here. Choose another place on the map.");
     return *site;
 }
 
@@ -55,13 +55,13 @@ void Answer(Call& call, const Player& player, const ValueDictionary& march) {
 ValueDictionary HeroToSend(const Call& call, const Player& player) {
     const auto types = call.Parsed<std::vector<int>>("heroes");
     if (types.size() != 1)
-        throw Refusal("You can only send one Razeze at a time.");
+        throw Refusal("Choose one Razeze to send into the city.");
     const int type = types.front();
-    const ValueDictionary hero = player.RequireRow("user_heroes", type);
+    const ValueDictionary hero = player.RequireRow("user_heroes", type, "This Razeze doesn't live with you yet.");
     if (!hero.At("active").As<bool>() || hero.Get("post_id").IsNull())
-        throw Refusal("This Razeze needs a bedroom of their own first.");
+        throw Refusal("Give this Razeze a bedroom before you send them out.");
     if (!hero.Get("location_id").IsNull())
-        throw Refusal("This Razeze is already out.");
+        throw Refusal("This Razeze is already out in the city.");
     if (hero.At("health").As<int>() < 1 || Timer::IsRunning(player, TimerType::HeroHealing, type))
         throw Refusal("This Razeze is too stressed to go out, and has to be healed first.");
     return hero;
@@ -71,7 +71,8 @@ void SendMarch(Call& call, const Player& player) {
     RequireUnfolded(player, "REALM");
     const ValueDictionary hero = HeroToSend(call, player), site = TargetOf(call, player), home = HomeOf(player);
     if (!HasFreeSlot(player))
-        throw Refusal("No more Razezes can go out at once. Call one of them home first.");
+        throw Refusal(
+            "You can't send out more Razezes right now. Wait until a Razeze comes home, or call a Razeze home.");
     const ValueDictionary member{{"model_type", 2},
                                  {"component_type", 2},
                                  {"component_id", hero.At("hero_type")},

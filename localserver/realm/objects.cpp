@@ -109,7 +109,8 @@ std::vector<ObjectKey> KeysIn(const Call& call, const char* list) {
         const Value read = item.IsText() ? Json::TryParse(item.AsText()).value_or(Value()) : item;
         const auto pair = read.TryAs<std::vector<int64_t>>();
         if (!pair || pair->size() != 2)
-            throw Refusal("An object needs a type and an id.");
+            throw Refusal(
+                "Something went wrong in the game. Please restart it and try again. (Error: invalid object ID)");
         keys.emplace_back((*pair)[0], (*pair)[1]);
     }
     return keys;

@@ -21,7 +21,8 @@ constexpr int allowsJoining = 1;
 
 void RequireRallies(const Player& player) {
     if (!MayRally(player))
-        throw Refusal("Research Group Drama first. You'll find it under Street Smarts.");
+        throw Refusal("You can't take part in rallies (group attacks) yet. Open “Research” and tap “Street Smarts”. "
+                      "Then research “Group Drama”.");
 }
 
 std::optional<ValueDictionary> ActivityOf(State& state, const ValueDictionary& march, ActivityType type) {
@@ -69,17 +70,17 @@ ValueDictionary RallyToJoin(const Call& call, const Player& player) {
     RequireRallies(player);
     const auto leader = FindObject(player.state, marchesKind, {marchType, call.Long("target_march_id")});
     if (!leader || !IsRally(*leader) || !ActivityOf(player.state, *leader, ActivityType::Rally))
-        throw Refusal("This rally has already left, or was called off.");
+        throw Refusal("This rally has already left, or it was cancelled.");
     const auto crewId = CrewIdOf(player);
     const Player host = OwnerOf(player.state, *leader);
     if (host.Id() == player.Id() || !crewId || crewId != CrewIdOf(host))
-        throw Refusal("You can only join the rallies of your Crewmates.");
+        throw Refusal("You can only join rallies (group attacks) that your Crewmates start.");
     const std::vector<ValueDictionary> joiners = WithIt(player.state, *leader);
     if (std::ranges::any_of(joiners,
                             [&](const auto& march) { return OwnerOf(player.state, march).Id() == player.Id(); }))
         throw Refusal("One of your Razezes has already joined this rally.");
     if (joiners.size() >= joinersAtOnce)
-        throw Refusal("This rally is full.");
+        throw Refusal("This rally is full, so your Razeze can't join it.");
     return *leader;
 }
 
@@ -99,7 +100,7 @@ int RallyDuration(const Call& call, const Player& player) {
     RequireRallies(player);
     const Value& level = World::Setting("config").Get("rally_duration_levels").Get(ToText(call.Int("rally_duration")));
     if (level.IsNull() || level.As<float>() > Attribute(player, "rally_duration_level"))
-        throw Refusal("A rally can't wait that long. Choose a shorter time.");
+        throw Refusal("You can't choose this waiting time for a rally. Choose another waiting time.");
     return call.Int("rally_duration");
 }
 
@@ -124,9 +125,9 @@ void JoinRally(const Call& call, const Player& player, const ValueDictionary& ma
     const ValueDictionary leader = RallyToJoin(call, player);
     const Intent wanted = IntentOf(leader) == Intent::RallyPvp ? Intent::JoinPvpRally : Intent::JoinPveRally;
     if (IntentOf(march) != wanted || DestinationOf(march) != ObjectKey(HomeOf(OwnerOf(player.state, leader))))
-        throw Refusal("This rally meets at another home.");
+        throw Refusal("To join this rally, send your Razeze to the home of the player who started it.");
     if (march.At("arrival_time").As<int64_t>() > leader.At("source_time").As<int64_t>())
-        throw Refusal("Your Razeze can't get there before the rally leaves.");
+        throw Refusal("Your Razeze is too far away to join this rally in time.");
     if (const auto target = DetailOf(leader, Detail::TargetUserId); target && wanted == Intent::JoinPvpRally)
         PrepareAttack(call, player, HomeOf({player.state, static_cast<int>(*target)}), Intent::RallyPvp);
     SetDetail(march, Detail::ActivityId, *DetailOf(leader, Detail::ActivityId));

@@ -31,7 +31,7 @@ ValueDictionary SiteForQuest(const Call& call, const Player& player) {
     const auto scope = static_cast<Scope>(call.Int("scope"));
     const int id = call.Int("scope_id");
     if (!IsOnQuest(player, scope, id))
-        throw Refusal("You're no longer on this quest.");
+        throw Refusal("This quest has already ended.");
     const ValueDictionary mark{
         {"model_type", 1}, {"component_type", scopeComponent}, {"component_id", scope}, {"level", id}};
     for (const ValueDictionary& site : SitesAround(player)) {
@@ -45,7 +45,7 @@ ValueDictionary SiteForQuest(const Call& call, const Player& player) {
     const auto type =
         call.Has("site_object_type") ? static_cast<SiteType>(call.Int("site_object_type")) : SiteType::Rival;
     if (type != SiteType::Rival && type != SiteType::Job && type != SiteType::Fund)
-        throw Refusal("No quest leads to a site of this type.");
+        Call::RefuseParameter("site_object_type");
     const ValueDictionary site =
         AddSite(player.state, ValueDictionary{{"object_type", type},
                                               {"level", definitions.empty() ? 1 : definitions.front()},
@@ -76,7 +76,7 @@ bool IsMeant(const Call& call, const ValueDictionary& site) {
 /// answer is empty, and the client asks again.
 void FindSite(Call& call, const Player& player) {
     if (call.Has("biome_id"))
-        throw Refusal("This city has no biomes.");
+        throw Refusal("You can only search the whole city, not just a part of it.");
     const ValueDictionary found = DictionaryAt(DictionaryAt(call.answer, "world_state"), sitesKind);
     if (call.Has("scope_id")) {
         const ValueDictionary site = SiteForQuest(call, player);

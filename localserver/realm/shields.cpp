@@ -32,9 +32,10 @@ bool IsShielded(State& state, const ValueDictionary& home) {
 void RaiseShield(const Call& call, const Player& player, const Value& item) {
     const Value expected = call.Parsed<ValueDictionary>("client_state").Get(expiryKey);
     if (expected != CityOf(player).Get(expiryKey))
-        throw Refusal("Your Do Not Disturb Sign has changed in the meantime. Please try again.");
+        throw Refusal("The protection of your home has changed in the meantime. Please try again.");
     if (PreventionEnd(player) > player.Now())
-        throw Refusal("You've caused drama lately, so you can't use a Do Not Disturb Sign yet. Try again later.");
+        throw Refusal(
+            "You can't use a Do Not Disturb Sign so soon after you attacked another player. Try again later.");
     Charge(player, {RewardType::Item, item.Get("id").As<int>(), 1});
     SetShield(player, player.Now() + item.Get("value").As<int64_t>());
 }

@@ -37,7 +37,7 @@ void ApplySpell(Call& call, const Player& player) {
     else if (item.Get("type") == Value(ItemType::Teleport) && item.Get("teleport_target_type") == Value(chosenPlot))
         Teleport(call, player, item);
     else
-        throw Refusal("This item can't be used here.");
+        throw Refusal("You can't use this item in the city.");
     call.answer["world_state"] = WorldStateOf(player);
 }
 

@@ -42,27 +42,27 @@ ValueDictionary NamedWorld(const Call& call) {
         if (world.At("world_id") == worldId)
             return world;
     }
-    throw Refusal("This city doesn't exist.");
+    throw Refusal("This city doesn't exist any more. Choose another city.");
 }
 
 void RequireNoTies(const Player& player) {
     if (!MarchesOf(player).empty())
         throw Refusal("Call all your Razezes home before you move.");
     if (CrewIdOf(player) && RoleOf(player) == CrewRole::Leader)
-        throw Refusal("You lead a Crew. Hand it over to another member before you move.");
+        throw Refusal("You're the leader of a Crew. Make another member the leader before you move.");
 }
 
 void RequireWelcome(const Player& player, const ValueDictionary& world) {
     const int64_t power = StatusOf(player);
     const auto level = player.Row("user_lands", livingRoomId).Get("building_level").AsOr<int64_t>(0);
     if (power > world.Get(maxPowerKey).AsOr(INT64_MAX) || level > world.Get(maxLevelKey).AsOr(INT64_MAX))
-        throw Refusal("Your Status or your Living Room level is too high for this city. Choose another one.");
+        throw Refusal("Your Status or your Living Room level is too high for this city. Choose another city.");
 }
 
 void Transfer(Call& call, const Player& player) {
     const Value& item = World::RequireRow("items", call.Int("counter_unit_id"));
     if (item.Get("type") != Value(ItemType::Transfer))
-        throw Refusal("This item can't take you to another city.");
+        throw Refusal("You can't move to another city with this item. Use a One-way Ticket.");
     RequireUnfolded(player, "REALM_TRANSFER");
     const ValueDictionary world = NamedWorld(call);
     const int worldId = world.At("world_id").As<int>();
@@ -76,10 +76,10 @@ void Transfer(Call& call, const Player& player) {
     RequireNoTies(player);
     RequireWelcome(player, world);
     if (!lastTransfer.IsNull() && player.Now() < lastTransfer.As<int64_t>() + item.Get("cooldown_period").As<int64_t>())
-        throw Refusal("You moved only a short while ago, so you can't move again yet.");
+        throw Refusal("You moved a short while ago, so you can't move again yet. Try again later.");
     const std::vector<Tile> plots = FreePlots(call.state, worldId);
     if (plots.empty())
-        throw Refusal("This city is full. Choose another one.");
+        throw Refusal("This city is full. Choose another city.");
     Charge(player, {RewardType::Item, item.Get("id").As<int>(), item.Get("required_count").AsOr(1)});
     lastTransfer = player.Now();
 

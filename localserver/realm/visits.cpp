@@ -42,7 +42,7 @@ SiteType TargetFor(Intent intent) {
     case Intent::Idle:
     case Intent::IdleAttack: return SiteType::Lobby;
     }
-    throw Refusal("The local server does not know this intent.");
+    Call::RefuseParameter("intent");
 }
 
 void RequireUnlocked(const Player& player, const Value& definition, const char* attribute, const char* refusal) {
@@ -56,9 +56,10 @@ Reward PriceOf(const Value& rival) {
 
 void PayRival(const Player& player, const Value& rival, Intent intent) {
     RequireUnlocked(player, rival, "pve_level_unlock",
-                    "You need more research for this rival. Look under Street Smarts.");
+                    "This rival is too strong for you now. Open “Research” in the menu to unlock stronger rivals.");
     if (intent == Intent::SoloPve && rival.Get("classification").As<int>() >= boss)
-        throw Refusal("This rival is too strong for a single Razeze. Start Group Drama with your Crew.");
+        throw Refusal(
+            "This rival is too strong for a single Razeze. Tap “Group Drama” to attack together with your Crew.");
     Charge(player, PriceOf(rival));
 }
 
@@ -66,7 +67,7 @@ void PayRival(const Player& player, const Value& rival, Intent intent) {
 void RequirePlaceFor(const Player& player, const ValueDictionary& lobby) {
     for (const ValueDictionary& march : AllObjects(player.state, marchesKind)) {
         if (march.At("owner_user_id") == Value(player.Id()) && DestinationOf(march) == ObjectKey(lobby))
-            throw Refusal("One of your Razezes is already here, or on the way.");
+            throw Refusal("Only one of your Razezes can wait here, and one is already here or on the way.");
     }
 }
 
@@ -177,7 +178,7 @@ Lesson Learn(const Player& owner, const ValueDictionary& march, const Value& def
 
 void PayForVisit(const Call& call, const Player& player, const ValueDictionary& site, Intent intent) {
     if (TypeOf(site) != TargetFor(intent))
-        throw Refusal("You can't do that here.");
+        throw Refusal("Your Razeze can't do this here. Choose another place.");
     if (IsAttack(intent))
         PrepareAttack(call, player, site, intent);
     switch (intent) {
@@ -186,9 +187,9 @@ void PayForVisit(const Call& call, const Player& player, const ValueDictionary& 
     case Intent::Gathering:
     case Intent::GatheringAttack:
         RequireUnlocked(player, DefinitionOf(site), "gathering_node_level_unlock",
-                        "You need more research for this job. Look under Side Hustles.");
+                        "You haven't unlocked this job yet. To unlock better paid jobs, research “Odd Jobs”.");
         if (intent == Intent::Gathering && !site.Get("owner_user_id").IsNull())
-            throw Refusal("Somebody already has this job. Look for another one.");
+            throw Refusal("Somebody already has this job. Look for another job.");
         return;
     case Intent::SoloPve:
     case Intent::RallyPve: return PayRival(player, DefinitionOf(site), intent);
@@ -263,7 +264,7 @@ bool VisitSite(const Player& owner, const ValueDictionary& march, const ValueDic
 void LeaveSite(const Player& owner, const ValueDictionary& march) {
     const Intent intent = IntentOf(march);
     if (intent == Intent::JoinPveRally || intent == Intent::JoinPvpRally)
-        throw Refusal("This Razeze has joined a rally, and comes home when it's over.");
+        throw Refusal("This Razeze has joined a rally (a group attack), and can't come home before the rally is over.");
     if (!IsStationed(march)) {
         if (IsRally(march))
             CallOff(owner, march);

@@ -26,18 +26,18 @@ void RequireCategoryOpen(const Player& player, const Value& research) {
 void RequireExpected(const Call& call, const Reward& cost) {
     const Value expected = call.Parsed<ValueDictionary>(cost.type == RewardType::Item ? "counter_units" : "resources");
     if (expected.Get(ToText(cost.id)) != Value(cost.amount))
-        throw Refusal("The price of this research has changed. Please try again.");
+        throw Refusal("The price of this research has changed. Restart the game to see the new price.");
 }
 
 void StartResearch(Call& call, const Player& player) {
     const int id = call.Int("research_id"), level = call.Int("level");
     const Value research = World::RequireRow("requirements", id), row = LevelRow(call);
     if (research.Get("type") != Value(researchType) || row.IsNull() || level != LevelOf(player, id) + 1)
-        throw Refusal("You can't research this level now.");
+        throw Refusal("The level of this research has changed. Open the research again, and then start it.");
     if (Timer::IsRunning(player, TimerType::Research, id))
         throw Refusal("This research is already running.");
     if (Timer::CountRunning(player, TimerType::Research) > Attribute(player, "research_slots"))
-        throw Refusal("All your research desks are in use. Wait until other research has finished.");
+        throw Refusal("All your research desks are in use. Wait until a research desk is free.");
     RequireUnfolded(player, "RESEARCH");
     RequireCategoryOpen(player, research);
     RequireMet(player, row.Get("prerequisites"));
@@ -52,7 +52,8 @@ void StartResearch(Call& call, const Player& player) {
 Timer ResearchOf(const Call& call, const Player& player) {
     const Timer research(player, TimerType::Research, call.Int("research_id"));
     if (research.Level() != call.Int("level"))
-        throw Refusal("Another level of this research is running.");
+        throw Refusal(
+            "This research has already reached another level. Close this window, and open the research again.");
     return research;
 }
 

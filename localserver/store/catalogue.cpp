@@ -172,7 +172,7 @@ const Feature feature([](Game& game) {
 const Value& ProductOf(Currency currency, const std::string& productId) {
     const Value& product = Products().Get(productId);
     if (product.IsNull() || CurrencyOf(productId) != currency)
-        throw Refusal("This isn't in the Store any more.");
+        throw Refusal("This product isn't in the Store any more.");
     return product;
 }
 

@@ -34,7 +34,7 @@ void GetGames(Call& call) {
 void GetLink(Call& call) {
     const Value& game = Games().Get(ToText(call.Int("cross_promo_id")));
     if (game.IsNull())
-        throw Refusal("This game is no longer listed.");
+        throw Refusal("This game is no longer in the list. Choose another game.");
     call.answer["game_link"] = ValueDictionary{{"url", game.Get("url")}};
 }
 

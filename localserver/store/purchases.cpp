@@ -20,14 +20,14 @@ constexpr int mostPerksAtOnce = 100;
 
 Reward Times(int64_t count, Reward reward) {
     if (__builtin_mul_overflow(reward.amount, count, &reward.amount))
-        throw Refusal("You can't buy that many at once.");
+        throw Refusal("You can't buy so many in one purchase. Choose a smaller amount.");
     return reward;
 }
 
 /// Gives the player a timed perk `count` times. Each time extends the perk.
 void DeliverPerks(Call& call, const Player& player, const Reward& perk, int64_t count) {
     if (count > mostPerksAtOnce)
-        throw Refusal("You can't buy that many at once.");
+        throw Refusal("You can't buy so many in one purchase. Choose a smaller amount.");
     for (int64_t i = 0; i < count; ++i)
         Grant(player, perk);
     // Adds only the bought perk to the answer, because the client assumes that every requirement in this answer was
@@ -81,12 +81,13 @@ void CountPurchase(const Player& player, const std::string& productId, const Val
 /// player, succeeds again but gives nothing.
 void DeliverPaidOrder(Call& call, const Player& player) {
     if (call.Text("signature") != genuineSignature)
-        throw Refusal("The receipt is not genuine.");
+        throw Refusal("The app store hasn't confirmed this purchase, so it can't be delivered.");
     const auto purchase = call.Parsed<ValueDictionary>("signed_data");
     const auto orderId = purchase.Get("order_id").TryAs<std::string>();
     const auto productId = purchase.Get("product_id").TryAs<std::string>();
     if (!orderId || !productId)
-        throw Refusal("The receipt is malformed.");
+        throw Refusal(
+            "Something went wrong in the game, so this purchase can't be delivered. (Error: invalid signed_data)");
     const ValueDictionary order = call.state.Document("paid_orders", *orderId);
     if (order.IsEmpty()) {
         const Value& product = ProductOf(Currency::RealMoney, *productId);
@@ -108,10 +109,10 @@ void RequireOnSale(const Player& player, const std::string& productId, const Val
     if (!AreMet(player, product.Get("purchase_requirements")))
         throw Refusal(product.Get("unmet_requirement_message").ToString());
     if (player.Now() < dealings.Get("cooldown_end").AsOr<int64_t>())
-        throw Refusal("You've just had one of these. Come back a little later for the next one.");
+        throw Refusal("You got this product a short while ago. You can get it again later.");
     const auto limit = product.Get("promo_max_purchase_count").AsOr(INT64_MAX);
     if (count > limit - dealings.Get("count").AsOr<int64_t>())
-        throw Refusal("You can't buy that many, because this offer is limited.");
+        throw Refusal("You can't buy so many of this product, because there's a limit.");
 }
 
 /// Whether the player can buy only one at a time. This is so for a product with a cooldown, and for one that costs
@@ -137,7 +138,7 @@ void BuyLocalProduct(Call& call, const Player& player) {
     const Value& product = ProductOf(Currency::Own, productId);
     const int64_t count = call.Long("product_count");
     if (count < 1 || (count > 1 && IsSoldSingly(product)))
-        throw Refusal("You can only buy one of these at a time.");
+        throw Refusal("You can't buy more than one of this product in one purchase.");
     RequireOnSale(player, productId, product, count);
     Pay(player, product, count);
     Deliver(call, player, product, count);

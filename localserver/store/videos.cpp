@@ -39,11 +39,11 @@ void RequestTicket(Call& call, const Player& player) {
     const ValueList tickets = TicketsOf(player, rewardType);
     const Value& limit = World::Setting("config").Get("rewarded_video_watch_limits_by_type").Get(rewardType);
     if (limit.IsNull())
-        throw Refusal("There are no videos for this.");
+        throw Refusal("You can't get a reward for watching a video here.");
     const auto used =
         std::ranges::count_if(tickets, [](const Value& ticket) { return ticket.Get("redeemed").AsOr(false); });
     if (used >= limit.As<int64_t>() || tickets.Count() >= mostTickets)
-        throw Refusal("You've watched all your videos for today. Come back tomorrow.");
+        throw Refusal("You can't watch more videos right now. Try again in a few minutes.");
     const ValueDictionary ticket{{"target_type", call.Int("target_type")},
                                  {"target_key", call.Int("target_key")},
                                  {"timestamp", player.Now()},
@@ -70,7 +70,7 @@ void RedeemSpeedUpVideo(const Player& player, const std::string& ticketId, int t
             return;
         }
     }
-    throw Refusal("You've already used the reward of this video.");
+    throw Refusal("You've already got the reward for this video.");
 }
 
 } // namespace LocalServer

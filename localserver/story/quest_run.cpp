@@ -95,7 +95,7 @@ void EndWhatIsOver(const Player& player, const ValueDictionary&) {
         }
     }
     if (!rewards.IsEmpty())
-        SendRewardMail(player, title, "We finished this before the time was up, so it counts!", rewards);
+        SendRewardMail(player, title, "We finished all the tasks in time!", rewards);
 }
 
 const Feature feature([](Game& game) {
@@ -132,7 +132,7 @@ void CountForQuests(const Player& player, const std::string& deed) {
 QuestRun::QuestRun(const Player& player, int instanceId) : player(player) {
     const Value& found = QuestRows(player, "instances").Get(ToText(instanceId));
     if (!IsUnderWay(found))
-        throw Refusal("You're no longer on this quest.");
+        throw Refusal("This quest has already ended.");
     run = found.AsDictionary();
 }
 
@@ -267,7 +267,7 @@ void QuestRun::Choose(int choiceId) const {
         Count(player, "stage_choice_results", "choice_id", choiceId, "count");
         return;
     }
-    throw Refusal("You can't choose this here.");
+    throw Refusal("You can't choose this any more, because the story has continued.");
 }
 
 /// Returns the record of a stage that the player has ended in this run. Null if there is none.

@@ -22,13 +22,13 @@ void RequireRested(const Player& player, const Value& quest) {
     if (!started)
         return;
     if (ended <= *started)
-        throw Refusal("You're already on this quest.");
+        throw Refusal("You've already started this quest.");
     const auto cooldown = quest.Get("cooldown_duration").TryAs<int>();
     if (!cooldown)
-        throw Refusal("You've already done this quest, and it only happens once.");
+        throw Refusal("You've already finished this quest, and you can only do it once.");
     const auto length = quest.Get("duration").TryAs<int>();
     if (player.Now() + graceSeconds < (length ? *started + *length : ended) + *cooldown)
-        throw Refusal("You've already done this quest. It comes back later.");
+        throw Refusal("You've already finished this quest. You can do it again later.");
 }
 
 void StartQuest(const Call& call, const Player& player, int questId) {
@@ -39,7 +39,7 @@ void StartQuest(const Call& call, const Player& player, int questId) {
         throw Error("The local server knows no fixed cycles");
     if (!quest.Get("active").AsOr(false) || player.Now() < quest.Get("available_start_date").AsOr<int64_t>() ||
         player.Now() >= quest.Get("available_end_date").AsOr(INT64_MAX))
-        throw Refusal("This quest isn't available right now.");
+        throw Refusal("This quest has ended, or hasn't started yet.");
     RequireMet(player, quest.Get("viewing_prerequisites"));
     RequireMet(player, quest.Get("starting_prerequisites"));
     RequireRested(player, quest);

@@ -17,7 +17,7 @@ constexpr int newcomersTrack = 1;
 ValueDictionary RecordOfStage(const Call& call, const Player& player) {
     const int track = call.Int("tutorial_track"), stage = call.Int("tutorial_stage");
     if (World::RequireRow("tutorials", track).Get(ToText(stage)).IsNull())
-        throw Refusal("The tutorial has no such stage.");
+        throw Refusal("Something went wrong in the tutorial. Please restart the game.");
     const ValueDictionary record = DictionaryAt(DictionaryAt(player.Rows("tutorial"), ToText(track)), ToText(stage));
     record.Set("tutorial_track", track);
     record.Set("tutorial_stage", stage);

@@ -39,7 +39,7 @@ Kind KindOf(TimerType type) {
     case TimerType::HeroHealing:
         return {"hero_healing_timers", RowsByScope, "hero_type", "hero_type", "expected_value"};
     }
-    throw Refusal("There is no such timer.");
+    Call::RefuseParameter("timer_type");
 }
 
 std::string DueEvent(TimerType type) {
@@ -128,7 +128,7 @@ bool Timer::IsDue() const {
 
 void Timer::RequireDue() const {
     if (CompletionDate() > player.Now() + graceSeconds)
-        throw Refusal("This isn't finished yet.");
+        throw Refusal("This isn't finished yet. Wait until the timer ends.");
 }
 
 // Moves the start date as well as the end. So the total duration stays the same, and a progress bar jumps ahead.
@@ -156,17 +156,17 @@ void Timer::OnDue(Game& game, TimerType type, void (*act)(const Player&, const T
 void Timer::ShortenWithTokens(const Call& call) const {
     call.Expect("expected_completion_date", CompletionDate());
     if (type != TimerType::Research && IsDue())
-        throw Refusal("This is already finished.");
+        throw Refusal("This is already finished, so you don't need to speed it up.");
     const Value token = SpendItems(call, player, "speedup_token_id", ItemType::Speedup);
     if (token.Get("speedup_timer_type").AsOr(type) != type)
-        throw Refusal("This item can't speed up this kind of timer.");
+        throw Refusal("This item can't make this timer shorter. Choose another item.");
     Shorten(WorthOf(call, token));
 }
 
 void Timer::ShortenWithVideo(const Call& call) const {
     call.Expect("expected_completion_date", CompletionDate());
     if (IsDue())
-        throw Refusal("This is already finished.");
+        throw Refusal("This is already finished, so you don't need to speed it up.");
     RedeemSpeedUpVideo(player, call.Text("ticket_id"), static_cast<int>(type), scopeId);
     Shorten(static_cast<int64_t>(Attribute(player, "rewarded_video_speedup_time")));
 }

@@ -31,7 +31,8 @@ void RequestHelp(Call& call, const Player& player) {
         throw Refusal("Join a Crew to ask for help.");
     const auto type = static_cast<TimerType>(call.Int("timer_type"));
     if (type != TimerType::Construction && type != TimerType::Research && type != TimerType::HeroTier)
-        throw Refusal("Your Crew can't help with this kind of timer.");
+        throw Refusal("Your Crew can't help with this. They can only help with room upgrades, research and a Razeze's "
+                      "next tier.");
     Timer(player, type, call.Int("scope_id")).RequestHelp();
 }
 
@@ -52,8 +53,8 @@ void Help(const Player& owner, const Value& request, const Player& helper) {
     TimerOf(owner, request).Shorten(static_cast<int64_t>(Attribute(owner, "timer_help_amount")));
     const std::string name = helper["user"].Get("username").ToString();
     const ValueDictionary notice{{"type", helpReceived},
-                                 {"message", name + " helped you finish sooner!"},
-                                 {"message_plural", "Your Crew sped things up {0} times!"}};
+                                 {"message", name + " has made one of your timers shorter!"},
+                                 {"message_plural", "Your Crew has made your timers shorter {0} times!"}};
     owner.state.Push({.userId = owner.Id()}, {{"transient_notices", ValueList{notice}}});
 }
 

@@ -39,7 +39,7 @@ TEST_F(AllyJourney, AnAllyIsFoundHiredAndDropped) {
     player.PressEnter();
     player.WaitFor("From Hazel");
     player.Tap("Mabel");
-    player.WaitFor("From the home of");
+    player.WaitFor("Belongs to");
     player.SaveScreenshot("ally_detail");
     player.Tap("Avatar");
     player.WaitFor("Soup at six. Bring a spoon!");
@@ -112,7 +112,7 @@ TEST_F(AllyJourney, ThePlayersOwnHeroesEarnSomething) {
     player.SaveScreenshot("ally_own");
     player.PressBack();
     player.Tap("Now works for Basil instead");
-    player.WaitFor("From the home of");
+    player.WaitFor("Belongs to");
     EXPECT_TRUE(player.Sees("Works for Basil"));
     player.SaveScreenshot("ally_lost");
     player.PressBack();

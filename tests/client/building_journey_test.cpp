@@ -72,7 +72,7 @@ TEST_F(BuildingJourney, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     AwaitCity();
     Preview();
     player.SaveScreenshot("building_preview");
-    player.Tap("Wait in the Lobby");
+    player.Tap("Send a Razeze");
     player.WaitForView("Realm/MarchSelectionDialog");
     player.Tap("Send");
     Await([] { return MyMarch() != nullptr; });
@@ -91,7 +91,7 @@ TEST_F(BuildingJourney, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     player.SaveScreenshot("building_visitor");
 
     Preview();
-    EXPECT_FALSE(player.CanTap("Wait in the Lobby"));
+    EXPECT_FALSE(player.CanTap("Send a Razeze"));
     GoInside();
     Await([] { return IsSeenInside() && WaitsOn(0); });
     player.input.Drag({375, 1000}, {375, 200});

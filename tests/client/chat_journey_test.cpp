@@ -155,7 +155,7 @@ TEST_F(ChatJourney, FriendsWriteToEachOtherUntilOneIsBlocked) {
     player.WaitFor("Willow");
     player.SaveScreenshot("private_search");
     player.Tap("Clear");
-    player.WaitFor("Who are you looking for?");
+    player.WaitFor("Enter a player's name to search.");
     player.Type("Player's Name", "will");
     player.PressEnter();
     player.WaitFor("Write");

@@ -80,10 +80,10 @@ TEST_F(ChestJourney, WhatCrewmatesGiveIsOpenedClearedAndBringsALoyaltyGift) {
     Quit();
     Launch();
     AwaitGame();
-    EXPECT_FALSE(player.Sees("You received a Picnic Hamper from Willow.")) << "which was before";
+    EXPECT_FALSE(player.Sees("You received a Picnic Basket from Willow.")) << "which was before";
     OpenChests();
     player.Tap("Picnics");
-    player.WaitFor("Picnic Hamper");
+    player.WaitFor("Picnic Basket");
     player.Settle();
     player.SaveScreenshot("chests_picnic");
 }

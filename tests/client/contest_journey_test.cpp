@@ -40,9 +40,9 @@ TEST_F(ContestJourney, AContestIsAnnouncedWonAndOver) {
     player.Tap("Best-kept House");
     player.ScrollTo("Details", "Around the House");
     player.SaveScreenshot("contest_details");
-    player.ScrollTo("Details", "Out and About");
+    player.ScrollTo("Details", "Away from Home");
     player.Tap("Around the House");
-    player.WaitFor("Begin to upgrade a room");
+    player.WaitFor("Start a room upgrade");
     player.SaveScreenshot("contest_ways");
     player.PressBack();
     player.Tap("Star");

@@ -58,7 +58,7 @@ TEST_F(CrewJourney, APlayerJoinsSwitchesIsAskedToLeaveAndInvitedElsewhere) {
     player.PressBack();
     player.PressBack();
     player.Tap("Clear");
-    player.WaitFor("Who are you looking for?");
+    player.WaitFor("Enter a Crew's name, or its tag (the letters on its flag).");
     player.PressBack();
 
     player.TapInCell("Night Owls", "Join");
@@ -144,11 +144,11 @@ TEST_F(CrewJourney, ALeaderFoundsACrewAdmitsPromotesKicksHandsOverAndDisbands) {
     player.WaitFor("Talking to my tomatoes 🍅");
     player.PressBack();
     player.Tap("Invite");
-    SeeAndSave("invitation is on its way", "invite");
+    SeeAndSave("invitation has been sent", "invite");
     player.Tap("Sent Invitations");
-    SeeAndSave("Open for", "sent_invitations");
+    SeeAndSave("Ends in", "sent_invitations");
     player.Tap("Withdraw");
-    AwaitText("Nobody has an open invitation");
+    AwaitText("Here you'll see players");
     player.PressBack();
 
     for (const int member : {willow, rowan, poppy})
@@ -156,16 +156,16 @@ TEST_F(CrewJourney, ALeaderFoundsACrewAdmitsPromotesKicksHandsOverAndDisbands) {
     for (const int applicant : {willow, rowan, poppy, bramble})
         server.Perform(applicant, "game/group/request_join/", {{"group_id", id}, {"include_status", true}});
     SeeAndSave("Somebody would like to join", "applied_to");
-    TapInMenu("Applications");
+    TapInMenu("Join Requests");
     SeeAndSave("Poppy", "applications");
-    player.TapInCell("Poppy", "Let In");
+    player.TapInCell("Poppy", "Accept");
     Await([&] { return !player.Sees("Poppy"); });
-    player.TapInCell("Rowan", "Let In");
+    player.TapInCell("Rowan", "Accept");
     Await([&] { return !player.Sees("Rowan"); });
     player.TapInCell("Willow", "Turn Down");
     Await([&] { return !player.Sees("Willow"); });
-    player.Tap("Let In");
-    AwaitText("Nobody has applied");
+    player.Tap("Accept");
+    AwaitText("Nobody has asked to join");
     player.PressBack();
 
     player.Tap("Members");

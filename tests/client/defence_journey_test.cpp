@@ -53,7 +53,7 @@ TEST_F(DefenceJourney, AWarningLeadsToAShieldThatTurnsTheNextAttackerBack) {
     player.Tap("Warning");
     player.Tap("Go to Security");
     player.WaitForView("Realm/SecurityDialog");
-    player.Tap("Choose Who Defends");
+    player.Tap("Choose Defenders");
     AwaitText("2F");
     player.SaveScreenshot("defence_bedrooms");
     player.Tap("Menu");
@@ -93,7 +93,7 @@ TEST_F(DefenceJourney, CrewmatesDefendEachOther) {
     player.Tap("Resource 1");
     player.Tap("Protection Details");
     player.SaveScreenshot("defence_protection");
-    EXPECT_FALSE(player.SeesInCell("Reinforcements add", "0"));
+    EXPECT_FALSE(player.SeesInCell("Amount Crewmates protect", "0"));
     player.PressBack();
     player.PressBack();
 
@@ -135,7 +135,7 @@ TEST_F(DefenceJourney, CrewmatesDefendEachOther) {
     EXPECT_FALSE(player.Sees("Warning")) << "it is not about the player's home";
     player.Tap("Marches");
     player.Tap("Rallies");
-    player.Tap("Coming at Us");
+    player.Tap("Against Us");
     player.Tap("Willow");
     player.WaitForView("Realm/RallyDetailDialog");
     player.SaveScreenshot("defence_against_rally");

@@ -37,7 +37,7 @@ TEST_F(FriendsJourney, StrangersBecomeFriendsAndPartAgain) {
     player.Tap("Requests Sent");
     EXPECT_TRUE(player.SeesInCell("Willow", "Cancel"));
     server.Perform(willow, "game/relationship/add_relationship/", {{"other_user_id", 1}});
-    player.WaitFor("You don't have any unanswered friend requests.");
+    player.WaitFor("Here you'll see players who haven't answered your friend request yet.");
 
     server.Perform(hazel, "game/relationship/add_relationship/", {{"other_user_id", 1}});
     for (int i = 3; i < 6; ++i)

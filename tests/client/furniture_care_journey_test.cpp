@@ -64,7 +64,7 @@ TEST_F(FurnitureCareJourney, APieceIsFoundImprovedUntilItsRoomIsTooSimpleAndRecy
 
     player.Tap("Level");
     player.Tap("Level Up");
-    player.WaitFor("It Will Be Put Away");
+    player.WaitFor("Level Up This Furniture?");
     player.SaveScreenshot("furniture_level_up_warning");
     player.Tap("Cancel");
     player.Tap("Level Up");
@@ -79,9 +79,9 @@ TEST_F(FurnitureCareJourney, APieceIsFoundImprovedUntilItsRoomIsTooSimpleAndRecy
     player.PressBack();
     player.Tap("Recycle");
     player.SaveScreenshot("furniture_detail_recycle");
-    player.Tap("Recycle It");
+    player.Tap("Recycle Furniture");
     player.SaveScreenshot("furniture_recycle_last");
-    player.Tap("Go On");
+    player.Tap("Recycle");
     player.SaveScreenshot("furniture_recycle_confirmation");
     player.Tap("Recycle");
     player.WaitFor("You Got");
@@ -134,8 +134,8 @@ TEST_F(FurnitureCareJourney, FromItsSlotAPieceIsImprovedAndRecycled) {
     player.PressBack();
     player.Tap("Recycle");
     player.SaveScreenshot("furniture_slot_recycle");
-    player.Tap("Recycle It");
-    player.WaitFor("Recycle It?");
+    player.Tap("Recycle Furniture");
+    player.WaitFor("Recycle This Furniture?");
     player.Tap("Recycle");
     Await([] { return !EquipmentStore::Instance().userEquipmentInstances.Contains(1); });
     player.WaitFor("Empty Slot");
@@ -147,8 +147,8 @@ TEST_F(FurnitureCareJourney, FromItsSlotAPieceIsImprovedAndRecycled) {
 
     TapSlot("Living Room", "living_room_picture");
     player.Tap("Recycle");
-    player.Tap("Recycle It");
-    player.WaitFor("The Last One");
+    player.Tap("Recycle Furniture");
+    player.WaitFor("Recycle Your Last Piece?");
     player.Tap("Keep It");
     for (int view = 0; view < 3; ++view)
         player.PressBack();
@@ -175,7 +175,7 @@ TEST_F(FurnitureCareJourney, AnUpgradeThatIsAskedForAgainInAnOutageIsMadeOnce) {
     player.Tap("Okay");
     server.ClearFaults();
     Play(30);
-    EXPECT_FALSE(player.Sees("Something has changed in the meantime. Please try again."));
+    EXPECT_FALSE(player.Sees("Something on this screen has changed in the meantime. Please try again."));
     log.TakeErrors();
 }
 

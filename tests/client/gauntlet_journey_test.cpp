@@ -50,7 +50,7 @@ TEST_F(QuestEventJourney, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsEnd) {
     player.WaitFor("Lane Games");
     player.SaveScreenshot("gauntlet_event");
     player.Tap("Lane Games");
-    player.WaitFor("Collect from your rooms twice");
+    player.WaitFor("Collect Coins or Snacks from your rooms twice");
     player.SaveScreenshot("gauntlet_tasks");
     player.Tap("Round 2");
     AwaitText("Round 2 hasn't started yet!");
@@ -93,7 +93,7 @@ TEST_F(QuestEventJourney, AGauntletIsWorkedThroughDayByDayForTheHeroAtItsEnd) {
     Skip(300);
     Await([&] {
         player.Tap("Round 2");
-        return player.Sees("Collect from your rooms three times");
+        return player.Sees("Collect Coins or Snacks from your rooms 3 times");
     });
     player.SaveScreenshot("gauntlet_next_day");
 
@@ -172,7 +172,7 @@ TEST_F(QuestEventJourney, ACrisisOpensByItselfAndIsAvertedOrRunsOut) {
     AwaitGame();
     player.WaitForView(crisisScreen);
     Skip(300);
-    player.WaitFor("Out of time");
+    player.WaitFor("This quest wasn't finished in time");
     player.SaveScreenshot("crisis_lost");
 }
 

@@ -67,7 +67,7 @@ TEST_F(GuidanceJourney, AHandLeadsToARoomsUpgradeAResearchAndAnItem) {
         player.PressBack();
 
     Follow(R"({"name": "item_detail", "item_id": "102"})");
-    EXPECT_TRUE(player.Sees("Takes five minutes off any timer, except an errand's."));
+    EXPECT_TRUE(player.Sees("Makes a timer 5 minutes shorter. It doesn't work on errands."));
     while (!player.CanTap("Menu"))
         player.PressBack();
 

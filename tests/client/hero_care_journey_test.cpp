@@ -63,8 +63,8 @@ TEST_F(HeroCareJourney, HeroesMoveOutInAndToAnotherRoom) {
     player.Tap("Menu");
     player.Tap("Razezes");
     player.Tap("Juniper");
-    player.WaitFor("Find Them a Room");
-    player.Tap("Find Them a Room");
+    player.WaitFor("Choose a Bedroom");
+    player.Tap("Choose a Bedroom");
     AwaitText("2F");
     Play(1);
 
@@ -72,7 +72,7 @@ TEST_F(HeroCareJourney, HeroesMoveOutInAndToAnotherRoom) {
     FocusBedroom("Blue Bedroom");
     player.WaitForView("Home/RazezeRoomOverlay");
     player.Tap("Power");
-    player.WaitFor("Furniture and more");
+    player.WaitFor("With all bonuses");
     player.PressBack();
     player.Tap("Details");
     player.WaitFor("Heal");

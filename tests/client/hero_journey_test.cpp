@@ -57,7 +57,7 @@ TEST_F(HeroJourney, TheCarouselShowsEveryHeroInCloseUp) {
     player.SaveScreenshot("hero_bio");
     player.PressBack();
     player.Tap("Power");
-    EXPECT_TRUE(player.Sees("Furniture and more"));
+    EXPECT_TRUE(player.Sees("With all bonuses"));
     player.SaveScreenshot("hero_power");
     player.PressBack();
     player.Tap("Ability");
@@ -71,7 +71,7 @@ TEST_F(HeroJourney, TheCarouselShowsEveryHeroInCloseUp) {
     player.Tap("All Razezes");
     player.SaveScreenshot("hero_quick_pick");
     player.Tap("Wren");
-    player.WaitFor("Collect their Razeze Pops to meet them.");
+    player.WaitFor("Pops are this Razeze's tokens. Collect enough Pops, and the Razeze can move in!");
     player.PressBack();
     player.Tap("Shard Help");
     EXPECT_TRUE(player.Sees("Meeting Razezes"));
@@ -94,8 +94,8 @@ TEST_F(HeroJourney, AHeroIsHiredAndRisesToTheTop) {
         Play(1);
     };
     const auto startTierUp = [&] {
-        player.Tap("To the Max");
-        player.WaitFor("A higher tier unlocks the next levels!");
+        player.Tap("Level Up to Max");
+        player.WaitFor("First raise this Razeze's tier, then their level!");
         player.Tap("Tier");
         Play(1);
         player.Tap("Tier Up");

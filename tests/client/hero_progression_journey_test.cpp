@@ -61,7 +61,7 @@ TEST_F(HeroProgressionJourney, AHeroRisesToTheTopInEveryWay) {
     server.ChangePlayer(R"({"user_items": {"403": {"counter_unit_id": 403, "count": 2, "last_modified": 9}}})");
     OpenRoster();
     Improve("Mabel", "Improve Level");
-    player.Tap("To the Max");
+    player.Tap("Level Up to Max");
     AwaitHero(&UserHero::level, 5);
     player.Tap("Tier");
     player.Tap("Tier Information");
@@ -75,7 +75,7 @@ TEST_F(HeroProgressionJourney, AHeroRisesToTheTopInEveryWay) {
     player.SaveScreenshot("journey_tier_up");
     player.Tap("Finish");
     AwaitHero(&UserHero::heroTier, 2);
-    player.WaitFor("Reach level 10 first");
+    player.WaitFor("This Razeze needs level 10");
 
     player.Tap("Talents");
     player.Tap("Ability");

@@ -30,7 +30,8 @@ TEST_F(HudJourney, TheMenuLeadsToWhatIsOpenAndExplainsWhatIsNot) {
     }
     player.Tap("2k");
     player.SaveScreenshot("hud_coins");
-    EXPECT_TRUE(player.Sees("Pays for nearly everything. Your Living Room makes them.") && player.Sees("3k"));
+    EXPECT_TRUE(player.Sees("Your Living Room makes Coins. You need Coins for nearly everything.") &&
+                player.Sees("3k"));
     player.Tap("Get More");
     player.TapInCell("Purse of Coins", "Use");
     player.WaitFor("2.5k");

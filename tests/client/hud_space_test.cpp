@@ -130,7 +130,7 @@ TEST_P(HudSpace, NothingCoversARoomOrAControlWithEverythingGoingOn) {
     player.Tap("What's On");
     player.Settle();
     player.SaveScreenshot(Format("hud_city_tray_{0}", GetParam()));
-    player.Tap("Fold What's On");
+    player.Tap("Close Events");
     player.Tap("Home");
     player.WaitFor("1F");
     Play(3);

@@ -224,7 +224,7 @@ TEST_F(Launching, ALoginThatAnotherDeviceHasEndedLeavesEveryWayIn) {
     server.Post(loginPath, request);
 
     Launch();
-    AwaitText("used on another device");
+    AwaitText("on another device");
     player.SaveScreenshot("launch_login_ended");
     Play(5);
     EXPECT_EQ(CountRequests(loginPath), 2) << "the stored login is not tried again by itself";
@@ -256,7 +256,7 @@ TEST_F(Launching, TheServerSaysWhichOfTwoLoginsHasTheHome) {
 
     secrets.Set(key, "ended");
     Launch();
-    AwaitText("used on another device");
+    AwaitText("on another device");
     EXPECT_TRUE(player.CanTap("Sign In")) << "before another home opens";
     player.Tap("Play");
     AwaitGame();
@@ -268,7 +268,7 @@ TEST_F(Launching, TheServerSaysWhichOfTwoLoginsHasTheHome) {
     secrets.Set(key, withoutHome);
     secrets.Set(SecretVault::NameOfOther(key), "ended");
     Launch();
-    AwaitText("used on another device");
+    AwaitText("on another device");
     player.Tap("Play");
     AwaitGame();
     EXPECT_EQ(secrets.Get(key), Value(AuthStore::Instance().RefreshToken())) << "which the next start tries first";

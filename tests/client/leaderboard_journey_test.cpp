@@ -21,7 +21,7 @@ TEST_F(LeaderboardJourney, PlayersAndCrewsAreComparedWithTheNeighbours) {
     server.WithState([&](LocalServer::State& state) { score = LocalServer::StatusOf({state, 1}); });
     player.Tap("About Status");
     AwaitText(Format("Your Status is {0}", score));
-    AwaitText(Format("Earned: 7. From your home: {0}.", score - 7));
+    AwaitText(Format("Status from your home: {0}. Status from other sources: 7.", score - 7));
     player.Settle();
     player.SaveScreenshot("leaderboard_info");
     player.PressBack();

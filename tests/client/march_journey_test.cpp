@@ -59,7 +59,7 @@ TEST_F(MarchJourney, AHeroFightsARivalAndComesHomeStressedAndRicher) {
     AwaitText("Very easy");
     player.SaveScreenshot("march_who_goes");
     player.Tap("Power");
-    player.WaitFor("Furniture and more");
+    player.WaitFor("With all bonuses");
     player.PressBack();
     player.Tap("Ability");
     player.WaitFor("Eye for Colour");
@@ -161,7 +161,7 @@ TEST_F(MarchJourney, HeroesWorkGiveAndMeetANeighbourAtAJob) {
     server.JoinCrew(1);
     Await([] { return GroupService::IsInGroup(); });
     Preview("Realm/ResourceNodePreview", SiteType::RESOURCE_NODE);
-    AwaitText("A Crewmate is at work here");
+    AwaitText("A Crewmate's Razeze is working here");
     EXPECT_FALSE(player.CanTap("Go"));
 }
 

@@ -105,7 +105,7 @@ TEST_F(MinigameJourney, TheStoryOffersAStreamThatIsLeftThenLostAndThenWon) {
 
     player.Tap("Go Live");
     GoLive();
-    AwaitText("Those smiles are your fans!");
+    AwaitText("Tap the happy faces before they float away!");
     player.SaveScreenshot("minigame_hint");
     Stream(false);
     player.SaveScreenshot("minigame_lost");
@@ -133,13 +133,13 @@ TEST_F(MinigameJourney, TheStoryOffersAStreamThatIsLeftThenLostAndThenWon) {
 
 TEST_F(MinigameJourney, TheLastStreamsHaveBonusesAndEndTheStory) {
     StartStory();
-    player.Tap("Fold What's On");
+    player.Tap("Close Events");
     server.ChangePlayer(R"({"user_items": {"802": {"counter_unit_id": 802, "count": 1}}})");
     ClaimInStories();
-    player.WaitFor("Win a second stream");
+    player.WaitFor("Win the live stream game a second time");
     player.Tap("Go Live");
     GoLive();
-    StreamUntil([&] { return player.Sees("The ring is full, and here comes a giant! Tap it until it cracks."); });
+    StreamUntil([&] { return player.Sees("Bonus points! Tap the giant face again and again until it breaks."); });
     player.SaveScreenshot("minigame_ring");
     while (IsHinting())
         player.Tap("Conversation");
@@ -161,7 +161,7 @@ TEST_F(MinigameJourney, TheLastStreamsHaveBonusesAndEndTheStory) {
     player.WaitFor("Go Live");
     player.Tap("Go Live");
     GoLive();
-    AwaitText("A star! It's quick, but worth a lot of points.");
+    AwaitText("A star! Tap it quickly: it gives you a lot of points.");
     while (IsHinting())
         player.Tap("Conversation");
     Play(1.2);

@@ -85,9 +85,9 @@ TEST_F(OfferJourney, AStoreQuestLeadsFromTheHudToItsProductAndToItsReward) {
     player.WaitFor("Shopping List");
     player.SaveScreenshot("offer_store_quest_events");
     player.Tap("Shopping List");
-    player.WaitFor("To the Store");
+    player.WaitFor("Go to Store");
     player.SaveScreenshot("offer_store_quest");
-    player.Tap("To the Store");
+    player.Tap("Go to Store");
     player.WaitFor("Research Pack");
     player.Settle();
     player.SaveScreenshot("offer_store_quest_product");
@@ -100,7 +100,7 @@ TEST_F(OfferJourney, AStoreQuestLeadsFromTheHudToItsProductAndToItsReward) {
     player.Tap("What's On");
     player.Tap("Shopping List");
     player.WaitFor("Collect");
-    EXPECT_FALSE(player.Sees("To the Store")) << "there is nothing left to buy";
+    EXPECT_FALSE(player.Sees("Go to Store")) << "there is nothing left to buy";
     player.SaveScreenshot("offer_store_quest_done");
     player.Tap("Collect");
     Await([&] { return server.Saved("bank_account.points") == Value(230) && !player.Sees("Shopping List"); });
@@ -112,8 +112,8 @@ TEST_F(OfferJourney, AStoreQuestForSuppliesLeadsToThem) {
     player.Tap("Store");
     player.ScrollTo("Products", "Regular Customer");
     player.TapInCell("Regular Customer", "Start");
-    player.WaitFor("To the Store");
-    player.Tap("To the Store");
+    player.WaitFor("Go to Store");
+    player.Tap("Go to Store");
     player.WaitFor("Speedups");
     EXPECT_TRUE(player.SeesView("Store/StoreDialog"));
 }

@@ -80,7 +80,7 @@ TEST_F(OutingsJourney, MarchesAreFollowedAndCalledHomeAndAnotherSlotIsBought) {
     player.Tap("Send");
     player.WaitForView("Realm/InsufficientMarchSlotPopup");
     player.SaveScreenshot("outings_no_slot");
-    player.Tap("See Who Is Out");
+    player.Tap("My Razezes in the City");
     player.WaitForView("Realm/MarchOverlay");
     EXPECT_FALSE(player.SeesView("Realm/MarchSelectionDialog"));
     player.Tap("Get More");
@@ -95,7 +95,7 @@ TEST_F(OutingsJourney, MarchesAreFollowedAndCalledHomeAndAnotherSlotIsBought) {
     player.WaitFor("Borrowed Scooter");
     player.SaveScreenshot("outings_buy_slot");
     player.Tap("Yes");
-    Await([&] { return player.Sees("One more Razeze can go out"); });
+    Await([&] { return player.Sees("You can send 1 more Razeze"); });
     player.SaveScreenshot("outings_free_slot");
     player.PressBack();
 
@@ -163,7 +163,7 @@ TEST_F(OutingsJourney, ACrewGathersForARallyAndSharesWhatItWins) {
     player.Tap("Razezes");
     player.Tap("Loot");
     player.Tap("Coins");
-    AwaitText("Protected from drama");
+    AwaitText("Protected from attacks");
     player.SaveScreenshot("rally_loot");
     Await(IsEverybodyHome);
     player.Settle();
@@ -215,7 +215,7 @@ TEST_F(OutingsJourney, ACrewmatesRallyIsJoinedAndAnotherCalledOff) {
     player.Tap("Rallies");
     player.Tap("Bramble");
     player.WaitForView("Realm/RallyDetailDialog");
-    player.Tap("Call Off");
+    player.Tap("Cancel Rally");
     AwaitText("Drama with Bramble did not go through!");
     Await(IsEverybodyHome);
     EXPECT_FALSE(player.SeesView("Realm/RallyDetailDialog"));

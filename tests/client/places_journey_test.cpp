@@ -88,7 +88,7 @@ TEST_F(PlacesJourney, APlayerFindsTheirWayAboutTheCityAndKeepsPins) {
     player.input.Tap(OnScreen({35, 35}));
     player.WaitFor("Pin");
     player.Tap("Pin");
-    player.WaitFor("Out of Pins");
+    player.WaitFor("You've Used All Your Pins");
     player.SaveScreenshot("pins_full");
     player.Tap("See My Pins");
     player.WaitFor("20 / 20");

@@ -31,7 +31,7 @@ TEST_F(ProfileJourney, APlayerBecomesSomebody) {
                    {{"to_user_id", 1}, {"comment", "Lovely <b>curtains</b>!"}});
     server.Perform(willow, "game/message/post_user_comment/", {{"to_user_id", 1}, {"comment", "Is that your cat?"}});
     OpenOwnProfile();
-    AwaitText("What is on your mind?");
+    AwaitText("Tap here to write your motto.");
     SaveWhenCalm("profile_own");
     int power = 0;
     for (const auto& [type, hero] : HeroStore::Instance().userHeroes)
@@ -47,7 +47,7 @@ TEST_F(ProfileJourney, APlayerBecomesSomebody) {
     EXPECT_EQ(server.Saved("user.avatar_id"), Value(618));
     EXPECT_EQ(CountRequests("game/user/select_avatar/"), 1);
 
-    player.Tap("What is on your mind?");
+    player.Tap("Tap here to write your motto.");
     player.Type("Your Motto", "Dusting\nthe chandelier");
     SaveWhenCalm("profile_status");
     player.Tap("Save");
@@ -71,13 +71,13 @@ TEST_F(ProfileJourney, APlayerBecomesSomebody) {
     player.Tap("Okay");
     SaveWhenCalm("profile_name_tag");
     server.ChangePlayer(R"({"user_items": {"601": {"count": 1}}})");
-    Await([&] { return player.Sees("A new name uses up one Name Tag."); });
+    Await([&] { return player.Sees("Changing your name costs 1 Name Tag."); });
     player.Tap("Change");
     Await([&] { return !player.SeesView("Hud/NameChangePopup") && player.Sees("Jupiter"); });
 
     player.Tap("Wall");
     AwaitText("Is that your cat?");
-    player.Tap("Tidy Up");
+    player.Tap("Delete Comments");
     player.TapInCell("Is that your cat?", "Choose");
     SaveWhenCalm("profile_wall_tidying");
     player.Tap("Delete");

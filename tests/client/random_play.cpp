@@ -37,7 +37,7 @@ constexpr const char* effectsOfStorm[] = {"What a storm!", "HTTP Error", "WebSoc
                                           // delivery was confirmed.
                                           "PurchaseMissing",
                                           // This message appears if an order is delivered later.
-                                          "You'll get your purchase as soon as it can.",
+                                          "You'll get your purchase when the connection is back.",
                                           // This error appears if the player has deleted their account, and the game
                                           // hasn't restarted yet.
                                           "Removing user city",

@@ -131,7 +131,7 @@ TEST_F(ReportJourney, APlayerReadsWhatBecameOfTheirHeroesAndGoesThere) {
     player.ScrollTo("Report", "Go");
     player.SaveScreenshot("report_rally_heroes");
     player.Scroll("Report", -3000);
-    player.Tap("Round by Round");
+    player.Tap("See All Rounds");
     player.WaitForView("Realm/RoundBreakdownDialog");
     player.Tap("Next Round");
     player.SaveScreenshot("report_round");

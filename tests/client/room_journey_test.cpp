@@ -69,7 +69,7 @@ TEST_F(RoomJourney, ARoomIsUpgradedAndAnotherWaitsForTheBuilder) {
     player.SaveScreenshot("room_timer");
 
     Skip(40);
-    AwaitText("Living Room is ready for level 2");
+    AwaitText("Tap here to finish upgrading your Living Room to level 2");
     player.SaveScreenshot("room_ready");
     player.input.Tap(player.Find("Complete"));
     AwaitText("X10");
@@ -135,7 +135,7 @@ TEST_F(RoomJourney, ABuilderWhoHasFinishedGoesOnToTheNextRoomInsteadOfGettingCom
     Close();
     Skip(600);
     Focus("Study");
-    player.WaitFor("Another room is ready. Complete it first.");
+    player.WaitFor("Another room's upgrade is finished. First open that room and tap “Complete”.");
     player.SaveScreenshot("room_builder_ready");
     player.Tap("Start");
     player.WaitFor("Upgrade Kitchen");

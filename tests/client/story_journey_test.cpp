@@ -48,7 +48,7 @@ TEST_F(StoryJourney, TheHousewarmingIsPlayedToItsEndWhileANewDayBegins) {
     player.Tap("Continue");
 
     player.Tap("Quest Detail");
-    player.WaitFor("Do one of these");
+    player.WaitFor("Do one of these tasks");
     player.SaveScreenshot("story_tasks");
     player.Tap("Choose");
     player.Tap("Second Choice");
@@ -63,7 +63,7 @@ TEST_F(StoryJourney, TheHousewarmingIsPlayedToItsEndWhileANewDayBegins) {
     player.WaitFor("The Doorbell");
     player.SaveScreenshot("story_timed_stage");
     Skip(240);
-    player.WaitFor("Out of time");
+    player.WaitFor("This quest wasn't finished in time");
     player.SaveScreenshot("story_out_of_time");
     player.PressBack();
     player.Tap("Listen");

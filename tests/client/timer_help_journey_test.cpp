@@ -39,7 +39,7 @@ TEST_F(TimerHelpJourney, CrewMatesShortenEachOthersConstructions) {
     EXPECT_FALSE(player.CanTap("Help All"));
 
     server.Perform(willow, "game/timer/send_timer_helps/");
-    AwaitText("Willow helped you finish sooner!");
+    AwaitText("Willow has made one of your timers shorter!");
     AwaitText("Nobody in your Crew needs help right now.");
     player.PressBack();
     player.WaitFor("Complete");

@@ -87,7 +87,7 @@ TEST_F(TwoPlayers, AgreeOnTheirFriendshipAndOnWhatTheyWrote) {
     player.Tap("OK");
     Await([&] { return !player.SeesView("Social/PrivateChatDialog"); });
     OpenChat("Private");
-    player.WaitFor("Your conversations with friends are kept here.");
+    player.WaitFor("Your private messages appear here.");
     OpenFriends();
     EXPECT_FALSE(player.Sees("Benjamin"));
 
@@ -98,7 +98,7 @@ TEST_F(TwoPlayers, AgreeOnTheirFriendshipAndOnWhatTheyWrote) {
             Befriend(ben, anna);
         }
         OpenChat("Private");
-        player.WaitFor("Your conversations with friends are kept here.");
+        player.WaitFor("Your private messages appear here.");
         EXPECT_FALSE(player.Sees("<Neither>"));
     }
     server.Perform(ben, "game/message/v2/set_blocked_user/", {{"blocked_user_id", anna}, {"blocked", true}});
@@ -110,7 +110,7 @@ TEST_F(TwoPlayers, AgreeOnTheirFriendshipAndOnWhatTheyWrote) {
     server.Perform(anna, "game/account_deletion/request_user_account_deletion/");
     Await([&] { return !player.Sees("Annabel"); });
     OpenFriends();
-    player.WaitFor("Find somebody by name, or get to know people in the chat.");
+    player.WaitFor("Search for a player's name above, or meet other players in the chat.");
 }
 
 TEST_F(TwoPlayers, AgreeOnTheirCrew) {

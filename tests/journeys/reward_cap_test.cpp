@@ -238,10 +238,10 @@ TEST_F(RewardCapTest, TheBubbleSaysHowMuchIsInDanger) {
         int64_t amount;
         const char* text;
     } cases[] = {
-        {RESOURCE, timber, 1000, "Protected from drama: Timber"},
-        {RESOURCE, 4, 5000, "Protected from drama: Status"},
-        {RESOURCE, 99, 5000, "Protected from drama: Unknown Reward"},
-        {NONE, 1, 5000, "Protected from drama: Unknown Reward"},
+        {RESOURCE, timber, 1000, "Protected from attacks: Timber"},
+        {RESOURCE, 4, 5000, "Protected from attacks: Status"},
+        {RESOURCE, 99, 5000, "Protected from attacks: Unknown Reward"},
+        {NONE, 1, 5000, "Protected from attacks: Unknown Reward"},
         {RESOURCE, timber, 2200, "1,200 Timber in danger!"},
     };
     for (const auto& [type, id, amount, text] : cases) {

@@ -47,7 +47,7 @@ TEST_F(ToastJourney, ToastsThatWaitAreMergedByTheRuleOfTheirType) {
     Toasts().ShowToastToPlayer(ToastType::Scouted, {"Ada", "your home"}, {});
 
     EXPECT_THAT(WatchToasts(), ElementsAre("First", "3 helped", "Otto 7", "Wren 3", "Far", "Busy", "All sold",
-                                           "Ada scouted your home."));
+                                           "Ada has spied on you. Place: your home"));
 
     for (int i = 0; i < 4; ++i)
         Toasts().Enqueue(ToastType::ClanTimerHelpReceived, {{"message", "Helped"}, {"message_plural", "{0} helped"}});
@@ -64,7 +64,7 @@ TEST_F(ToastJourney, ATypeThatGivesWayEarlyLosesNoToast) {
 }
 
 TEST_F(ToastJourney, ATypesOwnTextIsTranslated) {
-    const ScopedLanguage german("de", "Key,German [de]\n{1} scouted {2}.,{1} war bei {2}.\n");
+    const ScopedLanguage german("de", "Key,German [de]\n{1} has spied on you. Place: {2},{1} war bei {2}.\n");
     Toasts().ShowToastToPlayer(ToastType::Scouted, {"Ada", "Otto"}, {});
     EXPECT_THAT(WatchToasts(), ElementsAre("Ada war bei Otto."));
 }

@@ -36,7 +36,7 @@ TEST_F(LocalServerAllies, AreHiredAtThePriceThatWasShownAndCanBeDropped) {
     EXPECT_GT(hired.Get("updated_ally").Get("cost").As<int64_t>(), cost);
     EXPECT_EQ(hired.Get("ally_stats_info").Get("count"), 1);
     EXPECT_EQ(Snacks(), snacks - cost);
-    EXPECT_THAT(Hire(willow, 2, 1000).ToString(), HasSubstr("slots are taken"));
+    EXPECT_THAT(Hire(willow, 2, 1000).ToString(), HasSubstr("can't have more allies"));
 
     const ValueDictionary ally{{"ally_user_id", willow}, {"ally_id", 1}};
     EXPECT_EQ(Call("get_drop_ally_refund/", ally).Get("amount"), cost / 2);

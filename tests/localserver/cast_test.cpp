@@ -347,7 +347,7 @@ TEST_F(LocalServerCastForDays, AfterTheFirstVisitTheTalkIsOfHowItWent) {
                                                  {"encounter_loot", ValueList()},
                                                  {"encounter_participants", ValueDictionary()}});
     });
-    EXPECT_THAT(hear(), testing::HasSubstr("Never mind!"));
+    EXPECT_THAT(hear(), testing::HasSubstr("We lost this time"));
 }
 
 TEST_F(LocalServerCastForDays, WhatIsNewWaitsForTheFirstVisitorButNotForOneWhoCannotCome) {

@@ -34,14 +34,14 @@ TEST_F(LocalServerConversations, NobodyExplainsWhatThePlayerHasDone) {
         server.ChangePlayer(R"({"conversations": []})");
         return offers[0].Get("conversation").Get("stages").AsList()[1].Get("stage_message").AsText();
     };
-    EXPECT_THAT(advice(), testing::HasSubstr("start with Local Gossip"));
+    EXPECT_THAT(advice(), testing::HasSubstr("start with “Local Gossip”"));
     server.WithState([&](State& state) { Grant({state, player.userId}, {RewardType::Requirement, localGossip, 1}); });
-    EXPECT_THAT(advice(), testing::HasSubstr("made a start"));
+    EXPECT_THAT(advice(), testing::HasSubstr("see what it needs"));
     server.WithState([&](State& state) {
         EXPECT_FALSE(OfferConversation({state, player.userId}, crews)) << "as Hazel's invitation would be";
         Grant({state, player.userId}, {RewardType::Requirement, groupChat, 1});
     });
-    EXPECT_THAT(advice(), testing::HasSubstr("already"));
+    EXPECT_THAT(advice(), testing::HasSubstr("start a rally now"));
 }
 
 TEST_F(LocalServerConversations, WhatIsDoneBeforeItIsHeardIsLeftOut) {
@@ -64,7 +64,7 @@ TEST_F(LocalServerConversations, WhatIsDoneBeforeItIsHeardIsLeftOut) {
     EXPECT_THAT(countLines(), testing::ElementsAre(4));
     server.WithState([&](State& state) { CountAction({state, player.userId}, "collect_daily_reward"); });
     const ValueList lines = server.Saved("conversations").AsList()[0].Get("conversation").Get("stages").AsList();
-    EXPECT_THAT(lines[3].Get("stage_message").AsText(), testing::StartsWith("First, come up to the Bedrooms"))
+    EXPECT_THAT(lines[3].Get("stage_message").AsText(), testing::StartsWith("First, tap “Bedrooms”"))
         << "nobody is sent to the calendar any more";
 }
 

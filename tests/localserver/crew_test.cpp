@@ -124,7 +124,7 @@ TEST_F(LocalServerCrews, FollowTheirRanks) {
     EXPECT_EQ(Membership("role", hazel), 3) << "whoever waited is let in";
     EXPECT_EQ(server.Saved("group_invite_count"), 0);
     EXPECT_EQ(server.Saved("notices_map.0", hazel).AsList().Items().back().Get("data").Get("message"),
-              "You're now a member of Moles!");
+              "You're now a member of the Crew Moles!");
 
     const auto promote = [&](int id, int role) {
         return Refused("set_member_role/", {{"group_id", crew}, {"member_id", id}, {"role", role}});

@@ -36,12 +36,12 @@ TEST_F(LocalServerErrands, ErrandsTakeASlotAndTheirTimeAndArePaidOnce) {
     Call("start_city_quest", one(0));
     EXPECT_FALSE(QuestsOf(Call("start_city_quest", one(0)))[0].Get("start_date").IsNull()) << "sent again";
     EXPECT_EQ(QuestsOf(Call("start_city_quest", one(3)))[0].Get("id"), offer[3].Get("id")) << "which ends first";
-    EXPECT_THAT(Call("start_city_quest", one(2)).ToString(), HasSubstr("2 errands at a time"));
-    EXPECT_THAT(Call("collect_city_quest", one(0)).ToString(), HasSubstr("isn't finished yet"));
-    EXPECT_THAT(Call("collect_city_quest", one(2)).ToString(), HasSubstr("isn't finished yet"));
+    EXPECT_THAT(Call("start_city_quest", one(2)).ToString(), HasSubstr("2 errands at the same time"));
+    EXPECT_THAT(Call("collect_city_quest", one(0)).ToString(), HasSubstr("when the errand is finished"));
+    EXPECT_THAT(Call("collect_city_quest", one(2)).ToString(), HasSubstr("when the errand is finished"));
     Wait(offer[0].Get("duration").As<int>());
     EXPECT_EQ(Call("collect_city_quest", one(0)).Get("collected_rewards"), offer[0].Get("rewards"));
-    EXPECT_THAT(Call("collect_city_quest", one(0)).ToString(), HasSubstr("no longer on offer"));
+    EXPECT_THAT(Call("collect_city_quest", one(0)).ToString(), HasSubstr("no longer available"));
 }
 
 TEST_F(LocalServerErrands, TheOfferIsRenewedInTimeOrForAFewVideosButNotWhatIsUnderWay) {
@@ -55,7 +55,8 @@ TEST_F(LocalServerErrands, TheOfferIsRenewedInTimeOrForAFewVideosButNotWhatIsUnd
     };
     for (int video = 0; video < 3; ++video)
         EXPECT_TRUE(renewed(Call("refresh_city_quests_with_rewarded_video")));
-    EXPECT_THAT(Call("refresh_city_quests_with_rewarded_video").ToString(), HasSubstr("more errands with videos"));
+    EXPECT_THAT(Call("refresh_city_quests_with_rewarded_video").ToString(),
+                HasSubstr("more errands by watching videos"));
     Wait(300);
     EXPECT_TRUE(renewed(Call("get_quests")));
     EXPECT_TRUE(renewed(Call("refresh_city_quests_with_rewarded_video")));
@@ -76,7 +77,7 @@ TEST_F(LocalServerErrands, ACrewsErrandsAreForItsMembersAndNoneBeforeTheyUnfold)
     server.JoinCrew(1);
     const ValueList offer = QuestsOf(Call("get_clan_quests"), "clan_quests");
     EXPECT_THAT(Call("start_city_quest", {{"quest_instance_id", offer[0].Get("id")}}).ToString(),
-                HasSubstr("no longer on offer"));
+                HasSubstr("no longer available"));
     Call("start_clan_quest", {{"quest_instance_id", offer[0].Get("id")}});
     server.SetLivingRoom(1);
     EXPECT_THAT(Call("start_clan_quest", {{"quest_instance_id", offer[1].Get("id")}}).ToString(),
@@ -222,7 +223,7 @@ TEST_F(LocalServerContests, WhatWasEarnedComesByItselfAlsoAWeekLater) {
     for (const Value& mail : server.Saved("mails").AsList())
         letters.push_back(mail.Get("data").Get("message").AsText());
     EXPECT_THAT(letters, testing::Contains(HasSubstr("Coins")));
-    EXPECT_THAT(letters, testing::Contains(HasSubstr("your invitation is good for the next one")));
+    EXPECT_THAT(letters, testing::Contains(HasSubstr("also valid for the next ball")));
     const ValueDictionary balls = Poll().At("competition_progresses").AsDictionary();
     EXPECT_TRUE(std::ranges::any_of(
         balls, [](const auto& run) { return std::stoi(run.key) % 100 == 3 && run.value.Get("state") == Value(0); }));
@@ -268,7 +269,7 @@ TEST_F(LocalServerContests, OnlyGuestsWithAnInvitationCollect) {
         Wait(600);
         answers += buyInvitation().ToString();
     }
-    EXPECT_THAT(answers, HasSubstr("invitation to every ball"));
+    EXPECT_THAT(answers, HasSubstr("invitations to all planned balls"));
 }
 
 TEST_F(LocalServerContests, ACrewCompetesAsOneAndSeesWhoDidWhat) {

@@ -90,7 +90,7 @@ TEST_F(LocalServerFights, AWinnerTakesWhatALosersHomeDoesNotProtectAndTheyCanCar
     Follow();
     EXPECT_EQ(Coins(), coins + taken);
     EXPECT_EQ(server.Saved("resources.4.amount").As<int64_t>(), status + 20);
-    EXPECT_THAT(Send(HomeOf(bramble), soloPvp).ToString(), HasSubstr("Nobody can cause drama"));
+    EXPECT_THAT(Send(HomeOf(bramble), soloPvp).ToString(), HasSubstr("protected from attacks"));
 }
 
 TEST_F(LocalServerFights, WhoeverIsRobbedHasAnHoursPeaceAndReadsWhatWouldHaveHelped) {
@@ -104,7 +104,7 @@ TEST_F(LocalServerFights, WhoeverIsRobbedHasAnHoursPeaceAndReadsWhatWouldHaveHel
     ASSERT_EQ(mails.Count(), 1);
     EXPECT_THAT(mails[0].Get("data").Get("message").AsText(),
                 AllOf(HasSubstr("Bramble"), HasSubstr(Format("{0:n0} Coins", 9000 - Coins())),
-                      HasSubstr("Otto wasn't there"),
+                      HasSubstr("Otto didn't help"),
                       HasSubstr(Format("X:{0} Y:{1}", HomeOf(bramble).Get("x"), HomeOf(bramble).Get("y")))));
 }
 
@@ -155,7 +155,7 @@ TEST_F(LocalServerFights, CrewmatesDefendAHomeUntilTheyAreSentBack) {
     Command("world/return_other_user_march", helper);
     EXPECT_EQ(component(11), 0);
     EXPECT_THAT(Command("world/return_other_user_march", helper).ToString(), HasSubstr("no longer defending"));
-    EXPECT_THAT(Send(HomeOf(bramble), defend).ToString(), HasSubstr("your own Crew"));
+    EXPECT_THAT(Send(HomeOf(bramble), defend).ToString(), HasSubstr("your Crewmates"));
 }
 
 TEST_F(LocalServerFights, AShieldTurnsAnAttackerBackUntilItsOwnerAttacks) {
@@ -179,7 +179,7 @@ TEST_F(LocalServerFights, AShieldTurnsAnAttackerBackUntilItsOwnerAttacks) {
 
     Send(HomeOf(bramble), soloPvp);
     EXPECT_TRUE(HomeOf(player.userId).Get("state").IsNull());
-    EXPECT_THAT(raise(), HasSubstr("caused drama lately"));
+    EXPECT_THAT(raise(), HasSubstr("attacked another player"));
     EXPECT_EQ(server.Saved("user_items.501.count"), 2);
 }
 
@@ -192,7 +192,7 @@ TEST_F(LocalServerFights, WhoeverIsBeatenAtAJobLosesItAndInALobbyGoesHome) {
     const auto attack = [&](int march, const Value& site, int intent, const char* hero) {
         return Send(site, intent, hero, {{"target_march_id", march}}).ToString();
     };
-    EXPECT_THAT(attack(worker, job, gatheringAttack, "[1]"), HasSubstr("has left"));
+    EXPECT_THAT(attack(worker, job, gatheringAttack, "[1]"), HasSubstr("they've left"));
     Follow(worker);
     Follow(guest);
     attack(worker, job, gatheringAttack, "[1]");
@@ -237,11 +237,12 @@ TEST_F(LocalServerFights, WhoeverComesTooLateReadsSoAndPaysNothing) {
 TEST_F(LocalServerFights, ACrewGathersForARallyAndSharesWhatItWins) {
     server.JoinCrew(1);
     const Value crashers = Site(101, 3), home = HomeOf(player.userId);
-    EXPECT_THAT(Send(crashers, rallyPve, "[1]", {{"rally_duration", 60}}).ToString(), HasSubstr("Research"));
+    EXPECT_THAT(Send(crashers, rallyPve, "[1]", {{"rally_duration", 60}}).ToString(), HasSubstr("Group Drama"));
     server.ChangePlayer(R"({"user_heroes": {"1": {"level": 10}},
                             "user_requirements": {"101": {"requirement_id": 101, "level": 2},
                                                   "105": {"requirement_id": 105, "level": 1}}})");
-    EXPECT_THAT(Send(crashers, rallyPve, "[1]", {{"rally_duration", 61}}).ToString(), HasSubstr("that long"));
+    EXPECT_THAT(Send(crashers, rallyPve, "[1]", {{"rally_duration", 61}}).ToString(),
+                HasSubstr("waiting time for a rally"));
     EXPECT_THAT(Send(crashers, soloPve).ToString(), HasSubstr("a single Razeze"));
     const Value sent = Send(crashers, rallyPve, "[1]", {{"rally_duration", 60}});
     const Value activities = sent.Get("world_state").Get("activities");

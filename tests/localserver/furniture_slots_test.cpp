@@ -62,14 +62,14 @@ TEST_F(LocalServerFurnitureSlots, RefusesWhatDoesNotFit) {
         {Equip("land", 12, 1, "nowhere"), "doesn't fit"},
         {Equip("land", 12, 2, "living_room_seat"), "higher level"},
         {Equip("land", 12, -1, "living_room_seat"), "higher level"},
-        {Equip("hero", 12, 1, "furniture_west"), "of another type"},
+        {Equip("hero", 12, 1, "furniture_west"), "can't use this furniture"},
         {Equip("hero", 15, 3, "furniture_west"), "higher level"},
         {Equip("hero", 16, 2, "furniture_west"), "higher level"},
         {Equip("land", 99, 1, "living_room_seat"), "no longer have"},
         {Replace(1, 2, 1, "living_room_seat"), "in use"},
         {Replace(1, 1, 1, "living_room_seat"), "in use"},
         {Replace(2, 12, 1, "living_room_seat"), "has changed"},
-        {Unequip("land", 9), "of another type"},
+        {Unequip("land", 9), "can't use this furniture"},
     };
     for (const auto& [answer, reason] : cases)
         EXPECT_THAT(answer.ToString(), HasSubstr(reason));
@@ -81,9 +81,9 @@ TEST_F(LocalServerFurnitureSlots, APurchaseIsAnsweredWithTheNewPieceAlone) {
     EXPECT_THAT(PiecesIn(Buy("hero", 2001)), ElementsAre("18"));
     EXPECT_EQ(server.Saved("resources.3.amount"), 350);
 
-    EXPECT_THAT(Buy("land", 2001).ToString(), HasSubstr("of another type"));
-    EXPECT_THAT(Buy("land", 1002).ToString(), HasSubstr("requirements"));
-    EXPECT_THAT(Buy("land", 5).ToString(), HasSubstr("no row 5"));
+    EXPECT_THAT(Buy("land", 2001).ToString(), HasSubstr("can't use this furniture"));
+    EXPECT_THAT(Buy("land", 1002).ToString(), HasSubstr("have to do something else"));
+    EXPECT_THAT(Buy("land", 5).ToString(), HasSubstr("isn't in the game any more"));
     server.SetLivingRoom(2);
     EXPECT_THAT(PiecesIn(Buy("land", 1002)), ElementsAre("19"));
     EXPECT_EQ(server.Saved("user_equipment_instances.19.c_progression"), 2);

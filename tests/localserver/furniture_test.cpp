@@ -110,12 +110,12 @@ TEST_F(LocalServerFurniture, RefusesWhatCannotBeDoneAndChangesNothing) {
     const Value before = server.Saved("user_equipment_instances");
     const std::pair<Value, const char*> cases[] = {
         {Upgrade(99, "A", 2), "no longer have"},
-        {Upgrade(bed, "A", 2), "of another type"},
+        {Upgrade(bed, "A", 2), "can't use this furniture"},
         {Upgrade(sofa, "A", 2), "don't have enough Coins"},
         {Upgrade(sofa, "A", 3), "has changed"},
         {Upgrade(sofa, "B", 2), "level first"},
         {Upgrade(sofa, "C", 2), "any further"},
-        {Upgrade(sofa, "D", 2), "no such progression"},
+        {Upgrade(sofa, "D", 2), "parameter progression_type"},
         {SellMany({1, 99}, "both"), "no longer have"},
         {Call("land/sell", {{"user_equipment_instance_id", -1}}), "no longer have"},
     };

@@ -87,7 +87,7 @@ TEST_F(LocalServerHome, APaidOrderIsGrantedOnceWhoeverRepeatsIt) {
             {{"signed_data", R"({"order_id": "o1", "product_id": "pellory.builders_pack"})"}, {"signature", signature}},
             caller);
     };
-    EXPECT_THAT(deliver("forged", player).ToString(), HasSubstr("not genuine"));
+    EXPECT_THAT(deliver("forged", player).ToString(), HasSubstr("hasn't confirmed"));
     EXPECT_EQ(deliver("pretend", player).Get("product_ids"), ValueList{"pellory.builders_pack"});
     EXPECT_EQ(server.Saved("bank_account.points"), 200 + 300);
     EXPECT_EQ(server.Saved("user_items.102.count"), 1 + 19);
@@ -111,20 +111,20 @@ TEST_F(LocalServerHome, RefusesWhatThePlayerCannotDoAndChangesNothing) {
     };
     const Value before = server.Saved("user_items");
     const std::pair<Value, const char*> cases[] = {
-        {Upgrade(1, 3), "this level"},
+        {Upgrade(1, 3), "level of this room has changed"},
         {Upgrade(2, 2), "already"},
         {Upgrade(99, 1), "doesn't have this room"},
         {Research(301, 1, R"({"1": 50, "2": 25})"), "unlocked"},
-        {Research(900, 2, "{}"), "can't research"},
+        {Research(900, 2, "{}"), "level of this research has changed"},
         {speedUp(101, 1, 0), "has changed"},
         {speedUp(101, 6, completionDate), "don't have enough"},
-        {speedUp(104, 1, completionDate), "kind of timer"},
-        {speedUp(201, 1, completionDate), "can't be used"},
+        {speedUp(104, 1, completionDate), "can't make this timer shorter"},
+        {speedUp(201, 1, completionDate), "can't use this item"},
         {buy(101, -1), "at least 1"},
         {buy(101, INT_MAX), "enough Gems"},
         {buy(611, 1), "isn't for sale"},
         {buy(613, 2), "that many"},
-        {buy(5, 1), "no row"},
+        {buy(5, 1), "isn't in the game any more"},
         {Post("timer/request_timer_helps/", {{"timer_type", 1}, {"scope_id", 2}}), "Join a Crew"},
         {Post("timer/send_timer_helps/", {}), "Join a Crew"},
     };
@@ -150,9 +150,9 @@ TEST_F(LocalServerHome, AVideoSpeedsUpItsOwnTimerAndOnlyOnce) {
                      {"expected_completion_date", server.Saved("constructions.2.completion_date")}});
     };
     const Value ticket = request(2);
-    EXPECT_THAT(watch(request(3)).ToString(), HasSubstr("already used"));
+    EXPECT_THAT(watch(request(3)).ToString(), HasSubstr("already got the reward"));
     EXPECT_EQ(watch(ticket).Get("constructions").Get("2").Get("completion_date"), started.As<int64_t>() - 30);
-    EXPECT_THAT(watch(ticket).ToString(), HasSubstr("already used"));
+    EXPECT_THAT(watch(ticket).ToString(), HasSubstr("already got the reward"));
     EXPECT_EQ(Post("rewarded_video/get_current_rewarded_video_watches/", {})
                   .Get("rewarded_video_watches")
                   .Get("1")

@@ -42,11 +42,11 @@ TEST_F(LocalServerHeroes, AFeedTakesOnlyWhatLeadsToTheCapAndATierUpGoesOn) {
     EXPECT_EQ(server.Saved("user_items.401.count"), 2);
     EXPECT_EQ(Hero(1, "level"), "5");
     EXPECT_TRUE(server.Saved("user_heroes.1.level_experience_end").IsNull());
-    EXPECT_THAT(Feed(1, R"({"401": 1})").ToString(), HasSubstr("Raise their tier first"));
+    EXPECT_THAT(Feed(1, R"({"401": 1})").ToString(), HasSubstr("needs a higher tier"));
 
     EXPECT_EQ(TierUp(1, 2).Get("hero_tier_timer").Get("expected_value"), 2);
     EXPECT_EQ(TierUp(1, 2).Get("hero_tier_timer").Get("expected_value"), 2) << "sent again";
-    EXPECT_THAT(TierUp(2, 2).ToString(), HasSubstr("Only one Razeze"));
+    EXPECT_THAT(TierUp(2, 2).ToString(), HasSubstr("another Razeze's tier"));
     EXPECT_EQ(server.Saved("user_items.403.count"), 2);
     Wait(59);
     EXPECT_EQ(Post("hero/gamestate/", {}).Get("user_heroes").Get("1").Get("hero_tier"), 1);
@@ -104,7 +104,7 @@ TEST_F(LocalServerHeroes, AHealEndsByItselfAndFollowsALevelUp) {
 
     server.ChangePlayer(R"({"user_heroes": {"1": {"health": 100}, "2": {"health": 100}}})");
     Heal(1, 100, "[[2,2,52]]");
-    EXPECT_THAT(Heal(2, 100, "[[2,2,52]]").ToString(), HasSubstr("Every bed"));
+    EXPECT_THAT(Heal(2, 100, "[[2,2,52]]").ToString(), HasSubstr("All healing beds"));
     EXPECT_EQ(Call("speedup_hero_heal", 1).Get("user_heroes").Get("1").Get("health"), 200);
     EXPECT_THAT(Call("speedup_hero_heal", 1).ToString(), HasSubstr("already ended"));
 }
@@ -138,21 +138,21 @@ TEST_F(LocalServerHeroes, RefusesWhatAHeroCannotDoAndChangesNothing) {
     GiveItems();
     const Value before = server.Saved("user_heroes"), items = server.Saved("user_items");
     const std::pair<Value, const char*> cases[] = {
-        {Call("hire/", 4), "don't have enough"},
+        {Call("hire/", 4), "more of their Pops"},
         {Call("hire/", 99), "haven't met"},
         {Feed(3, R"({"401": 1})"), "doesn't live with you"},
-        {Feed(1, R"({"401": -1})"), "pairs of an id and an amount"},
-        {Feed(1, R"({"401": "many"})"), "pairs of an id and an amount"},
-        {Feed(1, R"({"403": 1})"), "doesn't give"},
+        {Feed(1, R"({"401": -1})"), "invalid counter_unit_amount_map"},
+        {Feed(1, R"({"401": "many"})"), "invalid counter_unit_amount_map"},
+        {Feed(1, R"({"403": 1})"), "don't get experience"},
         {Feed(1, R"({"401": 4})"), "don't have enough"},
         {Feed(1, "{}"), "at least one item"},
         {TierUp(1, 3), "has changed"},
         {TierUp(1, 2), "needs level"},
         {RankUp(1, 3), "has changed"},
-        {RankUp(2, 2), "don't have enough"},
-        {Heal(1, 1, "[[2,2,0]]"), "that much healing"},
-        {Heal(2, -5, "[[2,2,0]]"), "that much healing"},
-        {Post("hero/choose_starting_hero", {{"starting_hero_type", 1}}), "can't be chosen"},
+        {RankUp(2, 2), "more of this Razeze's Pops"},
+        {Heal(1, 1, "[[2,2,0]]"), "health has changed"},
+        {Heal(2, -5, "[[2,2,0]]"), "health has changed"},
+        {Post("hero/choose_starting_hero", {{"starting_hero_type", 1}}), "as your first one"},
     };
     for (const auto& [answer, message] : cases)
         EXPECT_THAT(answer.ToString(), HasSubstr(message));

@@ -65,7 +65,7 @@ TEST_F(LocalServerLimits, AnIdCountsOnceAndNobodyAsksForMoreThanAClientShows) {
         return Post("user/get_other_users_packet/", {{"other_user_ids", ids}});
     };
     EXPECT_EQ(ask(4000, 0).Get("other_users").AsDictionary().Keys(), std::vector<std::string>{"900001"});
-    EXPECT_THAT(ask(1, 4000).Get("exception").ToString(), HasSubstr("at once"));
+    EXPECT_THAT(ask(1, 4000).Get("exception").ToString(), HasSubstr("too many"));
 }
 
 TEST_F(LocalServerLimits, APasswordIsGuessedTenTimesAMinute) {

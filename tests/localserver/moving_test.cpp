@@ -38,7 +38,7 @@ TEST_F(LocalServerMoving, AVanMovesTheHomeToAFreePlotOnly) {
     for (const Value& taken : {rival, building})
         EXPECT_THAT(Teleport(taken.Get("x").As<int>(), taken.Get("y").As<int>()), HasSubstr("can't move here"));
     EXPECT_THAT(Teleport(1, 1), HasSubstr("can't move here"));
-    EXPECT_THAT(Teleport(23, 23, 503), HasSubstr("can't be used here"));
+    EXPECT_THAT(Teleport(23, 23, 503), HasSubstr("can't use this item"));
     EXPECT_EQ(Count(van), 2);
 
     Send(rival, 1);
@@ -87,7 +87,7 @@ TEST_F(LocalServerMoving, WhoeverIsFreeToGoMovesToAnotherWorldOnce) {
     EXPECT_EQ(Count(ticket), 1) << "a repeated call is charged once";
     EXPECT_EQ(Home().Get("world_id"), 2);
     EXPECT_TRUE(server.Saved("group_info.group_id").IsNull());
-    EXPECT_THAT(Transfer(1), HasSubstr("only a short while ago"));
+    EXPECT_THAT(Transfer(1), HasSubstr("a short while ago"));
     EXPECT_THAT(Post("group/request_join/", {{"group_id", 1}}).ToString(), HasSubstr("the same city"));
 
     EXPECT_THAT(Send(old, 1).ToString(), HasSubstr("no longer here"));

@@ -59,7 +59,7 @@ TEST_F(LocalServerQuests, AStoryLeadsFromStageToStageAndJudgesWhatThePlayerSends
     EXPECT_THAT(Choose(1031).ToString(), HasSubstr("can't choose this"));
     const TestPlayer stranger = server.CreatePlayer();
     EXPECT_THAT(Post("quests/complete_story_quest_stage/", {{"quest_instance_id", run}}, stranger).ToString(),
-                HasSubstr("no longer on this quest"));
+                HasSubstr("This quest has already ended"));
 
     EXPECT_EQ(Rows(Complete(), "stage_instances").Get("2").Get("stage_id"), 102);
     EXPECT_THAT(Complete().ToString(), HasSubstr("all the tasks"));
@@ -105,7 +105,7 @@ TEST_F(LocalServerQuests, ATimedStageFailsAndTheStoryGoesOn) {
     EXPECT_EQ(server.Saved("story_quests.instances.1.result"), 2);
     EXPECT_EQ(server.Saved("conversations").AsList().Count(), 1);
     Wait(60);
-    EXPECT_THAT(Start(1).ToString(), HasSubstr("only happens once"));
+    EXPECT_THAT(Start(1).ToString(), HasSubstr("only do it once"));
 }
 
 TEST_F(LocalServerQuests, TasksThatWereDoneInTimeCanBeCollectedLater) {
@@ -169,7 +169,7 @@ TEST_F(LocalServerQuests, TheLivingRoomGrowsOnlyOnceTheStoryAsksForIt) {
     const auto build = [&] {
         return Post("city/start_building_construction/", {{"land_id", 1}, {"building_id", 1}, {"building_level", 3}});
     };
-    EXPECT_THAT(build().ToString(), HasSubstr("requirements"));
+    EXPECT_THAT(build().ToString(), HasSubstr("have to do something else"));
     server.ChangePlayer(R"({"story_quests": {"results": {"1": {"completed_count": 1}},
                                              "stage_results": {"303": {"stage_id": 303, "started_count": 1}}}})");
     EXPECT_FALSE(build().AsDictionary().Contains("exception"));
@@ -177,7 +177,7 @@ TEST_F(LocalServerQuests, TheLivingRoomGrowsOnlyOnceTheStoryAsksForIt) {
 
 TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
     constexpr int day = 86'400;
-    EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("requirements"));
+    EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("have to do something else"));
     server.SetLivingRoom(2);
     StartAll("[2]");
     EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("already"));
@@ -190,7 +190,7 @@ TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
     }
     EXPECT_EQ(server.Saved("story_quests.instances.1.result"), 2);
 
-    EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("comes back later"));
+    EXPECT_THAT(StartAll("[2]").ToString(), HasSubstr("do it again later"));
     Wait(day);
     const Value again = StartAll("[2]");
     EXPECT_TRUE(Rows(again, "instances").AsDictionary().At("1").IsNull());

@@ -42,7 +42,7 @@ TEST_F(LocalServerRealm, AHeroFightsARivalAndBringsTheLootHome) {
     EXPECT_EQ(sent.Get("world_state").Get("marches").Get("(220, 1)").Get("destination_site_object_type"), 101);
     EXPECT_EQ(server.Saved("user_heroes.1.location_id"), 1);
     EXPECT_EQ(server.Saved("user_energy.1.last_update_amount"), 15);
-    EXPECT_THAT(Send(rival, 1, "[2]").ToString(), HasSubstr("one of them home first"));
+    EXPECT_THAT(Send(rival, 1, "[2]").ToString(), HasSubstr("more Razezes right now"));
     EXPECT_THAT(Post("hero/heal_hero_v2/", {{"hero_type", 1}, {"heal_amount", 1}, {"expected_costs", "[]"}}).ToString(),
                 HasSubstr("at home"));
 
@@ -243,10 +243,10 @@ TEST_F(LocalServerRealm, NobodyWaitsInALobbyWhoseOwnerHasLeftWhileTheyWereOnThei
 TEST_F(LocalServerRealm, AMarchThatMayNotGoIsRefused) {
     EXPECT_THAT(Send(Site(101), 1).ToString(), HasSubstr("unlocked")) << "the city opens with the Living Room";
     server.SetLivingRoom(2);
-    EXPECT_THAT(Send(Site(101, 2), 1).ToString(), HasSubstr("more research"));
-    EXPECT_THAT(Send(Site(101), 9).ToString(), HasSubstr("this intent"));
-    EXPECT_THAT(Send(Site(101), 6).ToString(), HasSubstr("can't do that here"));
-    EXPECT_THAT(Send(Site(101), 1, "[3]").ToString(), HasSubstr("bedroom of their own"));
+    EXPECT_THAT(Send(Site(101, 2), 1).ToString(), HasSubstr("too strong for you"));
+    EXPECT_THAT(Send(Site(101), 9).ToString(), HasSubstr("parameter intent"));
+    EXPECT_THAT(Send(Site(101), 6).ToString(), HasSubstr("can't do this here"));
+    EXPECT_THAT(Send(Site(101), 1, "[3]").ToString(), HasSubstr("a bedroom before"));
     const Value moved = Site(101).DeepClone();
     moved.AsDictionary().Set("x", 1);
     EXPECT_THAT(Send(moved, 1).ToString(), HasSubstr("no longer here"));
@@ -267,7 +267,7 @@ TEST_F(LocalServerRealm, ASearchFindsWhatIsNearAndWhatAQuestIsAbout) {
     EXPECT_EQ(newcomer().Get("z"), 0) << "one inside a building is nearer, but not seen from the street";
 
     const ValueDictionary forQuest{{"scope", 4}, {"scope_id", 7}, {"site_object_type", 101}, {"tech_tree_ids", 1}};
-    EXPECT_THAT(Post("world/find_site", forQuest).ToString(), HasSubstr("no longer on this quest"));
+    EXPECT_THAT(Post("world/find_site", forQuest).ToString(), HasSubstr("This quest has already ended"));
     server.ChangePlayer(R"({"story_quests": {"instances": {"7": {"instance_id": 7}}}})");
     const auto own = find(forQuest);
     ASSERT_EQ(own.Count(), 1);

@@ -85,11 +85,11 @@ TEST(LocalServer, RefusesWhatItCannotVouchFor) {
     TestServer server;
     const TestPlayer player = server.CreatePlayer();
     const std::pair<Value, const char*> cases[] = {
-        {Auth(server, "oauth", {{"grant_type", temporaryGrant}, {"client_secret", "guess"}}), "secret"},
-        {Auth(server, "oauth", {{"grant_type", temporaryGrant}, {"client_information", "{}"}}), "no identifier"},
+        {Auth(server, "oauth", {{"grant_type", temporaryGrant}, {"client_secret", "guess"}}), "another server"},
+        {Auth(server, "oauth", {{"grant_type", temporaryGrant}, {"client_information", "{}"}}), "couldn't identify"},
         {Auth(server, "oauth", {{"grant_type", "refresh_token"}, {"refresh_token", player.accessToken}}), "valid"},
-        {Auth(server, "oauth", {{"grant_type", "magic"}}), "grant type"},
-        {Auth(server, "oauth", {}), "grant_type is missing"},
+        {Auth(server, "oauth", {{"grant_type", "magic"}}), "can't log in this way"},
+        {Auth(server, "oauth", {}), "parameter grant_type"},
         {Auth(server, "resume_connection", {}, player.refreshToken), "log in"},
     };
     for (const auto& [answer, message] : cases)
@@ -194,7 +194,7 @@ TEST(LocalServer, RefusesParametersOfTheWrongShape) {
     for (const auto& [path, parameters] : calls) {
         const Reply reply = server.Post("game/" + std::string(path), parameters, token);
         EXPECT_EQ(reply.status, 400) << path;
-        EXPECT_THAT(reply.body, HasSubstr("malformed")) << path;
+        EXPECT_THAT(reply.body, HasSubstr("Something went wrong in the game")) << path;
     }
 }
 
@@ -297,7 +297,7 @@ TEST(LocalServer, ADamagedSaveGoesBackToTheLastStartAndEachOfItsPlayersIsToldOnc
         restart();
         EXPECT_EQ(server->Saved("savings"), Value());
         EXPECT_EQ(std::filesystem::status(save).permissions(), std::filesystem::perms(0600));
-        EXPECT_THAT(notice(player), HasSubstr("when you last started"));
+        EXPECT_THAT(notice(player), HasSubstr("an earlier save"));
         EXPECT_EQ(notice(player), "");
     }
     EXPECT_EQ(notice(server->CreatePlayer()), "");

@@ -58,13 +58,13 @@ TEST_F(LocalServerStore, SellsSeveralAtOnceAndRefusesWithoutCharging) {
     server.SetLivingRoom(2);
     const int64_t before = Points();
     const std::pair<Value, const char*> refusals[] = {
-        {Buy("pellory.hedgehog", 2), "that many"},
+        {Buy("pellory.hedgehog", 2), "there's a limit"},
         {locked, "Living Room"},
-        {Buy("pellory.speedup", 0), "one of these at a time"},
-        {Buy("pellory.speedup", INT64_MAX), "that many"},
+        {Buy("pellory.speedup", 0), "more than one of this product"},
+        {Buy("pellory.speedup", INT64_MAX), "so many of this product"},
         {Buy("pellory.coins", 1'000'000), "enough Gems"},
         {Buy("pellory.desk", 101), "enough Gems"},
-        {Buy("pellory.video_gems", 2), "one of these at a time"},
+        {Buy("pellory.video_gems", 2), "more than one of this product"},
         {Buy("pellory.points_100"), "isn't in the Store"},
         {Buy("pellory.unheard_of"), "isn't in the Store"},
     };

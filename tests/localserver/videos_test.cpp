@@ -29,15 +29,15 @@ TEST_F(LocalServerVideos, ATicketSpeedsUpItsOwnTimerOnceAndADayHasFive) {
     const int64_t end = CompletionDate();
 
     const Value ticket = RequestTicket(1);
-    EXPECT_THAT(Redeem(RequestTicket(2)).ToString(), HasSubstr("already used"));
+    EXPECT_THAT(Redeem(RequestTicket(2)).ToString(), HasSubstr("already got the reward"));
     Redeem(ticket);
     EXPECT_EQ(CompletionDate(), end - 30);
-    EXPECT_THAT(Redeem(ticket).ToString(), HasSubstr("already used"));
+    EXPECT_THAT(Redeem(ticket).ToString(), HasSubstr("already got the reward"));
     EXPECT_EQ(CompletionDate(), end - 30);
 
     for (int i = 0; i < 4; ++i)
         Redeem(RequestTicket(1));
-    EXPECT_THAT(RequestTicket(1).ToString(), HasSubstr("all your videos"));
+    EXPECT_THAT(RequestTicket(1).ToString(), HasSubstr("watch more videos"));
     const Value login = Post("auth/resume_connection/", {{"client_secret", server.ClientSecret()}});
     EXPECT_EQ(login.Get("rewarded_video_watches").Get("1").AsList().Count(), 6) << "which end the offer of more";
     Wait(601);

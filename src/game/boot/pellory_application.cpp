@@ -66,7 +66,9 @@ void OnCallDelayed(const std::string& path, const RemoteParameters& data) {
 }
 
 void ReportNoBrowser() {
-    MainThread::Post([] { ShowErrorMessageToPlayer(LocalizedString("Couldn't open a browser")); });
+    MainThread::Post([] {
+        ShowErrorMessageToPlayer(LocalizedString("The game couldn't open a web browser, so it can't show this page."));
+    });
 }
 
 } // namespace

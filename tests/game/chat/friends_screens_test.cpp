@@ -115,7 +115,7 @@ TEST_F(FriendsScreensTest, RequestsAreAcceptedAndFriendsChosenApartFromEachOther
     player.Tap("Requests Sent");
     EXPECT_TRUE(player.Sees("Asked"));
     Receive({{"followers", ValueDictionary{{"5", Person(5, "Asked", true, true)}}}});
-    EXPECT_TRUE(player.Sees("You don't have any unanswered friend requests."));
+    EXPECT_TRUE(player.Sees("Here you'll see players who haven't answered your friend request yet."));
 }
 
 TEST_F(FriendsScreensTest, TypingFiltersTheFriendsToWriteToWhateverTheCase) {

@@ -10,7 +10,7 @@ namespace {
 class AwaitedListTest : public WithInterface<SocialTest> {};
 
 TEST_F(AwaitedListTest, AnEmptyListSaysWhyAndARefusedOneCanBeAskedForAgain) {
-    constexpr const char* hasFailed = "This couldn't be loaded.";
+    constexpr const char* hasFailed = "Loading failed. Tap “Retry” to try again.";
     struct Case {
         const char *view, *path, *empty;
     };
@@ -19,17 +19,17 @@ TEST_F(AwaitedListTest, AnEmptyListSaysWhyAndARefusedOneCanBeAskedForAgain) {
     for (const auto& [view, path, empty] :
          {Case{"Social/GroupInboxDialog", "game/group/get_invites_for_user/", "No Crew has invited you yet."},
           Case{"Social/GroupInvitationDialog", "game/group/get_group_invitations/",
-               "Nobody has an open invitation to your Crew."},
-          Case{"Social/JoinRequestsDialog", "game/group/get_join_requests/", "Nobody has applied to join your Crew."},
+               "Here you'll see players who haven't answered your Crew's invitation yet."},
+          Case{"Social/JoinRequestsDialog", "game/group/get_join_requests/", "Nobody has asked to join your Crew."},
           Case{"Social/GroupListDialog", "game/group/get_recommended_groups/",
-               "There's no Crew to join right now. Create one!"},
+               "There's no Crew to join right now. Create your own Crew!"},
           Case{"Social/BlockListDialog", "game/message/v2/get_blocked_users/", "You haven't blocked anybody."},
           Case{"Social/MailDialog", "game/poll/mail/", "No mail right now."},
           Case{"Social/TimerHelpDialog", "game/timer/get_timer_help_requests/",
                "Nobody in your Crew needs help right now."},
           Case{"Events/CompetitionListDialog", "game/poll/competitions/",
-               "There's no contest right now. The next one starts soon."},
-          Case{"Store/StoreDialog", "game/android/get_products/", "The shelves are empty. Come back soon!"},
+               "There's no contest right now. The next contest starts soon."},
+          Case{"Store/StoreDialog", "game/android/get_products/", "There's nothing to buy right now. Come back soon!"},
           Case{"Store/CrossPromoDialog", "game/cross_promo/get_cross_promos/", "There are no new games right now."},
           Case{"Realm/ViewCitiesDialog", "game/shard/get_transferable_shards/",
                "There's no other city to move to right now."},

@@ -57,7 +57,7 @@ TEST_F(ProgressToastsTest, ATimerThatBeganOrChangedIsAnnouncedOnceWhenItIsReady)
     EXPECT_THAT(TakeMessages(), IsEmpty());
 
     RunSeconds(1002);
-    EXPECT_THAT(TakeMessages(), ElementsAre("Living Room is ready for level 2"));
+    EXPECT_THAT(TakeMessages(), ElementsAre("Tap here to finish upgrading your Living Room to level 2"));
     const ViewLayerPair& popup = PelloryViewConstants::Instance().viewRoomUpgradePopup;
     EXPECT_EQ(lastView, Value(ValueList{popup.viewAddress, popup.layerName, 1}));
     RunSeconds(2000);

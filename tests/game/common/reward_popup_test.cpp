@@ -76,7 +76,7 @@ TEST_F(RewardPopupTest, TheKitShowsRewardsAndCostsAndATapExplainsThem) {
     EXPECT_FALSE(player.CanTap("Too far"));
 
     player.Tap("Energy");
-    player.WaitFor("Challenging rivals in the city costs Energy. It refills over time.");
+    player.WaitFor("You need Energy to challenge rivals in the city. Your Energy refills over time.");
     player.Tap("Close");
     player.Tap("0 / 2.5k");
     player.WaitFor("Timber");
@@ -226,7 +226,7 @@ TEST_F(InsufficientResourcesTest, SellsTheSmallestProductThatIsEnough) {
     Stock(R"({"iap_products": [{"product_id": "large", "product_name": "Chest of Gems", "product_points": 1000},
                                {"product_id": "small", "product_name": "Pinch of Gems", "product_points": 300},
                                {"product_id": "medium", "product_name": "Pouch of Gems", "product_points": 400,
-                                "product_description": "Enough to get things moving."}]})");
+                                "product_description": "Enough Gems for a few upgrades."}]})");
     Present({"Kit/GalleryPopup", "dialog"});
     Offer(500);
     player.SaveScreenshot("insufficient_resources");

@@ -39,7 +39,7 @@ TEST_F(FurnitureCareTest, TheButtonsOfAPieceThatHasGoneSendNothing) {
     const std::pair<std::function<void()>, const char*> screens[] = {
         {[&] { OpenDetail(*Own(1, sofa)); }, "Level Up"},
         {[&] { OpenUpgrade(Own(1, sofa)->instanceId, Track::A); }, "Level Up"},
-        {[&] { OpenRecycle(Own(1, sofa)->instanceId); }, "Recycle It"},
+        {[&] { OpenRecycle(Own(1, sofa)->instanceId); }, "Recycle Furniture"},
     };
     for (const auto& [open, button] : screens) {
         open();
@@ -51,9 +51,9 @@ TEST_F(FurnitureCareTest, TheButtonsOfAPieceThatHasGoneSendNothing) {
     }
     Own(1, sofa);
     OpenRecycle(1);
-    player.Tap("Recycle It");
+    player.Tap("Recycle Furniture");
     Lose(1);
-    player.Tap("Go On");
+    player.Tap("Recycle");
     player.Tap("Recycle");
     EXPECT_THAT(UntakenCalls(), IsEmpty());
 }
@@ -102,15 +102,15 @@ TEST_F(FurnitureCareTest, OnlyTheLastPieceForItsSlotIsWarnedAboutWhereverItIs) {
     std::vector<int64_t> amounts;
     const auto onRecycle = [&](const std::vector<Ref<Reward>>& rewards) { amounts.push_back(rewards.at(0)->amount); };
     OpenRecycle(2, onRecycle);
-    player.Tap("Recycle It");
+    player.Tap("Recycle Furniture");
     player.Tap("Recycle");
     TakeCall(sellPath).Answer(paid);
     Lose(2);
     EXPECT_FALSE(player.SeesView("Equipment/FurnitureRecyclePopup"));
 
     OpenRecycle(1, onRecycle);
-    player.Tap("Recycle It");
-    EXPECT_TRUE(player.Sees("The Last One"));
+    player.Tap("Recycle Furniture");
+    EXPECT_TRUE(player.Sees("Recycle Your Last Piece?"));
     player.Tap("Keep It");
     EXPECT_THAT(UntakenCalls(), IsEmpty());
     EXPECT_THAT(amounts, ElementsAre(30));
@@ -120,12 +120,12 @@ TEST_F(FurnitureCareTest, ASaleWithoutAnAnswerIsExplained) {
     Own(1, sofa);
     Own(2, sofa);
     OpenRecycle(1);
-    player.Tap("Recycle It");
+    player.Tap("Recycle Furniture");
     player.Tap("Recycle");
     TakeCall(sellPath).Answer("");
     player.WaitFor("The server's answer could not be read.");
     player.Tap("Okay");
-    EXPECT_TRUE(player.CanTap("Recycle It"));
+    EXPECT_TRUE(player.CanTap("Recycle Furniture"));
     log.TakeErrors();
 }
 

@@ -84,7 +84,7 @@ TEST_F(CrisisTest, ItStaysInTheTrayUntilThereIsSomethingToCollect) {
     EXPECT_FALSE(player.Sees("Crisis Quest"));
     player.Tap("What's On");
     EXPECT_TRUE(player.CanTap("Crisis"));
-    player.Tap("Fold What's On");
+    player.Tap("Close Events");
     FinishTask();
     player.WaitForView("Events/CrisisQuestTaskStageDialog");
     player.PressBack();

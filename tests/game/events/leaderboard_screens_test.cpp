@@ -43,7 +43,7 @@ TEST_F(LeaderboardScreensTest, ATabThatGotNoAnswerAsksAgainWhenItIsChosenAgain) 
     Join(5, member);
     Open(LeaderboardDialogPopulator::BuildArgs(LeaderboardType::Group));
     TakeCall(crewsPath).Refuse("Not now");
-    player.WaitFor("This couldn't be loaded.");
+    player.WaitFor("Loading failed. Tap “Retry” to try again.");
     player.Tap("Streams");
     TakeCall(itemPath).Refuse("Not now");
     player.Tap("Crews");

@@ -53,7 +53,7 @@ TEST_F(AllyScreensTest, APriceIsReadWhateverStandsBetweenItsDigits) {
     player.PressEnter();
     ExpectCall("game/ally/search_allies/", {{"max_cost", 1'200'000}, {"min_cost", 5000}}).Answer(R"({"allies": []})");
     earlier.Answer(Json::Write(ValueDictionary{{"allies", ValueList{Ally(1000)}}}));
-    player.WaitFor("No allies found. Try another price or player.");
+    player.WaitFor("No Razezes found. Enter another price or another player's name.");
 
     player.Type("Highest Price", "4999");
     player.PressEnter();

@@ -97,7 +97,7 @@ TEST_F(CrewScreensTest, WhoeverChangesCrewsLosesTheirsToNoneThatTakesNobodyAndCo
         ExpectCall("game/group/get_group/", {{"group_id", 6}}).Answer(answer);
     };
     change(card(20));
-    player.WaitFor("Foxes isn't taking new members right now.");
+    player.WaitFor("The Crew Foxes isn't taking new members right now.");
     EXPECT_THAT(UntakenCallsOf("game/group/"), IsEmpty());
 
     change(card(19));
@@ -167,7 +167,7 @@ TEST_F(CrewScreensTest, FoundingExplainsWhatIsMissingAndSurvivesARefusal) {
     ReceiveConfig(R"({"pricing": {"create_group_point": 50}})");
     Open("Social/GroupEditDialog", CreateEditGroupPopulator::BuildCreateArgs());
     player.Tap("Create");
-    player.WaitFor("Give your Crew a tag first.");
+    player.WaitFor("Give your Crew a tag first: one to three letters.");
     player.Type("Crew Tag", "ab");
     EXPECT_TRUE(player.Sees("AB"));
     player.Type("Crew Name", "Bears");
@@ -218,7 +218,7 @@ TEST_F(CrewScreensTest, AFullRankCannotBeChosenUntilAMemberLeavesIt) {
          GroupRolePickerPopulator::BuildArgs(FromJson<Ref<PelloryGroupMember>>(willow)));
     EXPECT_TRUE(player.SeesInCell("Organiser", "3 / 3"));
     player.TapInCell("Organiser", "About");
-    player.WaitFor("Looks after the members.");
+    player.WaitFor("Helps the Leader to run the Crew.");
     player.PressBack();
 
     ReceiveCard(organisers + "," + willow);
@@ -239,7 +239,7 @@ TEST_F(CrewScreensTest, InvitationsAreCancelledAndSent) {
     Join(crew, leader);
     Open("Social/GroupInvitationDialog");
     TakeCall(list).Answer(invitation);
-    EXPECT_FALSE(player.Sees("Open for ")) << "it has expired";
+    EXPECT_FALSE(player.Sees("Ends in ")) << "it has expired";
     for (const bool isRefused : {true, false}) {
         player.Tap("Withdraw");
         EXPECT_THAT(UntakenCalls(), ElementsAre("game/group/cancel_invite/")) << "the list would still have it";
@@ -247,7 +247,7 @@ TEST_F(CrewScreensTest, InvitationsAreCancelledAndSent) {
         isRefused ? call.Refuse("Not now") : call.Answer();
         TakeCall(list).Answer(isRefused ? invitation : "{}");
     }
-    player.WaitFor("Nobody has an open invitation to your Crew.");
+    player.WaitFor("Here you'll see players who haven't answered your Crew's invitation yet.");
 
     player.Tap("Search Players");
     player.Type("Player Name", "i");
@@ -268,7 +268,7 @@ TEST_F(CrewScreensTest, InvitationsAreCancelledAndSent) {
     const SentCall late = TakeCall("game/user/search_by_name/");
     player.Tap("Clear");
     late.Answer(R"({"other_users": {"2": {"user": {"user_id": 2, "username": "Ida"}}}})");
-    EXPECT_TRUE(player.Sees("Who are you looking for?")) << "the answer came too late";
+    EXPECT_TRUE(player.Sees("Enter a player's name to search.")) << "the answer came too late";
 }
 
 TEST_F(CrewScreensTest, TheLastDecisionAboutAnApplicantSaysWhetherToPoll) {
@@ -285,11 +285,11 @@ TEST_F(CrewScreensTest, TheLastDecisionAboutAnApplicantSaysWhetherToPoll) {
         };
         if (!endsWithRejection)
             reject("Ida");
-        player.TapInCell("Zoe", "Let In");
+        player.TapInCell("Zoe", "Accept");
         TakeCall("game/group/accept_join/").Answer();
         if (endsWithRejection)
             reject("Ida");
-        player.WaitFor("Nobody has applied to join your Crew.");
+        player.WaitFor("Nobody has asked to join your Crew.");
         player.PressBack();
         EXPECT_EQ(UntakenCallsOf(poll).size(), endsWithRejection);
     }

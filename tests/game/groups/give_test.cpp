@@ -25,7 +25,7 @@ TEST_F(GiveTest, OnePreviewIsOpenAtATimeUntilTheFurnitureChanges) {
     Own(4, sofa);
     Present({"Social/ChooseGiftDialog", "dialog"}, ChooseGiftPopulator::BuildArgs(Hazel()));
     player.Tap("Razezes");
-    EXPECT_TRUE(player.Sees("Your Razezes have no furniture to give away."));
+    EXPECT_TRUE(player.Sees("You don't have any bedroom furniture to give away."));
     player.Tap("Home");
     for (const char* piece : {"Floor Lamp", "Velvet Sofa", "Floor Lamp"}) {
         player.Tap(piece);

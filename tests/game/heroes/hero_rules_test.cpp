@@ -203,7 +203,7 @@ TEST_F(HeroTest, UnmetRulesNameTheHeroAndLeadToIt) {
         {"hero_levels", otto, "Lv 2 Otto", 0, R"(["Heroes/RazezeDetailDialog","dialog",2])"},
         {"hero_ranks", mabel, "Lv 2 Eye for Colour for Mabel", 1, R"(["Heroes/RazezeDetailListDialog","dialog",1,0])"},
         {"hero_tiers", otto, "Tier 2 Otto", 0, R"(["Heroes/RazezeDetailListDialog","dialog",2])"},
-        {"assigned_hero_health", mabel, "Mabel Moved In with 2 Health", -1,
+        {"assigned_hero_health", mabel, "Mabel Moved In and Has 2 Health", -1,
          R"(["Heroes/RazezeHealDialog","dialog",1])"},
     };
     for (const auto& each : cases) {

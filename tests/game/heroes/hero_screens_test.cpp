@@ -34,7 +34,7 @@ TEST_F(HeroScreensTest, TheRosterHiresWhoIsReady) {
     ReceiveTables(R"({"hero": {"4": {"hero_type": 4, "name": "champion_04", "rarity": 3, "active": true}}})");
     Present(PelloryViewConstants::Instance().viewRazezeListDialog);
     player.SaveScreenshot("hero_roster");
-    EXPECT_TRUE(player.SeesInCell("Juniper", "Ready to join!"));
+    EXPECT_TRUE(player.SeesInCell("Juniper", "Can move in!"));
     for (const char* heading : {"Roommates", "In your contacts", "No contact details", "Wren"})
         player.ScrollTo("Hero List", heading);
     player.Scroll("Hero List", -2000);
@@ -248,7 +248,7 @@ TEST_F(HeroScreensTest, AStartingHeroIsChosenOnce) {
 
     ReceiveConfig(R"({"starting_hero_choices": [1, 1]})");
     Present(Popup("RazezeChoiceDialog"));
-    EXPECT_TRUE(player.Sees("Both live here. Give each a bedroom!")) << "nobody is left to choose";
+    EXPECT_TRUE(player.Sees("You already have both Razezes. Give each one a bedroom!")) << "nobody is left to choose";
 }
 
 TEST_F(HeroScreensTest, OneHeroCanBeShownAlone) {
@@ -258,7 +258,7 @@ TEST_F(HeroScreensTest, OneHeroCanBeShownAlone) {
     player.WaitFor("0 / 10");
     CloseAllViews();
     Present(PelloryViewConstants::Instance().viewRazezeDetailDialog, {juniper});
-    EXPECT_TRUE(player.Sees("They can't wait to meet you!"));
+    EXPECT_TRUE(player.Sees("This Razeze can move in! Give them a bedroom."));
     EXPECT_FALSE(player.Sees("12 / 10"));
     CloseAllViews();
     Present(PelloryViewConstants::Instance().viewRazezeDetailDialog, {mabel});

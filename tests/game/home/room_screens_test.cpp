@@ -94,7 +94,7 @@ TEST_F(RoomScreensTest, ABlockedUpgradeExplainsItsFirstReasonAndSendsNothing) {
         << "the story comes first";
     Receive(R"({"story_quests": {"results": {"8": {"quest_id": 8, "completed_count": 1}},
                                  "stage_results": {"904": {"stage_id": 904, "started_count": 1}}}})");
-    EXPECT_THAT(explanation(1), testing::IsSupersetOf({"Not Enough Tin of Polish", "Needed", "2"}));
+    EXPECT_THAT(explanation(1), testing::IsSupersetOf({"Not Enough Furniture Polish", "Needed", "2"}));
     Receive(Answers::Land(1, 1));
     Construct(2, 60);
     EXPECT_THAT(explanation(3), Contains(HasSubstr("free up your builder")));

@@ -246,7 +246,7 @@ TEST_F(HudTest, WithoutAPageOrABrowserThePlayerIsToldAndTheAddressIsNotPrinted) 
     player.WaitFor("This link doesn't work, because the game doesn't have this page.");
     player.Tap("Okay");
     UrlOpener::Open("https://forum.test/in");
-    player.WaitFor("Couldn't open a browser");
+    player.WaitFor("The game couldn't open a web browser, so it can't show this page.");
     player.Tap("Okay");
 
     std::ofstream(programs.Path() / "xdg-open") << "#!/bin/sh\necho cannot open $1 >&2\nexit 3\n";
@@ -256,7 +256,7 @@ TEST_F(HudTest, WithoutAPageOrABrowserThePlayerIsToldAndTheAddressIsNotPrinted) 
     MainThread::WaitForWork(TimeSpan::FromSeconds(60));
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
     setenv("PATH", path.c_str(), 1);
-    player.WaitFor("Couldn't open a browser");
+    player.WaitFor("The game couldn't open a web browser, so it can't show this page.");
 }
 
 TEST_F(HudTest, TheMenuFollowsTheGroupAndTheShieldPrevention) {
@@ -342,8 +342,8 @@ TEST_F(TimerMenuTest, SlotsAreIdleOnSaleRentedOrRunning) {
     Receive(Format(R"({{"user_requirements": {{"901": {{"requirement_id": 901, "level": 1, "last_updated": {0},
                        "expiry_date": {1}}}}}}})",
                    Now(), Now() + 5000));
-    EXPECT_THAT(Rows(),
-                ElementsAre(builder, "Add a Second Builder: Ready to upgrade a room on sale", desk, desk + " rented."));
+    EXPECT_THAT(Rows(), ElementsAre(builder, "Upgrade Two Rooms Together: Ready to upgrade a room on sale", desk,
+                                    desk + " rented."));
     player.SaveScreenshot("timer_menu_slots");
 
     ReceiveConstruction(2, 2);

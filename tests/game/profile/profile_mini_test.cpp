@@ -20,7 +20,7 @@ protected:
             {"id": 2, "user": {"user_id": 900002, "username": "Willow"}, "comment": "Second", "timestamp": 20},
             {"id": 1, "comment": "From nobody", "timestamp": 10}, null]})");
         player.Tap("Wall");
-        player.Tap("Tidy Up");
+        player.Tap("Delete Comments");
     }
 
     int UserId() const { return 1; }

@@ -122,7 +122,7 @@ TEST_F(BuildingLists, ARowTellsWhatThePlayersOwnDoThere) {
     EXPECT_EQ(Rows().Get(5).Get("is_razeze_here"), true);
     EXPECT_EQ(Rows().Get(5).Get("razeze_action_text"), "Otto is collecting!");
     Send({BoundFor(rival, 1, playerId, 3, "Loud,1,,,,,101,,5,", -1, true)});
-    EXPECT_EQ(Rows().Get(4).Get("razeze_action_text"), "Otto is having words!");
+    EXPECT_EQ(Rows().Get(4).Get("razeze_action_text"), "Otto is arguing!");
 
     FrameLoop::SetPaused(true);
     RunFrames();

@@ -155,7 +155,7 @@ TEST_F(CityMenuTest, APlaceIsSharedOnceUnderItsOwnName) {
     EXPECT_EQ(call.Field("message"), "Have a look at Ha<b>z{0}el: X:7 Y:5 Z:0");
     EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains("game/message/v2/send_group_chat/")));
     call.Answer();
-    player.WaitFor("Shared Ha<b>z{0}el at X:7 Y:5 with your Crew.");
+    player.WaitFor("You've shared Ha<b>z{0}el at X:7 Y:5 with your Crew.");
     Receive(R"({"group_info": null})");
     CloseAllViews();
     Open(strangers);

@@ -110,7 +110,7 @@ TEST_F(MarchList, AttackersAreNamedLiterallyAndSayWhomTheyWant) {
     Send({attacker(3, home, "Me,,,,,,100,1,2,"), attacker(4, lobby, "Café,,,,,,104,1,14,2")});
     Open();
     EXPECT_EQ(SubTab(0, 1).Get("tab_display_number"), 1) << "Otto has not got there yet";
-    player.Tap("Coming at You");
+    player.Tap("Against You");
     EXPECT_TRUE(player.Sees("<b>Ha{0}zel"));
     EXPECT_TRUE(player.Sees("is coming to you"));
     EXPECT_EQ(SubTab(0, 1).Get("should_focus"), true);
@@ -148,7 +148,7 @@ TEST_F(MarchList, WhatItOpensComesUpInFrontWhereverTheListIsShown) {
     player.Tap("Close");
     player.Tap("Get More");
     player.WaitForView("Realm/InsufficientMarchSlotPopup");
-    EXPECT_FALSE(player.Sees("See Who Is Out")) << "the way back to the list";
+    EXPECT_FALSE(player.Sees("My Razezes in the City")) << "the way back to the list";
     EXPECT_TRUE(player.CanTap("Research"));
 }
 

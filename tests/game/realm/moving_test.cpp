@@ -55,7 +55,7 @@ TEST_F(MovingTest, TheFirstThingThatKeepsThePlayerFromMovingIsExplained) {
     expect("Over the Limit", "Okay");
     Receive(R"({"user_lands": {"1": {"land_id": 1, "building_level": 3}}})");
     player.Tap("Move");
-    player.WaitFor("Still Unpacking");
+    player.WaitFor("You Can't Move Yet");
     EXPECT_THAT(player.ShownTexts(), testing::Contains(testing::HasSubstr("You can move again in 01:")));
     player.Tap("Okay");
     RunSeconds(101);
@@ -69,8 +69,8 @@ TEST_F(MovingTest, TheFirstThingThatKeepsThePlayerFromMovingIsExplained) {
     const SentCall transfer = ExpectCall(transferCall, {{"target_shard_id", 9}, {"counter_unit_id", 504}});
     player.TapAt("Move");
     EXPECT_THAT(UntakenCalls(), testing::Not(testing::Contains(transferCall)));
-    transfer.Refuse("This city is full. Choose another one.");
-    player.WaitFor("This city is full. Choose another one.");
+    transfer.Refuse("This city is full. Choose another city.");
+    player.WaitFor("This city is full. Choose another city.");
     player.PressBack();
     expect("Move to a New City?", "Move");
     TakeCall(transferCall).Answer();

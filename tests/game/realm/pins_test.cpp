@@ -60,7 +60,7 @@ TEST_F(Pins, APlaceIsPinnedUnderAChosenNameAndUnpinned) {
     ExpectCall(remove, {{"bookmark_id", 7}}).Answer(R"({"bookmarks": {"7": null}})");
     player.Advance(0.5);
     EXPECT_THAT(JourneyDriver::ShownTexts(),
-                Contains(AllOf(HasSubstr("Removed the pin"), HasSubstr("Tea"), HasSubstr("{0} ☕."))));
+                Contains(AllOf(HasSubstr("removed the pin"), HasSubstr("Tea"), HasSubstr("{0} ☕”."))));
     EXPECT_TRUE(player.Sees("Pin"));
 }
 
@@ -77,8 +77,8 @@ TEST_F(Pins, APlayerWithoutFreePinsIsLedToThem) {
                               "2": {"bookmark_id": 2, "x": 2, "y": 2, "name": "Park"}}})");
     Present(place);
     player.Tap("Pin");
-    player.WaitFor("Out of Pins");
-    EXPECT_TRUE(player.Sees("All of your pins are in use: 2 of 2. Remove one to make room for this place."));
+    player.WaitFor("You've Used All Your Pins");
+    EXPECT_TRUE(player.Sees("You use 2 of 2 pins. Remove a pin, and then save this place again."));
     player.Tap("See My Pins");
     player.WaitFor("My Pins");
     player.TapInCell("Park", "Remove Pin");

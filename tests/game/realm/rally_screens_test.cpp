@@ -104,16 +104,16 @@ TEST_F(RallyScreens, ACrewmatesRallyIsJoinedUnlessItIsFullLockedOrJoinedAlready)
 
     SetAttributes({{"concurrent_march_slots", 2}});
     player.Tap("Join");
-    player.WaitFor("Research Group Drama to join rallies!");
+    player.WaitFor("To join rallies (group attacks), research “Group Drama” first!");
 
     SetAttributes({{"concurrent_march_slots", 2}, {"rally_unlock", 1}});
     Send({Rally(mateId, rival, 4, {{"row_version", 2}})});
     player.Tap("Join");
-    player.WaitFor("No more Razezes can take part!");
+    player.WaitFor("This rally is full: no more Razezes can join.");
 
     Send({MarchTo(matesHome, playerId, {220, 2}, "Party,1,,50,2,301,100,2,12,")});
     player.Tap("Join");
-    player.WaitFor("One of your Razezes is already taking part!");
+    player.WaitFor("One of your Razezes is already in this rally.");
     EXPECT_FALSE(player.SeesView("Realm/MarchSelectionDialog"));
 }
 
@@ -122,10 +122,10 @@ TEST_F(RallyScreens, NobodyJoinsARallyThatTurnsBackWhileTheyAreChosen) {
     Open();
     player.Tap("Join");
     player.WaitForView("Realm/MarchSelectionDialog");
-    EXPECT_FALSE(player.Sees("The rally has left"));
+    EXPECT_FALSE(player.Sees("This rally has already left"));
     Send({Rally(mateId, matesHome, 0, {{"row_version", 2}})});
     player.Settle();
-    EXPECT_TRUE(player.Sees("The rally has left"));
+    EXPECT_TRUE(player.Sees("This rally has already left"));
     UntakenCalls();
     player.Tap("Send");
     player.Settle();
@@ -152,7 +152,7 @@ TEST_F(RallyScreens, OnlyTheLeaderCallsARallyOffAndItClosesOnceTheyTurnBack) {
     StartRally(playerId, strangersHome);
     Open();
     EXPECT_FALSE(player.Sees("Join"));
-    player.Tap("Call Off");
+    player.Tap("Cancel Rally");
     TakeCall("game/world/recall_user_march").Refuse("They are off already");
     player.WaitFor("They are off already");
     EXPECT_TRUE(player.SeesView(detail));

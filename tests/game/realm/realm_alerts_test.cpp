@@ -199,17 +199,18 @@ TEST_F(RealmAlertsTest, MarchesOfOthersAreAnnounced) {
           Owned(playerId, {304, 8}, {{"x", 3}, {"y", 4}})});
     StartToasts();
     const std::pair<ValueDictionary, std::string> cases[] = {
-        {Walk(mateId, {220, 1}, node, Intent::OFFENSIVE_REINFORCE_PVE_RALLY), "Kit is coming to join your crew drama!"},
+        {Walk(mateId, {220, 1}, node, Intent::OFFENSIVE_REINFORCE_PVE_RALLY), "Kit is coming to join your rally!"},
         {Walk(strangerId, {220, 2}, node, Intent::GATHERING,
               {{"stationing_model_type", 3}, {"destination_x", 3}, {"destination_y", 4}}),
-         "Kit got to your side hustle at X: 3 Y: 4 first!"},
+         "Kit has taken the job at X: 3 Y: 4 before your Razeze got there!"},
         {Walk(mateId, {220, 3}, myCity, Intent::DEFENSIVE_REINFORCE), "Kit is coming to help defend your home!"},
-        {Walk(strangerId, {201, 4}, myCity, Intent::DEFENSIVE_REINFORCE), "Kit is coming to snoop around your home!"},
-        {Walk(mateId, {208, 5}, node, Intent::RALLY_PVE, rally), "Kit is rallying the Crew against Plaza. Join in!"},
+        {Walk(strangerId, {201, 4}, myCity, Intent::DEFENSIVE_REINFORCE), "Kit is coming to spy on your home!"},
+        {Walk(mateId, {208, 5}, node, Intent::RALLY_PVE, rally),
+         "Kit is gathering a group to attack Plaza. Join the rally!"},
         {Walk(strangerId, {220, 6}, matesCity, Intent::RALLY_PVP, rally),
-         "Kit is starting crew drama with your Crewmate Mo!"},
+         "Kit is gathering a group to attack your Crewmate Mo!"},
         {Walk(strangerId, {208, 7}, wonder, Intent::RALLY_PVP, rally),
-         "Kit is starting crew drama with your Crew at Tower!"},
+         "Kit is gathering a group to attack your Crew's landmark, Tower!"},
     };
     for (const auto& [march, text] : cases) {
         Send({march});
@@ -223,13 +224,13 @@ TEST_F(RealmAlertsTest, MarchesOfOthersAreAnnounced) {
 
     Send({Walk(playerId, {220, 8}, node, Intent::OFFENSIVE_REINFORCE_PVE_RALLY)});
     Send({Walk(mateId, {208, 5}, matesCity, Intent::RALLY_PVE, rally)});
-    EXPECT_THAT(TakeToasts(), ElementsAre("Kit called off the crew drama against Plaza."));
+    EXPECT_THAT(TakeToasts(), ElementsAre("Kit has cancelled the group attack on Plaza."));
 
     Send({Walk(mateId, {208, 9}, wonder, Intent::RALLY_PVP, {{"stationing_model_type", 3}})});
     Send({Walk(mateId, {208, 9}, wonder, Intent::RALLY_PVP, inSite)});
     Send({Walk(mateId, {208, 9}, wonder, Intent::RALLY_PVP, {{"state", 3}, {"state_expiry_time", Now() + 9}})});
-    EXPECT_THAT(TakeToasts(),
-                ElementsAre("Kit has captured Plaza for your Crew!", "Another user has taken Plaza from your Crew!"));
+    EXPECT_THAT(TakeToasts(), ElementsAre("Kit has captured the landmark Plaza for your Crew!",
+                                          "Another user has taken the landmark Plaza from your Crew!"));
 }
 
 TEST_F(RealmAlertsTest, OneToastStandsForAllAttackersAndEachIsCountedUntilTheyArrive) {
@@ -239,7 +240,7 @@ TEST_F(RealmAlertsTest, OneToastStandsForAllAttackersAndEachIsCountedUntilTheyAr
     const auto idle = StartBadge<IdleMarchBadgeDataSource>();
 
     Send({Walk(strangerId, {220, 1}, myCity, Intent::SOLO_PVP)});
-    EXPECT_THAT(TakeToasts(), ElementsAre("Kit is bringing drama to your home!"));
+    EXPECT_THAT(TakeToasts(), ElementsAre("Kit is coming to attack your home!"));
     Send({Walk(strangerId, {220, 2}, myCity, Intent::SOLO_PVP), Walk(playerId, {220, 3}, node, Intent::IDLE, inSite),
           Walk(playerId, {220, 4}, node, Intent::IDLE)});
     EXPECT_THAT(TakeToasts(), IsEmpty());
@@ -267,7 +268,7 @@ TEST_F(RealmAlertsTest, OneToastStandsForAllAttackersAndEachIsCountedUntilTheyAr
     Send({Deletion({220, 5})});
     Send({Walk(strangerId, {250, 6}, myCity, Intent::SOLO_PVP,
                {{"owner_user_id", Value()}, {"owner_username", Value()}, {"name", "A Raccoon"}})});
-    EXPECT_THAT(TakeToasts(), ElementsAre("A Raccoon is bringing drama to your home!"));
+    EXPECT_THAT(TakeToasts(), ElementsAre("A Raccoon is coming to attack your home!"));
 }
 
 TEST_F(RealmAlertsTest, AnAttackOnTheHomeIsAnnouncedBesideOneOnAnIdleHero) {
@@ -279,7 +280,7 @@ TEST_F(RealmAlertsTest, AnAttackOnTheHomeIsAnnouncedBesideOneOnAnIdleHero) {
                {{"description", description}, {"arrival_time", Now() + 10}})});
     EXPECT_THAT(TakeToasts(), IsEmpty());
     Send({Walk(strangerId, {220, 2}, myCity, Intent::SOLO_PVP)});
-    EXPECT_THAT(TakeToasts(), ElementsAre("Kit is bringing drama to your home!"));
+    EXPECT_THAT(TakeToasts(), ElementsAre("Kit is coming to attack your home!"));
 }
 
 TEST_F(RealmAlertsTest, AReportThatCompletesAsWithdrawnIsAnnounced) {
@@ -293,7 +294,7 @@ TEST_F(RealmAlertsTest, AReportThatCompletesAsWithdrawnIsAnnounced) {
     completed->completed = true;
     reports.Put(7, completed);
     RunFrames();
-    EXPECT_THAT(TakeToasts(), ElementsAre("Kit called off the crew drama against you."));
+    EXPECT_THAT(TakeToasts(), ElementsAre("Kit has cancelled the group attack on you."));
 }
 
 } // namespace

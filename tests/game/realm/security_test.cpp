@@ -58,7 +58,8 @@ TEST_F(SecurityTest, AShieldIsRaisedOnlyByWhoHasOneAndCausedNoDrama) {
     player.Tap("Signs");
     PreventShields(300);
     player.Tap("Use");
-    player.WaitFor("You caused drama a short while ago. You can use a sign when the Drama Cooldown is over.");
+    player.WaitFor("You attacked another player a short while ago. Wait a little before you use a Do Not Disturb "
+                   "Sign.");
     player.Tap("About Cooldowns");
     player.WaitForView("Realm/ShieldPreventionDetail");
     player.PressBack();

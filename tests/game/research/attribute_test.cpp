@@ -169,7 +169,7 @@ TEST_F(AttributeTest, APrerequisiteTestsTheWholeUnitsOfAGroup) {
 
     const char* group = "user_attribute_groups";
     const Ref<BasicPrerequisite> leaf = set->Eval().unmetBasicPrerequisites.At(group).at(0);
-    EXPECT_EQ(BasicPrerequisiteExtension::GetPrerequisiteName(*leaf, group), "3 Extra Outings");
+    EXPECT_EQ(BasicPrerequisiteExtension::GetPrerequisiteName(*leaf, group), "3 Extra Razezes You Can Send Out");
     EXPECT_EQ(BasicPrerequisiteExtension::GetPrerequisiteValue(*leaf, group), 2);
     EXPECT_EQ(BasicPrerequisiteExtension::GetPrerequisiteAssetName(*leaf, group), "Attributes/March");
     EXPECT_TRUE(BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(*leaf, group)) << "a perk grants it, too";

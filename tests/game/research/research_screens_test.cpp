@@ -124,12 +124,12 @@ TEST_F(ResearchScreensTest, AttributeListsJoinSortAndLeaveOutWhatIsNotShown) {
     const AttributeValues next{{"pve_energy_cap_addition", 30000}, {"wits_addition", 2}};
 
     EXPECT_THAT(Lines(Factory::PopulateAttributeList(now, next), {"attribute_name", "current_value", "next_value"}),
-                ElementsAre("Status|5|0", "Wits|1|2", "Adds to Energy Limit|0|3"));
+                ElementsAre("Status|5|0", "Wits|1|2", "Energy Limit Increase|0|3"));
 
     const ValueList diff;
     Factory::PopulateAttributesDiffWidgetData(diff, now, next, false);
     EXPECT_THAT(Lines(diff, {"name", "current_value", "next_value", "next_value_enable", "next_value_arrow_enable"}),
-                ElementsAre("Status|5|5|False|False", "Wits|1|2|True|True", "Adds to Energy Limit||3|True|False"));
+                ElementsAre("Status|5|5|False|False", "Wits|1|2|True|True", "Energy Limit Increase||3|True|False"));
 
     EXPECT_THAT(
         Lines(Factory::GetAttributesWidgetData(now, false, true, true), {"reuse_identifier", "category", "name"}),
@@ -200,7 +200,7 @@ TEST_F(ResearchScreensTest, WhatCannotStartIsExplainedAndNeverSent) {
     for (const char* unnamed :
          {R"({"from_a_newer_client": {"ge": ["1", 1]}})", R"({"requirements": {"ge": ["999", 1]}})"}) {
         EXPECT_TRUE(UIPrerequisiteService::DisplayViewIfUnmet(Rules(unnamed), "Dancing"));
-        player.WaitFor("Coming a little later: Dancing");
+        player.WaitFor("You'll unlock this later: Dancing");
         player.Tap("Okay");
     }
 
@@ -372,7 +372,7 @@ TEST_F(ResearchScreensTest, ATimedSlotIsShownUntilItRunsOut) {
     Present({"Stats", "dialog"});
     player.Tap("Active Boost");
     EXPECT_TRUE(player.Sees("Borrowed Desk"));
-    EXPECT_TRUE(player.Sees("Extra Research Desks"));
+    EXPECT_TRUE(player.Sees("Research More Things at the Same Time"));
     player.SaveScreenshot("research_boosts");
     player.Advance(31);
     EXPECT_FALSE(player.Sees("Borrowed Desk"));
@@ -428,12 +428,12 @@ TEST_F(ResearchScreensTest, ALockedJobNamesItsResearchThoughAPerkWouldOpenItToo)
     const auto job = New<ResourceNode>();
     job->level = 2;
     ResourceNodeUtils::OpenResearchViewForResource(*job);
-    player.WaitFor("Complete level 1 of Odd Jobs in Pellory Academy for additional Job Levels");
+    player.WaitFor("Complete level 1 of Odd Jobs in Pellory Academy for additional Levels of Jobs You Can Do");
 
     const auto rival = New<WorldPve>();
     rival->level = 3;
     WorldPveUtils::OpenResearchViewForPveContext(*rival);
-    player.WaitFor("Complete level 1 of Group Drama in Pellory Academy for additional Rival Levels");
+    player.WaitFor("Complete level 1 of Group Drama in Pellory Academy for additional Levels of Rivals You Can Fight");
 }
 
 TEST_F(ResearchScreensTest, ASubscriptionThatTheAppStoreDoesNotListIsNotOffered) {

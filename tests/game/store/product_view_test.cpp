@@ -85,12 +85,12 @@ TEST_F(ProductViewTest, TellsOnlyOfWhatThePlayerIsMeantToSee) {
 TEST_F(ProductViewTest, SaysWhatKeepsThePlayerFromBuying) {
     const std::pair<std::string, const char*> cases[] = {
         {R"(, "promo_purchase_count": 1, "promo_max_purchase_count": 1)",
-         "You've already bought as many of these as you can."},
+         "You've reached the limit, so you can't buy this again."},
         {R"(, "promo_end_date": 5)", "This offer has ended."},
         {R"(, "promo_purchase_cooldown_seconds": 60, "promo_purchase_cooldown_end_date": )" + In(600),
-         "You can buy this again a little later."},
+         "You can't buy this again yet. Please come back later."},
         {R"(, "purchase_requirements": {"requirements": {"ge": ["101", 1]}})",
-         "You don't meet the requirements for this yet."},
+         "You can't buy this yet. Tap “What's Missing?” to see why."},
     };
     for (const auto& [members, message] : cases) {
         Stock(members);
@@ -125,7 +125,7 @@ TEST_F(ProductViewTest, ExplainsTheCostThatIsLacking) {
     Open();
     player.Tap("Buy");
     player.WaitForView("Common/CostDetailPopup");
-    EXPECT_TRUE(player.Sees("Not Enough Tin of Polish"));
+    EXPECT_TRUE(player.Sees("Not Enough Furniture Polish"));
 }
 
 TEST_F(ProductViewTest, ABuyButtonThatFadesInIsReadyOnceTheViewHasBeenSeen) {
@@ -133,7 +133,7 @@ TEST_F(ProductViewTest, ABuyButtonThatFadesInIsReadyOnceTheViewHasBeenSeen) {
         Stock(members);
         Open("drinks", true);
         player.Tap("Buy");
-        EXPECT_TRUE(player.Sees("You can buy this in a moment.")) << members;
+        EXPECT_TRUE(player.Sees("This offer is still loading. Try again in a moment.")) << members;
         Present({"Kit/GalleryPopup", "modal"});
         player.PressBack();
         player.Tap("Buy");

@@ -162,7 +162,7 @@ TEST_F(PurchaseTest, WhatWasPaidForWhileTheServerWasAwayIsPromisedAndArrivesWith
         TakeCall(deliveryCall).Drop();
         RunSeconds(10);
     }
-    EXPECT_TRUE(Contains(alert, "as soon as it can"));
+    EXPECT_TRUE(Contains(alert, "when the connection is back"));
 
     ConnectivityStore::Instance().UpdateSubscriptionConnectivity(true);
     RunFrames(3);

@@ -124,7 +124,7 @@ TEST_F(StoreScreenTest, ALinkLeadsToItsProductInWhateverTabThatIs) {
     EXPECT_FALSE(StoreStore::Instance().seenProducts.unviewedPurchasableProducts.Contains("Tool 50"));
     TakeCall("game/android/get_products/").Answer();
     Stock({});
-    EXPECT_TRUE(player.Sees("The shelves are empty. Come back soon!"));
+    EXPECT_TRUE(player.Sees("There's nothing to buy right now. Come back soon!"));
 }
 
 TEST_F(StoreScreenTest, CanBeUsedWhileTheWayLeadsToOneOfSeveralProducts) {

@@ -127,7 +127,7 @@ TEST_F(StoryQuestScreens, AStageScreenGoesOnToTheNextTasksAndClosesForAnythingEl
 
     FinishTask(6, 912);
     player.Settle();
-    player.Tap("Carry On");
+    player.Tap("Continue");
     TakeCall("game/quests/complete_story_quest_stage/").Answer(R"({"story_quests": {
         "instances": {"5": {"instance_id": 5, "quest_id": 901, "stage_instance_id": 7, "row_version": 3}},
         "stage_instances": {"7": {"instance_id": 7, "quest_instance_id": 5, "stage_id": 913}}}})");
@@ -140,10 +140,10 @@ TEST_F(StoryQuestScreens, AStageScreenNoticesThatWhatItsTaskWaitsForHasBecomeTru
         {"task_id": 1, "title": "Read", "required": true, "requirements": {"requirements": {"ge": ["301", 1]}}}]})");
     ReceiveRun(5, 901, 911);
     PresentStage(5);
-    EXPECT_FALSE(player.Sees("Carry On"));
+    EXPECT_FALSE(player.Sees("Continue"));
     Receive(R"({"user_requirements": {"301": {"requirement_id": 301, "level": 1}}})");
     player.Settle();
-    EXPECT_TRUE(player.Sees("Carry On"));
+    EXPECT_TRUE(player.Sees("Continue"));
 }
 
 TEST_F(StoryQuestScreens, AQuestIsBegunOnItsOwnScreen) {
@@ -159,7 +159,7 @@ TEST_F(StoryQuestScreens, AQuestIsBegunOnItsOwnScreen) {
     player.Settle();
     EXPECT_FALSE(player.Sees("Start"));
     FinishTask(5, 911);
-    player.WaitFor("Carry On");
+    player.WaitFor("Continue");
 }
 
 TEST_F(StoryQuestScreens, AStageScreenClosesWhenItsRunIsDeletedAndTheLogStays) {
@@ -251,7 +251,7 @@ TEST_F(StoryQuestScreens, AStoreQuestLeadsToTheStore) {
     UIStoryQuestService::PresentStoryQuest(Quest(901), Run(5));
     player.WaitFor("Shopping Task");
     player.SaveScreenshot("quests_store");
-    player.Tap("To the Store");
+    player.Tap("Go to Store");
     player.WaitForView("Store/StoreDialog");
     EXPECT_FALSE(player.SeesView("Story/StoreQuestTaskStageDialog"));
 }

@@ -36,8 +36,8 @@ constexpr float clientInformationUtilityMaxWaitTime = 10;
 constexpr int loginStage = LoadingDisplaySetting::STAGE_LOGIN;
 
 const LocalizedString unkeptLogin =
-    "Your login couldn't be saved on this device. Before you leave the game, free some space on the disk, or link your "
-    "home to an account in Settings. Otherwise you can't come back to your home.";
+    "Your login couldn't be saved on this device. Before you leave the game, delete some files to make space, or open "
+    "“Settings” and link your home to an account. Otherwise you can't return to your home.";
 
 } // namespace
 

@@ -18,9 +18,9 @@ constexpr const char* gateScene = "SecretsGate";
 
 const LocalizedString title = "Your Home Is Safe";
 const LocalizedString explanation =
-    "But the game can't read your login right now. {0}\n\nIf you can solve this, do so and try again. Or go on, and "
-    "sign in to your account.\n\nIf you begin a new home instead, link it to an account. Otherwise you lose it once "
-    "the game can read your old login again.";
+    "But the game can't read your login right now. {0}\n\nIf you can solve this problem, do so, and tap “Try Again”. "
+    "Or tap “Go On”, and sign in to your account.\n\nIf you start a new home instead, link the new home to an account. "
+    "Otherwise you lose the new home when the game can read your old login again.";
 const LocalizedString tryAgain = "Try Again";
 const LocalizedString goOn = "Go On";
 

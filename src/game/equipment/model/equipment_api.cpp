@@ -73,9 +73,8 @@ bool EquipmentAPI<entityType>::CheckTargetEquipmentState(int64_t instanceId) {
     const Ref<UserEquipmentInstance> piece = EquipmentStore::Instance().userEquipmentInstances.At(instanceId);
     if (!UserEquipmentInstanceExtension::IsEquipped(*piece))
         return true;
-    ShowErrorMessageToPlayer(
-        Format(LocalizedString("Furniture is already equipped to {0}. You need to unequip it first."),
-               UserEquipmentInstanceExtension::GetAttachedEntityName(*piece)));
+    ShowErrorMessageToPlayer(Format(LocalizedString("This furniture is already in use ({0}). Put it away first."),
+                                    UserEquipmentInstanceExtension::GetAttachedEntityName(*piece)));
     return false;
 }
 

@@ -49,7 +49,7 @@ private:
     void OnViewProfile(int avatarId, const Ref<User>& user);
 
     ViewLayerPair profileMiniView;
-    LocalizedString groupInviteSentSuccessMessage = "Your invitation is on its way!";
+    LocalizedString groupInviteSentSuccessMessage = "Your invitation has been sent!";
     LocalizedString groupInviteUnavailableMessage = "Join or create a Crew before you invite somebody.";
 
     const ValueDictionary sentInvitationContents;

@@ -41,7 +41,8 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
     const auto leaveAndJoin = [=](const Ref<Group>& target) {
         if (!target->allowJoin || GroupExtension::IsFull(*target))
             return PelloryToastManager::Instance().ShowToastToPlayer(
-                ToastType::Generic, Format(LocalizedString("{0} isn't taking new members right now."), target->name));
+                ToastType::Generic,
+                Format(LocalizedString("The Crew {0} isn't taking new members right now."), target->name));
         // Reads the id of the player's group only now, because the player may have been removed from it since the
         // confirmation was opened.
         const std::optional<int> former = GroupStore::Instance().activeGroupId.Val();

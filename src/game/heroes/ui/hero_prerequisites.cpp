@@ -163,7 +163,8 @@ int64_t AssignedHeroHealthPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>&
 }
 
 std::string AssignedHeroHealthPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int operand) const {
-    return hero ? Format("{0} Moved In with {1} Health", hero->name, LocalizationUtility::FormatDecimal(operand)) : "";
+    return hero ? Format("{0} Moved In and Has {1} Health", hero->name, LocalizationUtility::FormatDecimal(operand))
+                : "";
 }
 
 std::optional<ValueList> AssignedHeroHealthPrerequisiteGroupFactory::ActionFor(int heroType) const {

@@ -23,7 +23,8 @@ void CityToastProducer::ProduceReadyToCompleteToast(const Construction& construc
     PelloryToastManager::Instance().Enqueue(
         ToastType::ConstructionComplete,
         {{"title", LocalizedString("Room Upgrade Ready")},
-         {"message", Format(LocalizedString("{0} is ready for level {1}"), name, construction.level)},
+         {"message",
+          Format(LocalizedString("Tap here to finish upgrading your {0} to level {1}"), name, construction.level)},
          {"present_view_params", ViewLayerPairExtension::ToViewParams(popup, {construction.landId})}},
         isOutdated);
 }

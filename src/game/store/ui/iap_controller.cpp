@@ -22,7 +22,8 @@ void AndroidNativePurchaseDelegate::DeliverGooglePurchase(const std::string& pro
     const auto signature = convertedPayload.Get("signature").TryAs<std::string>();
     if (!signedData || !signature)
         return FailDelivery(productId,
-                            LocalizedString("The receipt for your purchase couldn't be read. Please try again later."),
+                            LocalizedString("We couldn't deliver your purchase. Restart the game, and we'll try again. "
+                                            "You don't have to buy it again."),
                             completionHandler);
 
     const auto onFailure = [=, this](const Value& data, const std::string& message) {
@@ -69,7 +70,8 @@ void AndroidNativePurchaseDelegate::PostponeDelivery(const std::string& productI
     DeliverOldOrdersLater();
     FailDelivery(
         productId,
-        LocalizedString("The game can't reach its server right now. You'll get your purchase as soon as it can."),
+        LocalizedString(
+            "The game can't reach its server right now. You'll get your purchase when the connection is back."),
         completionHandler);
 }
 

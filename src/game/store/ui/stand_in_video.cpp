@@ -35,7 +35,7 @@ void StandInVideo::OnUpdate() {
     screen->SetActive(secondsLeft > 0);
     if (secondsLeft > 0)
         countdown->SetText(
-            Format(LocalizedString("Your reward comes in {0}"), static_cast<int>(std::ceil(secondsLeft))));
+            Format(LocalizedString("Seconds until your reward: {0}"), static_cast<int>(std::ceil(secondsLeft))));
 }
 
 const Registration standInVideo([](TypeRegistry& types) { types.Add<StandInVideo>(); });

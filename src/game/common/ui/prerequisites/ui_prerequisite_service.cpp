@@ -94,7 +94,7 @@ UIPrerequisiteService::GetPrerequisiteNotMetErrorParams(const Ref<PrerequisiteSe
     }
     // Returns a general message, because all unmet conditions are hidden from players or unknown to this client. The
     // action must still be blocked.
-    return LockedAlertParams(Format(LocalizedString("Coming a little later: {0}"), blockedAction));
+    return LockedAlertParams(Format(LocalizedString("You'll unlock this later: {0}"), blockedAction));
 }
 
 ValueList UIPrerequisiteService::GetDefaultPrerequisiteErrorParams(std::string_view group,

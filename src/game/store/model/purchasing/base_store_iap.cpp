@@ -253,7 +253,7 @@ void BaseStoreIAP::OnPurchaseDeferred(const ProductDefinition& product) {
     // delivered later, like an order from an earlier launch.
     baseIAPDelegate->PurchaseCompletionAction(product.id)(
         false, IAPErrorCode::NONE,
-        LocalizedString("Your purchase has to be approved first. You'll get it as soon as it is."));
+        LocalizedString("Your purchase has to be approved first, for example by a parent. Then you'll get it."));
 }
 
 void BaseStoreIAP::OnPurchaseFailed(const FailedOrder& order) {
