@@ -1,6 +1,6 @@
 #pragma once
 
-// What nearly every file needs. Files still include what they use.
+// The headers that nearly every file needs. Files still include what they use.
 
 #include "runtime/event.h"
 #include "runtime/fields.h"

@@ -7,7 +7,7 @@ namespace LocalServer {
 /// Whom an effect of a skill helps: the hero and their owner, or another player whose home the hero defends.
 enum class SkillSource { Hero = 2, OtherPlayersDefender = 2005 };
 
-/// What one of a hero's skills adds to a group of attributes.
+/// The amount that one of a hero's skills adds to a group of attributes.
 struct SkillEffect {
     std::string skillId;
     std::string group;

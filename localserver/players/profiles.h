@@ -4,7 +4,8 @@
 
 namespace LocalServer {
 
-// What other players can see of a player. The records have the form in which answers contain them.
+// These functions return the data of a player that others can see. The records have the form in which answers contain
+// them.
 
 /// Returns the player's "user" record together with their crew, their power, their world and the level of their Living
 /// Room.

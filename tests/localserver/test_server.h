@@ -12,7 +12,7 @@ struct TestPlayer {
     std::string refreshToken;
 };
 
-/// What a new player has at the beginning of a test.
+/// The state of a new player at the beginning of a test.
 struct Beginning {
     /// Whether the player must still do the tutorial.
     bool isNewcomer = false;

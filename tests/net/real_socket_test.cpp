@@ -85,7 +85,7 @@ struct HttpFault {
     size_t requestsArrived;
     std::string certifiedName = Server::host;
     bool needsTimeOut = false;
-    /// What the hook for the member "gold" records in `events`. Null if the answer doesn't make the hook run.
+    /// The text that the hook for the member "gold" records in `events`. Null if the answer doesn't make the hook run.
     std::optional<std::string> hooked = {};
 };
 

@@ -72,8 +72,8 @@ private:
         /// The value that the animator wrote last. If the property has another value now, other code has changed it,
         /// for example a layout. This new value then becomes `rest`.
         Vector3 shown = {};
-        /// What the animation currently adds to the property. For a scale, this is a fraction: 0.1 makes the node a
-        /// tenth larger.
+        /// The value that the animation currently adds to the property. For a scale, this is a fraction: 0.1 makes the
+        /// node a tenth larger.
         Vector3 change = {};
         /// The `change` with which the previous state ended. It fades out, so that the node doesn't jump.
         Vector3 leftover = {};

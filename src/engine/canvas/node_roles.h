@@ -21,7 +21,7 @@ struct Role {
     T* as;
 };
 
-/// Those components of a node that matter for layout and drawing, sorted by what they do. `RectTransform` caches this,
+/// The components of a node that matter for layout and drawing, sorted by their purpose. `RectTransform` caches them,
 /// so that layout and drawing need not search for them.
 struct NodeRoles {
     static NodeRoles Of(const SceneNode& node);

@@ -8,7 +8,7 @@ namespace Engine {
 class Camera;
 class SceneNode;
 
-/// What the pointer hits at a point of the screen.
+/// The node that the pointer hits at a point of the screen.
 struct PointerHit {
     Handle<SceneNode> node;
     /// The camera that shows the node. Null for an overlay canvas.
@@ -25,7 +25,8 @@ struct PointerEvent {
     PointerHit hit;
 
     Vector2 pressPosition;
-    /// What the pointer hit when it was pressed. During a drag, use the camera in this field to convert positions.
+    /// The node that the pointer hit when it was pressed. During a drag, use the camera in this field to convert
+    /// positions.
     PointerHit pressHit;
     /// How many quick presses of the mouse there were at this point. 2 means a double click. Taps with a finger aren't
     /// counted.

@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-/// What happens to text that doesn't fit into its bounds: it extends beyond them, is cut off, or is cut off with "…".
-/// The first line is always shown, even if it is too high.
+/// Defines how text is shown that doesn't fit into its bounds: it extends beyond them, is cut off, or is cut off with
+/// "…". The first line is always shown, even if it is too high.
 NAMED_ENUM(TextOverflow, Overflow, Truncate, Ellipsis);
 
 struct TextLayoutSettings {

@@ -11,8 +11,8 @@ protected:
     void FillMesh(MeshBuilder& mesh) override;
 
     virtual Rect GetImageRect() const { return LocalRect(); }
-    /// What happens if the image is too narrow for the left and the right end of the sprite. If true, their inner parts
-    /// are cut off. If false, both ends are squeezed.
+    /// Whether the inner parts of the caps are cut off if the image is too narrow for both caps. If false, the caps are
+    /// squeezed.
     virtual bool CutsCaps() const { return true; }
 
 private:

@@ -4,7 +4,8 @@
 
 namespace Nuvo {
 
-/// What a touch outside the top view of a layer does: it passes through the layer, is ignored, or dismisses that view.
+/// The effect of a touch outside the top view of a layer: it passes through the layer, is ignored, or dismisses that
+/// view.
 NAMED_ENUM(InputBlockingType, None, Blocking, TapToDismiss);
 
 /// The settings of one layer. XML files refer to them by the address "layer:" and the key, such as "layer:dialog".

@@ -50,7 +50,7 @@ struct CounterUnit : SharedRecord {
     std::optional<int> activateCount;
     /// The category in which the inventory lists the item. Null if the inventory doesn't list it.
     std::optional<int> inventoryCategoryId;
-    /// What a single item is worth. Depending on the item's type, this is a time in seconds, an amount of a resource or
+    /// The value of a single item. Depending on the item's type, this is a time in seconds, an amount of a resource or
     /// of energy, or hero experience.
     std::optional<float> value;
     /// Whether the item is left out where rewards are shown.

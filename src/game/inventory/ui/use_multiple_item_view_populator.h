@@ -15,7 +15,7 @@ public:
 
     struct Request {
         InventoryItemDatum entry;
-        /// What the items are used on, such as the tracker of a timer.
+        /// The object on which the items are used, such as the tracker of a timer.
         Ref<Object> context = nullptr;
         int64_t startingAmount = MINIMUM_AMOUNT;
         int64_t maximumAmount = entry.amount;

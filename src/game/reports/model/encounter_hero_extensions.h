@@ -8,7 +8,8 @@ struct Hero;
 struct HeroTier;
 struct PveHero;
 
-/// What reports show about one hero. A hero who is missing in the tables has no name, and gets the default pictures.
+/// Returns the data that reports show about one hero. A hero who is missing in the tables has no name, and gets the
+/// default pictures.
 class EncounterHeroExtensions {
 public:
     /// This and the next two functions return null if the tables lack the record.

@@ -38,8 +38,8 @@ public:
     static std::string GetDisplayName(const EncounterParticipant& participant);
 };
 
-/// What one participant has contributed to a turn. If the participant neither acted in the turn nor was its target,
-/// both functions log an error and return 0 or an empty text.
+/// Returns the contribution of one participant to a turn. If the participant neither acted in the turn nor was its
+/// target, both functions log an error and return 0 or an empty text.
 class EncounterTurnExtensions {
 public:
     static int GetParticipantAttackRating(const EncounterTurn& turn, int64_t participantId);

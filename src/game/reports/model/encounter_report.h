@@ -13,7 +13,7 @@ namespace Pellory {
 NAMED_ENUM(EncounterResult, None, Normal, PveKill, PveInvalid, VpShield, VpTeleport, VpInvalid, VpWithdraw, PveWithdraw,
            VpDespawning, BouncedMarchesDisabled, BouncedPvpMarchesDisabled, PveShield, VpMoved);
 
-/// What a player or a rival has gained in an encounter. If the amount is negative, they have lost it.
+/// A reward that a player or a rival has gained in an encounter. If the amount is negative, they have lost it.
 struct EncounterLoot : Reward {
     enum class DropType { Normal, Bonus, AllyBonus, RelicAllyBonus, AttributeBonus, RelicAttributeBonus };
 

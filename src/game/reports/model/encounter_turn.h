@@ -27,7 +27,7 @@ struct EncounterTurn : Object {
     static void Describe(Fields<EncounterTurn>& fields);
 };
 
-/// What one hero did in one turn.
+/// The part that one hero played in one turn.
 struct EncounterTurnHero : Object {
     int64_t encounterInstanceId = 0;
     int turnIndex = 0;
@@ -39,7 +39,7 @@ struct EncounterTurnHero : Object {
     static void Describe(Fields<EncounterTurnHero>& fields);
 };
 
-/// What one source, such as a skill, has added to a hero's attack rating in one turn.
+/// The change of a hero's attack rating by one source, such as a skill, in one turn.
 struct EncounterTurnContribution : Object {
     /// How `value` changes the hero's attack rating. `ADDITION` adds `value` itself. `MULTIPLICATION` adds `value`
     /// times the rating that the hero had before.

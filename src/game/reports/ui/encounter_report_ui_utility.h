@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// What one hero has contributed and suffered in the turns that were passed to `FillHeroDisplayDataForTurn`.
+/// The contribution and the losses of one hero in the turns that were passed to `FillHeroDisplayDataForTurn`.
 struct HeroDisplayData {
     /// Never below 0.
     int encounterHeroCurrentHealth = 0;

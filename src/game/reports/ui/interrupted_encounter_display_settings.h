@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// What a report shows if the encounter did not take place. The texts are in
+/// The texts and pictures that a report shows if the encounter did not take place. They are in
 /// `data/settings/realm/interrupted_encounters.xml`.
 class InterruptedEncounterDisplaySettings : public Asset {
 public:

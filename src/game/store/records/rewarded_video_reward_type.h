@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// What the player gets for watching a video.
+/// The kind of reward that the player gets for watching a video.
 NAMED_ENUM(RewardedVideoRewardType, STORE_ITEM, SPEEDUP);
 
 } // namespace Pellory

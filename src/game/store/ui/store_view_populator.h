@@ -31,7 +31,7 @@ private:
     using Utils = StoryQuestListPopulatorUtils;
     using Promo = Ref<AbstractPromoProductDetails>;
 
-    /// What the shop shows below the heading of one sorting category.
+    /// The content that the shop shows below the heading of one sorting category.
     struct Section {
         std::vector<Promo> products;
         ValueList questCells;

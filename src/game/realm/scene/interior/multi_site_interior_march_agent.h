@@ -27,7 +27,7 @@ public:
     static constexpr float MAX_INTRA_SITE_TRAVEL_DURATION = 0.8f;
     static constexpr float MAX_EXIT_TRAVEL_DURATION = 1.5f;
 
-    /// What the character needs to know about the building.
+    /// The facts about the building that the character needs.
     struct Surroundings {
         RealmCoordinate building;
         // `entrance` and `lobbyDisappear` are positions in world space.

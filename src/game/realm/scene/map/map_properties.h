@@ -4,7 +4,8 @@
 
 namespace Pellory {
 
-/// What a map group file contains for each grid cell: the address of its block of scenery, or the number of its zone.
+/// The kind of value that a map group file contains for each grid cell: the address of its block of scenery, or the
+/// number of its zone.
 NAMED_ENUM(Layer, NONE, GridReferenceLayer, ZoneLayer);
 
 /// How a map is divided. Its tiles form square grid cells, and the grid cells form map groups. Grid cells and map
